@@ -3,18 +3,18 @@ namespace Bench.Animation;
 /// <summary>Main thread time for animating skeletons.</summary>
 internal static class AnimationBenchmarks
 {
-    private const int Figures = 100;
-    private const int Bones = 30;
-    private const int Frames = 30;
+    private const int FigureCount = 100;
+    private const int BoneCount = 30;
+    private const int FrameCount = 30;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        var walk = MakeClip("walk", 1);
-        var run = MakeClip("run", 0.6f);
-        var state = new ControllerState("walk", 0, BlendClip: 1, BlendIndex: 0, TriggerIndex: -1, TriggerValue: 0, Next: -1, FadeTime: 0);
+        var walk = CreateClip("walk", 1);
+        var run = CreateClip("run", 0.6f);
+        var state = new ControllerState("walk", 0, BlendClipIndex: 1, BlendParameterIndex: 0, TriggerParameterIndex: -1, TriggerValue: 0, NextStateIndex: -1, FadeTime: 0);
         var controller = new AnimatorController([walk, run], [state], [], [("speed", 0)]);
-        var figures = Enumerable.Range(0, Figures).Select(_ => MakeFigure(controller)).ToArray();
+        var figures = Enumerable.Range(0, FigureCount).Select(_ => CreateFigure(controller)).ToArray();
 
         Measure.ReportAtMost("pose 100 figures of 30 bones", Measure.Nanoseconds(Pose, 10) / 1e6, "ms", 1);
         Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Pose), "bytes", 0);
@@ -33,12 +33,12 @@ internal static class AnimationBenchmarks
         }
     }
 
-    private static (Animator Animator, Transform[] Bones) MakeFigure(AnimatorController controller)
+    private static (Animator Animator, Transform[] Bones) CreateFigure(AnimatorController controller)
     {
         // A root bone with limbs of three bones.
         var root = new SceneObject("figure");
-        var bones = new Transform[Bones];
-        for (var i = 0; i < Bones; i++)
+        var bones = new Transform[BoneCount];
+        for (var i = 0; i < BoneCount; i++)
         {
             bones[i] = new SceneObject($"bone{i}").Transform;
             bones[i].SetParent(i == 0 ? root.Transform : i % 3 == 1 ? bones[0] : bones[i - 1]);
@@ -49,12 +49,12 @@ internal static class AnimationBenchmarks
         return (animator, bones);
     }
 
-    private static AnimationClip MakeClip(string name, float seconds)
+    private static AnimationClip CreateClip(string name, float seconds)
     {
-        var tracks = Enumerable.Range(0, Bones).Select(bone => new ClipTrack(
+        var tracks = Enumerable.Range(0, BoneCount).Select(bone => new ClipTrack(
             $"bone{bone}",
-            bone == 0 ? [.. Enumerable.Range(0, Frames).Select(frame => new Vector3(0, MathF.Sin(frame), 0))] : [],
-            [.. Enumerable.Range(0, Frames).Select(frame => Quaternion.Euler(frame + bone, frame, 0))],
+            bone == 0 ? [.. Enumerable.Range(0, FrameCount).Select(frame => new Vector3(0, MathF.Sin(frame), 0))] : [],
+            [.. Enumerable.Range(0, FrameCount).Select(frame => Quaternion.Euler(frame + bone, frame, 0))],
             []));
         return new AnimationClip(name, seconds, loops: true, [.. tracks], []);
     }

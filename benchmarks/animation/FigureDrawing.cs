@@ -6,10 +6,10 @@ namespace Bench.Animation;
 /// <summary>Compares rendering figures with the minimal OpenGL calls. Both use the same shader program and buffers.</summary>
 internal static unsafe class FigureDrawing
 {
-    private const int Skinned = 100;
-    private const int Bones = 30;
-    private const int Rings = 50;
-    private const int Instanced = 1000;
+    private const int SkinnedCount = 100;
+    private const int BoneCount = 30;
+    private const int RingCount = 50;
+    private const int InstancedCount = 1000;
     private const int InstanceFloats = 32;
 
     public static void Run()
@@ -18,7 +18,7 @@ internal static unsafe class FigureDrawing
         using var engine = new Engine(new EngineOptions { Window = window, Graphics = GraphicsDevice.CreateOpenGl(window) });
         new SceneObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -60);
         var gl = GL.GetApi(((IGlSurface)window).GetFunction);
-        var mesh = MakeSnake();
+        var mesh = CreateSnake();
         CompareInstanced(engine, gl, mesh);
         CompareSkinned(engine, gl, mesh);
     }
@@ -29,9 +29,9 @@ internal static unsafe class FigureDrawing
         var body = new Mesh();
         body.SetVertices([.. mesh.Vertices[..300]]);
         body.SetTriangles([.. mesh.Triangles[..1500]]);
-        var places = Enumerable.Range(0, Instanced).Select(i => Matrix4x4.CreateTranslation(i % 40 - 20, i / 40, 0)).ToArray();
+        var places = Enumerable.Range(0, InstancedCount).Select(i => Matrix4x4.CreateTranslation(i % 40 - 20, i / 40, 0)).ToArray();
         var values = new PropertyBlock();
-        values.SetFloats(Shader.PropertyId("_InitTime"), new float[Instanced]);
+        values.SetFloats(Shader.PropertyId("_InitTime"), new float[InstancedCount]);
         void Draw()
         {
             engine.Graphics.DrawInstanced(body, material, places, values);
@@ -42,14 +42,14 @@ internal static unsafe class FigureDrawing
         Draw();
         gl.GetVertexAttrib(VertexInputs.InstanceMatrix[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
-        var data = new float[Instanced * InstanceFloats];
+        var data = new float[InstancedCount * InstanceFloats];
         gl.GetBufferSubData<float>(BufferTargetARB.ArrayBuffer, 0, data);
-        var bare = MakeBare(engine, gl, body, material, ShaderVariant.Instanced, _ =>
+        var bare = CreateBareDraw(engine, gl, body, material, ShaderVariant.Instanced, _ =>
         {
             gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
             fixed (float* start = data)
                 gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(data.Length * sizeof(float)), start, BufferUsageARB.StreamDraw);
-            gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)body.Triangles.Length, DrawElementsType.UnsignedInt, null, Instanced);
+            gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)body.Triangles.Length, DrawElementsType.UnsignedInt, null, InstancedCount);
         });
         Measure.ReportAtMost("1,000 figures with baked clips, next to bare OpenGL", Measure.Ratio(Draw, bare, 3), "times", 1.5);
     }
@@ -57,13 +57,13 @@ internal static unsafe class FigureDrawing
     private static void CompareSkinned(Engine engine, GL gl, Mesh mesh)
     {
         var material = new Material(Shader.Find("Lit"));
-        for (var i = 0; i < Skinned; i++)
+        for (var i = 0; i < SkinnedCount; i++)
         {
             var renderer = new SceneObject("snake").AddComponent<SkinnedRenderer>();
             renderer.Transform.Position = new Vector3(i % 10 - 5, i / 10 - 5, 0);
             renderer.Mesh = mesh;
             renderer.SharedMaterial = material;
-            renderer.Bones = [.. Enumerable.Range(0, Bones).Select(bone =>
+            renderer.Bones = [.. Enumerable.Range(0, BoneCount).Select(bone =>
             {
                 var joint = new SceneObject("bone").Transform;
                 joint.SetParent(renderer.Transform, keepWorldPlace: false);
@@ -72,26 +72,26 @@ internal static unsafe class FigureDrawing
         }
 
         engine.Graphics.DrawFrame();
-        var data = new Vector4[Skinned][];
-        for (var i = 0; i < Skinned; i++)
+        var data = new Vector4[SkinnedCount][];
+        for (var i = 0; i < SkinnedCount; i++)
         {
             Vector4[] bone = [new(1, 0, 0, i % 10 - 5), new(0, 1, 0, i / 10 - 5), new(0, 0, 1, 0)];
-            data[i] = [.. Enumerable.Repeat(bone, Bones).SelectMany(static rows => rows)];
+            data[i] = [.. Enumerable.Repeat(bone, BoneCount).SelectMany(static rows => rows)];
         }
 
-        var bare = MakeBare(engine, gl, mesh, material, ShaderVariant.Skinned, program =>
+        var bare = CreateBareDraw(engine, gl, mesh, material, ShaderVariant.Skinned, program =>
         {
             foreach (var bones in data)
             {
                 fixed (Vector4* start = bones)
-                    gl.Uniform4(program.BonesLocation, Bones * 3, (float*)start);
+                    gl.Uniform4(program.BonesLocation, BoneCount * 3, (float*)start);
                 gl.DrawElements(PrimitiveType.Triangles, (uint)mesh.Triangles.Length, DrawElementsType.UnsignedInt, null);
             }
         });
         Measure.ReportAtMost("100 skinned figures of 1,500 vertices, next to bare OpenGL", Measure.Ratio(engine.Graphics.DrawFrame, bare, 3), "times", 1.5);
     }
 
-    private static Action MakeBare(
+    private static Action CreateBareDraw(
         Engine engine, GL gl, Mesh mesh, Material material, ShaderVariant variant, Action<GlProgram> draw)
     {
         var graphics = engine.Graphics;
@@ -108,21 +108,21 @@ internal static unsafe class FigureDrawing
     }
 
     /// <summary>A tube of rings with 30 vertices, which are weighted to two bones each.</summary>
-    private static Mesh MakeSnake()
+    private static Mesh CreateSnake()
     {
         const int sides = 30;
         var mesh = new Mesh();
-        var corners = Enumerable.Range(0, Rings * sides)
+        var corners = Enumerable.Range(0, RingCount * sides)
             .Select(i => (Ring: i / sides, Turn: MathF.SinCos(i % sides * MathF.Tau / sides))).ToArray();
         mesh.SetVertices([.. corners.Select(corner => new Vector3(corner.Turn.Cos * 0.2f, corner.Ring * 0.02f, corner.Turn.Sin * 0.2f))]);
-        mesh.SetTriangles([.. Enumerable.Range(0, (Rings - 1) * sides)
+        mesh.SetTriangles([.. Enumerable.Range(0, (RingCount - 1) * sides)
             .SelectMany(i => new[] { i, i + sides, i + 1, i + 1, i + sides, i + sides + 1 })
-            .Select(i => i % (Rings * sides))]);
+            .Select(i => i % (RingCount * sides))]);
         mesh.ComputeNormals();
         mesh.SetSkin(
-            [.. corners.Select(static corner => corner.Ring * Bones / Rings).Select(static bone => new Vector4(bone, Math.Min(bone + 1, Bones - 1), 0, 0))],
+            [.. corners.Select(static corner => corner.Ring * BoneCount / RingCount).Select(static bone => new Vector4(bone, Math.Min(bone + 1, BoneCount - 1), 0, 0))],
             [.. corners.Select(static _ => new Vector4(0.5f, 0.5f, 0, 0))],
-            [.. Enumerable.Repeat(Matrix4x4.Identity, Bones)]);
+            [.. Enumerable.Repeat(Matrix4x4.Identity, BoneCount)]);
         return mesh;
     }
 }

@@ -12,12 +12,12 @@ namespace Bench.armies;
 /// <summary>Main thread time for 100 armies of 20 units, in two full instancing batches. Nothing is rendered.</summary>
 internal static class ArmyBenchmarks
 {
-    private const int Armies = 100;
-    private const int Units = 20;
-    private const int Models = 2;
-    private const int Template = 50;
-    private const int Frames = 600;
-    private const float Frame = 1 / 60f;
+    private const int ArmyCount = 100;
+    private const int UnitsPerArmy = 20;
+    private const int ModelCount = 2;
+    private const int TemplateId = 50;
+    private const int FrameCount = 600;
+    private const float FrameSeconds = 1 / 60f;
 
     private static CharaSLGForceMgr Manager => CharaSLGForceMgr.Instance;
 
@@ -27,17 +27,17 @@ internal static class ArmyBenchmarks
         GameVersionMgr.Instance.InitLoadVersion("");
         GameVersionMgr.Instance.MarkLoadDone();
         GameVersionMgr.Instance.InitLocalVersion("");
-        new SceneObject("Steps").AddComponent<Loads>();
+        new SceneObject("Steps").AddComponent<ResourceUpdater>();
         Prepare(game.Engine.Folders.Package);
-        for (var i = 0; i < Armies; i++)
-            Add(i);
+        for (var i = 0; i < ArmyCount; i++)
+            AddArmy(i);
         game.FramesUntil(() =>
         {
-            Manager.update(Frame);
-            return SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount == 2 * Models;
+            Manager.update(FrameSeconds);
+            return SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount == 2 * ModelCount;
         });
 
-        foreach (var army in All())
+        foreach (var army in GetArmies())
             army.goToPosition(army.getPos() + new Vector3(10_000, 0, 10_000), null, null);
         Bench.Measure.WarmUp(() => Measure(game));
         var (average, longest, bytes) = Measure(game);
@@ -45,18 +45,18 @@ internal static class ArmyBenchmarks
         Bench.Measure.ReportAtMost("armies: the longest of 600 such frames", longest, "ms", 1.5);
         Bench.Measure.ReportAtMost("armies: allocated by such a frame", bytes, "bytes", 0);
 
-        foreach (var army in All())
+        foreach (var army in GetArmies())
             army.stopMove();
         Bench.Measure.WarmUp(() => Measure(game));
         Bench.Measure.ReportAtMost("armies: a frame with 2,000 standing figures", Measure(game).Average, "ms", 0.15);
         MeasureNewArmy(game);
     }
 
-    private static IEnumerable<CharaSLGForce> All() => Enumerable.Range(1, Armies).Select(static uid => Manager.GetForce(uid)!);
+    private static IEnumerable<CharaSLGForce> GetArmies() => Enumerable.Range(1, ArmyCount).Select(static uid => Manager.GetForce(uid)!);
 
-    private static void Add(int i)
+    private static void AddArmy(int i)
     {
-        var army = Manager.AddForce(i + 1, 1 + i % Models, 0, Template, false, true, false, true)!;
+        var army = Manager.AddForce(i + 1, 1 + i % ModelCount, 0, TemplateId, false, true, false, true)!;
         army.setPos(new Vector3(i % 10 * 20, 0, i / 10 * 20), Vector3.UnitZ);
     }
 
@@ -67,7 +67,7 @@ internal static class ArmyBenchmarks
         Bench.Measure.WarmUp(() => Renew(0));
         adds.Clear();
         rebuilds.Clear();
-        for (var i = 0; i < Armies; i++)
+        for (var i = 0; i < ArmyCount; i++)
             Renew(i);
 
         Bench.Measure.ReportAtMost("armies: add one of 20 figures", Bench.Measure.Median(adds), "ms", 0.1);
@@ -78,7 +78,7 @@ internal static class ArmyBenchmarks
             Manager.RemoveForce(i + 1);
             Step(game);
             var start = Stopwatch.GetTimestamp();
-            Add(i);
+            AddArmy(i);
             adds.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             rebuilds.Add(Step(game));
         }
@@ -87,14 +87,14 @@ internal static class ArmyBenchmarks
     private static (double Average, double Longest, double Bytes) Measure(TestGame game)
     {
         var (sum, longest, bytes) = (0.0, 0.0, 0L);
-        for (var i = 0; i < Frames; i++)
+        for (var i = 0; i < FrameCount; i++)
         {
             var time = Step(game, ref bytes);
             sum += time;
             longest = Math.Max(longest, time);
         }
 
-        return (sum / Frames, longest, bytes / (double)Frames);
+        return (sum / FrameCount, longest, bytes / (double)FrameCount);
     }
 
     private static double Step(TestGame game)
@@ -106,11 +106,11 @@ internal static class ArmyBenchmarks
     /// <summary>The time of the armies' update in milliseconds.</summary>
     private static double Step(TestGame game, ref long bytes)
     {
-        game.Time.Move(Frame);
+        game.Time.Move(FrameSeconds);
         game.Engine.RunFrame();
         var before = GC.GetAllocatedBytesForCurrentThread();
         var start = Stopwatch.GetTimestamp();
-        Manager.update(Frame);
+        Manager.update(FrameSeconds);
         var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         bytes += GC.GetAllocatedBytesForCurrentThread() - before;
         return time;
@@ -119,7 +119,7 @@ internal static class ArmyBenchmarks
     private static void Prepare(string package)
     {
         var clips = CharaSLGAniDataMgr.instance;
-        for (var model = 1; model <= Models; model++)
+        for (var model = 1; model <= ModelCount; model++)
         {
             foreach (var name in (ReadOnlySpan<string>)["stand", "walk", "idle_pre", "idle_loop", "idle_end"])
                 clips.SetData(model, name, new SLGAniData { name = name, frame = 24, fps = 24, is_loop = name is "stand" or "walk" });
@@ -129,9 +129,9 @@ internal static class ArmyBenchmarks
         Pack(package, "Model/Shadow/Yingzi_01_inst");
         clips.loadcomplete = clips.start_load = true;
         CharaSLGUnitMgr.instance.Init();
-        var template = CharaSLGForceDataMgr.instance.SetData(Template, null);
+        var template = CharaSLGForceDataMgr.instance.SetData(TemplateId, null);
         for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
-            template.InitPosByCount(Units, form, Vector3.Zero, true);
+            template.InitPosByCount(UnitsPerArmy, form, Vector3.Zero, true);
     }
 
     private static void Pack(string package, string path)
@@ -151,7 +151,7 @@ internal static class ArmyBenchmarks
         }
     }
 
-    private sealed class Loads : Component, IStep
+    private sealed class ResourceUpdater : Component, IStep
     {
         void IStep.Step(in FrameTime time)
         {

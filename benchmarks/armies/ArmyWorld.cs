@@ -10,7 +10,7 @@ namespace Bench.armies;
 /// <summary>An engine without rendering, with a camera over an empty map, the model of a boss, and the materials of march lines.</summary>
 internal sealed class ArmyWorld : IDisposable
 {
-    public const int Boss = 300;
+    public const int BossId = 300;
 
     private readonly string _folder = Path.Combine(Path.GetTempPath(), "vorhal-bench", Guid.NewGuid().ToString("N"));
     private readonly Engine _engine;
@@ -22,7 +22,7 @@ internal sealed class ArmyWorld : IDisposable
         GameVersionMgr.Instance.InitLoadVersion("");
         GameVersionMgr.Instance.MarkLoadDone();
         GameVersionMgr.Instance.InitLocalVersion("");
-        new SceneObject("Steps").AddComponent<Stepper>();
+        new SceneObject("Steps").AddComponent<ResourceUpdater>();
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(400, 300, 200);
         camera.Transform.LookAt(new Vector3(400, 0, 400));
@@ -49,12 +49,12 @@ internal sealed class ArmyWorld : IDisposable
     {
         foreach (var name in (ReadOnlySpan<string>)["linepoint", "linepoint2", "linepoint3"])
             Pack($"UI/Mat/{name}", (name + ".material", """{ "shader": "Line" }"""));
-        Pack($"Model/Boss/{Boss}/mo{Boss}", ($"mo{Boss}.object", """{ "components": { "Animator": {} }, "children": [{ "name": "skin" }] }"""));
+        Pack($"Model/Boss/{BossId}/mo{BossId}", ($"mo{BossId}.object", """{ "components": { "Animator": {} }, "children": [{ "name": "skin" }] }"""));
         Pack(
-            $"Model/Boss/{Boss}/Controller/mc{Boss}",
+            $"Model/Boss/{BossId}/Controller/mc{BossId}",
             ("stand.clip", """{ "length": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } } }"""),
             ("run.clip", """{ "length": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 2, 0]] } } }"""),
-            ($"mc{Boss}.controller", """
+            ($"mc{BossId}.controller", """
                 {
                   "clips": ["stand", "run"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
                   "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 } }
@@ -76,7 +76,7 @@ internal sealed class ArmyWorld : IDisposable
         }
     }
 
-    private sealed class Stepper : Component, IStep
+    private sealed class ResourceUpdater : Component, IStep
     {
         void IStep.Step(in FrameTime time)
         {

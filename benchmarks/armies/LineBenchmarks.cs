@@ -6,17 +6,17 @@ namespace Bench.armies;
 /// <summary>The march lines of 200 armies. The visible area moves in each frame, so all lines are clipped again.</summary>
 public static class LineBenchmarks
 {
-    private const int Marches = 200;
-    private const int Size = 200;
+    private const int MarchCount = 200;
+    private const int MapSize = 200;
 
     public static void Run()
     {
         using var world = new ArmyWorld();
         var (lines, random) = (MarchPathLineHelper.instance, new Random(3));
-        for (var march = 1; march <= Marches; march++)
+        for (var march = 1; march <= MarchCount; march++)
         {
-            var (start, end) = (random.Next(Size) * 3000 + random.Next(Size), random.Next(Size) * 3000 + random.Next(Size));
-            CharaSLGForceMgr.Instance.AddBossForce(march, ArmyWorld.Boss, 0, 0)!.setPos(HexCoordinates.RCIndexToWorld(start), Vector3.UnitZ);
+            var (start, end) = (random.Next(MapSize) * 3000 + random.Next(MapSize), random.Next(MapSize) * 3000 + random.Next(MapSize));
+            CharaSLGForceMgr.Instance.AddBossForce(march, ArmyWorld.BossId, 0, 0)!.setPos(HexCoordinates.RCIndexToWorld(start), Vector3.UnitZ);
             lines.AddSolidLine(start, end, march, march % 4);
         }
 

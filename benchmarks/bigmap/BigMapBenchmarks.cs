@@ -10,10 +10,10 @@ namespace Bench.bigmap;
 /// </summary>
 internal static class BigMapBenchmarks
 {
-    private const int Side = 25;
-    private const int Cities = 20 * Side;
-    private const float Step = 10;
-    private const int Texels = 256;
+    private const int CitiesPerRow = 25;
+    private const int CityCount = 20 * CitiesPerRow;
+    private const float CityDistance = 10;
+    private const int FogTextureSize = 256;
 
     public static void Run()
     {
@@ -36,26 +36,26 @@ internal static class BigMapBenchmarks
         (data.start_load, data.loadcomplete) = (true, true);
         var (view, random) = (data.baseInfo, new Random(3));
         (view.view_height, view.view_fov, view.min_scale, view.max_scale) = (60, 30, 2.5f, 0.5f);
-        view.main_bound = new Vector4(-Step, -Step, Side * Step, 20 * Step);
-        for (var id = 1; id <= Cities; id++)
-            data.SetPoint(data.AddPoint(id).id, (id - 1) % Side * Step, 0, (id - 1) / Side * Step);
-        for (var id = 1; id <= Cities; id++)
+        view.main_bound = new Vector4(-CityDistance, -CityDistance, CitiesPerRow * CityDistance, 20 * CityDistance);
+        for (var id = 1; id <= CityCount; id++)
+            data.SetPoint(data.AddPoint(id).id, (id - 1) % CitiesPerRow * CityDistance, 0, (id - 1) / CitiesPerRow * CityDistance);
+        for (var id = 1; id <= CityCount; id++)
         {
             foreach (var (right, up) in (ReadOnlySpan<(int, int)>)[(1, 0), (0, 1), (1, 1), (-1, 1)])
             {
-                var (column, row) = ((id - 1) % Side + right, (id - 1) / Side + up);
-                if (column is < 0 or >= Side || row >= Cities / Side)
+                var (column, row) = ((id - 1) % CitiesPerRow + right, (id - 1) / CitiesPerRow + up);
+                if (column is < 0 or >= CitiesPerRow || row >= CityCount / CitiesPerRow)
                     continue;
 
                 var bend = data.AddEventPoint().id;
-                data.SetPoint(bend, ((id - 1) % Side + right / 2f) * Step, 0, ((id - 1) / Side + up / 2f) * Step);
+                data.SetPoint(bend, ((id - 1) % CitiesPerRow + right / 2f) * CityDistance, 0, ((id - 1) / CitiesPerRow + up / 2f) * CityDistance);
                 data.AddLink(id, bend, random.Next(400, 900));
-                data.AddLink(bend, row * Side + column + 1, random.Next(400, 900));
+                data.AddLink(bend, row * CitiesPerRow + column + 1, random.Next(400, 900));
             }
 
             data.GetCurSceneData()._fogDic.Add(id, new BigMap3DFogInfo
             {
-                city_id = id, fog_id_array = [.. Enumerable.Range(0, Texels * Texels / Cities).Select(i => i * Cities + id - 1)],
+                city_id = id, fog_id_array = [.. Enumerable.Range(0, FogTextureSize * FogTextureSize / CityCount).Select(i => i * CityCount + id - 1)],
             });
         }
     }
@@ -65,8 +65,8 @@ internal static class BigMapBenchmarks
         var next = 0;
         Measure.ReportAtMost("Overview map: way over 500 cities", Measure.Nanoseconds(() =>
         {
-            next = (next + 7919) % (Cities * Cities);
-            BigMap3D.instance.GetCityPath(1 + next / Cities, 1 + next % Cities, null, out _, out _);
+            next = (next + 7919) % (CityCount * CityCount);
+            BigMap3D.instance.GetCityPath(1 + next / CityCount, 1 + next % CityCount, null, out _, out _);
         }, 100) / 1e6, "ms", 0.2);
     }
 

@@ -5,8 +5,8 @@ namespace Bench.Bundles;
 /// <summary>Compares instantiating a screen of 100 objects from a template with creating the same screen by code.</summary>
 public static class TemplateBenchmarks
 {
-    private const int Rows = 33;
-    private const int Screens = 50;
+    private const int RowCount = 33;
+    private const int ScreenCount = 50;
 
     public static void Run()
     {
@@ -14,14 +14,14 @@ public static class TemplateBenchmarks
         var template = new TemplateReader(new NoAssets(), "screen").Read(JsonElement.Parse(WriteScreen()))[0];
 
         var copy = Show(engine, () => template.Instantiate());
-        Measure.ReportAtMost("Copy a template of 100 objects, against making it by code", Measure.Ratio(copy, Show(engine, MakeScreen), 20), "times", 2);
-        Measure.ReportAtMost("Copy a template of 100 objects", Measure.Nanoseconds(copy, 20) / Screens / 1000, "µs", 200);
+        Measure.ReportAtMost("Copy a template of 100 objects, against making it by code", Measure.Ratio(copy, Show(engine, CreateScreen), 20), "times", 2);
+        Measure.ReportAtMost("Copy a template of 100 objects", Measure.Nanoseconds(copy, 20) / ScreenCount / 1000, "µs", 200);
     }
 
     /// <summary>Creates and destroys many screens, then runs a frame.</summary>
     private static Action Show(Engine engine, Func<SceneObject> make) => () =>
     {
-        for (var i = 0; i < Screens; i++)
+        for (var i = 0; i < ScreenCount; i++)
             make().DestroyNow();
         engine.RunFrame();
     };
@@ -37,13 +37,13 @@ public static class TemplateBenchmarks
               ]
             }
             """;
-        return $$"""{ "children": [{{string.Join(",", Enumerable.Repeat(row, Rows))}}] }""";
+        return $$"""{ "children": [{{string.Join(",", Enumerable.Repeat(row, RowCount))}}] }""";
     }
 
-    private static SceneObject MakeScreen()
+    private static SceneObject CreateScreen()
     {
         var screen = new SceneObject("screen");
-        for (var i = 0; i < Rows; i++)
+        for (var i = 0; i < RowCount; i++)
         {
             var row = Add("row", screen, default);
             var camera = Add("icon", row, new Vector3(1, 2, 0)).AddComponent<Camera>();

@@ -5,7 +5,7 @@ namespace Bench.hexgrid;
 
 internal static class HexGridBenchmarks
 {
-    private const double Us = 1;
+    private const double OwnFactionId = 1;
 
     private static HexPathFinder Finder => HexPathFinder.instance;
 
@@ -41,8 +41,8 @@ internal static class HexGridBenchmarks
         Measure.ReportAtMost("memory of a long search besides its path", memory - path.Length * sizeof(int), "bytes", 32);
 
         FillMap();
-        var factionHopeless = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, Us, 1000, 700, 1000, 1000), 5);
-        var factionUsual = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, Us, 500, 500, 500, 560), 1000);
+        var factionHopeless = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, OwnFactionId, 1000, 700, 1000, 1000), 5);
+        var factionUsual = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, OwnFactionId, 500, 500, 500, 560), 1000);
         Measure.ReportAtMost("faction's search to its limit", factionHopeless / 1e6, "ms", 12);
         Measure.ReportAtMost("faction's search for 60 cells", factionUsual / 1e3, "µs", 100);
     }
@@ -63,10 +63,10 @@ internal static class HexGridBenchmarks
         Finder.SetUseConcentrationSwitch(true);
         Finder.SetUseCachePathSwitch(true);
         for (var i = 0; i < 10; i++)
-            Finder.AddPreSearchPath(Index(300 + i * 20, 300), Index(300 + i * 20, 500), Us, PathType.March);
+            Finder.AddPreSearchPath(GetCellIndex(300 + i * 20, 300), GetCellIndex(300 + i * 20, 500), OwnFactionId, PathType.March);
 
-        var items = MakeItems();
-        var round = Measure.Nanoseconds(() => Finder.HandleStaticWeightChange([Us]), 5);
+        var items = CreateItems();
+        var round = Measure.Nanoseconds(() => Finder.HandleStaticWeightChange([OwnFactionId]), 5);
         var all = Measure.Nanoseconds(() => Weights.InitHexGridStaticWeight(items), 2, 7);
         Measure.ReportAtMost("loading 10000 items with ten routes", all / round, "rounds of searches", 5);
 
@@ -76,12 +76,12 @@ internal static class HexGridBenchmarks
 
     private static void MeasureArmies()
     {
-        var (from, to) = (Index(700, 700), Index(700, 701));
-        Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(-1, from, null, new() { [Us] = 1000 }));
+        var (from, to) = (GetCellIndex(700, 700), GetCellIndex(700, 701));
+        Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(-1, from, null, new() { [OwnFactionId] = 1000 }));
         var time = Measure.Nanoseconds(() =>
         {
             Weights.SetHexGridDynamicWeight(-1, from, to, 1);
-            Weights.CheckWillCollide(-1, Us);
+            Weights.CheckWillCollide(-1, OwnFactionId);
             Weights.SetHexGridDynamicWeight(-1, to, -1, 0);
         }, 10_000);
         Measure.ReportAtMost("one step of an army", time / 1e3, "µs", 2);
@@ -89,22 +89,22 @@ internal static class HexGridBenchmarks
 
     private static void FillMap()
     {
-        Weights.InitHexGridStaticWeight(MakeItems());
+        Weights.InitHexGridStaticWeight(CreateItems());
         for (var i = 0; i < 5000; i++)
         {
-            var cell = Index(i * 7 % 2000, i * 13 % 2000);
-            Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(i, cell, null, new() { [Us] = 200 }));
+            var cell = GetCellIndex(i * 7 % 2000, i * 13 % 2000);
+            Weights.SetHexGridDynamicWeight(new HexGridDynamicWeightInfo(i, cell, null, new() { [OwnFactionId] = 200 }));
         }
     }
 
-    private static List<HexGridStaticWeightInfo> MakeItems() =>
+    private static List<HexGridStaticWeightInfo> CreateItems() =>
     [
         .. Enumerable.Range(0, 10_000).Select(i =>
         {
-            var center = Index(i / 100 * 20 + 5, i % 100 * 20 + 5);
-            return new HexGridStaticWeightInfo(center, [center, center + 1, center + 3000], new() { [Us] = 100 + i % 10 * 100 });
+            var center = GetCellIndex(i / 100 * 20 + 5, i % 100 * 20 + 5);
+            return new HexGridStaticWeightInfo(center, [center, center + 1, center + 3000], new() { [OwnFactionId] = 100 + i % 10 * 100 });
         }),
     ];
 
-    private static int Index(int row, int col) => GridSceneDefine.GetDataIDByRC(row, col);
+    private static int GetCellIndex(int row, int col) => GridSceneDefine.GetDataIDByRC(row, col);
 }

@@ -11,18 +11,18 @@ namespace Bench.LuaCalls;
 /// <summary>The cost of calls from scripts to the game, compared with a native function that does nothing.</summary>
 internal static unsafe class LuaBenchmarks
 {
-    private const int Calls = 1000;
+    private const int CallCount = 1000;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        ReportStart();
-        ReportCalls();
-        ReportHour(engine);
+        MeasureStart();
+        MeasureCalls();
+        MeasureLeaks(engine);
         LuaScriptMgr.SafeDestroy();
     }
 
-    private static void ReportStart()
+    private static void MeasureStart()
     {
         var start = Stopwatch.GetTimestamp();
         LuaScriptMgr.Instance.Start(null);
@@ -35,12 +35,12 @@ internal static unsafe class LuaBenchmarks
         Measure.ReportAtMost("scripts: register all types", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 50);
     }
 
-    private static void ReportCalls()
+    private static void MeasureCalls()
     {
         LuaScriptMgr.Instance.Start(null);
         AddPlainFunction();
         var plain = Repeat("PlainNative()");
-        Measure.ReportAtMost("scripts: plain native call", Measure.Nanoseconds(plain, 100) / Calls, "ns", 40);
+        Measure.ReportAtMost("scripts: plain native call", Measure.Nanoseconds(plain, 100) / CallCount, "ns", 40);
         var set = Repeat("set(object, i, 2, 3)");
         Measure.ReportAtMost("scripts: setter with an object and three numbers", Measure.Ratio(set, plain, 100), "x", 4);
         Measure.ReportAtMost("scripts: getter of a vector", Measure.Ratio(Repeat("last = transform.Position"), plain, 100), "x", 5);
@@ -51,7 +51,7 @@ internal static unsafe class LuaBenchmarks
         Measure.ReportAtMost("scripts: memory of 1,000 setter calls", Measure.AllocatedBytes(set), "bytes", 0);
     }
 
-    /// <summary>Returns a script that runs a statement <see cref="Calls"/> times.</summary>
+    /// <summary>Returns a script that runs a statement <see cref="CallCount"/> times.</summary>
     private static Action Repeat(string statement)
     {
         var function = (LuaFunction)LuaScriptMgr.Instance.DoString($$"""
@@ -59,7 +59,7 @@ internal static unsafe class LuaBenchmarks
             local object, set, PlainNative, last = BenchObject, GameObjectHelper.localPosition, PlainNative
             local transform = object.Transform
             function BenchCallback(value) last = value end
-            return function() for i = 1, {{Calls}} do {{statement}} end end
+            return function() for i = 1, {{CallCount}} do {{statement}} end end
             """)[0]!;
         return () => function.Call();
     }
@@ -67,7 +67,7 @@ internal static unsafe class LuaBenchmarks
     /// <summary>
     /// Checks for memory leaks over an hour of frames, while a script creates and drops objects, closures, callbacks and strings.
     /// </summary>
-    private static void ReportHour(Engine engine)
+    private static void MeasureLeaks(Engine engine)
     {
         const int framesOfHour = 60 * 60 * 60;
         var manager = new SceneObject("launcher").AddComponent<LuaFramework.LuaManager>();

@@ -6,8 +6,8 @@ namespace Bench.mapdata;
 internal static class EditorFileBenchmarks
 {
     private const int Size = 1000;
-    private const int Objects = 100_000;
-    private const int Parts = 3;
+    private const int ObjectCount = 100_000;
+    private const int PartCount = 3;
 
     private static readonly GridSceneDataMgr s_maps = GridSceneDataMgr.instance;
 
@@ -36,7 +36,7 @@ internal static class EditorFileBenchmarks
     private static void Read()
     {
         s_maps.Release();
-        for (var part = 0; part < Parts; part++)
+        for (var part = 0; part < PartCount; part++)
             s_maps.LoadSubData(part, null);
     }
 
@@ -52,7 +52,7 @@ internal static class EditorFileBenchmarks
             }
         }
 
-        for (var i = 0; i < Objects; i++)
+        for (var i = 0; i < ObjectCount; i++)
         {
             var position = new Vector3(random.NextSingle(), 0, random.NextSingle()) * (Size * GridSceneDefine.GRID_SIZE);
             map.grid_obj_dic[i] = new GridObjData { path_type = 2, sub_type = (byte)random.Next(9), pos = position };

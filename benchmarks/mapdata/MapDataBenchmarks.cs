@@ -6,7 +6,7 @@ namespace Bench.mapdata;
 internal static class MapDataBenchmarks
 {
     private const int Size = 1000;
-    private const int Parts = 3;
+    private const int PartCount = 3;
 
     public static void Run()
     {
@@ -53,7 +53,7 @@ internal static class MapDataBenchmarks
     private static GridSceneData Read(byte[][] files)
     {
         var map = new GridSceneData();
-        for (var part = 0; part < Parts; part++)
+        for (var part = 0; part < PartCount; part++)
             map.ReadFullData(part, "map", files[part]);
         return map;
     }
@@ -85,7 +85,7 @@ internal static class MapDataBenchmarks
             }
         }
 
-        return [.. Enumerable.Range(0, Parts).Select(map.WriteFullData)];
+        return [.. Enumerable.Range(0, PartCount).Select(map.WriteFullData)];
     }
 
     private static void Add(GridSceneData map, int index, int row, int col, Random random)

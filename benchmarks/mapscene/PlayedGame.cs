@@ -3,7 +3,7 @@ namespace Bench.mapscene;
 /// <summary>The complete game in a hidden window, after the opening story.</summary>
 internal sealed class PlayedGame : IDisposable
 {
-    private const string Package = "out/package";
+    private const string PackageFolder = "out/package";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("frames-bench").FullName;
     private readonly IWindow _window = NativeWindow.OpenHidden(1280, 720);
@@ -14,7 +14,7 @@ internal sealed class PlayedGame : IDisposable
         {
             Window = _window,
             Graphics = GraphicsDevice.CreateOpenGl(_window),
-            Folders = new AppFolders(_folder, Path.GetFullPath(Package), _folder),
+            Folders = new AppFolders(_folder, Path.GetFullPath(PackageFolder), _folder),
         });
         BootStart.Run(Engine, checksUpdates: false);
         RunUntil("return package.loaded['UI/StoryView'] and package.loaded['UI/StoryView'].isOpen");

@@ -14,7 +14,7 @@ internal sealed class SampleWorld : IDisposable
     private const int Size = 1000;
     private const int BlockSize = GridSceneDefine.obj_update_rc;
     private const int PiecesPerBlock = 20;
-    private const int Shapes = 6;
+    private const int ShapeCount = 6;
 
     private readonly string _folder = Path.Combine(Path.GetTempPath(), "vorhal-bench", Guid.NewGuid().ToString("N"));
     private readonly Engine _engine;
@@ -27,7 +27,7 @@ internal sealed class SampleWorld : IDisposable
         GameVersionMgr.Instance.InitLoadVersion("");
         GameVersionMgr.Instance.MarkLoadDone();
         GameVersionMgr.Instance.InitLocalVersion("");
-        new SceneObject("Steps").AddComponent<Stepper>();
+        new SceneObject("Steps").AddComponent<SceneUpdater>();
         _camera = new SceneObject("Camera").AddComponent<Camera>();
         ScreenResizeHelper.Init();
         Open();
@@ -87,7 +87,7 @@ internal sealed class SampleWorld : IDisposable
 
     private void PackAll()
     {
-        var map = MakeMap();
+        var map = CreateMap();
         ReadOnlySpan<string> parts = ["Render", "Logic", "Res"];
         for (var part = 0; part < parts.Length; part++)
             Pack("Data/GridScene/GridSceneParamData_" + parts[part], ("map.bytes", map.WriteFullData(part)));
@@ -100,7 +100,7 @@ internal sealed class SampleWorld : IDisposable
             PackObjects("scene/GridScene/asset_package/asset_" + kind);
     }
 
-    private static GridSceneData MakeMap()
+    private static GridSceneData CreateMap()
     {
         var random = new Random(1);
         var map = new GridSceneData();
@@ -117,7 +117,7 @@ internal sealed class SampleWorld : IDisposable
             map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(row, col)] = [.. Enumerable.Range(0, PiecesPerBlock).Select(_ => new GridObjData
             {
                 path_type = (byte)random.Next(1, 3),
-                sub_type = (byte)random.Next(1, Shapes + 1),
+                sub_type = (byte)random.Next(1, ShapeCount + 1),
                 pos = new Vector3(col + random.NextSingle(), 0, row + random.NextSingle()) * BlockSize * GridSceneDefine.GRID_SIZE,
             })];
         }
@@ -128,9 +128,9 @@ internal sealed class SampleWorld : IDisposable
     private void PackObjects(string path)
     {
         var files = new List<(string, byte[])> { ("body.obj", "v 0 0 0\nv 4 0 0\nv 0 4 0\nf 1 2 3\n"u8.ToArray()) };
-        for (var shape = 1; shape <= Shapes; shape++)
+        for (var shape = 1; shape <= ShapeCount; shape++)
             files.Add(($"{shape}_0.object", """{ "components": { "MeshRenderer": { "mesh": "body" } } }"""u8.ToArray()));
-        var names = string.Join(", ", Enumerable.Range(1, Shapes).Select(static shape => $"\"{shape}_0\""));
+        var names = string.Join(", ", Enumerable.Range(1, ShapeCount).Select(static shape => $"\"{shape}_0\""));
         files.Add(("list.object", Encoding.UTF8.GetBytes($$"""{ "components": { "AssetList": { "list": [{{names}}] } } }""")));
         Pack(path, [.. files]);
     }
@@ -148,7 +148,7 @@ internal sealed class SampleWorld : IDisposable
         }
     }
 
-    private sealed class Stepper : Component, IStep
+    private sealed class SceneUpdater : Component, IStep
     {
         void IStep.Step(in FrameTime time)
         {

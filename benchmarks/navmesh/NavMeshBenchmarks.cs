@@ -5,14 +5,14 @@ namespace Bench.NavMeshes;
 /// <summary>Pathfinding on a navigation mesh of 5,000 triangles, and raycasts against 8,000 colliders.</summary>
 internal static class NavMeshBenchmarks
 {
-    private const int Side = 50;
+    private const int SquaresPerSide = 50;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions { Window = new HeadlessWindow() });
         MeasureRays(engine);
-        MeasurePaths(engine, "past one wall", static (x, z) => x == Side / 2 && z is > 5 and < 45, 0.3);
-        MeasurePaths(engine, "through a maze", static (x, z) => x % 2 == 1 && z != (x % 4 == 1 ? 0 : Side - 1), 1);
+        MeasurePaths(engine, "past one wall", static (x, z) => x == SquaresPerSide / 2 && z is > 5 and < 45, 0.3);
+        MeasurePaths(engine, "through a maze", static (x, z) => x % 2 == 1 && z != (x % 4 == 1 ? 0 : SquaresPerSide - 1), 1);
         MeasureWalkers();
     }
 
@@ -30,7 +30,7 @@ internal static class NavMeshBenchmarks
 
     private static void MeasurePaths(Engine engine, string name, Func<int, int, bool> isWall, double goal)
     {
-        var ground = engine.Ways.Add(Plan(isWall));
+        var ground = engine.Ways.Add(CreateNavMesh(isWall));
         var path = new NavPath();
         var (from, to) = (new Vector3(0.4f, 0, 24.6f), new Vector3(48.6f, 0, 25.3f));
         if (engine.Ways.FindPath(from, to, -1, path) != PathState.Complete)
@@ -45,26 +45,26 @@ internal static class NavMeshBenchmarks
     private static void MeasureWalkers()
     {
         var helper = new PathFinderHelper();
-        helper.SetNavMeshData(Plan(static (x, z) => x % 7 is 3 or 4 && z % 5 is 2 or 3));
+        helper.SetNavMeshData(CreateNavMesh(static (x, z) => x % 7 is 3 or 4 && z % 5 is 2 or 3));
         var random = new Random(1);
         var time = Measure.Nanoseconds(
-            () => helper.CalculatePath(new Vector3(random.Next(Side), 0, random.Next(Side)), new Vector3(random.Next(Side), 0, random.Next(Side))), 50);
+            () => helper.CalculatePath(new Vector3(random.Next(SquaresPerSide), 0, random.Next(SquaresPerSide)), new Vector3(random.Next(SquaresPerSide), 0, random.Next(SquaresPerSide))), 50);
         Measure.ReportAtMost("a walker's new way", time / 1e6, "ms", 0.2);
     }
 
-    private static NavMesh Plan(Func<int, int, bool> isWall)
+    private static NavMesh CreateNavMesh(Func<int, int, bool> isWall)
     {
-        var points = new Vector3[(Side + 1) * (Side + 1)];
+        var points = new Vector3[(SquaresPerSide + 1) * (SquaresPerSide + 1)];
         for (var i = 0; i < points.Length; i++)
-            points[i] = new Vector3(i % (Side + 1), 0, i / (Side + 1));
+            points[i] = new Vector3(i % (SquaresPerSide + 1), 0, i / (SquaresPerSide + 1));
 
         var triangles = new List<int>();
-        for (var i = 0; i < Side * Side; i++)
+        for (var i = 0; i < SquaresPerSide * SquaresPerSide; i++)
         {
-            var (x, z) = (i % Side, i / Side);
-            var corner = z * (Side + 1) + x;
+            var (x, z) = (i % SquaresPerSide, i / SquaresPerSide);
+            var corner = z * (SquaresPerSide + 1) + x;
             if (!isWall(x, z))
-                triangles.AddRange([corner, corner + Side + 1, corner + Side + 2, corner, corner + Side + 2, corner + 1]);
+                triangles.AddRange([corner, corner + SquaresPerSide + 1, corner + SquaresPerSide + 2, corner, corner + SquaresPerSide + 2, corner + 1]);
         }
 
         return new NavMesh(points, [.. triangles]);

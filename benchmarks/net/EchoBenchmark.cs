@@ -8,23 +8,23 @@ namespace Bench.Net;
 /// <summary>Sends 100,000 messages to a server that returns them, a gigabyte in total. They must come back complete and in order.</summary>
 internal static class EchoBenchmark
 {
-    private const int Messages = 100_000;
-    private const int Large = 1 << 20;
+    private const int MessageCount = 100_000;
+    private const int LargeMessageLength = 1 << 20;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
-        new Thread(() => Answer(listener)) { IsBackground = true }.Start();
+        new Thread(() => EchoMessages(listener)) { IsBackground = true }.Start();
 
-        var source = new byte[Large];
+        var source = new byte[LargeMessageLength];
         new Random(5).NextBytes(source);
         var received = 0;
         var bytes = 0L;
         var client = ReceiveBenchmark.Connect(listener.LocalEndpoint, (protocol, payload, length) =>
         {
-            if (protocol != (ushort)received || !payload.Span.SequenceEqual(source.AsSpan(0, LengthOf(received))))
+            if (protocol != (ushort)received || !payload.Span.SequenceEqual(source.AsSpan(0, GetLength(received))))
                 throw new InvalidDataException($"Message {received} came back wrong.");
 
             received++;
@@ -32,13 +32,13 @@ internal static class EchoBenchmark
         });
 
         var start = Stopwatch.GetTimestamp();
-        for (var i = 0; i < Messages; i++)
+        for (var i = 0; i < MessageCount; i++)
         {
-            client.SendMessage((ushort)i, new LuaByteBuffer(source[..LengthOf(i)]));
+            client.SendMessage((ushort)i, new LuaByteBuffer(source[..GetLength(i)]));
             client.Update();
         }
 
-        for (; received < Messages; Thread.Yield())
+        for (; received < MessageCount; Thread.Yield())
             client.Update();
 
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
@@ -46,15 +46,15 @@ internal static class EchoBenchmark
         Measure.ReportAtLeast("net: a gigabyte there and back", 2 * bytes / seconds / 1e6, "MB/s", 100);
     }
 
-    private static int LengthOf(int message) => message % 200 == 199 ? Large : message % 200;
+    private static int GetLength(int message) => message % 200 == 199 ? LargeMessageLength : message % 200;
 
-    private static void Answer(TcpListener listener)
+    private static void EchoMessages(TcpListener listener)
     {
         try
         {
             using var peer = listener.AcceptTcpClient();
             var stream = peer.GetStream();
-            stream.CopyTo(stream, Large);
+            stream.CopyTo(stream, LargeMessageLength);
         }
         catch (IOException)
         {

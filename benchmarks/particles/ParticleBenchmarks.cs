@@ -3,14 +3,14 @@ namespace Bench.Particles;
 /// <summary>Main thread time for smoke.</summary>
 internal static class ParticleBenchmarks
 {
-    private const int Particles = 10_000;
+    private const int ParticleCount = 10_000;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
         var camera = new SceneObject("camera").AddComponent<Camera>();
         var smoke = new SceneObject("smoke").AddComponent<ParticleSystem>();
-        (smoke.MostParticles, smoke.Rate, smoke.StartLifetime, smoke.Variation) = (Particles, Particles, 1.05f, 0.05f);
+        (smoke.MostParticles, smoke.Rate, smoke.StartLifetime, smoke.Variation) = (ParticleCount, ParticleCount, 1.05f, 0.05f);
         smoke.ColorOverLife = [Color.White, Color.Clear];
         smoke.SizeOverLife = Curve.Linear;
         smoke.Advance(2);

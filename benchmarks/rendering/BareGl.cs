@@ -13,8 +13,8 @@ internal sealed unsafe class BareGl
     private readonly GL _gl;
     private readonly RenderSystem _graphics;
     private readonly uint _program;
-    private readonly uint _array;
-    private readonly uint _instances;
+    private readonly uint _vertexArray;
+    private readonly uint _instanceBuffer;
     private readonly float[] _values;
     private readonly int _count;
     private int _rendererProgram;
@@ -24,11 +24,11 @@ internal sealed unsafe class BareGl
         _gl = GL.GetApi(surface.GetFunction);
         _graphics = graphics;
         _count = crowd.Transforms.Length;
-        _program = Link();
+        _program = CreateProgram();
         _gl.UseProgram(_program);
         _gl.UniformMatrix4(_gl.GetUniformLocation(_program, "view"), 1, false, (float*)&view);
-        _array = _gl.GenVertexArray();
-        _gl.BindVertexArray(_array);
+        _vertexArray = _gl.GenVertexArray();
+        _gl.BindVertexArray(_vertexArray);
         Upload(BufferTargetARB.ArrayBuffer, crowd.Mesh.Vertices);
         SetSlot(0, 3, 12, 0, perFigure: false);
         Upload(BufferTargetARB.ElementArrayBuffer, crowd.Mesh.Triangles);
@@ -38,7 +38,7 @@ internal sealed unsafe class BareGl
         _values = new float[_count * stride];
         for (var i = 0; i < _count; i++)
             MemoryMarshal.Cast<Matrix4x4, float>(crowd.Transforms.Slice(i, 1)).CopyTo(_values.AsSpan(i * stride + 20));
-        _instances = Upload<float>(BufferTargetARB.ArrayBuffer, _values);
+        _instanceBuffer = Upload<float>(BufferTargetARB.ArrayBuffer, _values);
         for (var i = 0; i < 9; i++)
             SetSlot((uint)(FloatSlot + i), 4, stride * 4, i * 16, perFigure: true);
     }
@@ -51,8 +51,8 @@ internal sealed unsafe class BareGl
         _gl.DepthFunc(DepthFunction.Less);
         _gl.GetInteger(GetPName.CurrentProgram, out _rendererProgram);
         _gl.UseProgram(_program);
-        _gl.BindVertexArray(_array);
-        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
+        _gl.BindVertexArray(_vertexArray);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instanceBuffer);
     }
 
     public void Draw()
@@ -69,7 +69,7 @@ internal sealed unsafe class BareGl
         _graphics.Device.CopyToWindow(_graphics.BackBuffer, _graphics.BackBuffer.Width, _graphics.BackBuffer.Height);
     }
 
-    private uint Link()
+    private uint CreateProgram()
     {
         var program = _gl.CreateProgram();
         Add(ShaderType.VertexShader, $$"""

@@ -9,13 +9,13 @@ internal sealed class InstancedFigures
 
     public static readonly string[] VectorNames = ["_StartVec", "_StepVec"];
 
-    private readonly Matrix4x4[] _places;
+    private readonly Matrix4x4[] _transforms;
 
     public InstancedFigures(int count)
     {
-        _places = new Matrix4x4[count];
+        _transforms = new Matrix4x4[count];
         for (var i = 0; i < count; i++)
-            _places[i] = Matrix4x4.CreateTranslation(i == 0 ? 0 : 1000 + i % 40, i / 40, 0);
+            _transforms[i] = Matrix4x4.CreateTranslation(i == 0 ? 0 : 1000 + i % 40, i / 40, 0);
 
         Mesh.SetVertices([new(-0.4f, -0.4f, 0), new(-0.4f, 0.4f, 0), new(0.4f, 0.4f, 0), new(0.4f, -0.4f, 0)]);
         Mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
@@ -36,7 +36,7 @@ internal sealed class InstancedFigures
 
     public PropertyBlock Values { get; } = new();
 
-    public ReadOnlySpan<Matrix4x4> Transforms => _places;
+    public ReadOnlySpan<Matrix4x4> Transforms => _transforms;
 
     private static string Source =>
         string.Concat(FloatNames.Select(name => $"#instanced float {name}\n"))

@@ -3,8 +3,8 @@ namespace Bench;
 /// <summary>Compares the renderer with the minimal OpenGL calls.</summary>
 internal static class RenderingBenchmarks
 {
-    private const int Batches = 10;
-    private const int Figures = 1000;
+    private const int BatchCount = 10;
+    private const int FiguresPerBatch = 1000;
 
     public static void Run()
     {
@@ -13,13 +13,13 @@ internal static class RenderingBenchmarks
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -50);
 
-        var crowd = new InstancedFigures(Figures);
+        var crowd = new InstancedFigures(FiguresPerBatch);
         var gl = new BareGl((IGlSurface)window, engine.Graphics, crowd, camera.ViewProjection);
         Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", Measure.Ratio(Draw, DrawBare, 20), "times", 2);
 
         void Draw()
         {
-            for (var i = 0; i < Batches; i++)
+            for (var i = 0; i < BatchCount; i++)
                 engine.Graphics.DrawInstanced(crowd.Mesh, crowd.Material, crowd.Transforms, crowd.Values);
             engine.Graphics.DrawFrame();
         }
@@ -27,7 +27,7 @@ internal static class RenderingBenchmarks
         void DrawBare()
         {
             gl.Begin();
-            for (var i = 0; i < Batches; i++)
+            for (var i = 0; i < BatchCount; i++)
                 gl.Draw();
             gl.End();
         }

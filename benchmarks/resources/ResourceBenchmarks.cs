@@ -11,8 +11,8 @@ namespace Bench.Resources;
 /// <summary>Main thread time for resource loading: idle, while the cache is scanned, and during downloads.</summary>
 internal static class ResourceBenchmarks
 {
-    private const int CachedItems = 5000;
-    private const int Files = 25;
+    private const int CachedItemCount = 5000;
+    private const int FileCount = 25;
     private const int FileSize = 2 << 20;
 
     public static void Run()
@@ -24,19 +24,19 @@ internal static class ResourceBenchmarks
             var manager = ResManager.Instance;
             Measure.ReportAtMost("resources: an idle step", Measure.Nanoseconds(manager.Update, 10_000) / 1000, "µs", 2);
             Measure.ReportAtMost("resources: allocated by an idle step", Measure.AllocatedBytes(manager.Update), "bytes", 0);
-            Measure.ReportAtMost($"resources: a scan step over {CachedItems} items", ScanStep() / 1e6, "ms", 0.1);
-            MeasureArrival(engine);
+            Measure.ReportAtMost($"resources: a scan step over {CachedItemCount} items", MeasureScanStep() / 1e6, "ms", 0.1);
+            MeasureDownloads(engine);
         }
 
         Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>The time of a cache scan step in nanoseconds, if all scanned items have expired.</summary>
-    private static double ScanStep()
+    private static double MeasureScanStep()
     {
         ResCachePool.SetUpdateParam(checkTime: -1, checkDelMaxNum: 10, checkStepTime: -1, checkStepNum: 20, clearTime: -1);
         var pool = new ResCachePool();
-        for (var i = 0; i < CachedItems; i++)
+        for (var i = 0; i < CachedItemCount; i++)
             pool.AddResItem($"UI/Atlas/asset/{i}.assetbundle", new ResItem());
 
         pool.Update();
@@ -48,20 +48,20 @@ internal static class ResourceBenchmarks
     /// <summary>
     /// Downloads, verifies, saves and opens 50 MB. The best round counts, since other load on the machine only adds time.
     /// </summary>
-    private static void MeasureArrival(Engine engine)
+    private static void MeasureDownloads(Engine engine)
     {
         using var server = new ContentServer();
         ResManagerConfig.SetUrlPrefix(server.Address + "/");
         var longest = double.MaxValue;
         for (var round = 0; round < 5; round++)
         {
-            var versions = Enumerable.Range(0, Files).Select(i => AddBundle(server, $"{round}/{i}.assetbundle")).ToArray();
+            var versions = Enumerable.Range(0, FileCount).Select(i => AddBundle(server, $"{round}/{i}.assetbundle")).ToArray();
             GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', versions));
             GameVersionMgr.Instance.MarkLoadDone();
             longest = Math.Min(longest, MeasureLongestFrame(engine, round));
         }
 
-        Measure.ReportAtMost($"resources: longest frame while {Files * FileSize >> 20} MB arrive", longest, "ms", 10);
+        Measure.ReportAtMost($"resources: longest frame while {FileCount * FileSize >> 20} MB arrive", longest, "ms", 10);
     }
 
     /// <summary>Adds a new bundle to the server, and returns its line for the version list.</summary>
@@ -82,14 +82,14 @@ internal static class ResourceBenchmarks
     private static double MeasureLongestFrame(Engine engine, int round)
     {
         var loaded = 0;
-        for (var i = 0; i < Files; i++)
+        for (var i = 0; i < FileCount; i++)
             ResManager.Instance.LoadRes($"{round}/{i}.assetbundle", result => loaded += result.item?.res == null ? 0 : 1);
 
         var longest = 0.0;
-        for (var frame = 0; loaded < Files; frame++)
+        for (var frame = 0; loaded < FileCount; frame++)
         {
             if (frame > 20_000)
-                throw new TimeoutException($"{Files - loaded} files did not arrive.");
+                throw new TimeoutException($"{FileCount - loaded} files did not arrive.");
 
             var start = Stopwatch.GetTimestamp();
             engine.RunFrame();

@@ -3,16 +3,16 @@ namespace Bench;
 /// <summary>The cost of objects that do nothing.</summary>
 internal static class SceneBenchmarks
 {
-    private const int Count = 10_000;
+    private const int ObjectCount = 10_000;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        for (var i = 0; i < Count; i++)
+        for (var i = 0; i < ObjectCount; i++)
             new SceneObject("still");
         var still = Measure.Nanoseconds(engine.RunFrame, 100);
 
-        for (var i = 0; i < Count; i++)
+        for (var i = 0; i < ObjectCount; i++)
             new SceneObject("stepping").AddComponent<EmptyStep>();
         var stepping = Measure.Nanoseconds(engine.RunFrame, 100);
 

@@ -3,15 +3,15 @@ namespace Bench.Showcase;
 /// <summary>A model sheet for a boss: a state from start to end, all sides, and the size on the map.</summary>
 internal static class BossSheet
 {
-    private const int Poses = 6;
-    private const int Sides = 5;
+    private const int PoseCount = 6;
+    private const int SideCount = 5;
 
     public static void Build(string model, string state)
     {
-        for (var i = 0; i < Poses; i++)
-            Add(model, state, new Vector3((i - (Poses - 1) / 2f) * 3.1f, 0, 4), 205, i / (Poses - 1f) * 0.99f, 1);
-        for (var i = 0; i < Sides; i++)
-            Add(model, state, new Vector3((i - (Sides - 1) / 2f) * 2.9f, 0, -2.5f), 180 - i * 360 / Sides, 0, 1);
+        for (var i = 0; i < PoseCount; i++)
+            Add(model, state, new Vector3((i - (PoseCount - 1) / 2f) * 3.1f, 0, 4), 205, i / (PoseCount - 1f) * 0.99f, 1);
+        for (var i = 0; i < SideCount; i++)
+            Add(model, state, new Vector3((i - (SideCount - 1) / 2f) * 2.9f, 0, -2.5f), 180 - i * 360 / SideCount, 0, 1);
         for (var i = 0; i < 12; i++)
             Add(model, state, new Vector3((i - 5.5f) * 0.8f, 0, -6.5f), i * 30, i / 12f, 0.2f);
     }

@@ -5,10 +5,10 @@ namespace Bench.Showcase;
 /// <summary>Figures of one model that are animated by the GPU, with their shadows.</summary>
 internal sealed class FigureCrowd : Component, IStep
 {
-    private static readonly string[] s_numbers = ["_TexIndex", "_StartIndex", "_Frame", "_InitTime", "_IsLoop", "_Speed"];
+    private static readonly string[] s_floatNames = ["_TexIndex", "_StartIndex", "_Frame", "_InitTime", "_IsLoop", "_Speed"];
 
-    private readonly List<Matrix4x4> _places = [];
-    private readonly List<float>[] _values = [.. s_numbers.Select(static _ => new List<float>())];
+    private readonly List<Matrix4x4> _transforms = [];
+    private readonly List<float>[] _values = [.. s_floatNames.Select(static _ => new List<float>())];
     private readonly List<Vector4> _starts = [];
     private readonly List<Vector4> _steps = [];
     private readonly PropertyBlock _block = new();
@@ -17,7 +17,7 @@ internal sealed class FigureCrowd : Component, IStep
 
     public Dictionary<string, ClipRow> Clips { get; private set; } = [];
 
-    public static FigureCrowd Of(int model)
+    public static FigureCrowd Create(int model)
     {
         var crowd = new SceneObject("crowd").AddComponent<FigureCrowd>();
         crowd._body = Showcase.Load<SceneObject>($"Model/Normal/{model}/{model}:{model}").GetComponent<MeshRenderer>()!;
@@ -32,7 +32,7 @@ internal sealed class FigureCrowd : Component, IStep
     {
         var row = Clips[clip];
         var frame = (int)(time * row.Frames);
-        _places.Add(Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(Quaternion.AroundY(turn)) * Matrix4x4.CreateTranslation(place));
+        _transforms.Add(Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(Quaternion.AroundY(turn)) * Matrix4x4.CreateTranslation(place));
         float[] values = speed > 0
             ? [army, row.FirstFrame, row.Frames, -frame / (float)row.FramesPerSecond, row.Loops ? 1 : 0, speed]
             : [army, row.FirstFrame + frame, 1, 0, 0, 0];
@@ -44,11 +44,11 @@ internal sealed class FigureCrowd : Component, IStep
 
     public void Step(in FrameTime time)
     {
-        for (var i = 0; i < s_numbers.Length; i++)
-            _block.SetFloats(Shader.PropertyId(s_numbers[i]), _values[i].ToArray());
+        for (var i = 0; i < s_floatNames.Length; i++)
+            _block.SetFloats(Shader.PropertyId(s_floatNames[i]), _values[i].ToArray());
         _block.SetVectors(Shader.PropertyId("_StartVec"), _starts.ToArray());
         _block.SetVectors(Shader.PropertyId("_StepVec"), _steps.ToArray());
-        Engine.Current.Graphics.DrawInstanced(_shadow.Mesh!, _shadow.SharedMaterial, _places.ToArray());
-        Engine.Current.Graphics.DrawInstanced(_body.Mesh!, _body.SharedMaterial, _places.ToArray(), _block);
+        Engine.Current.Graphics.DrawInstanced(_shadow.Mesh!, _shadow.SharedMaterial, _transforms.ToArray());
+        Engine.Current.Graphics.DrawInstanced(_body.Mesh!, _body.SharedMaterial, _transforms.ToArray(), _block);
     }
 }

@@ -3,20 +3,20 @@ namespace Bench.Showcase;
 /// <summary>A soldier with an animated skeleton walks around a wall, in front of 1,000 soldiers that are animated by the GPU.</summary>
 internal static class FigureExhibit
 {
-    private const int Model = 10001;
+    private const int ModelId = 10001;
     private const int Columns = 40;
 
     public static void Build()
     {
         string[] clips = ["walk", "stand", "run", "attack2", "skill3"];
-        var crowd = FigureCrowd.Of(Model);
+        var crowd = FigureCrowd.Create(ModelId);
         for (var i = 0; i < RenderSystem.MaxInstances; i++)
         {
             var place = new Vector3((i % Columns - (Columns - 1) / 2f) * 1.1f, 0, i / Columns * 1.5f);
             crowd.Add(place, 180, clips[i / 200], i * 0.37f % 1, i / 4 % 4);
         }
 
-        var bones = Showcase.Load<Model>($"Model/Normal/{Model}/{Model}:{Model}_bones");
+        var bones = Showcase.Load<Model>($"Model/Normal/{ModelId}/{ModelId}:{ModelId}_bones");
         var template = new SceneObject("walker", new Transform(), isTemplate: true);
         bones.Build(template.Transform);
         var walker = template.Instantiate();

@@ -24,7 +24,7 @@ internal static class SmokeExhibit
         sparks.Force = new Vector3(0, -2, 0);
         sparks.ColorOverLife = [new(1, 0.85f, 0.5f), new(1, 0.5f, 0.1f), new(1, 0.3f, 0, 0)];
 
-        var trail = new SceneObject("ball").AddComponent<Swing>().AddComponent<TrailRenderer>();
+        var trail = new SceneObject("ball").AddComponent<CircularMotion>().AddComponent<TrailRenderer>();
         (trail.Time, trail.Width) = (0.6f, 0.5f);
         trail.WidthAlong = new Curve(new CurveKey(0, 1, -1, -1), new CurveKey(1, 0, -1, -1));
         trail.ColorAlong = [new(1, 0.95f, 0.7f, 0.9f), new(0.9f, 0.3f, 0.1f, 0.6f), new(0.6f, 0.1f, 0.1f, 0)];
@@ -36,11 +36,11 @@ internal static class SmokeExhibit
         var system = new SceneObject(name).AddComponent<ParticleSystem>();
         system.Transform.Position = place;
         system.SharedMaterial = new Material(Shader.Find(shader));
-        system.SharedMaterial.SetTexture("_MainTex", MakePuff());
+        system.SharedMaterial.SetTexture("_MainTex", CreatePuff());
         return system;
     }
 
-    private static Texture2D MakePuff()
+    private static Texture2D CreatePuff()
     {
         const int Size = 64;
         var puff = new Texture2D(Size, Size, TextureFormat.Rgba32);
@@ -56,7 +56,7 @@ internal static class SmokeExhibit
     }
 
     /// <summary>Moves in a circle.</summary>
-    private sealed class Swing : Component, IStep
+    private sealed class CircularMotion : Component, IStep
     {
         public void Step(in FrameTime time)
         {

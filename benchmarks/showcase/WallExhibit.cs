@@ -5,7 +5,7 @@ internal static class WallExhibit
 {
     private static readonly Vector3 s_start = new(-4.2f, 0, -5.6f);
     private static readonly Vector3 s_goal = new(-0.3f, 0, -5.4f);
-    private static readonly Vector3 s_wall = new(0.35f, 1.4f, 2);
+    private static readonly Vector3 s_wallSize = new(0.35f, 1.4f, 2);
 
     /// <param name="walker">The figure, which faces +z.</param>
     public static void Build(SceneObject walker)
@@ -13,19 +13,19 @@ internal static class WallExhibit
         Engine.Current.Ways.Add(new NavMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));
         var wall = new SceneObject("wall").AddComponent<MeshRenderer>();
         wall.Transform.Position = new Vector3(-2.2f, 0, -5.6f);
-        (wall.Mesh, wall.SharedMaterial) = (MakeBox(s_wall), new Material(Shader.Find("Lit")));
+        (wall.Mesh, wall.SharedMaterial) = (CreateBox(s_wallSize), new Material(Shader.Find("Lit")));
         wall.SharedMaterial.SetColor("_Color", new Color(0.66f, 0.62f, 0.56f));
 
         // The margin keeps the figure's shoulders out of the wall.
-        wall.AddComponent<WayObstacle>().Size = s_wall + new Vector3(0.9f, 0, 0.9f);
+        wall.AddComponent<WayObstacle>().Size = s_wallSize + new Vector3(0.9f, 0, 0.9f);
 
         var line = new SceneObject("way").AddComponent<LineRenderer>();
         (line.StartWidth, line.EndWidth, line.SharedMaterial) = (0.12f, 0.12f, new Material(Shader.Find("Line")));
         (line.StartColor, line.EndColor) = (new Color(1, 1, 1, 0.3f), new Color(1, 1, 1, 0.9f));
-        walker.AddComponent<Walk>().Line = line;
+        walker.AddComponent<PathWalker>().Line = line;
     }
 
-    private static Mesh MakeBox(Vector3 size)
+    private static Mesh CreateBox(Vector3 size)
     {
         var vertices = new List<Vector3>();
         foreach (var (right, up) in new (Vector3 Right, Vector3 Up)[]
@@ -47,10 +47,10 @@ internal static class WallExhibit
     }
 
     /// <summary>Stops after two thirds of the path so that the image shows the figure on its way.</summary>
-    private sealed class Walk : Component, IStep
+    private sealed class PathWalker : Component, IStep
     {
         private readonly NavPath _path = new();
-        private float _done;
+        private float _progress;
 
         public LineRenderer? Line { get; set; }
 
@@ -58,8 +58,8 @@ internal static class WallExhibit
         {
             Engine.Current.Ways.FindPath(s_start, s_goal, areaMask: 1, _path);
             Line!.SetPoints([.. _path.Waypoints.Select(static corner => corner + new Vector3(0, 0.03f, 0))]);
-            _done = Math.Min(_done + 0.01f, 0.66f);
-            var left = _done * _path.Waypoints.Zip(_path.Waypoints.Skip(1), Vector3.Distance).Sum();
+            _progress = Math.Min(_progress + 0.01f, 0.66f);
+            var left = _progress * _path.Waypoints.Zip(_path.Waypoints.Skip(1), Vector3.Distance).Sum();
             for (var i = 1; i < _path.Waypoints.Count; i++)
             {
                 var step = _path.Waypoints[i] - _path.Waypoints[i - 1];

@@ -3,18 +3,18 @@ namespace Bench.Showcase;
 /// <summary>Houses in a static batch, on a ground with a lightmap, with a label and a line.</summary>
 internal static class YardExhibit
 {
-    private const int Texels = 160;
+    private const int LightmapSize = 160;
 
     private static readonly Vector2 s_size = new(6.5f, 4.5f);
-    private static readonly Vector3[] s_houses = [new(-1.9f, 0, 0.9f), new(0.1f, 0, 1.1f), new(2, 0, 0.5f), new(-0.9f, 0, -0.9f)];
+    private static readonly Vector3[] s_housePositions = [new(-1.9f, 0, 0.9f), new(0.1f, 0, 1.1f), new(2, 0, 0.5f), new(-0.9f, 0, -0.9f)];
 
     public static void Build()
     {
         var yard = new SceneObject("yard");
         AddGround(yard.Transform);
-        var house = MakeHouse();
-        Material[] looks = [MakeMaterial(new Color(0.93f, 0.87f, 0.74f)), MakeMaterial(new Color(0.72f, 0.3f, 0.2f))];
-        foreach (var place in s_houses)
+        var house = CreateHouse();
+        Material[] looks = [CreateMaterial(new Color(0.93f, 0.87f, 0.74f)), CreateMaterial(new Color(0.72f, 0.3f, 0.2f))];
+        foreach (var place in s_housePositions)
         {
             var renderer = Add<MeshRenderer>(yard.Transform, place);
             (renderer.Mesh, renderer.SharedMaterials) = (house, looks);
@@ -40,20 +40,20 @@ internal static class YardExhibit
         mesh.SetUvs(1, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
         mesh.ComputeNormals();
-        Engine.Current.Graphics.Look.Lightmaps = [Bake()];
+        Engine.Current.Graphics.Look.Lightmaps = [BakeLightmap()];
         var ground = Add<MeshRenderer>(yard, Vector3.Zero);
-        (ground.Mesh, ground.SharedMaterial, ground.LightmapIndex) = (mesh, MakeMaterial(new Color(0.85f, 0.78f, 0.62f)), 0);
+        (ground.Mesh, ground.SharedMaterial, ground.LightmapIndex) = (mesh, CreateMaterial(new Color(0.85f, 0.78f, 0.62f)), 0);
     }
 
     /// <summary>Makes a lightmap with soft shadows behind the houses.</summary>
-    private static Texture2D Bake()
+    private static Texture2D BakeLightmap()
     {
         var toSun = -Engine.Current.Graphics.Suns[^1].Transform.Forward;
         var random = new Random(1);
-        var picture = new Texture2D(Texels, Texels, TextureFormat.Rgb24);
-        for (var i = 0; i < Texels * Texels; i++)
+        var picture = new Texture2D(LightmapSize, LightmapSize, TextureFormat.Rgb24);
+        for (var i = 0; i < LightmapSize * LightmapSize; i++)
         {
-            var place = (new Vector2(i % Texels, i / Texels) + new Vector2(0.5f)) / Texels * s_size - s_size / 2;
+            var place = (new Vector2(i % LightmapSize, i / LightmapSize) + new Vector2(0.5f)) / LightmapSize * s_size - s_size / 2;
             var seen = 0;
             for (var ray = 0; ray < 64; ray++)
             {
@@ -72,7 +72,7 @@ internal static class YardExhibit
         for (var distance = 0.02f; distance < 3; distance += 0.08f)
         {
             var point = place + toSun * distance;
-            foreach (var house in s_houses)
+            foreach (var house in s_housePositions)
             {
                 var from = Vector3.Abs(point - house);
                 if (from.Y < 1.5f && Math.Max(from.X, from.Z) < Math.Min(0.6f, 1.5f - from.Y))
@@ -84,7 +84,7 @@ internal static class YardExhibit
     }
 
     /// <summary>A box, and a pyramid roof as the second submesh.</summary>
-    private static Mesh MakeHouse()
+    private static Mesh CreateHouse()
     {
         var vertices = new List<Vector3>();
         for (var side = 0; side < 4; side++)
@@ -110,7 +110,7 @@ internal static class YardExhibit
         return mesh;
     }
 
-    private static Material MakeMaterial(Color color)
+    private static Material CreateMaterial(Color color)
     {
         var material = new Material(Shader.Find("Lit"));
         material.SetColor("_Color", color);

@@ -5,29 +5,29 @@ namespace Bench.Sound;
 /// <summary>CPU time for mixing, as a percentage of one core.</summary>
 internal static class SoundBenchmarks
 {
-    private const int Voices = 64;
+    private const int VoiceCount = 64;
 
     /// <summary>The timeout in milliseconds for opening an audio device.</summary>
     private const int Timeout = 3000;
-    private const double BlockNanoseconds = 1e9 * SoundMixer.BlockFrames / SoundMixer.Rate;
+    private const double BlockNanoseconds = 1e9 * SoundMixer.FramesPerBlock / SoundMixer.SampleRate;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        var tone = MakeNoise(channels: 1);
-        var music = MakeNoise(channels: 2);
-        var voices = MakeMixer(Enumerable.Range(0, Voices).Select(i => new SoundVoice(i % 8 == 0 ? music : tone)
+        var tone = CreateNoise(channels: 1);
+        var music = CreateNoise(channels: 2);
+        var voices = CreateMixer(Enumerable.Range(0, VoiceCount).Select(i => new SoundVoice(i % 8 == 0 ? music : tone)
         {
             Loops = true,
             Volume = 0.01f,
             Pitch = 0.8f + i * 0.01f,
         }));
-        Measure.ReportAtMost($"mix {Voices} voices", CpuShare(voices), "%", 4);
+        Measure.ReportAtMost($"mix {VoiceCount} voices", MeasureCpuShare(voices), "%", 4);
 
         var path = Path.Combine(AppContext.BaseDirectory, "sound", "tone.ogg");
         var stream = new AudioClip(File.ReadAllBytes(path));
-        Measure.ReportAtMost("mix an Ogg stream", CpuShare(MakeMixer([new SoundVoice(stream) { Loops = true }])), "%", 2);
-        MeasureLatency(MakeNoise(channels: 1, frames: 1));
+        Measure.ReportAtMost("mix an Ogg stream", MeasureCpuShare(CreateMixer([new SoundVoice(stream) { Loops = true }])), "%", 2);
+        MeasureLatency(CreateNoise(channels: 1, frames: 1));
     }
 
     /// <summary>The latency from a call until the sound is queued in the audio device. Skipped without a device.</summary>
@@ -49,25 +49,25 @@ internal static class SoundBenchmarks
         Measure.ReportAtMost("longest way from a call to the loudspeakers", delays.Max(), "ms", 30);
     }
 
-    private static double CpuShare(SoundMixer mixer)
+    private static double MeasureCpuShare(SoundMixer mixer)
     {
-        var block = new float[SoundMixer.BlockFrames * 2];
+        var block = new float[SoundMixer.FramesPerBlock * 2];
         return Measure.Nanoseconds(() => mixer.Mix(block), 200) / BlockNanoseconds * 100;
     }
 
-    private static SoundMixer MakeMixer(IEnumerable<SoundVoice> voices)
+    private static SoundMixer CreateMixer(IEnumerable<SoundVoice> voices)
     {
         var mixer = new SoundMixer();
         foreach (var voice in voices)
         {
-            voice.Output = Engine.Current.Sound.Master;
+            voice.OutputNode = Engine.Current.Sound.Master;
             mixer.Add(new PlayingVoice(voice, SoundDecoder.Open(voice.Clip)));
         }
 
         return mixer;
     }
 
-    private static AudioClip MakeNoise(int channels, int frames = SoundMixer.Rate)
+    private static AudioClip CreateNoise(int channels, int frames = SoundMixer.SampleRate)
     {
         var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
@@ -77,7 +77,7 @@ internal static class SoundBenchmarks
         writer.Write(16);
         writer.Write((short)1);
         writer.Write((short)channels);
-        writer.Write(SoundMixer.Rate);
+        writer.Write(SoundMixer.SampleRate);
         writer.Write(bytes.Length);
         writer.Write((short)(2 * channels));
         writer.Write((short)16);

@@ -22,13 +22,13 @@ internal static class GeneratorBenchmarks
             Directory.CreateDirectory("Assets/Resources/Data/GridScene");
             Directory.CreateDirectory("Assets/Lua/Config");
             LuaScriptMgr.Instance.Start(null);
-            LuaScriptMgr.Instance.DoString(Tables);
-            MakeMap();
+            LuaScriptMgr.Instance.DoString(ConfigScript);
+            CreateMap();
 
             s_generator.OnlyRefrashState(MapId, Version);
             Measure.ReportAtMost(
                 "server data: weights of a million cells", Measure.Nanoseconds(() => s_generator.StepCalcState(true, true), 1, 5) / 1e6, "ms", 300);
-            Measure.ReportAtMost("server data: a whole run with its files", Measure.Nanoseconds(RunWhole, 1, 3) / 1e6, "ms", 3000);
+            Measure.ReportAtMost("server data: a whole run with its files", Measure.Nanoseconds(GenerateAll, 1, 3) / 1e6, "ms", 3000);
         }
         finally
         {
@@ -39,14 +39,14 @@ internal static class GeneratorBenchmarks
         }
     }
 
-    private static void RunWhole()
+    private static void GenerateAll()
     {
         s_generator.GenerateData(MapId, Version, overwrite_flag: true);
         s_generator.SaveServerData(MapId, Version);
     }
 
     /// <summary>Two rows of four states. Players can start in the first three states, except around the centers of the states.</summary>
-    private static void MakeMap()
+    private static void CreateMap()
     {
         var maps = GridSceneDataMgr.instance;
         (maps.map_id, maps.cfg_version, maps.create_scene_size) = (MapId, Version, Size);
@@ -75,7 +75,7 @@ internal static class GeneratorBenchmarks
         }
     }
 
-    private const string Tables = """
+    private const string ConfigScript = """
         MainLua = { RemoveRequired = function() end }
         GridSceneMgr = { GetNpcBarnConfig = function() return {} end }
         local rules, cities = {}, {}

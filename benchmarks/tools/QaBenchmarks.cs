@@ -6,14 +6,14 @@ namespace Bench.tools;
 /// <summary>The cost of the server for automated tests.</summary>
 internal static class QaBenchmarks
 {
-    private const int Nodes = 2000;
+    private const int ElementCount = 2000;
 
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
         var root = new SceneObject("UIRoot").AddComponent<UIRect>();
         new SceneObject("UICamera").AddComponent<Camera>().Transform.SetParent(root);
-        for (var i = 0; i < Nodes; i++)
+        for (var i = 0; i < ElementCount; i++)
         {
             var element = new SceneObject($"Element {i}").AddComponent<UIRect>();
             element.SetParent(root, false);

@@ -9,8 +9,8 @@ namespace Bench.UI;
 /// <summary>Many small images and labels in one mesh, one of which changes.</summary>
 internal static class BatchBenchmarks
 {
-    private const int Elements = 200;
-    private const string Sheet = "Data/ITBatch/TopUI_Prefab.assetbundle";
+    private const int ElementCount = 200;
+    private const string AtlasPath = "Data/ITBatch/TopUI_Prefab.assetbundle";
 
     public static void Run()
     {
@@ -31,7 +31,7 @@ internal static class BatchBenchmarks
         var batch = Add<ITBatch>(screen, 0);
         var coin = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero) { Name = "coin" };
         var images = new List<Image>();
-        for (var i = 0; i < Elements; i += 2)
+        for (var i = 0; i < ElementCount; i += 2)
         {
             images.Add(Add<Image>(screen, i));
             images[^1].Sprite = coin;
@@ -55,7 +55,7 @@ internal static class BatchBenchmarks
 
     private static void LoadSheet(Engine engine)
     {
-        var file = Path.Combine(engine.Folders.Package, Sheet);
+        var file = Path.Combine(engine.Folders.Package, AtlasPath);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         using (var zip = ZipFile.Open(file, ZipArchiveMode.Create))
         {

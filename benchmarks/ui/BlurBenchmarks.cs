@@ -3,7 +3,7 @@ namespace Bench.UI;
 /// <summary>A blurred background is rendered once. After that, a frame may take at most twice as long as with a plain image.</summary>
 internal static class BlurBenchmarks
 {
-    private const string BlurShader = "game/shader/AllShader.assetbundle/V6/UI/GaussianBlur.shader";
+    private const string BlurShaderPath = "game/shader/AllShader.assetbundle/V6/UI/GaussianBlur.shader";
 
     public static void Run()
     {
@@ -19,7 +19,7 @@ internal static class BlurBenchmarks
         plain.SceneObject.DestroyNow();
 
         var mask = AddFull<Image>(screen).AddComponent<UIMask>();
-        mask.gaussianBlurShader = new Shader("blur", File.ReadAllText(BlurShader));
+        mask.gaussianBlurShader = new Shader("blur", File.ReadAllText(BlurShaderPath));
         mask.SetMaskType(3);
         Measure.ReportAtMost("a blurred background, next to a plain picture", Measure.Nanoseconds(engine.RunFrame, 5) / usual, "times a frame", 2);
     }

@@ -3,7 +3,7 @@ namespace Bench.UI;
 /// <summary>Main thread time for scrolling a long list, without the scripts that fill its entries.</summary>
 internal static class ListBenchmarks
 {
-    private const int Entries = 10_000;
+    private const int EntryCount = 10_000;
     private const float EntryHeight = 64;
 
     /// <summary>Pixels per frame.</summary>
@@ -15,7 +15,7 @@ internal static class ListBenchmarks
         var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
         canvas.AddComponent<CanvasHitTester>();
         var list = AddList(canvas.UIRect);
-        list.SetDataCount(Entries, 1);
+        list.SetDataCount(EntryCount, 1);
         engine.RunFrame();
 
         Measure.ReportAtMost("list of 10,000, gliding", Measure.Nanoseconds(Glide, 100) / 1e6, "ms a frame", 0.15);

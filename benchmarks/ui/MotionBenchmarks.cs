@@ -6,13 +6,13 @@ namespace Bench.UI;
 /// <summary>UI elements that follow the map: names of cities, and rewards that rise from where they were won.</summary>
 internal static class MotionBenchmarks
 {
-    private const int Names = 300;
-    private const int Rewards = 100;
+    private const int NameCount = 300;
+    private const int RewardCount = 100;
 
     /// <summary>The duration of the animations in seconds. None of them ends during the measurement.</summary>
     private const float Duration = 100_000;
 
-    private static int s_turn;
+    private static int s_frame;
 
     public static void Run()
     {
@@ -35,7 +35,7 @@ internal static class MotionBenchmarks
     {
         var holder = Add<UIRect>(screen, "names");
         var follow = UIFollowTargetMgr.instance;
-        for (var i = 0; i < Names; i++)
+        for (var i = 0; i < NameCount; i++)
         {
             var name = Add<Image>(holder, "name");
             Add<Text>(name.UIRect, "text").Content = $"City {i}";
@@ -74,8 +74,8 @@ internal static class MotionBenchmarks
         var manager = FlyTextMgr.Instance;
         manager.InitRoot();
         (manager.worldCamera, manager.uiCamera) = (camera, screen.GetComponent<Canvas>()!.WorldCamera);
-        var rewards = new FlyText[Rewards];
-        for (var i = 0; i < Rewards; i++)
+        var rewards = new FlyText[RewardCount];
+        for (var i = 0; i < RewardCount; i++)
         {
             rewards[i] = manager.Fly($"+{i}", null, "gain", 0, false);
             rewards[i].SetWorldPos(new Vector3(i % 10 * 3 - 15, 0, i / 10 * 3 - 15));
@@ -95,7 +95,7 @@ internal static class MotionBenchmarks
         }
     }
 
-    private static void Move(Transform camera) => camera.Position += Vector3.UnitX * (s_turn++ % 2 == 0 ? 0.1f : -0.1f);
+    private static void Move(Transform camera) => camera.Position += Vector3.UnitX * (s_frame++ % 2 == 0 ? 0.1f : -0.1f);
 
     private static Camera AddCamera(string name, Vector3 position, Transform? parent)
     {

@@ -3,12 +3,12 @@ namespace Bench.UI;
 /// <summary>Main thread time for a full screen.</summary>
 internal static class UiBenchmarks
 {
-    private const int Elements = 2000;
-    private const int Rows = 50;
-    private const int LettersInARow = 40;
+    private const int ElementCount = 2000;
+    private const int RowCount = 50;
+    private const int LettersPerRow = 40;
     private const string Letters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
 
-    private static int s_turn;
+    private static int s_textIndex;
 
     public static void Run()
     {
@@ -22,7 +22,7 @@ internal static class UiBenchmarks
     private static void MeasureIdleScreen(Engine engine)
     {
         var root = AddCanvas();
-        for (var i = 0; i < Elements; i++)
+        for (var i = 0; i < ElementCount; i++)
         {
             var rect = new Vector2(i % 50 * 25, i / 50 * 17);
             if (i % 2 == 0)
@@ -44,7 +44,7 @@ internal static class UiBenchmarks
         var random = new Random(1);
         var texture = new Texture2D(8, 8);
         UIRect? lowest = null;
-        for (var i = 0; i < Elements; i++)
+        for (var i = 0; i < ElementCount; i++)
         {
             var image = Add<RawImage>(root, new Vector2(random.Next(600), random.Next(300)));
             image.Texture = i % 3 == 0 ? texture : null;
@@ -64,8 +64,8 @@ internal static class UiBenchmarks
     private static void MeasureChat(Engine engine)
     {
         var root = AddCanvas();
-        var rows = Enumerable.Range(0, Rows).Select(i => Add<Text>(root, new Vector2(0, i * 14))).ToArray();
-        var texts = Enumerable.Range(0, 4000).Select(MakeText).ToArray();
+        var rows = Enumerable.Range(0, RowCount).Select(i => Add<Text>(root, new Vector2(0, i * 14))).ToArray();
+        var texts = Enumerable.Range(0, 4000).Select(CreateText).ToArray();
         foreach (var row in rows)
             row.UIRect.SetSize(0, 800);
 
@@ -75,7 +75,7 @@ internal static class UiBenchmarks
         void Frame()
         {
             foreach (var row in rows)
-                row.Content = texts[s_turn++ % texts.Length];
+                row.Content = texts[s_textIndex++ % texts.Length];
             engine.Ui.UpdateCanvases();
         }
     }
@@ -85,11 +85,11 @@ internal static class UiBenchmarks
         var generator = new TextGenerator();
         var again = new TextGenerator();
         var settings = new TextSettings { Extents = new Vector2(600, 0) };
-        var texts = Enumerable.Range(0, 40).Select(turn => string.Concat(Enumerable.Range(turn * 250, 250).Select(MakeText))).ToArray();
+        var texts = Enumerable.Range(0, 40).Select(turn => string.Concat(Enumerable.Range(turn * 250, 250).Select(CreateText))).ToArray();
         var turn = 0;
 
         // Each text is different, so no call hits the cache.
-        generator.Populate(MakeText(0), settings);
+        generator.Populate(CreateText(0), settings);
         var first = Measure.Nanoseconds(() => generator.Populate(texts[turn++ % texts.Length] + turn, settings), 1, 31);
         var copy = new string(texts[0]);
         var second = Measure.Nanoseconds(() =>
@@ -100,10 +100,10 @@ internal static class UiBenchmarks
         Measure.ReportAtMost("10,000 letters again", second / first * 100, "% of the first time", 2);
     }
 
-    private static string MakeText(int number)
+    private static string CreateText(int number)
     {
         var random = new Random(number);
-        return string.Create(LettersInARow, random, static (letters, random) =>
+        return string.Create(LettersPerRow, random, static (letters, random) =>
         {
             foreach (ref var letter in letters)
                 letter = Letters[random.Next(Letters.Length)];

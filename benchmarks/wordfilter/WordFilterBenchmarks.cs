@@ -9,22 +9,22 @@ internal static class WordFilterBenchmarks
     private const int WordCount = 50_000;
     private const int LineLength = 100;
     private const int LineCount = 256;
-    private const string Signs = " ,!。，！？~";
+    private const string Punctuation = " ,!。，！？~";
 
     public static void Run()
     {
         var random = new Random(7);
-        var words = Words(random, WordCount);
+        var words = CreateWords(random, WordCount);
         var filter = new FWFilter { UseConvertChinese = true, UseConvertNumber = true, UseWhiteWords = true };
         filter.InitSkipWords(true, 4, FWFilter.DEFAULT_SKIP_LIST);
-        filter.SetWhiteWords(Words(random, 500));
+        filter.SetWhiteWords(CreateWords(random, 500));
         filter.SetBlackWords(words);
 
         // Enough lines to defeat the CPU's branch predictor and caches.
         var lines = new List<string>();
         while (lines.Count < LineCount)
         {
-            var line = Text(random, LineLength, 2, 0.1);
+            var line = CreateText(random, LineLength, 2, 0.1);
             if (filter.IsForbidden(line, false) == null)
                 lines.Add(line);
         }
@@ -38,7 +38,7 @@ internal static class WordFilterBenchmarks
         var many = Measure.Nanoseconds(Check, 100) / LineCount;
         Measure.ReportAtMost("clean chat line, 50,000 words", many, "ns", 1000);
         Measure.ReportAtMost("clean chat line, allocated", Measure.AllocatedBytes(Check) / LineCount, "bytes", 0);
-        Measure.ReportAtMost("slowest check of 10,000 while the words are replaced", SlowCheck(filter, words, lines), "us", 1000);
+        Measure.ReportAtMost("slowest check of 10,000 while the words are replaced", MeasureSlowestCheck(filter, words, lines), "us", 1000);
 
         filter.SetBlackWords(words.Take(WordCount / 10));
         var few = Measure.Nanoseconds(Check, 100) / LineCount;
@@ -64,14 +64,14 @@ internal static class WordFilterBenchmarks
         Measure.ReportAtMost($"masking a clean line, 20,000 words, {kind}", nanoseconds / LineCount, "ns", 1000);
     }
 
-    private static string[] Words(Random random, int count) =>
-        [.. Enumerable.Range(0, count).Select(_ => Text(random, random.Next(2, 6), 1.5))];
+    private static string[] CreateWords(Random random, int count) =>
+        [.. Enumerable.Range(0, count).Select(_ => CreateText(random, random.Next(2, 6), 1.5))];
 
     /// <summary>
     /// The 99.99th percentile of the check times in microseconds. The slowest ones are ignored, as a busy machine delays every program now
     /// and then.
     /// </summary>
-    private static double SlowCheck(FWFilter filter, string[] words, List<string> lines)
+    private static double MeasureSlowestCheck(FWFilter filter, string[] words, List<string> lines)
     {
         using var stop = new CancellationTokenSource();
         var replacing = Task.Run(() =>
@@ -95,12 +95,12 @@ internal static class WordFilterBenchmarks
 
     /// <summary>Random text from 3,000 Chinese characters, with some punctuation.</summary>
     /// <param name="skew">How unevenly the characters are distributed; 1 is uniform.</param>
-    private static string Text(Random random, int length, double skew, double signs = 0) => string.Create(length, 0, (text, _) =>
+    private static string CreateText(Random random, int length, double skew, double signs = 0) => string.Create(length, 0, (text, _) =>
     {
         foreach (ref var c in text)
         {
             c = random.NextDouble() < signs
-                ? Signs[random.Next(Signs.Length)]
+                ? Punctuation[random.Next(Punctuation.Length)]
                 : (char)('\u4E00' + 7 * (int)(3000 * Math.Pow(random.NextDouble(), skew)));
         }
     });

@@ -21,8 +21,8 @@ internal sealed partial class SourceFingerprints(ILookup<string, string> sources
         [ClipTable.Extension] = nameof(ClipTable),
         [Armies.FormationTable.Extension] = nameof(Armies.FormationTable),
         [Maps.MapPlan.Extension] = nameof(Maps.WorldMap),
-        [Stories.RecordTable.Stories] = nameof(Stories.RecordTable),
-        [Stories.RecordTable.Guides] = nameof(Stories.RecordTable),
+        [Stories.RecordTable.StoryExtension] = nameof(Stories.RecordTable),
+        [Stories.RecordTable.GuideExtension] = nameof(Stories.RecordTable),
     };
 
     /// <summary>The source code of this build.</summary>
@@ -31,32 +31,32 @@ internal sealed partial class SourceFingerprints(ILookup<string, string> sources
             .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));
 
     /// <summary>Returns a hash of the code that processes a file, or an empty string if the file is copied as it is.</summary>
-    public string FingerprintOf(string path)
+    public string GetFingerprint(string path)
     {
         if (!s_processors.TryGetValue(Path.GetExtension(path), out var processor))
             return "";
 
         var found = new SortedSet<string>(StringComparer.Ordinal);
-        Follow(processor, found);
-        FollowAll(File.ReadAllText(path), found);
+        AddDependencies(processor, found);
+        AddDependenciesIn(File.ReadAllText(path), found);
 
         var texts = string.Concat(found.SelectMany(name => sources[name]));
         return Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(texts)));
     }
 
-    private void Follow(string name, SortedSet<string> found)
+    private void AddDependencies(string name, SortedSet<string> found)
     {
         if (!sources.Contains(name) || !found.Add(name))
             return;
 
         foreach (var text in sources[name])
-            FollowAll(text, found);
+            AddDependenciesIn(text, found);
     }
 
-    private void FollowAll(string text, SortedSet<string> found)
+    private void AddDependenciesIn(string text, SortedSet<string> found)
     {
         foreach (Match word in Word().Matches(text))
-            Follow(word.Value, found);
+            AddDependencies(word.Value, found);
     }
 
     private static string ReadSource(string name)

@@ -10,14 +10,14 @@ internal sealed record BuiltFile(string Fingerprint, string Md5, int Size, strin
 /// <summary>The result of the last build. It is stored beside the package folder.</summary>
 internal sealed class BuildState
 {
-    private static readonly string s_builder = typeof(BuildState).Module.ModuleVersionId.ToString();
+    private static readonly string s_builderId = typeof(BuildState).Module.ModuleVersionId.ToString();
 
     /// <summary>Identifies the builder's code that wrote the files.</summary>
-    public string Builder { get; set; } = s_builder;
+    public string Builder { get; set; } = s_builderId;
 
     /// <summary>Whether the files were written by this version of the builder. Another version may write them differently.</summary>
     [JsonIgnore]
-    public bool IsOfThisBuilder => Builder == s_builder;
+    public bool IsOfThisBuilder => Builder == s_builderId;
 
     /// <summary>Identifies the game's code with which all bundles were checked. Null if the build failed before that.</summary>
     public string? CheckedWith { get; set; }

@@ -8,7 +8,7 @@ internal static class BundleWriter
     public const string Extension = ".assetbundle";
 
     // The earliest date in zip archives.
-    private static readonly DateTimeOffset s_time = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset s_entryTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     /// <param name="path">The path of the bundle in the package folder.</param>
     /// <param name="files">In the order of the assets. The main asset is the last one.</param>
@@ -23,7 +23,7 @@ internal static class BundleWriter
             {
                 // Uncompressed files load faster, and most of them are images, which are compressed already.
                 var entry = zip.CreateEntry(name, CompressionLevel.NoCompression);
-                entry.LastWriteTime = s_time;
+                entry.LastWriteTime = s_entryTime;
                 using var target = entry.Open();
                 target.Write(content);
             }

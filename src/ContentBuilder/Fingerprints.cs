@@ -14,7 +14,7 @@ internal static class Fingerprints
         {
             var file = new FileInfo(path);
             facts.Append(path).Append('|').Append(file.Length).Append('|').Append(file.LastWriteTimeUtc.Ticks).Append('|')
-                .Append(SourceFingerprints.Current.FingerprintOf(path)).Append('\n');
+                .Append(SourceFingerprints.Current.GetFingerprint(path)).Append('\n');
         }
 
         return OfBytes(Encoding.UTF8.GetBytes(facts.ToString()));

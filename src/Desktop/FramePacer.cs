@@ -4,9 +4,9 @@ namespace Desktop;
 internal sealed class FramePacer(TimeProvider time)
 {
     /// <summary>Maximum time that <see cref="Thread.Sleep(TimeSpan)"/> oversleeps.</summary>
-    private static readonly TimeSpan s_slack = TimeSpan.FromMilliseconds(1);
+    private static readonly TimeSpan s_maxOversleep = TimeSpan.FromMilliseconds(1);
 
-    private long _next = time.GetTimestamp();
+    private long _nextFrameTime = time.GetTimestamp();
 
     /// <param name="frameRate">Frames per second; 0 or less doesn't wait.</param>
     public void Wait(int frameRate)
@@ -14,7 +14,7 @@ internal sealed class FramePacer(TimeProvider time)
         var now = time.GetTimestamp();
         if (frameRate <= 0)
         {
-            _next = now;
+            _nextFrameTime = now;
             return;
         }
 
@@ -22,11 +22,11 @@ internal sealed class FramePacer(TimeProvider time)
         var step = time.TimestampFrequency * 98 / 100 / frameRate;
 
         // After a late frame, the timing restarts from now. Otherwise a burst of frames would follow.
-        _next = Math.Max(_next + step, now);
-        var left = time.GetElapsedTime(now, _next);
-        if (left > s_slack)
-            Thread.Sleep(left - s_slack);
-        while (time.GetTimestamp() < _next)
+        _nextFrameTime = Math.Max(_nextFrameTime + step, now);
+        var left = time.GetElapsedTime(now, _nextFrameTime);
+        if (left > s_maxOversleep)
+            Thread.Sleep(left - s_maxOversleep);
+        while (time.GetTimestamp() < _nextFrameTime)
             Thread.SpinWait(20);
     }
 }

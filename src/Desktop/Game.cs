@@ -22,9 +22,9 @@ internal static class Game
         NativeHeap.ReturnLargeBlocks();
         MainThread.EnlargeStack();
         var folders = CreateFolders(arguments);
-        using var oneGame = LockData(arguments.DataFolder);
-        using var shot = OpenOutput(arguments.Screenshot);
-        using var recording = OpenOutput(arguments.Recording);
+        using var oneGame = LockDataFolder(arguments.DataFolder);
+        using var shot = OpenOutput(arguments.ScreenshotPath);
+        using var recording = OpenOutput(arguments.RecordingPath);
         if (!BootStart.CanRunScripts)
             throw new StartException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
 
@@ -43,12 +43,12 @@ internal static class Game
         {
             // From here on, errors also go to the log file.
             BaseLogger.Init();
-            BootStart.Run(engine, arguments.ChecksUpdates, arguments.Frames == null ? null : Console.Out);
+            BootStart.Run(engine, arguments.ChecksUpdates, arguments.FrameLimit == null ? null : Console.Out);
             RunFrames(engine, signals, arguments);
-            if (arguments.IsCheck && !LuaScriptMgr.IsValue())
+            if (arguments.IsTestRun && !LuaScriptMgr.IsValue())
                 GameConsole.Error("The scripts were not reached.");
-            if (shot != null || arguments.IsCheck)
-                TakeShot(window, shot, arguments.IsCheck);
+            if (shot != null || arguments.IsTestRun)
+                TakeScreenshot(window, shot, arguments.IsTestRun);
         }
 
         return hasErrors ? 1 : 0;
@@ -98,7 +98,7 @@ internal static class Game
     }
 
     /// <summary>Prevents a second game with the same data folder: each would overwrite the other's progress.</summary>
-    private static FileStream LockData(string folder)
+    private static FileStream LockDataFolder(string folder)
     {
         var path = Path.Combine(folder, "running");
         try
@@ -147,14 +147,14 @@ internal static class Game
     private static void RunFrames(Engine engine, ShutdownSignals signals, StartArguments arguments)
     {
         var pacer = new FramePacer(engine.Clock.Source);
-        while (!engine.IsQuitting && !engine.Window.IsCloseRequested && !signals.IsReceived && engine.Clock.FrameCount != arguments.Frames)
+        while (!engine.IsQuitting && !engine.Window.IsCloseRequested && !signals.IsReceived && engine.Clock.FrameCount != arguments.FrameLimit)
         {
             engine.RunFrame();
             pacer.Wait(engine.TargetFrameRate);
         }
     }
 
-    private static void TakeShot(IWindow window, FileStream? file, bool isCheck)
+    private static void TakeScreenshot(IWindow window, FileStream? file, bool isCheck)
     {
         var picture = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
         picture.ReadPixels(new Rect(0, 0, window.Width, window.Height));
@@ -169,21 +169,21 @@ internal static class Game
 internal sealed class ShutdownSignals : IDisposable
 {
     private readonly PosixSignalRegistration[] _registrations;
-    private volatile bool _hasCome;
+    private volatile bool _isReceived;
 
     public ShutdownSignals() => _registrations =
-        Array.ConvertAll([PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, Handle));
+        Array.ConvertAll([PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, HandleSignal));
 
     /// <summary>Whether a signal was received.</summary>
-    public bool IsReceived => _hasCome;
+    public bool IsReceived => _isReceived;
 
     public void Dispose() => Array.ForEach(_registrations, static registration => registration.Dispose());
 
-    private void Handle(PosixSignalContext context)
+    private void HandleSignal(PosixSignalContext context)
     {
         // A second Ctrl+C ends the game at once. Other signals don't, since the system may send two of them in a row.
-        context.Cancel = !_hasCome || context.Signal != PosixSignal.SIGINT;
-        _hasCome = true;
+        context.Cancel = !_isReceived || context.Signal != PosixSignal.SIGINT;
+        _isReceived = true;
     }
 }
 

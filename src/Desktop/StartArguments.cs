@@ -22,16 +22,16 @@ internal sealed record StartArguments
     public string PackageFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "package");
 
     /// <summary>Number of frames until the game quits; null for no limit.</summary>
-    public int? Frames { get; init; }
+    public int? FrameLimit { get; init; }
 
     /// <summary>PNG file for the last frame, or null.</summary>
-    public string? Screenshot { get; init; }
+    public string? ScreenshotPath { get; init; }
 
     /// <summary>WAV file that records the sound instead of playing it, or null.</summary>
-    public string? Recording { get; init; }
+    public string? RecordingPath { get; init; }
 
     /// <summary>Whether it is an error if the scripts weren't reached or the last frame has only one color.</summary>
-    public bool IsCheck { get; init; }
+    public bool IsTestRun { get; init; }
 
     /// <summary>Whether to check the content server for updates.</summary>
     public bool ChecksUpdates { get; init; }
@@ -49,7 +49,7 @@ internal sealed record StartArguments
         var read = new StartArguments();
         for (var i = 0; i < args.Length; i++)
         {
-            if (read.With(args[i]) is { } changed)
+            if (read.WithFlag(args[i]) is { } changed)
             {
                 read = changed;
                 continue;
@@ -60,9 +60,9 @@ internal sealed record StartArguments
             {
                 "--data" when value != "" => read with { DataFolder = Path.GetFullPath(value) },
                 "--package" when value != "" => read with { PackageFolder = Path.GetFullPath(value) },
-                "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { Frames = frames },
-                "--shot" when value != "" => read with { Screenshot = Path.GetFullPath(value) },
-                "--record" when value != "" => read with { Recording = Path.GetFullPath(value) },
+                "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { FrameLimit = frames },
+                "--shot" when value != "" => read with { ScreenshotPath = Path.GetFullPath(value) },
+                "--record" when value != "" => read with { RecordingPath = Path.GetFullPath(value) },
                 "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
                 var option when Help.Contains(option + ' ') => throw new StartException($"{option} needs a valid value; see --help."),
                 var other => throw new StartException($"Unknown option \"{other}\"; see --help."),
@@ -73,9 +73,9 @@ internal sealed record StartArguments
     }
 
     /// <summary>Applies an option that has no value; returns null for all others.</summary>
-    private StartArguments? With(string option) => option switch
+    private StartArguments? WithFlag(string option) => option switch
     {
-        "--check" => this with { IsCheck = true },
+        "--check" => this with { IsTestRun = true },
         "--updates" => this with { ChecksUpdates = true },
         "--log" => this with { ShowsLog = true },
         _ => null,

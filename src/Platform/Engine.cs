@@ -6,7 +6,7 @@ public sealed partial class Engine : IDisposable
     private static Engine? s_current;
 
     /// <summary>Null if the options specified the folders.</summary>
-    private readonly TemporaryFolder? _ownFolder;
+    private readonly TemporaryFolder? _temporaryFolder;
     private readonly string _language;
 
     public Engine(EngineOptions options)
@@ -18,7 +18,7 @@ public sealed partial class Engine : IDisposable
         MainThread.Claim();
         _language = options.Language;
         Window = options.Window;
-        Folders = options.Folders ?? (_ownFolder = new TemporaryFolder()).Folders;
+        Folders = options.Folders ?? (_temporaryFolder = new TemporaryFolder()).Folders;
         Clock = new GameClock(options.Time);
         Random = new GameRandom(options.RandomSeed);
         World = new World(Clock);
@@ -72,7 +72,7 @@ public sealed partial class Engine : IDisposable
     {
         Clock.BeginFrame();
         Input.BeginFrame();
-        Window.Pump(Input);
+        Window.PumpEvents(Input);
         NotifyWindowState();
         Ui.Events.Step(Input);
 
@@ -108,7 +108,7 @@ public sealed partial class Engine : IDisposable
         {
             Settings.Dispose();
             s_current = null;
-            _ownFolder?.Dispose();
+            _temporaryFolder?.Dispose();
         }
     }
 

@@ -5,8 +5,8 @@ namespace Platform;
 /// <summary>The C library's heap, from which the graphics driver allocates textures and render targets.</summary>
 public static partial class NativeHeap
 {
-    private const int TrimThreshold = -1;
-    private const int MapThreshold = -3;
+    private const int TrimThresholdOption = -1;
+    private const int MmapThresholdOption = -3;
     private const int LargeBlockSize = 1 << 20;
 
     /// <summary>
@@ -15,8 +15,8 @@ public static partial class NativeHeap
     /// </summary>
     public static void ReturnLargeBlocks()
     {
-        mallopt(MapThreshold, LargeBlockSize);
-        mallopt(TrimThreshold, 4 * LargeBlockSize);
+        mallopt(MmapThresholdOption, LargeBlockSize);
+        mallopt(TrimThresholdOption, 4 * LargeBlockSize);
     }
 
     /// <summary>Returns free memory between used blocks to the system. Thread-safe.</summary>

@@ -28,7 +28,7 @@ public class CityTemplatesTests
     public void TapOnCastleRoof_HitsCity()
     {
         var eye = new Vector3(0, 20.7f, -25);
-        var top = new Cities().BuildMesh(Cities.Levels).Vertices.MaxBy(static corner => corner.Position.Y).Position;
+        var top = new Cities().BuildMesh(Cities.LevelCount).Vertices.MaxBy(static corner => corner.Position.Y).Position;
         var hit = top + (top - eye) * (top.Y / (eye.Y - top.Y));
 
         Assert.Contains(CityTemplates.Create().GetData(14)!.floor_collider_list, floor =>

@@ -28,7 +28,7 @@ public sealed class RecordTableTests
     {
         var folder = Directory.CreateTempSubdirectory("stories").FullName;
         var source = Find("Story/StoryParamData.assetbundle");
-        File.Copy(Path.Combine(source, RecordTable.Schema), Path.Combine(folder, RecordTable.Schema));
+        File.Copy(Path.Combine(source, RecordTable.SchemaFile), Path.Combine(folder, RecordTable.SchemaFile));
         var path = Path.Combine(folder, "x.stories");
         File.WriteAllText(path, File.ReadAllText(Path.Combine(source, "StoryParamData.stories")).Replace("类型=\"say\"", "类型=\"sya\""));
         Assert.Contains("sya", Assert.Throws<BuildException>(() => RecordTable.WriteStories(path)).Message);

@@ -43,5 +43,5 @@ public sealed class SourceFingerprintsTests : IDisposable
         Assert.Contains(typeof(SourceFingerprints).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
 
     private string GetFingerprint() =>
-        new SourceFingerprints(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).FingerprintOf(_file);
+        new SourceFingerprints(_sources.ToLookup(static pair => pair.Key, static pair => pair.Value)).GetFingerprint(_file);
 }

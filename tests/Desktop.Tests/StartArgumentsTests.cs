@@ -7,8 +7,8 @@ public class StartArgumentsTests
     {
         var read = StartArguments.Read(["--check", "--frames", "3", "--log", "--size", "20x30", "--updates"]);
 
-        Assert.True(read.IsCheck && read.ShowsLog && read.ChecksUpdates);
-        Assert.Equal((3, 20, 30), (read.Frames, read.Width, read.Height));
+        Assert.True(read.IsTestRun && read.ShowsLog && read.ChecksUpdates);
+        Assert.Equal((3, 20, 30), (read.FrameLimit, read.Width, read.Height));
     }
 
     [Theory]

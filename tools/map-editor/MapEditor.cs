@@ -133,7 +133,7 @@ internal sealed partial class MapEditor : IDisposable
         }
 
         if (size != null)
-            MapView.SetOn(Map);
+            MapView.ApplyTo(Map);
         _data.map_id = map;
         GridMultimapDataMgr.instance.LoadFullData(null, true);
     }

@@ -9,10 +9,10 @@ namespace Bench.UI.Texts;
 /// <summary>A chat with images and links, and long messages, whose layout must take linear time.</summary>
 internal static class TextBenchmarks
 {
-    private const int Lines = 200;
-    private const int Rounds = 25;
+    private const int LineCount = 200;
+    private const int RoundCount = 25;
     private const string Letters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
-    private const string Atlas = "Global_Common";
+    private const string AtlasName = "Global_Common";
 
     private static readonly Random s_random = new(1);
 
@@ -39,8 +39,8 @@ internal static class TextBenchmarks
         RichText[] lines = [];
         string[] texts = [];
         Measure.WarmUp(() => ShowNew());
-        var time = Measure.Median(Enumerable.Range(0, Rounds).Select(_ => ShowNew()));
-        Measure.ReportAtMost($"texts: {Lines} new chat lines", time, "ms", 16);
+        var time = Measure.Median(Enumerable.Range(0, RoundCount).Select(_ => ShowNew()));
+        Measure.ReportAtMost($"texts: {LineCount} new chat lines", time, "ms", 16);
         Measure.ReportAtMost("texts: the same lines again", Measure.Nanoseconds(Show, 10) / 1e6, "ms", 0.5);
         Measure.ReportAtMost("texts: allocated by them", Measure.AllocatedBytes(Show), "bytes", 0);
         Measure.ReportAtMost("texts: allocated by a resting chat", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
@@ -49,8 +49,8 @@ internal static class TextBenchmarks
         {
             foreach (var line in lines)
                 line.SceneObject.DestroyNow();
-            lines = [.. Enumerable.Range(0, Lines).Select(i => AddLine(canvas, i))];
-            texts = [.. lines.Select(_ => MakeLine())];
+            lines = [.. Enumerable.Range(0, LineCount).Select(i => AddLine(canvas, i))];
+            texts = [.. lines.Select(_ => CreateChatLine())];
             engine.RunFrame();
 
             var start = Stopwatch.GetTimestamp();
@@ -93,9 +93,9 @@ internal static class TextBenchmarks
     private static string Repeat(string part, int count) => new StringBuilder().Insert(0, part, count).ToString();
 
     /// <summary>Returns a chat line with 60 letters, two images and a link.</summary>
-    private static string MakeLine() => $"{MakeWord(10)}#pcoin#n{MakeWord(20)}#lcity:7#n{MakeWord(10)}#n{MakeWord(10)}#pcoin#n{MakeWord(10)}";
+    private static string CreateChatLine() => $"{CreateWord(10)}#pcoin#n{CreateWord(20)}#lcity:7#n{CreateWord(10)}#n{CreateWord(10)}#pcoin#n{CreateWord(10)}";
 
-    private static string MakeWord(int length) => new(s_random.GetItems<char>(Letters, length));
+    private static string CreateWord(int length) => new(s_random.GetItems<char>(Letters, length));
 
     private static UIRect AddCanvas()
     {
@@ -116,14 +116,14 @@ internal static class TextBenchmarks
 
     private static void LoadAtlas(Engine engine)
     {
-        var path = Path.Combine(engine.Folders.Package, $"UI/Atlas/asset/{Atlas}.assetbundle");
+        var path = Path.Combine(engine.Folders.Package, $"UI/Atlas/asset/{AtlasName}.assetbundle");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using (var zip = ZipFile.Open(path, ZipArchiveMode.Create))
         {
-            using (var picture = zip.CreateEntry(Atlas + ".png").Open())
+            using (var picture = zip.CreateEntry(AtlasName + ".png").Open())
                 picture.Write(new Texture2D(8, 8).EncodePng());
             using (var sprite = zip.CreateEntry("coin.sprite").Open())
-                sprite.Write(Encoding.UTF8.GetBytes($$"""{ "texture": "{{Atlas}}.png", "rect": [0, 0, 8, 8] }"""));
+                sprite.Write(Encoding.UTF8.GetBytes($$"""{ "texture": "{{AtlasName}}.png", "rect": [0, 0, 8, 8] }"""));
         }
 
         ResManagerConfig.SetUrlPrefix("");
@@ -132,7 +132,7 @@ internal static class TextBenchmarks
         GameVersionMgr.Instance.MarkLoadDone();
         GameVersionMgr.Instance.InitLocalVersion("");
         var isLoaded = false;
-        USpriteMgr.Instance.PrepareAtlas([Atlas], [], () => isLoaded = true, null);
+        USpriteMgr.Instance.PrepareAtlas([AtlasName], [], () => isLoaded = true, null);
         while (!isLoaded)
         {
             ResManager.Instance.Update();

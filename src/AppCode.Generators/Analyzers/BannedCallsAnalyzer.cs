@@ -10,13 +10,13 @@ namespace AppCode.Generators.Analyzers;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor s_clock = Rule("BANNED001", "use the engine's clock, or a TimeProvider that is passed in");
-    private static readonly DiagnosticDescriptor s_chance = Rule("BANNED002", "use the engine's Random, or one with a seed that is passed in");
-    private static readonly DiagnosticDescriptor s_files = Rule("BANNED003", "only the folders in the project's FileFolders touch files; ask theirs");
+    private static readonly DiagnosticDescriptor s_clockRule = CreateRule("BANNED001", "use the engine's clock, or a TimeProvider that is passed in");
+    private static readonly DiagnosticDescriptor s_randomRule = CreateRule("BANNED002", "use the engine's Random, or one with a seed that is passed in");
+    private static readonly DiagnosticDescriptor s_fileRule = CreateRule("BANNED003", "only the folders in the project's FileFolders touch files; ask theirs");
 
     private static readonly HashSet<string> s_fileTypes = ["File", "Directory", "FileInfo", "DirectoryInfo", "FileStream"];
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_clock, s_chance, s_files];
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_clockRule, s_randomRule, s_fileRule];
 
     public override void Initialize(AnalysisContext context)
     {
@@ -26,7 +26,7 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
         {
             var options = start.Options.AnalyzerConfigOptionsProvider.GlobalOptions;
             if (!options.TryGetValue("build_property.FileFolders", out var text) || text == ""
-                || ProjectFolder.Of(start.Compilation) is not { } root)
+                || ProjectFolder.Find(start.Compilation) is not { } root)
                 return;
 
             string[] folders = [.. text.Split(' ').Select(folder => root + folder + Path.DirectorySeparatorChar)];
@@ -35,7 +35,7 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
         });
     }
 
-    private static DiagnosticDescriptor Rule(string id, string instead) => new(
+    private static DiagnosticDescriptor CreateRule(string id, string instead) => new(
         id, "A call that is banned here", "'{0}' is banned here: " + instead, "Structure", DiagnosticSeverity.Warning, isEnabledByDefault: true);
 
     private static void Check(OperationAnalysisContext context, string[] folders)
@@ -47,22 +47,22 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
             IObjectCreationOperation creation => ((ISymbol?)creation.Constructor, true),
             _ => (null, false),
         };
-        if (member?.ContainingType is not { } type || RuleFor(type, member, isNew, context.Operation) is not { } rule)
+        if (member?.ContainingType is not { } type || FindRule(type, member, isNew, context.Operation) is not { } rule)
             return;
 
         var path = context.Operation.Syntax.SyntaxTree.FilePath;
-        if (rule != s_files || !folders.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)))
+        if (rule != s_fileRule || !folders.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)))
             context.ReportDiagnostic(Diagnostic.Create(rule, context.Operation.Syntax.GetLocation(), isNew ? "new " + type.Name : $"{type.Name}.{member.Name}"));
     }
 
-    private static DiagnosticDescriptor? RuleFor(INamedTypeSymbol type, ISymbol member, bool isNew, IOperation operation) =>
+    private static DiagnosticDescriptor? FindRule(INamedTypeSymbol type, ISymbol member, bool isNew, IOperation operation) =>
         (type.ContainingNamespace.Name, type.Name, member.Name) switch
         {
-            ("System", "DateTime" or "DateTimeOffset", "Now" or "UtcNow" or "Today") => s_clock,
-            ("System", "Environment", "TickCount" or "TickCount64") => s_clock,
-            ("System", "Random", "Shared") => s_chance,
-            ("System", "Random", _) when isNew && ((IObjectCreationOperation)operation).Arguments.IsEmpty => s_chance,
-            ("IO", _, _) when s_fileTypes.Contains(type.Name) && (isNew || member.IsStatic) => s_files,
+            ("System", "DateTime" or "DateTimeOffset", "Now" or "UtcNow" or "Today") => s_clockRule,
+            ("System", "Environment", "TickCount" or "TickCount64") => s_clockRule,
+            ("System", "Random", "Shared") => s_randomRule,
+            ("System", "Random", _) when isNew && ((IObjectCreationOperation)operation).Arguments.IsEmpty => s_randomRule,
+            ("IO", _, _) when s_fileTypes.Contains(type.Name) && (isNew || member.IsStatic) => s_fileRule,
             _ => null,
         };
 }

@@ -17,7 +17,7 @@ public sealed class DestroyedIsNullAnalyzer : DiagnosticAnalyzer
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);
 
-    private static readonly ImmutableArray<OperationKind> s_kinds =
+    private static readonly ImmutableArray<OperationKind> s_operationKinds =
     [
         OperationKind.ConditionalAccess,
         OperationKind.Coalesce,
@@ -36,7 +36,7 @@ public sealed class DestroyedIsNullAnalyzer : DiagnosticAnalyzer
         {
             var engineObject = start.Compilation.GetTypeByMetadataName("Platform.EngineObject");
             if (engineObject != null)
-                start.RegisterOperationAction(operation => Check(operation, engineObject), s_kinds);
+                start.RegisterOperationAction(operation => Check(operation, engineObject), s_operationKinds);
         });
     }
 

@@ -16,7 +16,7 @@ namespace AppCode.Generators.Analyzers;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor s_upwards = new(
+    private static readonly DiagnosticDescriptor s_orderRule = new(
         "FOLDER001",
         "A folder uses a later one",
         "'{0}' is in the folder {1}, which comes after {2}; move one of them, or call it by a partial step or an interface",
@@ -24,7 +24,7 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);
 
-    private static readonly DiagnosticDescriptor s_unknown = new(
+    private static readonly DiagnosticDescriptor s_unknownFolderRule = new(
         "FOLDER002",
         "A file's folder isn't in the folder order",
         "This file is in {0}, which isn't in the folder order",
@@ -32,7 +32,7 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_upwards, s_unknown];
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_orderRule, s_unknownFolderRule];
 
     public override void Initialize(AnalysisContext context)
     {
@@ -42,12 +42,12 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         {
             var options = start.Options.AnalyzerConfigOptionsProvider.GlobalOptions;
             if (options.TryGetValue("build_property.FolderOrder", out var order) && order != ""
-                && ProjectFolder.Of(start.Compilation) is { } root)
-                new Folders(root, order.Split(' '), start.Compilation).Register(start);
+                && ProjectFolder.Find(start.Compilation) is { } root)
+                new FolderOrderChecker(root, order.Split(' '), start.Compilation).Register(start);
         });
     }
 
-    private sealed class Folders
+    private sealed class FolderOrderChecker
     {
         private readonly string _root;
         private readonly string[] _order;
@@ -55,16 +55,16 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         /// <summary>
         /// The index of the last folder that declares each name. Only names from folders after the current one need a semantic lookup.
         /// </summary>
-        private readonly Dictionary<string, int> _ranks = [];
+        private readonly Dictionary<string, int> _lastRanks = [];
 
-        public Folders(string root, string[] order, Compilation compilation)
+        public FolderOrderChecker(string root, string[] order, Compilation compilation)
         {
             (_root, _order) = (root, order);
             foreach (var symbol in compilation.GetSymbolsWithName(static _ => true, SymbolFilter.TypeAndMember))
             {
-                var rank = RankOf(symbol);
-                if (rank < int.MaxValue && (!_ranks.TryGetValue(symbol.Name, out var known) || rank > known))
-                    _ranks[symbol.Name] = rank;
+                var rank = GetRank(symbol);
+                if (rank < int.MaxValue && (!_lastRanks.TryGetValue(symbol.Name, out var known) || rank > known))
+                    _lastRanks[symbol.Name] = rank;
             }
         }
 
@@ -76,30 +76,30 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
 
         private void CheckFolder(SyntaxTreeAnalysisContext context)
         {
-            if (FolderOf(context.Tree) is { } folder && Array.IndexOf(_order, folder == "" ? "." : folder) < 0)
-                context.ReportDiagnostic(Diagnostic.Create(s_unknown, context.Tree.GetRoot().GetLocation(), folder == "" ? "the project's root" : folder));
+            if (GetFolder(context.Tree) is { } folder && Array.IndexOf(_order, folder == "" ? "." : folder) < 0)
+                context.ReportDiagnostic(Diagnostic.Create(s_unknownFolderRule, context.Tree.GetRoot().GetLocation(), folder == "" ? "the project's root" : folder));
         }
 
         private void CheckUse(SyntaxNodeAnalysisContext context)
         {
-            var user = RankOf(context.Node.SyntaxTree);
-            if (user < 0 || !_ranks.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= user)
+            var user = GetRank(context.Node.SyntaxTree);
+            if (user < 0 || !_lastRanks.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= user)
                 return;
 
             if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol?.OriginalDefinition is { } used
-                && RankOf(used) is var lowest && lowest > user && lowest < int.MaxValue)
-                context.ReportDiagnostic(Diagnostic.Create(s_upwards, context.Node.GetLocation(), used.Name, _order[lowest], _order[user]));
+                && GetRank(used) is var lowest && lowest > user && lowest < int.MaxValue)
+                context.ReportDiagnostic(Diagnostic.Create(s_orderRule, context.Node.GetLocation(), used.Name, _order[lowest], _order[user]));
         }
 
         /// <summary>
         /// The index of the first folder with a declaration of the symbol, or <see cref="int.MaxValue"/> if there is none.
         /// </summary>
-        private int RankOf(ISymbol symbol)
+        private int GetRank(ISymbol symbol)
         {
             var lowest = int.MaxValue;
             foreach (var declaration in symbol.DeclaringSyntaxReferences)
             {
-                var rank = RankOf(declaration.SyntaxTree);
+                var rank = GetRank(declaration.SyntaxTree);
                 if (rank >= 0 && rank < lowest)
                     lowest = rank;
             }
@@ -107,10 +107,10 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
             return lowest;
         }
 
-        private int RankOf(SyntaxTree tree) => Array.IndexOf(_order, FolderOf(tree));
+        private int GetRank(SyntaxTree tree) => Array.IndexOf(_order, GetFolder(tree));
 
         /// <summary>Returns a file's top-level folder: an empty string for the root of the project, and null for generated files.</summary>
-        private string? FolderOf(SyntaxTree tree)
+        private string? GetFolder(SyntaxTree tree)
         {
             if (!tree.FilePath.StartsWith(_root, StringComparison.Ordinal))
                 return null;

@@ -8,6 +8,6 @@ internal static class ProjectFolder
     /// The project's folder with a trailing separator. The build property ProjectDir isn't used, because it is truncated at the first "#"
     /// in the path.
     /// </summary>
-    public static string? Of(Compilation compilation) =>
+    public static string? Find(Compilation compilation) =>
         compilation.Options.SourceReferenceResolver is SourceFileResolver { BaseDirectory: { } folder } ? folder + Path.DirectorySeparatorChar : null;
 }

@@ -12,14 +12,14 @@ internal sealed class CallbackWriter(string prefix)
 
     /// <summary>Returns an expression that reads a delegate, or null if scripts can't provide this type.</summary>
     public string? Read(INamedTypeSymbol type, string index) =>
-        Write(type) is { } name ? $"LuaCallbacks.Read<{type.Code()}>(L, {index}, &{prefix}Callbacks.Make_{name})" : null;
+        Write(type) is { } name ? $"LuaCallbacks.Read<{type.ToCode()}>(L, {index}, &{prefix}Callbacks.Make_{name})" : null;
 
     /// <summary>
     /// Generates the factory of a delegate type. Returns the suffix for the generated names, or null if scripts can't provide this type.
     /// </summary>
     public string? Write(INamedTypeSymbol type)
     {
-        var name = Symbols.Identifier(type.Code().Replace("global::", ""));
+        var name = SymbolExtensions.ToIdentifier(type.ToCode().Replace("global::", ""));
         if (_written.ContainsKey(name))
             return name;
 
@@ -29,28 +29,28 @@ internal sealed class CallbackWriter(string prefix)
 
         // Added before the parameters are checked, since a delegate may take itself as a parameter.
         _written[name] = new CallbackCode(name, "", "");
-        if (WriteMaker(type, invoke, name) is not { } code)
+        if (WriteFactory(type, invoke, name) is not { } code)
         {
             _written.Remove(name);
             return null;
         }
 
-        _written[name] = new CallbackCode(name, code, Register(type, name));
+        _written[name] = new CallbackCode(name, code, WriteRegistration(type, name));
         return name;
     }
 
-    private string? WriteMaker(INamedTypeSymbol type, IMethodSymbol invoke, string name)
+    private string? WriteFactory(INamedTypeSymbol type, IMethodSymbol invoke, string name)
     {
-        var values = new ValueCode(this);
+        var values = new ValueWriter(this);
         var code = new CodeWriter();
         var names = invoke.Parameters.Select((_, i) => "p" + i).ToArray();
         var rest = invoke.Parameters.LastOrDefault() is { IsParams: true, Type: IArrayTypeSymbol } last ? last : null;
         var count = rest == null ? names.Length.ToString() : $"{names.Length - 1} + {names.Last()}.Length";
 
-        code.Open($"public static Delegate Make_{name}(LuaCallback callback) => new {type.Code()}(({string.Join(", ", names)}) =>");
-        code.Line(invoke.ReturnsVoid ? "if (callback.IsReleased) return;" : "if (callback.IsReleased) return default;");
-        code.Line($"using var call = callback.Begin({count});");
-        code.Line("var L = call.L;");
+        code.OpenBlock($"public static Delegate Make_{name}(LuaCallback callback) => new {type.ToCode()}(({string.Join(", ", names)}) =>");
+        code.WriteLine(invoke.ReturnsVoid ? "if (callback.IsReleased) return;" : "if (callback.IsReleased) return default;");
+        code.WriteLine($"using var call = callback.Begin({count});");
+        code.WriteLine("var L = call.L;");
         for (var i = 0; i < names.Length; i++)
         {
             var parameter = invoke.Parameters[i];
@@ -58,42 +58,42 @@ internal sealed class CallbackWriter(string prefix)
             var itemType = isRest ? ((IArrayTypeSymbol)parameter.Type).ElementType : parameter.Type;
             if (values.Push(itemType, isRest ? "value" : names[i]) is not { } push)
                 return null;
-            code.Line(isRest ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
+            code.WriteLine(isRest ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
         }
 
-        code.Line($"callback.{(invoke.ReturnsVoid ? "InvokeAction" : "InvokeFunc")}(call, {count});");
+        code.WriteLine($"callback.{(invoke.ReturnsVoid ? "InvokeAction" : "InvokeFunc")}(call, {count});");
         if (!invoke.ReturnsVoid)
         {
             if (values.Read(invoke.ReturnType, "top") is not { } read)
                 return null;
-            code.Line("var top = Lua.GetTop(L);");
-            code.Line($"return {read};");
+            code.WriteLine("var top = Lua.GetTop(L);");
+            code.WriteLine($"return {read};");
         }
 
-        code.Close("});");
-        code.Line($"public static Type Type_{name}() => typeof({type.Code()});");
+        code.CloseBlock("});");
+        code.WriteLine($"public static Type Type_{name}() => typeof({type.ToCode()});");
         WriteInvoke(values, code, invoke, name);
         return code.ToString();
     }
 
     /// <summary>Lets scripts call delegates that they receive from the game.</summary>
-    private static void WriteInvoke(ValueCode values, CodeWriter code, IMethodSymbol invoke, string name)
+    private static void WriteInvoke(ValueWriter values, CodeWriter code, IMethodSymbol invoke, string name)
     {
         var member = new MethodWriter(values, code).Write("Call_" + name, [invoke]) is var (count, result)
             ? $"name == \"Invoke\" ? LuaMember.Method(&Call_{name}, {count}, LuaResult.{result}) : default"
             : "default";
-        code.Line($"public static LuaMember Find_{name}(string name) => {member};");
+        code.WriteLine($"public static LuaMember Find_{name}(string name) => {member};");
     }
 
     /// <summary>
     /// Returns code that registers a constructor for scripts. Only delegates with [LuaVisible] and in the System namespace have one.
     /// </summary>
-    private string Register(INamedTypeSymbol type, string name)
+    private string WriteRegistration(INamedTypeSymbol type, string name)
     {
-        if (type.LuaVisible() != true && type.Module() != "System")
+        if (type.IsLuaVisible() != true && type.GetModule() != "System")
             return "";
 
-        return $"new LuaType(LuaType.Kinds.Callback, \"{type.Module()}\", \"{type.ScriptName()}\") "
+        return $"new LuaType(LuaType.Kinds.Callback, \"{type.GetModule()}\", \"{type.GetScriptName()}\") "
             + $"{{ Make = &{prefix}Callbacks.Make_{name}, RuntimeType = &{prefix}Callbacks.Type_{name}, Find = &{prefix}Callbacks.Find_{name} }}";
     }
 }

@@ -9,7 +9,7 @@ internal sealed class ClassWriter
     private readonly INamedTypeSymbol? _base;
     private readonly CodeWriter _code = new();
     private readonly CallbackWriter _callbacks;
-    private readonly ValueCode _values;
+    private readonly ValueWriter _values;
     private readonly MethodWriter _methods;
     private readonly List<string> _members = [];
     private readonly List<MissingMethod> _missing = [];
@@ -21,7 +21,7 @@ internal sealed class ClassWriter
         _type = type;
         _base = visible.FindBase(type);
         _callbacks = new CallbackWriter(prefix);
-        _values = new ValueCode(_callbacks);
+        _values = new ValueWriter(_callbacks);
         _methods = new MethodWriter(_values, _code);
     }
 
@@ -46,15 +46,15 @@ internal sealed class ClassWriter
 
         _missing.AddRange(_type.GetMembers().OfType<IMethodSymbol>()
             .Where(method => method is { MethodKind: MethodKind.Ordinary, IsOverride: false, IsImplicitlyDeclared: false }
-                && IsOpen(method) && !written.Contains(method.Name))
-            .GroupBy(method => method.Name, (_, forms) => MissingMethod.Of(forms.First())));
+                && IsExposed(method) && !written.Contains(method.Name))
+            .GroupBy(method => method.Name, (_, forms) => MissingMethod.Create(forms.First())));
 
         foreach (var member in members)
         {
             if (member is IPropertySymbol { IsIndexer: false } property)
-                WriteVariable(property, property.Type, property.GetMethod is { DeclaredAccessibility: Accessibility.Public }, IsWritable(property));
+                WriteProperty(property, property.Type, property.GetMethod is { DeclaredAccessibility: Accessibility.Public }, IsWritable(property));
             else if (member is IFieldSymbol field)
-                WriteVariable(field, field.Type, true, !field.IsConst && !field.IsReadOnly);
+                WriteProperty(field, field.Type, true, !field.IsConst && !field.IsReadOnly);
             else if (member is IEventSymbol signal)
                 WriteEvent(signal);
         }
@@ -84,12 +84,12 @@ internal sealed class ClassWriter
     private bool IsVisible(ISymbol member, bool isOwn)
     {
         var isNamed = member.CanBeReferencedByName || member is IMethodSymbol { MethodKind: not MethodKind.Ordinary };
-        if (!isNamed || !IsOpen(member))
+        if (!isNamed || !IsExposed(member))
             return false;
 
         return member switch
         {
-            IMethodSymbol { MethodKind: MethodKind.Constructor } => isOwn && IsMadeByScripts(),
+            IMethodSymbol { MethodKind: MethodKind.Constructor } => isOwn && HasScriptConstructor(),
             IMethodSymbol method => !method.IsGenericMethod && !method.IsOverride && IsCallable(method),
             IPropertySymbol property => !property.IsOverride,
             IFieldSymbol or IEventSymbol => true,
@@ -97,12 +97,12 @@ internal sealed class ClassWriter
         };
     }
 
-    private static bool IsOpen(ISymbol member) => member.DeclaredAccessibility == Accessibility.Public && member.LuaVisible() != false;
+    private static bool IsExposed(ISymbol member) => member.DeclaredAccessibility == Accessibility.Public && member.IsLuaVisible() != false;
 
     /// <summary>
     /// Whether scripts can call the constructors. Components are created by their object, and scripts can't set required members.
     /// </summary>
-    private bool IsMadeByScripts() => !_type.IsAbstract && !_type.DerivesFrom("Platform.Component")
+    private bool HasScriptConstructor() => !_type.IsAbstract && !_type.DerivesFrom("Platform.Component")
         && !_type.GetMembers().Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
     /// <summary>Whether this is an ordinary method or the accessor of an indexer.</summary>
@@ -112,7 +112,7 @@ internal sealed class ClassWriter
     private static bool IsWritable(IPropertySymbol property) =>
         property.SetMethod is { DeclaredAccessibility: Accessibility.Public, IsInitOnly: false };
 
-    private void WriteVariable(ISymbol member, ITypeSymbol type, bool canRead, bool canWrite)
+    private void WriteProperty(ISymbol member, ITypeSymbol type, bool canRead, bool canWrite)
     {
         var target = WriteTarget(member, out var self);
         var result = "Nothing";
@@ -123,25 +123,25 @@ internal sealed class ClassWriter
             getter = "&Get_" + member.Name;
             var numbers = _values.PushNumbers(type, "result");
             result = numbers?.Result ?? (type.SpecialType == SpecialType.System_Boolean ? "Boolean" : "Value");
-            _code.Open($"private static int Get_{member.Name}(nint L)");
-            _code.Line($"{self}var result = {target};");
-            _code.Line(numbers != null ? $"return {numbers.Value.Push};" : $"{push}; return 1;");
-            _code.Close();
+            _code.OpenBlock($"private static int Get_{member.Name}(nint L)");
+            _code.WriteLine($"{self}var result = {target};");
+            _code.WriteLine(numbers != null ? $"return {numbers.Value.Push};" : $"{push}; return 1;");
+            _code.CloseBlock();
         }
 
         if (canWrite && _values.Read(type, member.IsStatic ? "1" : "2") is { } read)
         {
             setter = "&Set_" + member.Name;
-            _code.Open($"private static int Set_{member.Name}(nint L)");
-            _code.Line($"{self}{target} = {read};");
-            _code.Line("return 0;");
-            _code.Close();
+            _code.OpenBlock($"private static int Set_{member.Name}(nint L)");
+            _code.WriteLine($"{self}{target} = {read};");
+            _code.WriteLine("return 0;");
+            _code.CloseBlock();
         }
 
         if (getter == "null" && setter == "null")
             return;
 
-        var direct = getter != "null" && WriteDirect(member, type) ? $", &Read_{member.Name}" : "";
+        var direct = getter != "null" && WriteFfiGetter(member, type) ? $", &Read_{member.Name}" : "";
         _members.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResult.{result}{direct}),");
     }
 
@@ -149,17 +149,17 @@ internal sealed class ClassWriter
     /// Generates an FFI getter, which is faster. Returns false if the type doesn't support it, or if the member's own getter may run a
     /// script.
     /// </summary>
-    private bool WriteDirect(ISymbol member, ITypeSymbol type)
+    private bool WriteFfiGetter(ISymbol member, ITypeSymbol type)
     {
         var isPlain = _isPassive || member is IFieldSymbol || (!member.IsVirtual && !member.IsAbstract && _type.GetMembers()
             .OfType<IFieldSymbol>().Any(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, member)));
-        if (member.IsStatic || _type.IsValueType || !isPlain || ValueCode.Direct(type, "value") is not { } write)
+        if (member.IsStatic || _type.IsValueType || !isPlain || ValueWriter.WriteFfiValue(type, "value") is not { } write)
             return false;
 
-        _code.Open($"private static void Read_{member.Name}(object self, void* target)");
-        _code.Line($"var value = (({_type.Code()})self).@{member.Name};");
-        _code.Line($"FfiGetter.Write(target, {write});");
-        _code.Close();
+        _code.OpenBlock($"private static void Read_{member.Name}(object self, void* target)");
+        _code.WriteLine($"var value = (({_type.ToCode()})self).@{member.Name};");
+        _code.WriteLine($"FfiGetter.Write(target, {write});");
+        _code.CloseBlock();
         return true;
     }
 
@@ -173,10 +173,10 @@ internal sealed class ClassWriter
         var target = WriteTarget(signal, out var self);
         foreach (var (name, sign) in new[] { ("add_", "+="), ("remove_", "-=") })
         {
-            _code.Open($"private static int Call_{name}{signal.Name}(nint L)");
-            _code.Line($"{self}{target} {sign} {read};");
-            _code.Line("return 0;");
-            _code.Close();
+            _code.OpenBlock($"private static int Call_{name}{signal.Name}(nint L)");
+            _code.WriteLine($"{self}{target} {sign} {read};");
+            _code.WriteLine("return 0;");
+            _code.CloseBlock();
             _members.Add($"\"{name}{signal.Name}\" => LuaMember.Method(&Call_{name}{signal.Name}, {index}, LuaResult.Nothing),");
         }
     }
@@ -184,18 +184,18 @@ internal sealed class ClassWriter
     private string WriteTarget(ISymbol member, out string self)
     {
         self = member.IsStatic ? "" : _type.IsValueType
-            ? $"ref var self = ref LuaRead.Struct<{_type.Code()}>(L, 1); "
-            : $"var self = LuaRead.Self<{_type.Code()}>(L); ";
-        return $"{(member.IsStatic ? _type.Code() : "self")}.@{member.Name}";
+            ? $"ref var self = ref LuaRead.Struct<{_type.ToCode()}>(L, 1); "
+            : $"var self = LuaRead.Self<{_type.ToCode()}>(L); ";
+        return $"{(member.IsStatic ? _type.ToCode() : "self")}.@{member.Name}";
     }
 
     private TypeCode Finish(string prefix, string options)
     {
-        var name = prefix + "_" + Symbols.Identifier(_type.FullScriptName());
+        var name = prefix + "_" + SymbolExtensions.ToIdentifier(_type.GetFullScriptName());
         var code = $$"""
             internal static unsafe class {{name}}
             {
-                public static Type RuntimeType() => typeof({{_type.Code()}});
+                public static Type RuntimeType() => typeof({{_type.ToCode()}});
 
                 public static LuaMember Find(string name) => name switch
                 {
@@ -206,8 +206,8 @@ internal sealed class ClassWriter
             {{_code}}}
             """;
 
-        var baseName = _base == null ? "null" : $"\"{_base.FullScriptName()}\"";
-        var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.Module()}\", \"{_type.ScriptName()}\") "
+        var baseName = _base == null ? "null" : $"\"{_base.GetFullScriptName()}\"";
+        var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.GetModule()}\", \"{_type.GetScriptName()}\") "
             + $"{{ Base = {baseName}, Find = &{name}.Find, RuntimeType = &{name}.RuntimeType, "
             + $"IsGeneric = {(_type.IsGenericType ? "true" : "false")}, {options} }}";
         return new TypeCode(name, code, registration, new(_callbacks.Written), new(_missing));

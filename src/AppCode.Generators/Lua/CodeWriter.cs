@@ -8,20 +8,20 @@ internal sealed class CodeWriter
     private readonly StringBuilder _text = new();
     private int _depth = 1;
 
-    public void Line(string line) => _text.Append(' ', _depth * 4).Append(line).Append('\n');
+    public void WriteLine(string line) => _text.Append(' ', _depth * 4).Append(line).Append('\n');
 
     /// <summary>Writes a line and starts a block in braces below it.</summary>
-    public void Open(string head)
+    public void OpenBlock(string head)
     {
-        Line(head);
-        Line("{");
+        WriteLine(head);
+        WriteLine("{");
         _depth++;
     }
 
-    public void Close(string end = "}")
+    public void CloseBlock(string end = "}")
     {
         _depth--;
-        Line(end);
+        WriteLine(end);
     }
 
     public override string ToString() => _text.ToString();

@@ -6,7 +6,7 @@ namespace AppCode.Generators.Lua;
 /// <summary>
 /// Generates functions that scripts call: they read the arguments from the Lua stack, call the method and push its results.
 /// </summary>
-internal sealed class MethodWriter(ValueCode values, CodeWriter code)
+internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
 {
     public const string AnyCount = "LuaMember.AnyCount";
 
@@ -20,7 +20,7 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         foreach (var method in overloads)
         {
             var name = overloads.Count == 1 ? function : $"Form{forms.Count}_{function}";
-            if (WriteForm(name, method, results) is { } form)
+            if (WriteOverload(name, method, results) is { } form)
                 forms.Add(form);
         }
 
@@ -29,12 +29,12 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         if (overloads.Count == 1)
             return (forms[0].HasRest ? AnyCount : forms[0].MaxCount.ToString(), forms[0].Result);
 
-        WriteChoice(function, forms);
+        WriteOverloadResolution(function, forms);
 
         return (AnyCount, forms[0].Result);
     }
 
-    private Overload? WriteForm(string function, IMethodSymbol method, string result)
+    private Overload? WriteOverload(string function, IMethodSymbol method, string result)
     {
         var type = method.ContainingType;
         var isNew = method.MethodKind == MethodKind.Constructor;
@@ -48,8 +48,8 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         var hasRest = false;
         if (hasSelf)
         {
-            body.Add(type.IsValueType ? $"ref var self = ref LuaRead.Struct<{type.Code()}>(L, 1);" : $"var self = LuaRead.Self<{type.Code()}>(L);");
-            tests.Add($"LuaIs.Object<{type.Code()}>(L, 1)");
+            body.Add(type.IsValueType ? $"ref var self = ref LuaRead.Struct<{type.ToCode()}>(L, 1);" : $"var self = LuaRead.Self<{type.ToCode()}>(L);");
+            tests.Add($"LuaIs.Object<{type.ToCode()}>(L, 1)");
             index = 2;
             min = 1;
         }
@@ -59,16 +59,16 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             var name = "a" + parameter.Ordinal;
             if (parameter.RefKind == RefKind.Out)
             {
-                arguments.Add($"out {parameter.Type.Code()} {name}");
+                arguments.Add($"out {parameter.Type.ToCode()} {name}");
                 outs.Add((parameter.Type, name));
                 continue;
             }
 
             if (parameter.IsParams)
             {
-                if (FindItem(parameter.Type) is not { } item || values.Reader(item) is not { } reader)
+                if (FindItemType(parameter.Type) is not { } item || values.WriteReader(item) is not { } reader)
                     return null;
-                body.Add($"var {name} = LuaRead.Rest<{item.Code()}>(L, {index}, {reader});");
+                body.Add($"var {name} = LuaRead.Rest<{item.ToCode()}>(L, {index}, {reader});");
                 arguments.Add(name);
                 hasRest = true;
                 continue;
@@ -77,8 +77,8 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             if (values.Read(parameter.Type, index.ToString()) is not { } read)
                 return null;
 
-            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNoneOrNil(L, {index}) ? {Default(parameter)} : {read}" : read;
-            body.Add($"{parameter.Type.Code()} {name} = {value};");
+            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNoneOrNil(L, {index}) ? {WriteDefault(parameter)} : {read}" : read;
+            body.Add($"{parameter.Type.ToCode()} {name} = {value};");
             arguments.Add(parameter.RefKind == RefKind.Ref ? "ref " + name : name);
             if (parameter.RefKind == RefKind.Ref)
                 outs.Add((parameter.Type, name));
@@ -91,17 +91,17 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
         if (!WriteResult(body, isNew ? type : method.ReturnType, WriteCall(method, arguments), outs, result == "Any"))
             return null;
 
-        code.Open($"private static int {function}(nint L)");
+        code.OpenBlock($"private static int {function}(nint L)");
         foreach (var line in body)
-            code.Line(line);
-        code.Close();
-        var rank = method.Parameters.Sum(parameter => ValueCode.Rank(parameter.Type));
+            code.WriteLine(line);
+        code.CloseBlock();
+        var rank = method.Parameters.Sum(parameter => ValueWriter.GetSpecificity(parameter.Type));
         return new Overload(function, min, index - 1, hasRest, tests, result, rank);
     }
 
     private static string WriteCall(IMethodSymbol method, List<string> arguments)
     {
-        var type = method.ContainingType.Code();
+        var type = method.ContainingType.ToCode();
         if (method.MethodKind == MethodKind.Constructor)
             return $"new {type}({string.Join(", ", arguments)})";
         if (method.MethodKind == MethodKind.PropertyGet)
@@ -148,10 +148,10 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
     }
 
     /// <summary>Generates the overload resolution, first by the number of arguments, then by their types.</summary>
-    private void WriteChoice(string function, List<Overload> forms)
+    private void WriteOverloadResolution(string function, List<Overload> forms)
     {
-        code.Open($"private static int {function}(nint L)");
-        code.Line($"var count = LuaIs.Count(L, {forms.Max(form => form.HasRest ? int.MaxValue : form.MaxCount)});");
+        code.OpenBlock($"private static int {function}(nint L)");
+        code.WriteLine($"var count = LuaIs.Count(L, {forms.Max(form => form.HasRest ? int.MaxValue : form.MaxCount)});");
         foreach (var form in forms.OrderByDescending(form => form.Rank))
         {
             var counts = form.HasRest ? $"count >= {form.MinCount}" : $"count is >= {form.MinCount} and <= {form.MaxCount}";
@@ -159,23 +159,23 @@ internal sealed class MethodWriter(ValueCode values, CodeWriter code)
             // If no other overload takes this number of arguments, skip the type checks: the call itself reports wrong arguments.
             var isAlone = forms.All(other => other == form || !other.Overlaps(form));
             var tests = isAlone ? [] : form.Tests.Select((test, i) => i < form.MinCount ? test : $"(count < {i + 1} || {test})");
-            code.Line($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {form.Function}(L);");
+            code.WriteLine($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {form.Function}(L);");
         }
 
-        code.Line("throw LuaIs.NoOverload(L);");
-        code.Close();
+        code.WriteLine("throw LuaIs.NoOverload(L);");
+        code.CloseBlock();
     }
 
-    private static ITypeSymbol? FindItem(ITypeSymbol type) => type switch
+    private static ITypeSymbol? FindItemType(ITypeSymbol type) => type switch
     {
         IArrayTypeSymbol array => array.ElementType,
         INamedTypeSymbol { Name: "ReadOnlySpan" } span => span.TypeArguments[0],
         _ => null,
     };
 
-    private static string Default(IParameterSymbol parameter)
+    private static string WriteDefault(IParameterSymbol parameter)
     {
-        var type = parameter.Type.Code();
+        var type = parameter.Type.ToCode();
         if (parameter.ExplicitDefaultValue is float or double && Convert.ToDouble(parameter.ExplicitDefaultValue) is var number
             && (double.IsInfinity(number) || double.IsNaN(number)))
             return $"({type})({(double.IsNaN(number) ? 0 : Math.Sign(number))}.0 / 0.0)";

@@ -14,7 +14,7 @@ internal sealed record MissingMethod(string Name, string Path, TextSpan Span, Li
         DiagnosticSeverity.Warning,
         isEnabledByDefault: true);
 
-    public static MissingMethod Of(IMethodSymbol method)
+    public static MissingMethod Create(IMethodSymbol method)
     {
         var location = method.Locations[0];
         return new(method.Name, location.SourceTree?.FilePath ?? "", location.SourceSpan, location.GetLineSpan().Span);

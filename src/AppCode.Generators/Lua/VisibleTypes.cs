@@ -10,11 +10,11 @@ internal sealed class VisibleTypes
     public VisibleTypes(Compilation compilation)
     {
         AddListed(compilation.Assembly);
-        if (compilation.GetTypeByMetadataName(Symbols.PlatformClassAttribute)?.ContainingAssembly is { } client)
+        if (compilation.GetTypeByMetadataName(SymbolExtensions.PlatformClassAttribute)?.ContainingAssembly is { } client)
             AddListed(client);
     }
 
-    public bool Contains(ITypeSymbol type) => type.LuaVisible() == true || _platformTypes.Contains(type);
+    public bool Contains(ITypeSymbol type) => type.IsLuaVisible() == true || _platformTypes.Contains(type);
 
     /// <summary>The nearest base type that scripts can see, or null.</summary>
     public INamedTypeSymbol? FindBase(ITypeSymbol type)

@@ -67,7 +67,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
             return;
         }
 
-        Begin(fromXml: true);
+        BeginLoading(fromXml: true);
         loadcomplete = true;
         if (XmlFile.Load(XmlPath)?["Data"] is not { } root)
         {
@@ -80,9 +80,9 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
     }
 
     /// <summary>Whether to call the callback even if the file is damaged. Records before the damage are kept in any case.</summary>
-    private protected virtual bool CallsAfterDamage => false;
+    private protected virtual bool InvokesCallbackIfDamaged => false;
 
-    private void Begin(bool fromXml)
+    private void BeginLoading(bool fromXml)
     {
         start_load = true;
         load_from_xml = fromXml;
@@ -92,17 +92,17 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
 
     private void LoadBinData()
     {
-        Begin(fromXml: false);
-        var load = Loads;
+        BeginLoading(fromXml: false);
+        var load = LoadCount;
         var path = $"Data/{name}/{name}ParamData.assetbundle";
         ResManager.Instance.SimLoadRes(path, asset =>
         {
-            if (load == Loads)
-                Take(path, asset as TextAsset);
+            if (load == LoadCount)
+                OnFileLoaded(path, asset as TextAsset);
         });
     }
 
-    private void Take(string path, TextAsset? asset)
+    private void OnFileLoaded(string path, TextAsset? asset)
     {
         loadcomplete = true;
         var hasHeader = asset == null;
@@ -111,13 +111,13 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
             hasHeader = true;
             ReadRecords(reader);
         });
-        if (isIntact || (hasHeader && CallsAfterDamage))
+        if (isIntact || (hasHeader && InvokesCallbackIfDamaged))
             _onLoaded?.Invoke();
     }
 
     private void LoadXMLData()
     {
-        Begin(fromXml: true);
+        BeginLoading(fromXml: true);
         loadcomplete = true;
         if (XmlFile.Load(XmlPath)?["Data"] is not { } root)
         {

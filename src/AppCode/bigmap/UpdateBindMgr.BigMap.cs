@@ -4,5 +4,5 @@ public sealed partial class UpdateBindMgr
 {
     partial void StepCityFog() => FOBManager.instance.Update();
 
-    partial void LateStepBigMap(float deltaTime) => BigMap3D.Running?.lateUpdate();
+    partial void LateStepBigMap(float deltaTime) => BigMap3D.InstanceOrNull?.lateUpdate();
 }

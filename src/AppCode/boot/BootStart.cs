@@ -21,9 +21,9 @@ public static class BootStart
     public static void Run(Engine engine, bool checksUpdates, TextWriter? timeline = null)
     {
         if (timeline != null)
-            BootTimeline.Show(timeline);
+            BootTimeline.Start(timeline);
 
-        DropOldDownloads(engine, checksUpdates);
+        DeleteStaleDownloads(engine, checksUpdates);
         ChooseLanguage(engine);
 
         var native = new DesktopNativeBridge
@@ -66,11 +66,11 @@ public static class BootStart
             : LanguageDefine.GetSystemLanguages().FirstOrDefault(HasTexts, LanguageDefine.LanguageType.ENG);
 
         bool HasTexts(LanguageDefine.LanguageType language) =>
-            File.Exists($"{engine.Folders.Package}/{PromptTexts.PathFor(language, PromptTexts.FilePath)}");
+            File.Exists($"{engine.Folders.Package}/{PromptTexts.GetPath(language, PromptTexts.FilePath)}");
     }
 
     /// <summary>Deletes all downloads if they belong to another package or if updates are disabled.</summary>
-    private static void DropOldDownloads(Engine engine, bool checksUpdates)
+    private static void DeleteStaleDownloads(Engine engine, bool checksUpdates)
     {
         var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
         var (last, present) = (engine.Settings.GetText(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");

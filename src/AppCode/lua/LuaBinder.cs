@@ -155,7 +155,7 @@ internal static class LuaBinder
 
         void AddNamed(string fullName)
         {
-            var id = LuaTypes.Find(fullName);
+            var id = LuaTypes.FindId(fullName);
             if (id < 0)
                 throw new InvalidOperationException($"Scripts look for {fullName}, but no visible type has this name.");
             Add(id);

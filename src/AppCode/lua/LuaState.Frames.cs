@@ -23,7 +23,7 @@ public sealed unsafe partial class LuaState
         Load(L, LuaLoader.ReadFile("HostBase"), "@HostBase");
         PushWrapped(L, "print", &WriteMessage, 1, LuaResult.Nothing);
         PushWrapped(L, "report", &WriteError, 1, LuaResult.Nothing);
-        Lua.RawGetI(L, Lua.Registry, Host.Describe);
+        Lua.RawGetI(L, Lua.Registry, Host.AddTraceback);
         PushWrapped(L, "IsNil", &IsDestroyedObject, 1, LuaResult.Value);
         PushWrapped(L, "enterThread", &EnterCoroutine, 0, LuaResult.Value);
         PushWrapped(L, "leaveThread", &LeaveCoroutine, 0, LuaResult.Nothing);
@@ -68,7 +68,7 @@ public sealed unsafe partial class LuaState
     /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
     internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
     {
-        Lua.RawGetI(L, Lua.Registry, Host.Wrap);
+        Lua.RawGetI(L, Lua.Registry, Host.WrapFunction);
         LuaPush.Text(L, name);
         HostCall.PushFunction(L, function);
         Lua.PushNumber(L, count);

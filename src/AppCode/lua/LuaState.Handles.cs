@@ -13,7 +13,7 @@ public sealed partial class LuaState
     /// </summary>
     private const int MaxNewHandles = 5000;
 
-    private readonly Dictionary<string, LuaHandle> _named = [];
+    private readonly Dictionary<string, LuaHandle> _namedHandles = [];
 
     private int _newHandles;
 
@@ -24,7 +24,7 @@ public sealed partial class LuaState
     [LuaVisible(false)]
     public ILuaFunction? GetFunction(string name)
     {
-        if (Find(name) is LuaFunction function)
+        if (FindHandle(name) is LuaFunction function)
             return function;
 
         GameConsole.Error($"Lua function {name} not exists");
@@ -35,14 +35,14 @@ public sealed partial class LuaState
     [LuaVisible(false)]
     public ILuaTable? GetTable(string name)
     {
-        if (Find(name) is LuaTable table)
+        if (FindHandle(name) is LuaTable table)
             return table;
 
         GameConsole.Warn($"Lua table {name} not exists");
         return null;
     }
 
-    internal void Release(int reference) => Lua.Unref(_main, Lua.Registry, reference);
+    internal void Release(int reference) => Lua.Unref(_mainThread, Lua.Registry, reference);
 
     internal void CountHandle() => _newHandles++;
 
@@ -60,10 +60,10 @@ public sealed partial class LuaState
 
         while (_pendingReleases.TryDequeue(out var reference))
             Release(reference);
-        LuaObjects.Sweep(_main);
+        LuaObjects.Sweep(_mainThread);
     }
 
-    private LuaHandle? Find(string name)
+    private LuaHandle? FindHandle(string name)
     {
         using var call = LuaCall.Begin(1);
         PushNamed(call.L, name);
@@ -72,11 +72,11 @@ public sealed partial class LuaState
             return null;
 
         // A reloaded script may have replaced the value, so check that the handle still refers to it.
-        if (_named.TryGetValue(name, out var known) && known.IsFor(call.L, -1))
+        if (_namedHandles.TryGetValue(name, out var known) && known.RefersTo(call.L, -1))
             return known;
 
         var index = Lua.GetTop(call.L);
-        return _named[name] = kind == LuaValueType.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
+        return _namedHandles[name] = kind == LuaValueType.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
     }
 
     /// <summary>Pushes the value with a dotted name, or nil if a table on the path is missing.</summary>

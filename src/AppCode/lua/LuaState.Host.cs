@@ -26,7 +26,7 @@ public sealed unsafe partial class LuaState
             LuaPush.Text(call.L, type.Values);
         else
             Lua.PushNumber(call.L, id);
-        if (LuaTypes.Find(type.Base) is var baseId and >= 0)
+        if (LuaTypes.FindId(type.Base) is var baseId and >= 0)
             Lua.PushNumber(call.L, baseId);
         else
             Lua.PushNil(call.L);
@@ -37,7 +37,7 @@ public sealed unsafe partial class LuaState
     internal int FindType(nint L, int index)
     {
         var top = Lua.GetTop(L);
-        Lua.RawGetI(L, Lua.Registry, Host.Ids);
+        Lua.RawGetI(L, Lua.Registry, Host.TypeIds);
         Lua.PushValue(L, index);
         Lua.RawGet(L, top + 1);
         var id = Lua.Type(L, -1) == LuaValueType.Number ? (int)Lua.ToNumber(L, -1) : -1;
@@ -57,7 +57,7 @@ public sealed unsafe partial class LuaState
 
     internal void PushValue(nint L, LuaResult kind, float a, float b, float c, float d)
     {
-        Lua.RawGetI(L, Lua.Registry, Host.Value);
+        Lua.RawGetI(L, Lua.Registry, Host.CreateValue);
         Lua.PushNumber(L, (int)kind);
         Lua.PushNumber(L, a);
         Lua.PushNumber(L, b);
@@ -67,9 +67,9 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Enables the JIT compiler if requested and possible. Returns whether it is enabled.</summary>
-    private bool UseCompiler(bool useJit)
+    private bool ConfigureCompiler(bool useJit)
     {
-        var L = _main;
+        var L = _mainThread;
         Load(L, LuaScripts.Read("HostCompiler.lua"), "=HostCompiler");
         LuaPush.Boolean(L, useJit);
         Lua.Call(L, 1, 1, 0);
@@ -84,15 +84,15 @@ public sealed unsafe partial class LuaState
     /// <see cref="FfiGetter"/> is slower than a normal call.</param>
     private void OpenHost(bool isCompiled)
     {
-        var L = _main;
+        var L = _mainThread;
         Load(L, LuaScripts.Read("HostClasses.lua"), "=HostClasses");
         HostCall.PushFailureSentinel(L);
         RunHostScript(LuaScripts.Read("HostValues.lua"), "=HostValues", 2);
-        HostCall.PushFunction(L, &OpenMember);
+        HostCall.PushFunction(L, &ResolveMember);
         HostCall.PushFunction(L, &CreateCallback);
         HostCall.PushFunction(L, &DescribeObject);
         HostCall.PushFunction(L, &AreEqual);
-        HostCall.PushFunction(L, &HintAtMembers);
+        HostCall.PushFunction(L, &SuggestMembers);
         if (isCompiled)
             FfiGetter.PushEntry(L);
         else
@@ -108,7 +108,7 @@ public sealed unsafe partial class LuaState
     /// <summary>
     /// Resolves a member on its first use. Takes a type ID and a name; returns the fields of its <see cref="LuaMember"/>.
     /// </summary>
-    private static int OpenMember(nint L)
+    private static int ResolveMember(nint L)
     {
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
         var member = LuaRead.Text(L, 2) is { } name && type.Find != null ? type.Find(name) : default;
@@ -150,10 +150,10 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Suggests similar member names for an error message. Takes a type ID, a name and whether the script was writing.</summary>
-    private static int HintAtMembers(nint L)
+    private static int SuggestMembers(nint L)
     {
         var (type, name, isWritten) = (LuaTypes.All[LuaRead.Int32(L, 1)], LuaRead.Text(L, 2) ?? "", LuaRead.Boolean(L, 3));
-        LuaPush.Text(L, SimilarNames.Hint(name, LuaTypes.ListMembers(type, isWritten)));
+        LuaPush.Text(L, SimilarNames.FormatHint(name, LuaTypes.ListMembers(type, isWritten)));
         return 1;
     }
 

@@ -7,11 +7,11 @@ namespace LuaInterface;
 public sealed unsafe partial class LuaState
 {
     /// <summary>The chunk name of source code strings in error messages. The "=" tells Lua to show it literally.</summary>
-    private const string TextName = "=text";
+    private const string SourceChunkName = "=text";
 
     /// <summary>Runs Lua source code and returns its results.</summary>
     [LuaVisible(false)]
-    public object?[] DoString(string chunk) => Run(System.Text.Encoding.UTF8.GetBytes(chunk), TextName);
+    public object?[] DoString(string chunk) => RunChunk(System.Text.Encoding.UTF8.GetBytes(chunk), SourceChunkName);
 
     /// <summary>Runs a script file from the packages and returns its results.</summary>
     [LuaVisible(false)]
@@ -19,7 +19,7 @@ public sealed unsafe partial class LuaState
     {
         var text = LuaLoader.ReadFile(fileName) ?? throw new LuaException(
             $"cannot open {fileName}: No such file or directory{LuaLoader.FindFileError(fileName)}");
-        return Run(text, "@" + fileName);
+        return RunChunk(text, "@" + fileName);
     }
 
     /// <summary>Loads a C module so that "require" returns it.</summary>
@@ -27,7 +27,7 @@ public sealed unsafe partial class LuaState
     /// <param name="file">The library's file name, if it differs from the module's name.</param>
     internal void OpenModule(string module, string? file = null)
     {
-        var opener = CModules.Find(CModulePath(), module, file ?? module);
+        var opener = CModules.Find(GetCModulePath(), module, file ?? module);
         if (opener == 0)
         {
             GameConsole.Error($"The Lua module {module} is not installed.");
@@ -65,7 +65,7 @@ public sealed unsafe partial class LuaState
         }
     }
 
-    private static object?[] Run(byte[] text, string name)
+    private static object?[] RunChunk(byte[] text, string name)
     {
         using var call = LuaCall.Begin(0);
         Load(call.L, text, name);
@@ -75,12 +75,12 @@ public sealed unsafe partial class LuaState
     /// <summary>Runs an embedded script while the state is being created, and leaves its results on the stack.</summary>
     private void RunHostScript(byte[] text, string name, int results)
     {
-        Load(_main, text, name);
-        if (Lua.Call(_main, 0, results, 0) != LuaStatus.Ok)
-            throw PopError(_main);
+        Load(_mainThread, text, name);
+        if (Lua.Call(_mainThread, 0, results, 0) != LuaStatus.Ok)
+            throw PopError(_mainThread);
     }
 
-    private string CModulePath()
+    private string GetCModulePath()
     {
         using var call = LuaCall.Begin(1);
         PushNamed(call.L, "package.cpath");
@@ -88,7 +88,7 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Replaces Lua's file search with <see cref="LuaLoader"/>.</summary>
-    private void UseLoader()
+    private void InstallLoader()
     {
         using var call = LuaCall.Begin(4);
         var L = call.L;

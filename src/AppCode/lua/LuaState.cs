@@ -11,9 +11,9 @@ public sealed unsafe partial class LuaState : IDisposable
 {
     private const int MaxNesting = 150;
 
-    private readonly int _thread = Environment.CurrentManagedThreadId;
-    private readonly nint _main;
-    private Exception? _cause;
+    private readonly int _ownerThreadId = Environment.CurrentManagedThreadId;
+    private readonly nint _mainThread;
+    private Exception? _errorCause;
     private bool _isTooDeep;
     private bool _isClosing;
 
@@ -24,15 +24,15 @@ public sealed unsafe partial class LuaState : IDisposable
             throw new InvalidOperationException("The scripts' last state is still open.");
 
         LuaLibrary.Open();
-        _main = Lua.NewState();
-        Running = _main;
+        _mainThread = Lua.NewState();
+        RunningCoroutine = _mainThread;
         Current = this;
-        Lua.SetPanic(_main, &HostCall.Panic);
+        Lua.SetPanic(_mainThread, &HostCall.Panic);
         try
         {
-            Lua.OpenStandardLibraries(_main);
-            OpenHost(UseCompiler(useJit));
-            UseLoader();
+            Lua.OpenStandardLibraries(_mainThread);
+            OpenHost(ConfigureCompiler(useJit));
+            InstallLoader();
         }
         catch
         {
@@ -45,7 +45,7 @@ public sealed unsafe partial class LuaState : IDisposable
     internal static LuaState? Current { get; private set; }
 
     /// <summary>The coroutine that last called into C#, or the main thread of the state.</summary>
-    internal static nint Running { get; set; }
+    internal static nint RunningCoroutine { get; set; }
 
     /// <summary>Nesting depth of the running calls into Lua, including coroutines that start each other.</summary>
     internal int Depth { get; private set; }
@@ -54,10 +54,10 @@ public sealed unsafe partial class LuaState : IDisposable
     public bool IsClosed => _isClosing;
 
     /// <summary>The memory that the scripts use, in kilobytes.</summary>
-    public int MemoryUse => Lua.Gc(_main, GcCommand.CountKilobytes, 0);
+    public int MemoryUse => Lua.Gc(_mainThread, GcCommand.CountKilobytes, 0);
 
     /// <summary>Runs a full garbage collection.</summary>
-    public void CollectGarbage() => Lua.Gc(_main, GcCommand.Collect, 0);
+    public void CollectGarbage() => Lua.Gc(_mainThread, GcCommand.Collect, 0);
 
     /// <param name="pause">
     /// The memory use that starts the next collection cycle, in percent of the use after the previous cycle; 100 starts it immediately.
@@ -65,9 +65,9 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <param name="speed">Speed of the collector relative to memory allocation, in percent.</param>
     public void SetGarbagePolicy(int pause, int speed)
     {
-        Lua.Gc(_main, GcCommand.SetPause, pause);
-        Lua.Gc(_main, GcCommand.SetStepMultiplier, speed);
-        Lua.Gc(_main, GcCommand.Restart, 0);
+        Lua.Gc(_mainThread, GcCommand.SetPause, pause);
+        Lua.Gc(_mainThread, GcCommand.SetStepMultiplier, speed);
+        Lua.Gc(_mainThread, GcCommand.Restart, 0);
     }
 
     /// <summary>Closes the state. While a script is running, this is delayed until it returns.</summary>
@@ -85,7 +85,7 @@ public sealed unsafe partial class LuaState : IDisposable
 
     internal void ThrowIfOtherThread()
     {
-        if (Environment.CurrentManagedThreadId != _thread)
+        if (Environment.CurrentManagedThreadId != _ownerThreadId)
             throw new InvalidOperationException("Scripts can only be called on the main thread.");
     }
 
@@ -105,10 +105,10 @@ public sealed unsafe partial class LuaState : IDisposable
     /// stack overflow can skip decrements.</param>
     internal void Leave(nint L, int depth)
     {
-        (Running, Depth) = (L, depth);
+        (RunningCoroutine, Depth) = (L, depth);
 
         // Allow calls again once only the outermost call is left, or a coroutine directly inside it.
-        _isTooDeep &= depth > (L == _main ? 1 : 2);
+        _isTooDeep &= depth > (L == _mainThread ? 1 : 2);
     }
 
     /// <summary>Pops the error message of a failed call and returns it as an exception.</summary>
@@ -116,29 +116,29 @@ public sealed unsafe partial class LuaState : IDisposable
     {
         var text = LuaRead.Text(L, -1) ?? "unknown error";
         Lua.Pop(L, 1);
-        var cause = _cause != null && text.Contains(_cause.Message) ? _cause : null;
-        _cause = null;
+        var cause = _errorCause != null && text.Contains(_errorCause.Message) ? _errorCause : null;
+        _errorCause = null;
         return new LuaException(text, cause);
     }
 
     /// <summary>Creates an exception with the traceback of the running script.</summary>
     internal LuaException CreateError(nint L, string text)
     {
-        Lua.RawGetI(L, Lua.Registry, Host.Describe);
+        Lua.RawGetI(L, Lua.Registry, Host.AddTraceback);
         LuaPush.Text(L, text);
         Lua.Call(L, 1, 1, 0);
         return PopError(L);
     }
 
     /// <summary>Stores the exception behind a Lua error so that <see cref="PopError"/> can attach it.</summary>
-    internal void RememberCause(Exception exception) => _cause = exception;
+    internal void RememberCause(Exception exception) => _errorCause = exception;
 
     private void Close()
     {
         LuaLoader.Dispose();
-        Lua.Close(_main);
+        Lua.Close(_mainThread);
         Current = null;
-        Running = 0;
+        RunningCoroutine = 0;
         LuaObjects.Clear();
         LuaCallbacks.Clear();
     }

@@ -4,13 +4,13 @@ using GameEngine.Utils;
 // The map's per-frame updates. An exception in one doesn't stop the others.
 public sealed partial class UpdateBindMgr
 {
-    partial void StepHexOverlays() => StepAlone(static _ => HexShowHelper.instance.Update(), 0);
+    partial void StepHexOverlays() => StepSafely(static _ => HexShowHelper.instance.Update(), 0);
 
-    partial void StepMapItems() => StepAlone(static _ => GridTemplateItemMgr.instance.Update(), 0);
+    partial void StepMapItems() => StepSafely(static _ => GridTemplateItemMgr.instance.Update(), 0);
 
-    partial void StepMapScale(float deltaTime) => StepAlone(static delta => GridSceneScale.instance.Update(delta), deltaTime);
+    partial void StepMapScale(float deltaTime) => StepSafely(static delta => GridSceneScale.instance.Update(delta), deltaTime);
 
-    private static void StepAlone(Action<float> step, float deltaTime)
+    private static void StepSafely(Action<float> step, float deltaTime)
     {
         try
         {

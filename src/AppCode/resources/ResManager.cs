@@ -16,7 +16,7 @@ public sealed partial class ResManager
     private const float CollectionInterval = 60;
 
     /// <summary>A garbage collection is worthwhile after this many items have been destroyed.</summary>
-    private const int EnoughCleared = 31;
+    private const int MinClearedForCollection = 31;
 
     private static readonly SessionSingleton<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
 
@@ -136,7 +136,7 @@ public sealed partial class ResManager
     public IEnumerator OnUnloadUnusedReses(bool full_gc)
     {
         CollectScripts();
-        if (full_gc || _clearedCount >= EnoughCleared)
+        if (full_gc || _clearedCount >= MinClearedForCollection)
         {
             _clearedCount = 0;
             yield return AssetMemory.CollectUnused();

@@ -2,26 +2,26 @@ using Plugins.Utils;
 
 public static partial class GameObjectHelper
 {
-    private static readonly int s_fixParam = Shader.PropertyId("_Tex_FixParam");
+    private static readonly int s_fixParamId = Shader.PropertyId("_Tex_FixParam");
 
     public static Vector2 getRectTransformSize(object? obj) =>
-        RectOf(obj) is UIRect rect ? rect.SizeDelta : Vector2.Zero;
+        GetUIRect(obj) is UIRect rect ? rect.SizeDelta : Vector2.Zero;
 
     public static void rectTransformSize(object? obj, float width, float height)
     {
-        if (RectOf(obj) is UIRect rect)
+        if (GetUIRect(obj) is UIRect rect)
             rect.SizeDelta = new Vector2(width, height);
     }
 
     public static void pivot(object? obj, float x, float y)
     {
-        if (obj is SceneObject && RectOf(obj) is UIRect rect)
+        if (obj is SceneObject && GetUIRect(obj) is UIRect rect)
             rect.Pivot = new Vector2(x, y);
     }
 
     public static void anchoredPosition3D(object? obj, float x, float y, float z)
     {
-        if (RectOf(obj) is UIRect rect)
+        if (GetUIRect(obj) is UIRect rect)
             rect.AnchoredPosition3D = new Vector3(x, y, z);
     }
 
@@ -45,7 +45,7 @@ public static partial class GameObjectHelper
     public static void SetRawImageMatParam(RawImage? image, float x, float y, float z, float w)
     {
         if (image != null && image.Material != null)
-            image.Material.SetVector(s_fixParam, new Vector4(x, y, z, w));
+            image.Material.SetVector(s_fixParamId, new Vector4(x, y, z, w));
     }
 
     /// <summary>Takes effect when the text's mesh is next rebuilt.</summary>
@@ -65,7 +65,7 @@ public static partial class GameObjectHelper
     {
     }
 
-    private static UIRect? RectOf(object? obj) => obj switch
+    private static UIRect? GetUIRect(object? obj) => obj switch
     {
         Graphic { IsDestroyed: false } graphic => graphic.UIRect,
         SceneObject { IsDestroyed: false } found => found.Transform as UIRect,

@@ -8,12 +8,12 @@ namespace Artwork.Armies;
 /// <param name="Depth">Units between two ranks. The default is <paramref name="Space"/>.</param>
 /// <param name="Places">The positions of the soldiers, to the right and forward, if they don't stand in ranks.</param>
 internal sealed record ArmyKind(
-    int Id, string Name, ArmyKind.Figures[] Models, int General, float Space = 1.3f, float? Depth = null, float[][]? Places = null)
+    int Id, string Name, ArmyKind.FigureGroup[] Models, int General, float Space = 1.3f, float? Depth = null, float[][]? Places = null)
 {
     public int Count => Models.Sum(static model => model.Count);
 
     /// <summary>A number of soldiers with the same model.</summary>
     /// <param name="Files">The width of a marching column in soldiers.</param>
-    public sealed record Figures(
+    public sealed record FigureGroup(
         int Model, [property: System.Text.Json.Serialization.JsonPropertyName("figures")] int Count, int Files = 3);
 }

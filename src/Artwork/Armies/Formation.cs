@@ -6,7 +6,7 @@ namespace Artwork.Armies;
 /// <summary>The positions of the soldiers in an army. They face +z. The general is in front of them, or behind them in an attack.</summary>
 internal static class Formation
 {
-    private const float FromTheRanks = 1.9f;
+    private const float GeneralDistance = 1.9f;
 
     /// <summary>The distance between the files of a marching column, which has to fit on roads and bridges.</summary>
     private const float FileSpace = 0.62f;
@@ -14,14 +14,14 @@ internal static class Formation
     public static ForcePosData[] Arrange(FORM_TYPE form, ArmyKind kind)
     {
         if (kind.Places != null)
-            return [.. kind.Places.Append([0, 0]).Select(static position => Put(new Vector3(position[0], 0, position[1])))];
+            return [.. kind.Places.Append([0, 0]).Select(static position => CreatePosition(new Vector3(position[0], 0, position[1])))];
 
         // Marching armies are narrow, attacking ones are wide, and others are square.
         var figures = kind.Count;
         var isColumn = form == FORM_TYPE.FORM_RETREAT;
         int[] ranks = isColumn
-            ? [.. kind.Models.SelectMany(static model => Divide(model.Count, model.Files))]
-            : [.. Divide(figures, (int)Math.Ceiling(form is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? figures / 2f : Math.Sqrt(figures)))];
+            ? [.. kind.Models.SelectMany(static model => GetRankSizes(model.Count, model.Files))]
+            : [.. GetRankSizes(figures, (int)Math.Ceiling(form is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? figures / 2f : Math.Sqrt(figures)))];
         var (space, depth) = (isColumn ? FileSpace : kind.Space, kind.Depth ?? kind.Space);
         var front = (ranks.Length - 1) * depth / 2;
 
@@ -29,20 +29,20 @@ internal static class Formation
         for (var row = 0; row < ranks.Length; row++)
         {
             for (var column = 0; column < ranks[row]; column++)
-                positions.Add(Put(new Vector3((column - (ranks[row] - 1) / 2f) * space, 0, front - row * depth)));
+                positions.Add(CreatePosition(new Vector3((column - (ranks[row] - 1) / 2f) * space, 0, front - row * depth)));
         }
 
-        var general = front + FromTheRanks;
-        positions.Add(Put(new Vector3(0, 0, form == FORM_TYPE.FORM_ATTACK ? -general : general)));
+        var general = front + GeneralDistance;
+        positions.Add(CreatePosition(new Vector3(0, 0, form == FORM_TYPE.FORM_ATTACK ? -general : general)));
         return [.. positions];
     }
 
     /// <summary>The number of soldiers in each rank. The last rank gets the rest.</summary>
-    private static IEnumerable<int> Divide(int figures, int width)
+    private static IEnumerable<int> GetRankSizes(int figures, int width)
     {
         for (; figures > 0; figures -= width)
             yield return Math.Min(figures, width);
     }
 
-    private static ForcePosData Put(Vector3 position) => new() { unit_pos = position, dist = (int)(100 * position.Length()) };
+    private static ForcePosData CreatePosition(Vector3 position) => new() { unit_pos = position, dist = (int)(100 * position.Length()) };
 }

@@ -9,14 +9,14 @@ internal static class FormationTable
 {
     public const string Extension = ".formations";
 
-    private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web);
+    private static readonly JsonSerializerOptions s_jsonOptions = new(JsonSerializerOptions.Web);
 
     public static byte[] Write(string path)
     {
         ArmyKind[] kinds;
         try
         {
-            kinds = JsonSerializer.Deserialize<ArmyKind[]>(File.ReadAllText(path), s_json)!;
+            kinds = JsonSerializer.Deserialize<ArmyKind[]>(File.ReadAllText(path), s_jsonOptions)!;
         }
         catch (JsonException error)
         {
@@ -37,9 +37,9 @@ internal static class FormationTable
             show_general_model = kind.General,
             model_type_count = kind.Models.Length,
             model_id_arr = [.. kind.Models.Select(static model => model.Model)],
-            unit_type_count = [.. kind.Models.Select(static model => InAllForms(model.Count))],
-            unit_count = InAllForms(kind.Count),
-            max_group = InAllForms(1),
+            unit_type_count = [.. kind.Models.Select(static model => RepeatForAllForms(model.Count))],
+            unit_count = RepeatForAllForms(kind.Count),
+            max_group = RepeatForAllForms(1),
         };
         for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
         {
@@ -50,5 +50,5 @@ internal static class FormationTable
         return data;
     }
 
-    private static int[] InAllForms(int count) => [.. Enumerable.Repeat(count, SLGForceData.FORM_COUNT)];
+    private static int[] RepeatForAllForms(int count) => [.. Enumerable.Repeat(count, SLGForceData.FORM_COUNT)];
 }

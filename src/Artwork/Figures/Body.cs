@@ -31,7 +31,7 @@ internal sealed class Body
     /// <summary>The skinned vertex positions in a pose.</summary>
     public Vector3[] GetPositions(SkeletonPose pose, IReadOnlyList<Bone> bones)
     {
-        var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Position) * pose.TransformOf(bone)).ToArray();
+        var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Position) * pose.GetTransform(bone)).ToArray();
         return [.. _vertices.Select(corner => Vector3.Lerp(
             Vector3.Transform(corner.Position, transforms[corner.Bone.Index]),
             Vector3.Transform(corner.Position, transforms[corner.OtherBone.Index]),
@@ -43,7 +43,7 @@ internal sealed class Body
     public void AddTube(Paint paint, int sides, params Ring[] rings)
     {
         var firstTriangle = _triangles.Count;
-        var across = AcrossOf(rings[^1].Middle - rings[0].Middle);
+        var across = GetPerpendicularAxes(rings[^1].Middle - rings[0].Middle);
         var (before, beforeCount) = (0, 0);
 
         // Four sides face forward, back, left and right. With more sides, there is a vertex on the left and on the right.
@@ -55,16 +55,16 @@ internal sealed class Body
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * (i + turn) / sides);
                 var position = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
-                var other = ring.OtherOf(position);
+                var other = ring.GetOtherBone(position);
                 _vertices.Add(new BodyVertex(position, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));
             }
 
             if (beforeCount > 0)
-                Join(before, beforeCount, first, count, sides);
+                ConnectRings(before, beforeCount, first, count, sides);
             (before, beforeCount) = (first, count);
         }
 
-        TurnOutwards(firstTriangle);
+        FixWinding(firstTriangle);
     }
 
     /// <summary>Adds a thin plate that is visible from both sides, such as a shield or a flag.</summary>
@@ -108,13 +108,13 @@ internal sealed class Body
                 foreach (var position in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
                     _vertices.Add(new BodyVertex(position, bone, bone, 0, paint, shade));
                 _triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-                TurnOutwards(firstTriangle, middle);
+                FixWinding(firstTriangle, middle);
             }
         }
     }
 
     /// <summary>Returns two axes perpendicular to the direction of a limb.</summary>
-    private static (Vector3 Side, Vector3 Front) AcrossOf(Vector3 length)
+    private static (Vector3 Side, Vector3 Front) GetPerpendicularAxes(Vector3 length)
     {
         var direction = Vector3.Normalize(length);
         var side = MathF.Abs(direction.X) < 0.8f ? Vector3.UnitX : Vector3.UnitY;
@@ -122,7 +122,7 @@ internal sealed class Body
         return (side, Vector3.Cross(direction, side));
     }
 
-    private void Join(int low, int lowCount, int high, int highCount, int sides)
+    private void ConnectRings(int low, int lowCount, int high, int highCount, int sides)
     {
         for (var i = 0; i < sides; i++)
         {
@@ -136,7 +136,7 @@ internal sealed class Body
     }
 
     /// <summary>Flips the newest triangles if they face inwards.</summary>
-    private void TurnOutwards(int first, Vector3? inside = null)
+    private void FixWinding(int first, Vector3? inside = null)
     {
         var positions = _triangles.Skip(first).Select(index => _vertices[index].Position).ToArray();
         var middle = inside ?? positions.Aggregate(Vector3.Add) / positions.Length;

@@ -8,33 +8,33 @@ internal static class ClipTable
 {
     public const string Extension = ".clips";
 
-    private const string Head = "SLGANI_DATA";
+    private const string Signature = "SLGANI_DATA";
     private const int Version = 1;
 
-    private static readonly JsonSerializerOptions s_json = new(JsonSerializerOptions.Web)
+    private static readonly JsonSerializerOptions s_jsonOptions = new(JsonSerializerOptions.Web)
     {
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
-    public static IEnumerable<string> InputsOf(string path) => Read(path).Select(row => FigureOf(path, row)).OfType<string>();
+    public static IEnumerable<string> GetInputs(string path) => Read(path).Select(row => GetFigurePath(path, row)).OfType<string>();
 
     public static byte[] Write(string path)
     {
         var rows = Read(path);
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
-        writer.Write(Head);
+        writer.Write(Signature);
         writer.Write(Version);
         writer.Write(rows.Length);
         foreach (var row in rows)
-            Write(writer, row, FigureOf(path, row) is { } figure ? VertexAnimationBaker.Bake(Figure.Read(figure)).Clips : []);
+            Write(writer, row, GetFigurePath(path, row) is { } figure ? VertexAnimationBaker.Bake(Figure.Read(figure)).Clips : []);
         return stream.ToArray();
     }
 
     private static void Write(BinaryWriter writer, ClipTableRow row, IReadOnlyList<BakedClip> clips)
     {
         writer.Write(row.Model);
-        writer.Write(row.Textures ?? Palette.Armies);
+        writer.Write(row.Textures ?? Palette.ArmyCount);
         writer.Write(row.Meshes);
         writer.Write(row.TurnsBone);
         writer.Write(false);
@@ -50,8 +50,8 @@ internal static class ClipTable
             writer.Write(clip.FirstFrame);
             Write(writer, clip.Start);
             Write(writer, clip.Step);
-            writer.Write(clip.End == ClipEnd.Repeats);
-            writer.Write(clip.End == ClipEnd.Stays);
+            writer.Write(clip.End == ClipEnd.Loop);
+            writer.Write(clip.End == ClipEnd.Hold);
             writer.Write(clip.FramesPerSecond);
         }
     }
@@ -67,7 +67,7 @@ internal static class ClipTable
     {
         try
         {
-            return JsonSerializer.Deserialize<ClipTableRow[]>(File.ReadAllBytes(path), s_json)!;
+            return JsonSerializer.Deserialize<ClipTableRow[]>(File.ReadAllBytes(path), s_jsonOptions)!;
         }
         catch (JsonException error)
         {
@@ -75,7 +75,7 @@ internal static class ClipTable
         }
     }
 
-    private static string? FigureOf(string path, ClipTableRow row)
+    private static string? GetFigurePath(string path, ClipTableRow row)
     {
         if (row.Figure == null)
             return null;

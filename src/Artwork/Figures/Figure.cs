@@ -12,7 +12,7 @@ internal abstract class Figure
     public const string Extension = ".figure";
 
     /// <summary>The number of triangles for a figure that is only a few pixels high.</summary>
-    private const int CoarseSize = 90;
+    private const int CoarseTriangleCount = 90;
 
     private readonly List<Bone> _bones = [];
     private readonly List<FigureClip> _clips = [];
@@ -44,7 +44,7 @@ internal abstract class Figure
 
     /// <summary>Returns the pose at a time in a clip.</summary>
     /// <param name="time">From 0 to 1.</param>
-    public SkeletonPose PoseAt(FigureClip clip, float time)
+    public SkeletonPose SamplePose(FigureClip clip, float time)
     {
         var pose = new SkeletonPose(_bones);
         clip.Pose(pose, time);
@@ -52,9 +52,9 @@ internal abstract class Figure
     }
 
     /// <summary>The triangles of a simplified body. Vertices that the clips need at knees and elbows remain.</summary>
-    public IReadOnlyList<int> CoarseTriangles() =>
+    public IReadOnlyList<int> GetCoarseTriangles() =>
         new MeshSimplifier(Body.Triangles,
-            [.. _clips.Take(5).Select(clip => Body.GetPositions(PoseAt(clip, 0.3f), _bones))]).Simplify(CoarseSize);
+            [.. _clips.Take(5).Select(clip => Body.GetPositions(SamplePose(clip, 0.3f), _bones))]).Simplify(CoarseTriangleCount);
 
     protected Bone AddBone(string name, Bone? parent, Vector3 position)
     {

@@ -7,11 +7,11 @@ internal sealed record FigureClip(string Name, float Seconds, ClipEnd End, Actio
 internal enum ClipEnd
 {
     /// <summary>Starts again, so the last pose must match the first.</summary>
-    Repeats,
+    Loop,
 
     /// <summary>Stays in the last pose, for instance after a fall.</summary>
-    Stays,
+    Hold,
 
     /// <summary>Ends so that the figure returns to another clip.</summary>
-    Ends,
+    Stop,
 }

@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>Creates the files of a bundle from a ".figure" file.</summary>
 internal static class FigureFiles
 {
-    private const string Shared = "Model/Figure:";
+    private const string SharedBundlePrefix = "Model/Figure:";
 
     /// <summary>Returns the skinned model with its clips.</summary>
     /// <remarks>
@@ -22,18 +22,18 @@ internal static class FigureFiles
         yield return (name + "_body.glb", GlbWriter.Write(figure, name + "_body", hasBones: false));
         yield return (name + "_far.glb", GlbWriter.Write(figure, name + "_body", hasBones: false, isCoarse: true));
         yield return (name + "_frames.png", frames);
-        yield return (name + "_frames.png.json", Json(new { filter = nameof(TextureFilter.Point) }));
-        yield return (name + "_body.material", Json(new
+        yield return (name + "_frames.png.json", ToJson(new { filter = nameof(TextureFilter.Point) }));
+        yield return (name + "_body.material", ToJson(new
         {
-            shader = Shared + "Figure",
-            properties = new { _MainTex = Shared + "Colors", _Frames = name + "_frames", _Armies = Palette.Armies },
+            shader = SharedBundlePrefix + "Figure",
+            properties = new { _MainTex = SharedBundlePrefix + "Colors", _Frames = name + "_frames", _Armies = Palette.ArmyCount },
         }));
-        yield return (name + "_skin.material", Json(new { shader = "Lit", properties = new { _MainTex = Shared + "Colors" } }));
-        yield return (name + ".object", Json(new
+        yield return (name + "_skin.material", ToJson(new { shader = "Lit", properties = new { _MainTex = SharedBundlePrefix + "Colors" } }));
+        yield return (name + ".object", ToJson(new
         {
             components = new { MeshRenderer = new { mesh = name + "_body.glb", sharedMaterial = name + "_body.material" } },
         }));
     }
 
-    private static byte[] Json(object value) => JsonSerializer.SerializeToUtf8Bytes(value);
+    private static byte[] ToJson(object value) => JsonSerializer.SerializeToUtf8Bytes(value);
 }

@@ -19,7 +19,7 @@ internal static class GlbWriter
         var file = ModelRoot.CreateModel();
         var scene = file.UseScene(0);
         var body = scene.CreateNode("skin");
-        body.Mesh = WriteBody(file, figure, hasBones, isCoarse ? figure.CoarseTriangles() : figure.Body.Triangles);
+        body.Mesh = WriteBody(file, figure, hasBones, isCoarse ? figure.GetCoarseTriangles() : figure.Body.Triangles);
         body.Mesh.Primitives[0].Material = file.CreateMaterial(material);
         if (hasBones)
             WriteBones(file, figure, scene, body);
@@ -57,7 +57,7 @@ internal static class GlbWriter
         Write(part, "POSITION", DimensionType.VEC3, Array.ConvertAll(positions, Mirror));
         Write(part, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.GetNormals(positions), Mirror));
         Write(part, "COLOR_0", DimensionType.VEC4, vertices.Select(static corner => new Vector4(new Vector3(corner.Shade), 1)));
-        Write(part, "TEXCOORD_0", DimensionType.VEC2, vertices.Select(static corner => Palette.CornerOf(corner.Paint)));
+        Write(part, "TEXCOORD_0", DimensionType.VEC2, vertices.Select(static corner => Palette.GetUv(corner.Paint)));
         if (hasBones)
             WriteBoneWeights(part, vertices);
 
@@ -95,16 +95,16 @@ internal static class GlbWriter
     private static void WriteClip(Animation animation, FigureClip clip, Figure figure, Node[] joints)
     {
         var frames = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
-        var poses = Enumerable.Range(0, frames + 1).Select(frame => figure.PoseAt(clip, frame / (float)frames)).ToArray();
+        var poses = Enumerable.Range(0, frames + 1).Select(frame => figure.SamplePose(clip, frame / (float)frames)).ToArray();
         foreach (var bone in figure.Bones)
         {
-            if (poses.Any(pose => pose.RotationOf(bone) != Quaternion.Identity))
-                animation.CreateRotationChannel(joints[bone.Index], Keys(pose => Mirror(pose.RotationOf(bone))));
-            if (poses.Any(pose => pose.OffsetOf(bone) != bone.Offset))
-                animation.CreateTranslationChannel(joints[bone.Index], Keys(pose => Mirror(pose.OffsetOf(bone))));
+            if (poses.Any(pose => pose.GetRotation(bone) != Quaternion.Identity))
+                animation.CreateRotationChannel(joints[bone.Index], Keys(pose => Mirror(pose.GetRotation(bone))));
+            if (poses.Any(pose => pose.GetOffset(bone) != bone.Offset))
+                animation.CreateTranslationChannel(joints[bone.Index], Keys(pose => Mirror(pose.GetOffset(bone))));
         }
 
-        animation.Extras = new JsonObject { ["loops"] = clip.End == ClipEnd.Repeats };
+        animation.Extras = new JsonObject { ["loops"] = clip.End == ClipEnd.Loop };
 
         Dictionary<float, T> Keys<T>(Func<SkeletonPose, T> value) =>
             poses.Index().ToDictionary(item => clip.Seconds * item.Index / frames, item => value(item.Item));

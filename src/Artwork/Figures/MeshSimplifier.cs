@@ -13,7 +13,7 @@ internal sealed class MeshSimplifier
 
     private readonly IReadOnlyList<Vector3[]> _poses;
     private readonly List<int[]> _faces;
-    private readonly List<int[]>[] _facesOf;
+    private readonly List<int[]>[] _facesByVertex;
 
     /// <param name="triangles">Three vertex indices per triangle.</param>
     /// <param name="poses">The positions of all vertices, once for each pose.</param>
@@ -21,7 +21,7 @@ internal sealed class MeshSimplifier
     {
         _poses = poses;
         _faces = [.. triangles.Chunk(3)];
-        _facesOf = [.. poses[0].Select((_, corner) => _faces.FindAll(face => face.Contains(corner)))];
+        _facesByVertex = [.. poses[0].Select((_, corner) => _faces.FindAll(face => face.Contains(corner)))];
     }
 
     /// <param name="count">The maximum number of triangles to keep.</param>
@@ -40,7 +40,7 @@ internal sealed class MeshSimplifier
             for (var i = 0; i < 6; i++)
             {
                 var (corner, target) = (face[i % 3], face[(i + 1 + i / 3) % 3]);
-                var error = ErrorOf(corner, target);
+                var error = GetCollapseError(corner, target);
                 if (error < minError)
                     (best, minError) = ((corner, target), error);
             }
@@ -53,15 +53,15 @@ internal sealed class MeshSimplifier
     /// How much the area and volume change, or infinity if a triangle would flip. The area also counts, since a thin shaft has almost no
     /// volume.
     /// </summary>
-    private float ErrorOf(int corner, int target)
+    private float GetCollapseError(int corner, int target)
     {
         var error = 0f;
         foreach (var positions in _poses)
         {
             var (area, volume) = (0f, 0f);
-            foreach (var face in _facesOf[corner])
+            foreach (var face in _facesByVertex[corner])
             {
-                var (before, after) = (NormalOf(face, positions), NormalOf(Pulled(face, corner, target), positions));
+                var (before, after) = (GetNormal(face, positions), GetNormal(ReplaceCorner(face, corner, target), positions));
                 if (!face.Contains(target) && Vector3.Dot(before, after) <= MinCosine * before.Length() * after.Length())
                     return float.PositiveInfinity;
 
@@ -77,27 +77,27 @@ internal sealed class MeshSimplifier
 
     private void Collapse(int corner, int target)
     {
-        foreach (var face in _facesOf[corner])
+        foreach (var face in _facesByVertex[corner])
         {
             if (face.Contains(target))
             {
                 _faces.Remove(face);
                 foreach (var other in face.Where(other => other != corner))
-                    _facesOf[other].Remove(face);
+                    _facesByVertex[other].Remove(face);
             }
             else
             {
                 face[Array.IndexOf(face, corner)] = target;
-                _facesOf[target].Add(face);
+                _facesByVertex[target].Add(face);
             }
         }
 
-        _facesOf[corner].Clear();
+        _facesByVertex[corner].Clear();
     }
 
-    private static int[] Pulled(int[] face, int corner, int target) => Array.ConvertAll(face, other => other == corner ? target : other);
+    private static int[] ReplaceCorner(int[] face, int corner, int target) => Array.ConvertAll(face, other => other == corner ? target : other);
 
     /// <summary>The normal of a triangle. Its length is twice the area.</summary>
-    private static Vector3 NormalOf(int[] face, Vector3[] positions) =>
+    private static Vector3 GetNormal(int[] face, Vector3[] positions) =>
         Vector3.Cross(positions[face[1]] - positions[face[0]], positions[face[2]] - positions[face[0]]);
 }

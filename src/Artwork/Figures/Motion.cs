@@ -8,7 +8,7 @@ internal static class Motion
     public static float Wave(float time, float late = 0) => MathF.Sin((time - late) * MathF.Tau);
 
     /// <summary>Interpolates smoothly between keyframes, which must be in order. The curve is flat at each keyframe.</summary>
-    public static float Keys(float time, params ReadOnlySpan<(float Time, float Value)> keys)
+    public static float Ease(float time, params ReadOnlySpan<(float Time, float Value)> keys)
     {
         for (var i = 1; i < keys.Length; i++)
         {

@@ -6,7 +6,7 @@ namespace Artwork;
 internal sealed class Palette : Drawing
 {
     /// <summary>The colors of cloth, dark cloth and crest: for the player's army, enemies, allies and civilians.</summary>
-    private static readonly string[][] s_armies =
+    private static readonly string[][] s_armyColors =
     [
         ["#2F6FD8", "#1D3F86", "#F2D24B"],
         ["#D23A2C", "#7E1F1B", "#F4E9D0"],
@@ -14,32 +14,32 @@ internal sealed class Palette : Drawing
         ["#A58A5C", "#5E4C33", "#C9C2B0"],
     ];
 
-    private static readonly string[] s_shared =
+    private static readonly string[] s_sharedColors =
     [
         "#E8B68C", "#4A3222", "#8A5A34", "#C9D2DA", "#7C8894", "#E0B04A", "#9B6C3E",
         "#E9DFC6", "#4B3526", "#8C5E3C", "#54382A", "#D9B85C", "#26221F",
     ];
 
-    public static int Armies => s_armies.Length;
+    public static int ArmyCount => s_armyColors.Length;
 
-    public static int Paints => s_armies[0].Length + s_shared.Length;
+    public static int PaintCount => s_armyColors[0].Length + s_sharedColors.Length;
 
     /// <summary>The texture coordinates of a paint in the first army's row. In .glb files they start at the top.</summary>
-    public static Vector2 CornerOf(Paint paint) => new(((int)paint + 0.5f) / Paints, 1 - 0.5f / Armies);
+    public static Vector2 GetUv(Paint paint) => new(((int)paint + 0.5f) / PaintCount, 1 - 0.5f / ArmyCount);
 
     protected override void Draw(SKCanvas canvas)
     {
         using var paint = new SKPaint();
-        var size = new SKSize(Width / (float)Paints, Height / (float)Armies);
-        for (var army = 0; army < Armies; army++)
+        var size = new SKSize(Width / (float)PaintCount, Height / (float)ArmyCount);
+        for (var army = 0; army < ArmyCount; army++)
         {
-            string[] colors = [.. s_armies[army], .. s_shared];
+            string[] colors = [.. s_armyColors[army], .. s_sharedColors];
 
             // The first army's row is at the bottom.
             for (var i = 0; i < colors.Length; i++)
             {
                 paint.Color = SKColor.Parse(colors[i]);
-                canvas.DrawRect(SKRect.Create(new SKPoint(i * size.Width, (Armies - 1 - army) * size.Height), size), paint);
+                canvas.DrawRect(SKRect.Create(new SKPoint(i * size.Width, (ArmyCount - 1 - army) * size.Height), size), paint);
             }
         }
     }

@@ -4,42 +4,42 @@ namespace Artwork;
 /// <remarks>Angles are in degrees around the figure's own axes: x bends forward, y turns to the right, z leans to the left.</remarks>
 internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
 {
-    private readonly Quaternion[] _turns = [.. bones.Select(static _ => Quaternion.Identity)];
-    private readonly Vector3[] _moves = new Vector3[bones.Count];
+    private readonly Quaternion[] _rotations = [.. bones.Select(static _ => Quaternion.Identity)];
+    private readonly Vector3[] _translations = new Vector3[bones.Count];
 
-    public Quaternion RotationOf(Bone bone) => _turns[bone.Index];
+    public Quaternion GetRotation(Bone bone) => _rotations[bone.Index];
 
     /// <summary>The position of the joint in its parent's space.</summary>
-    public Vector3 OffsetOf(Bone bone) => bone.Offset + _moves[bone.Index];
+    public Vector3 GetOffset(Bone bone) => bone.Offset + _translations[bone.Index];
 
     /// <summary>The transform from the bone's space to the figure's.</summary>
-    public Matrix4x4 TransformOf(Bone bone)
+    public Matrix4x4 GetTransform(Bone bone)
     {
-        var transform = Matrix4x4.CreateFromQuaternion(RotationOf(bone)) * Matrix4x4.CreateTranslation(OffsetOf(bone));
-        return bone.Parent == null ? transform : transform * TransformOf(bone.Parent);
+        var transform = Matrix4x4.CreateFromQuaternion(GetRotation(bone)) * Matrix4x4.CreateTranslation(GetOffset(bone));
+        return bone.Parent == null ? transform : transform * GetTransform(bone.Parent);
     }
 
     /// <summary>The position of a point that is attached to a bone. The point is given in the bind pose.</summary>
-    public Vector3 PointOn(Bone bone, Vector3 point) => Vector3.Transform(point - bone.Position, TransformOf(bone));
+    public Vector3 TransformPoint(Bone bone, Vector3 point) => Vector3.Transform(point - bone.Position, GetTransform(bone));
 
     /// <summary>Rotates a bone, in addition to earlier rotations.</summary>
     public void Rotate(Bone bone, float x = 0, float y = 0, float z = 0) =>
-        _turns[bone.Index] = Quaternion.Euler(x, y, z) * _turns[bone.Index];
+        _rotations[bone.Index] = Quaternion.Euler(x, y, z) * _rotations[bone.Index];
 
     /// <summary>Sets the rotation of a bone in the figure's space, regardless of its parents.</summary>
     public void SetRotation(Bone bone, float x = 0, float y = 0, float z = 0) => SetRotation(bone, Quaternion.Euler(x, y, z));
 
-    public void SetRotation(Bone bone, Quaternion turn) => _turns[bone.Index] = Quaternion.Conjugate(WorldRotationOf(bone.Parent)) * turn;
+    public void SetRotation(Bone bone, Quaternion turn) => _rotations[bone.Index] = Quaternion.Conjugate(GetWorldRotation(bone.Parent)) * turn;
 
     /// <summary>Moves a joint from its position in the bind pose, in its parent's space.</summary>
-    public void Move(Bone bone, float x = 0, float y = 0, float z = 0) => _moves[bone.Index] += new Vector3(x, y, z);
+    public void Move(Bone bone, float x = 0, float y = 0, float z = 0) => _translations[bone.Index] += new Vector3(x, y, z);
 
     /// <summary>Moves a joint to a position in the figure's space, regardless of its parents.</summary>
     public void SetPosition(Bone bone, Vector3 position)
     {
-        var parent = bone.Parent == null ? Matrix4x4.Identity : TransformOf(bone.Parent);
+        var parent = bone.Parent == null ? Matrix4x4.Identity : GetTransform(bone.Parent);
         Matrix4x4.Invert(parent, out var back);
-        _moves[bone.Index] = Vector3.Transform(position, back) - bone.Offset;
+        _translations[bone.Index] = Vector3.Transform(position, back) - bone.Offset;
     }
 
     /// <summary>Bends an arm or a leg so that its end reaches a position in the figure's space, or gets as close as possible.</summary>
@@ -48,7 +48,7 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
     public void Reach(Bone end, Vector3 position, Vector3 bend)
     {
         var (middle, start) = (end.Parent!, end.Parent!.Parent!);
-        var from = TransformOf(start).Translation;
+        var from = GetTransform(start).Translation;
         var (upper, lower) = (middle.Offset.Length(), end.Offset.Length());
         var offset = position - from;
         var distance = Math.Clamp(offset.Length(), Math.Abs(upper - lower) + 0.001f, upper + lower - 0.001f);
@@ -56,18 +56,18 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
         var along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
         var side = Vector3.Normalize(bend - direction * Vector3.Dot(bend, direction));
         var joint = from + direction * along + side * MathF.Sqrt(Math.Max(upper * upper - along * along, 0));
-        Point(start, middle.Offset, joint - from);
-        Point(middle, end.Offset, from + direction * distance - joint);
+        AimBone(start, middle.Offset, joint - from);
+        AimBone(middle, end.Offset, from + direction * distance - joint);
     }
 
     /// <summary>Rotates a bone to point it in a direction.</summary>
     /// <param name="resting">The direction in which the bone points in the bind pose.</param>
     /// <param name="direction">The new direction, in the figure's space.</param>
-    public void Point(Bone bone, Vector3 resting, Vector3 direction)
+    public void AimBone(Bone bone, Vector3 resting, Vector3 direction)
     {
-        var own = Vector3.Transform(direction, Quaternion.Conjugate(WorldRotationOf(bone.Parent)));
-        _turns[bone.Index] = Quaternion.FromTo(resting, own);
+        var own = Vector3.Transform(direction, Quaternion.Conjugate(GetWorldRotation(bone.Parent)));
+        _rotations[bone.Index] = Quaternion.FromTo(resting, own);
     }
 
-    private Quaternion WorldRotationOf(Bone? bone) => bone == null ? Quaternion.Identity : WorldRotationOf(bone.Parent) * RotationOf(bone);
+    private Quaternion GetWorldRotation(Bone? bone) => bone == null ? Quaternion.Identity : GetWorldRotation(bone.Parent) * GetRotation(bone);
 }

@@ -12,7 +12,7 @@ internal static class VertexAnimationBaker
     /// <summary>Callers assume this rate when they turn a duration into a playback speed.</summary>
     private const int FramesPerSecond = 24;
 
-    private const float Steps = ushort.MaxValue;
+    private const float StepCount = ushort.MaxValue;
 
     public static (byte[] Picture, IReadOnlyList<BakedClip> Clips) Bake(Figure figure)
     {
@@ -20,12 +20,12 @@ internal static class VertexAnimationBaker
         var rows = new List<SKColor[]>();
         foreach (var clip in figure.Clips)
         {
-            var frames = FramesOf(clip, figure);
+            var frames = GetFrames(clip, figure);
             var positions = frames.SelectMany(static frame => frame).ToArray();
             var low = positions.Aggregate(Vector3.Min);
-            var step = Vector3.Max(positions.Aggregate(Vector3.Max) - low, new Vector3(0.001f)) / Steps;
+            var step = Vector3.Max(positions.Aggregate(Vector3.Max) - low, new Vector3(0.001f)) / StepCount;
             clips.Add(new BakedClip(clip.Name, frames.Length, FramesPerSecond, rows.Count, low, step, clip.End));
-            rows.AddRange(frames.Select(frame => Paint(frame, figure.Body.GetNormals(frame), low, step)));
+            rows.AddRange(frames.Select(frame => EncodeFrame(frame, figure.Body.GetNormals(frame), low, step)));
         }
 
         using var picture = new SKBitmap(new SKImageInfo(rows[0].Length, rows.Count, SKColorType.Rgba8888, SKAlphaType.Unpremul));
@@ -35,22 +35,22 @@ internal static class VertexAnimationBaker
     }
 
     /// <summary>The vertex positions in each frame. Looping clips leave out the last pose, which is the same as the first.</summary>
-    private static Vector3[][] FramesOf(FigureClip clip, Figure figure)
+    private static Vector3[][] GetFrames(FigureClip clip, Figure figure)
     {
         var count = Math.Max((int)MathF.Round(clip.Seconds * FramesPerSecond), 1);
-        var last = clip.End == ClipEnd.Repeats ? count : Math.Max(count - 1, 1);
+        var last = clip.End == ClipEnd.Loop ? count : Math.Max(count - 1, 1);
         return [.. Enumerable.Range(0, count)
-            .Select(frame => figure.Body.GetPositions(figure.PoseAt(clip, frame / (float)last), figure.Bones))];
+            .Select(frame => figure.Body.GetPositions(figure.SamplePose(clip, frame / (float)last), figure.Bones))];
     }
 
-    private static SKColor[] Paint(Vector3[] positions, Vector3[] normals, Vector3 low, Vector3 step)
+    private static SKColor[] EncodeFrame(Vector3[] positions, Vector3[] normals, Vector3 low, Vector3 step)
     {
         var row = new SKColor[positions.Length * 2];
         for (var i = 0; i < positions.Length; i++)
         {
             var position = (positions[i] - low) / step + new Vector3(0.5f);
-            var (x, y, z) = ((ushort)Math.Min(position.X, Steps), (ushort)Math.Min(position.Y, Steps), (ushort)Math.Min(position.Z, Steps));
-            var (across, along) = Unfold(normals[i]);
+            var (x, y, z) = ((ushort)Math.Min(position.X, StepCount), (ushort)Math.Min(position.Y, StepCount), (ushort)Math.Min(position.Z, StepCount));
+            var (across, along) = EncodeNormal(normals[i]);
             row[i * 2] = new SKColor((byte)(x >> 8), (byte)(y >> 8), (byte)(z >> 8), across);
             row[i * 2 + 1] = new SKColor((byte)x, (byte)y, (byte)z, along);
         }
@@ -59,7 +59,7 @@ internal static class VertexAnimationBaker
     }
 
     /// <summary>Encodes a normal as two bytes from 1 to 255, by octahedral projection.</summary>
-    private static (byte Across, byte Along) Unfold(Vector3 direction)
+    private static (byte Across, byte Along) EncodeNormal(Vector3 direction)
     {
         var (x, z) = (direction.X, direction.Z);
         var sum = MathF.Abs(x) + MathF.Abs(direction.Y) + MathF.Abs(z);

@@ -14,5 +14,5 @@ internal sealed class City(int id, int x, int y)
     public int State { get; set; }
 
     /// <summary>The id of the province within the state. The capital's province has the id 1.</summary>
-    public int Part { get; set; }
+    public int Province { get; set; }
 }

@@ -10,32 +10,32 @@ namespace Artwork.Maps;
 /// </remarks>
 internal static class CityTemplates
 {
-    private const int Own = 10;
-    private const int OnSnow = 20;
+    private const int PlayerCityBaseId = 10;
+    private const int SnowCityBaseId = 20;
 
     /// <summary>The width of the cross-shaped area in which taps hit the player's city. His yards are in its corners.</summary>
-    private const float Cross = 11.2f;
+    private const float CrossWidth = 11.2f;
 
     /// <summary>The cross's length from west to east, between the farm and the mine.</summary>
-    private const float Width = 16.8f;
+    private const float CrossLength = 16.8f;
 
     /// <summary>The cross ends this far from the city's southern edge, since the market is close to it.</summary>
-    private const float Gap = 0.2f;
+    private const float SouthGap = 0.2f;
 
     /// <summary>The camera's position relative to the center of the city in the close-up, as defined in game/Lua/Places/Town.lua.</summary>
-    private static readonly Vector3 s_eye = new(0, 20.7f, -25);
+    private static readonly Vector3 s_cameraOffset = new(0, 20.7f, -25);
 
     public static GridTemplateDataMgr Create()
     {
         var templates = new GridTemplateDataMgr();
         foreach (var (part, yard, season) in CityParts.Yards)
-            templates.AddBindData(part).AddBindInfo(Vector3.Zero, HiddenGround(yard.Position, yard.BuildMesh(season)));
+            templates.AddBindData(part).AddBindInfo(Vector3.Zero, GetHiddenGround(yard.Position, yard.BuildMesh(season)));
 
-        for (var level = 1; level <= Cities.Levels; level++)
+        for (var level = 1; level <= Cities.LevelCount; level++)
         {
-            Add(templates, level, level);
-            AddOwn(Add(templates, Own + level, level), level);
-            Add(templates, OnSnow + level, level, Season.Winter);
+            AddCity(templates, level, level);
+            AddPlayerParts(AddCity(templates, PlayerCityBaseId + level, level), level);
+            AddCity(templates, SnowCityBaseId + level, level, Season.Winter);
         }
 
         return templates;
@@ -47,40 +47,40 @@ internal static class CityTemplates
         static yard => CityParts.Yards.Where(look => look.Yard == yard).Select(static look => look.Part)));
 
     /// <param name="fixedSeason">The season that the city shows all year, or null for the current season.</param>
-    private static GridTemplateData Add(GridTemplateDataMgr templates, int id, int level, Season? fixedSeason = null)
+    private static GridTemplateData AddCity(GridTemplateDataMgr templates, int id, int level, Season? fixedSeason = null)
     {
         var city = templates.AddData(id);
         city.desc = "";
         foreach (var season in Enum.GetValues<Season>())
-            city.season_obj_lists[(int)season].Add(Part(CityParts.BodyOf(level, fixedSeason ?? season), Vector3.Zero));
-        var width = 2 * Cities.ReachOf(level);
+            city.season_obj_lists[(int)season].Add(CreatePart(CityParts.GetBodyId(level, fixedSeason ?? season), Vector3.Zero));
+        var width = 2 * Cities.GetRadius(level);
         city.floor_collider_list.Add(new Vector4(0, 0, width, width));
         return city;
     }
 
-    private static void AddOwn(GridTemplateData city, int level)
+    private static void AddPlayerParts(GridTemplateData city, int level)
     {
-        var hidden = HiddenGround(Vector3.Zero, new Cities().BuildMesh(level));
-        var (south, north) = (Gap - Cities.ReachOf(level), hidden.Y + hidden.W / 2);
+        var hidden = GetHiddenGround(Vector3.Zero, new Cities().BuildMesh(level));
+        var (south, north) = (SouthGap - Cities.GetRadius(level), hidden.Y + hidden.W / 2);
         city.floor_collider_list =
-            [new Vector4(0, 0, Width, Cross), new Vector4(0, (south + north) / 2, Cross, north - south)];
-        var banners = Part(CityParts.Banners, Vector3.Zero);
+            [new Vector4(0, 0, CrossLength, CrossWidth), new Vector4(0, (south + north) / 2, CrossWidth, north - south)];
+        var banners = CreatePart(CityParts.BannerId, Vector3.Zero);
         banners.scale *= level <= 2 ? 0.7f : 1;
         city.other_list.Add(banners);
         foreach (var (part, yard, _) in CityParts.Yards)
         {
             city.logic_build_list[part] = new GT_LogicBuildData { build_id = part };
             city.logic_build_list[part].SetBind(city.build_list.Count, 0);
-            city.build_list.Add(Part(part, yard.Position));
+            city.build_list.Add(CreatePart(part, yard.Position));
         }
     }
 
     /// <summary>
     /// The area of the ground that a model hides on the screen, where taps must hit the model. Center and size are relative to the model.
     /// </summary>
-    private static Vector4 HiddenGround(Vector3 position, MeshBuilder model)
+    private static Vector4 GetHiddenGround(Vector3 position, MeshBuilder model)
     {
-        var eye = s_eye - position;
+        var eye = s_cameraOffset - position;
         var (min, max) = (Vector3.Zero, Vector3.Zero);
         foreach (var corner in model.Vertices)
         {
@@ -92,5 +92,5 @@ internal static class CityTemplates
         return new Vector4(middle.X, middle.Z, size.X, size.Z);
     }
 
-    private static GT_BuildSubData Part(int id, Vector3 position) => new() { sub_id = id, pos = position, scale = Vector3.One };
+    private static GT_BuildSubData CreatePart(int id, Vector3 position) => new() { sub_id = id, pos = position, scale = Vector3.One };
 }

@@ -6,30 +6,30 @@ namespace Artwork.Maps;
 internal static class CityZoom
 {
     /// <summary>The base of the ids of visits; the size of the city is added.</summary>
-    private const int Visit = 1_300_000_100;
+    private const int VisitBaseId = 1_300_000_100;
 
     public static GridScaleItemDataMgr Create()
     {
         var zoom = new GridScaleItemDataMgr();
-        zoom.SetCtrlData(NewWay(), NewWay());
-        for (var level = 1; level <= Cities.Levels; level++)
+        zoom.SetCtrlData(CreateZoomSettings(), CreateZoomSettings());
+        for (var level = 1; level <= Cities.LevelCount; level++)
         {
-            zoom.CreateItemInfo(Visit + level);
-            zoom.GetItemInfo(Visit + level)!.sub_item_list.Add(Body(level));
+            zoom.CreateItemInfo(VisitBaseId + level);
+            zoom.GetItemInfo(VisitBaseId + level)!.sub_item_list.Add(CreateBody(level));
         }
 
         return zoom;
     }
 
-    private static ScaleSubItem Body(int level)
+    private static ScaleSubItem CreateBody(int level)
     {
         var item = new ScaleSubItem();
-        item.CreateDefault(level * 100 + CityDetails.Body);
+        item.CreateDefault(level * 100 + CityDetails.BodyId);
         return item;
     }
 
     /// <summary>A steady zoom in and out. At the end the city is four times as large.</summary>
-    private static GridScaleCtrlData NewWay()
+    private static GridScaleCtrlData CreateZoomSettings()
     {
         var calm = new Curve(new CurveKey(0, 0), new CurveKey(1, 1));
         return new GridScaleCtrlData

@@ -18,11 +18,11 @@ internal sealed class Erosion
     /// <summary>
     /// Index offsets from a grid point to its neighbors. At the edge of the grid they lead to the opposite edge, which is also sea.
     /// </summary>
-    private readonly int[] _steps;
+    private readonly int[] _neighborOffsets;
 
-    private readonly float[] _rise;
-    private readonly float[] _filled;
-    private readonly List<int> _upwards = [];
+    private readonly float[] _uplift;
+    private readonly float[] _filledHeights;
+    private readonly List<int> _upstreamOrder = [];
 
     /// <param name="isSea">Whether there is sea at a position in map squares.</param>
     /// <param name="rise">How fast the ground rises at a position.</param>
@@ -30,14 +30,14 @@ internal sealed class Erosion
     {
         _side = size / Step + 1;
         var count = _side * _side;
-        _steps = [1, _side, -1, -_side, _side + 1, _side - 1, -_side - 1, 1 - _side];
+        _neighborOffsets = [1, _side, -1, -_side, _side + 1, _side - 1, -_side - 1, 1 - _side];
         Positions = new Vector2[count];
         Heights = new float[count];
         IsSea = new bool[count];
         Downstream = new int[count];
         Flow = new float[count];
-        _rise = new float[count];
-        _filled = new float[count];
+        _uplift = new float[count];
+        _filledHeights = new float[count];
         var noise = new Noise(seed);
         Parallel.For(0, count, i =>
         {
@@ -45,13 +45,13 @@ internal sealed class Erosion
             var shift = new Vector2(noise.At(x * 7.31f, y * 5.17f), noise.At(x * 5.77f + 99, y * 7.93f));
             Positions[i] = Step * (new Vector2(x, y) + 0.6f * shift);
             IsSea[i] = x == 0 || y == 0 || x == _side - 1 || y == _side - 1 || isSea(Positions[i]);
-            _rise[i] = rise(Positions[i]);
+            _uplift[i] = rise(Positions[i]);
             Heights[i] = 3 + 3 * noise.Fractal(x / 9f, y / 9f, 4);
         });
         for (var round = 0; round < Rounds; round++)
         {
             FindDrainage();
-            WearDown();
+            Erode();
         }
 
         FindDrainage();
@@ -71,10 +71,10 @@ internal sealed class Erosion
     public float[] Flow { get; }
 
     /// <summary>All grid points on land. Each one comes after the point that receives its water.</summary>
-    public IReadOnlyList<int> UpstreamOrder => _upwards;
+    public IReadOnlyList<int> UpstreamOrder => _upstreamOrder;
 
     /// <summary>The interpolated height at a position in map squares.</summary>
-    public float At(Vector2 position)
+    public float HeightAt(Vector2 position)
     {
         var at = Vector2.Clamp(position / Step, Vector2.Zero, new Vector2(_side - 1.001f));
         var (x, y) = ((int)at.X, (int)at.Y);
@@ -91,10 +91,10 @@ internal sealed class Erosion
     {
         var shore = new PriorityQueue<int, float>();
         Array.Fill(Downstream, None);
-        _upwards.Clear();
+        _upstreamOrder.Clear();
         for (var i = 0; i < Heights.Length; i++)
         {
-            _filled[i] = IsSea[i] ? 0 : float.MaxValue;
+            _filledHeights[i] = IsSea[i] ? 0 : float.MaxValue;
             if (IsSea[i])
                 shore.Enqueue(i, 0);
         }
@@ -102,27 +102,27 @@ internal sealed class Erosion
         while (shore.TryDequeue(out var i, out _))
         {
             if (!IsSea[i])
-                _upwards.Add(i);
-            foreach (var step in _steps)
+                _upstreamOrder.Add(i);
+            foreach (var step in _neighborOffsets)
             {
                 var other = i + step;
-                if ((uint)other >= (uint)_filled.Length || _filled[other] != float.MaxValue)
+                if ((uint)other >= (uint)_filledHeights.Length || _filledHeights[other] != float.MaxValue)
                     continue;
 
-                _filled[other] = Math.Max(Heights[other], _filled[i] + MinSlope);
-                shore.Enqueue(other, _filled[other]);
+                _filledHeights[other] = Math.Max(Heights[other], _filledHeights[i] + MinSlope);
+                shore.Enqueue(other, _filledHeights[other]);
             }
         }
 
         Array.Fill(Flow, 1);
-        for (var k = _upwards.Count - 1; k >= 0; k--)
+        for (var k = _upstreamOrder.Count - 1; k >= 0; k--)
         {
-            var i = _upwards[k];
+            var i = _upstreamOrder[k];
             var steepest = 0f;
-            foreach (var step in _steps)
+            foreach (var step in _neighborOffsets)
             {
                 var other = i + step;
-                var fall = (_filled[i] - _filled[other]) / Vector2.Distance(Positions[i], Positions[other]);
+                var fall = (_filledHeights[i] - _filledHeights[other]) / Vector2.Distance(Positions[i], Positions[other]);
                 if (fall > steepest)
                     (steepest, Downstream[i]) = (fall, other);
             }
@@ -131,12 +131,12 @@ internal sealed class Erosion
         }
     }
 
-    private void WearDown()
+    private void Erode()
     {
-        foreach (var i in _upwards)
+        foreach (var i in _upstreamOrder)
         {
             var wear = ErosionRate * MathF.Sqrt(Flow[i]) * Step / Vector2.Distance(Positions[i], Positions[Downstream[i]]);
-            Heights[i] = (Heights[i] + _rise[i] + wear * Heights[Downstream[i]]) / (1 + wear);
+            Heights[i] = (Heights[i] + _uplift[i] + wear * Heights[Downstream[i]]) / (1 + wear);
         }
     }
 }

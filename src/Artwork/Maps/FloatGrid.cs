@@ -40,7 +40,7 @@ internal sealed class FloatGrid(int size)
         Parallel.For(0, Size, x => Slide(y => ref across[x, y], y => ref result[x, y]));
         return result;
 
-        void Slide(Line from, Line to)
+        void Slide(LineAccessor from, LineAccessor to)
         {
             var sum = 0f;
             for (var i = -reach; i < reach; i++)
@@ -62,21 +62,21 @@ internal sealed class FloatGrid(int size)
         for (var y = 0; y < size; y++)
         {
             for (var x = 0; x < size; x++)
-                field.Approach(x, y, (-1, 0, 1), (0, -1, 1), (-1, -1, diagonal), (1, -1, diagonal));
+                field.Relax(x, y, (-1, 0, 1), (0, -1, 1), (-1, -1, diagonal), (1, -1, diagonal));
         }
 
         for (var y = size - 1; y >= 0; y--)
         {
             for (var x = size - 1; x >= 0; x--)
-                field.Approach(x, y, (1, 0, 1), (0, 1, 1), (1, 1, diagonal), (-1, 1, diagonal));
+                field.Relax(x, y, (1, 0, 1), (0, 1, 1), (1, 1, diagonal), (-1, 1, diagonal));
         }
 
         return field;
     }
 
-    private delegate ref float Line(int i);
+    private delegate ref float LineAccessor(int i);
 
-    private void Approach(int x, int y, params ReadOnlySpan<(int X, int Y, float Length)> steps)
+    private void Relax(int x, int y, params ReadOnlySpan<(int X, int Y, float Length)> steps)
     {
         ref var value = ref this[x, y];
         foreach (var (stepX, stepY, length) in steps)

@@ -3,8 +3,8 @@ namespace Artwork.Maps;
 /// <summary>The type of ground at the corners of the map squares, and the texture layers of the squares.</summary>
 internal sealed class GroundMap
 {
-    private const int Full = 15;
-    private const int TilesOfType = 32;
+    private const int AllCorners = 15;
+    private const int TilesPerType = 32;
     private const int WaterRank = 7;
 
     /// <summary>Deep water is a second layer of water on top of the first, and the deepest water a third one.</summary>
@@ -12,7 +12,7 @@ internal sealed class GroundMap
     private const int DeepestRank = 9;
 
     /// <summary>Types of ground by rank. Water has a rank for each depth.</summary>
-    private static readonly Ground[] s_order = [.. GroundOrder.All, Ground.Water, Ground.Water];
+    private static readonly Ground[] s_groundsByRank = [.. GroundOrder.All, Ground.Water, Ground.Water];
 
     private readonly int _size;
     private readonly Terrain _terrain;
@@ -27,11 +27,11 @@ internal sealed class GroundMap
         Parallel.For(0, _size, y =>
         {
             for (var x = 0; x < _size; x++)
-                _ranks[y * _size + x] = (byte)RankIn(x, y);
+                _ranks[y * _size + x] = (byte)ChooseRank(x, y);
         });
     }
 
-    public Ground At(int x, int y) => s_order[RankAt(x, y)];
+    public Ground At(int x, int y) => s_groundsByRank[RankAt(x, y)];
 
     /// <summary>Turns the ground around the center of a wood into forest floor.</summary>
     public void AddForestFloor(Vector2 middle, float radius)
@@ -41,7 +41,7 @@ internal sealed class GroundMap
             for (var x = (int)MathF.Ceiling(middle.X - radius); x <= middle.X + radius; x++)
             {
                 if (Vector2.Distance(middle, new Vector2(x, y)) <= radius && At(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
-                    _ranks[y * _size + x] = (byte)RankOf(Ground.Woods);
+                    _ranks[y * _size + x] = (byte)GetRank(Ground.Woods);
             }
         }
     }
@@ -50,32 +50,32 @@ internal sealed class GroundMap
     /// The corners of a square that water covers, as bits: 1 at the square's own row and column, 2 at the next column, 4 at the next row, 8
     /// at both.
     /// </summary>
-    public int ShoreOf(int x, int y) => CornersFrom(WaterRank, x, y);
+    public int GetWaterCorners(int x, int y) => GetCoveredCorners(WaterRank, x, y);
 
     /// <summary>The texture indices of a square, with the lowest layer in the lowest byte.</summary>
-    public uint LayersOf(int x, int y)
+    public uint GetLayers(int x, int y)
     {
         var code = 0u;
         var layer = 0;
-        for (var rank = 0; rank < s_order.Length; rank++)
+        for (var rank = 0; rank < s_groundsByRank.Length; rank++)
         {
-            var corners = CornersFrom(rank, x, y);
-            if (corners == CornersFrom(rank + 1, x, y) && !(corners == Full && rank is WaterRank or DeepRank))
+            var corners = GetCoveredCorners(rank, x, y);
+            if (corners == GetCoveredCorners(rank + 1, x, y) && !(corners == AllCorners && rank is WaterRank or DeepRank))
                 continue;
 
-            code |= (uint)((int)s_order[rank] * TilesOfType + corners) << 8 * layer++;
+            code |= (uint)((int)s_groundsByRank[rank] * TilesPerType + corners) << 8 * layer++;
         }
 
         return code;
     }
 
-    private int CornersFrom(int rank, int x, int y) =>
+    private int GetCoveredCorners(int rank, int x, int y) =>
         (RankAt(x, y) >= rank ? 1 : 0) + (RankAt(x + 1, y) >= rank ? 2 : 0)
         + (RankAt(x, y + 1) >= rank ? 4 : 0) + (RankAt(x + 1, y + 1) >= rank ? 8 : 0);
 
     private int RankAt(int x, int y) => _ranks[y * _size + x];
 
-    private int RankIn(int x, int y)
+    private int ChooseRank(int x, int y)
     {
         var (fine, wide) = (_noise.Fractal(x / 12f, y / 12f, 3), _noise.Fractal(x / 45f + 30, y / 45f, 4));
         if (_terrain.Waters[x, y] != Water.None)
@@ -92,23 +92,23 @@ internal sealed class GroundMap
         var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
 
         if (_terrain.Climate.IsSnowy(x, y))
-            return RankOf(Ground.Snow);
+            return GetRank(Ground.Snow);
 
         // Hills and mountains are surrounded by meadows with some scree. In deserts, they are surrounded by sand.
         if (_mountains.DistanceToMountain(position, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
-            return RankOf(Ground.Sand);
+            return GetRank(Ground.Sand);
         var toMountain = _mountains.DistanceToMountain(position, MountainKind.Hill, MountainKind.Pillar);
 
         // Distorted so that the border of the desert is irregular.
         var isDesert = _terrain.Climate.IsDesert(position + 5 * new Vector2(fine, wide));
         if (toMountain < Math.Max(0.8f, 1.7f + 3 * fine) && !isDesert)
-            return RankOf(toMountain > 0.6f && fine > 0.15f ? Ground.Rock : Ground.Meadow);
+            return GetRank(toMountain > 0.6f && fine > 0.15f ? Ground.Rock : Ground.Meadow);
         if ((warmth > 0.3f && _terrain.DistanceToSea[x, y] < 2 + 3 * wide) || (warmth > 0.45f && rain < 0.42f && isDesert))
-            return RankOf(Ground.Sand);
+            return GetRank(Ground.Sand);
         if (rain < 0.53f)
-            return RankOf(Ground.Earth);
-        return RankOf(wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f ? Ground.Heath : Ground.Meadow);
+            return GetRank(Ground.Earth);
+        return GetRank(wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f ? Ground.Heath : Ground.Meadow);
     }
 
-    private static int RankOf(Ground ground) => Array.IndexOf(s_order, ground);
+    private static int GetRank(Ground ground) => Array.IndexOf(s_groundsByRank, ground);
 }

@@ -19,9 +19,9 @@ internal sealed class LandUse
     {
         (_terrain, _realm, _objects, _noise) = (terrain, realm, objects, new Noise(seed));
         foreach (var city in realm.Cities)
-            Plough(new Vector2(city.X, city.Y), 2.6f, 9);
-        FoundHamlets();
-        ChooseWorks();
+            PlaceFields(new Vector2(city.X, city.Y), 2.6f, 9);
+        PlaceHamlets();
+        PlaceResourceSites();
     }
 
     /// <summary>The center of each field, and its rotation in degrees.</summary>
@@ -33,7 +33,7 @@ internal sealed class LandUse
     public List<(int X, int Y)> ResourceSites { get; } = [];
 
     /// <summary>Places hamlets along roads, with some distance from each other and from cities.</summary>
-    private void FoundHamlets()
+    private void PlaceHamlets()
     {
         for (var y = 4; y < _terrain.Size - 4; y++)
         {
@@ -50,13 +50,13 @@ internal sealed class LandUse
 
                 _objects.Reserve(position, 2.2f);
                 Hamlets.Add((position, 180 * (1 + _noise.At(x * 3.1f, y))));
-                Plough(position, 2, 4.5f);
+                PlaceFields(position, 2, 4.5f);
             }
         }
     }
 
     /// <summary>Places fields around a center on a grid with a random rotation.</summary>
-    private void Plough(Vector2 middle, float from, float to)
+    private void PlaceFields(Vector2 middle, float from, float to)
     {
         var turn = 180 * (1 + _noise.At(middle.X * 0.7f, middle.Y * 0.9f));
         var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
@@ -80,7 +80,7 @@ internal sealed class LandUse
     }
 
     /// <summary>Places a resource site in most squares of a coarse grid.</summary>
-    private void ChooseWorks()
+    private void PlaceResourceSites()
     {
         for (var y = SiteDistance; y < _terrain.Size - SiteDistance; y += SiteDistance)
         {

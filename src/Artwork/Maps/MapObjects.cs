@@ -3,8 +3,8 @@ namespace Artwork.Maps;
 /// <summary>The objects on the map, and the space that they need.</summary>
 internal sealed class MapObjects
 {
-    public const byte Mountains = 1;
-    public const byte Trees = 2;
+    public const byte MountainPathType = 1;
+    public const byte TreePathType = 2;
 
     private const int BucketSize = 8;
 
@@ -34,7 +34,7 @@ internal sealed class MapObjects
     /// <summary>Whether another object is closer than half the width.</summary>
     public bool IsTaken(Vector2 position, float width)
     {
-        foreach (var (item, other) in Near(position))
+        foreach (var (item, other) in GetNearby(position))
         {
             if (DistanceTo(item, other, position) < width / 2)
                 return true;
@@ -49,16 +49,16 @@ internal sealed class MapObjects
     public float DistanceToMountain(Vector2 position, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
     {
         var nearest = (float)BucketSize;
-        foreach (var (item, width) in Near(position))
+        foreach (var (item, width) in GetNearby(position))
         {
-            if (item.PathType == Mountains && item.Kind >= firstKind && item.Kind <= lastKind)
+            if (item.PathType == MountainPathType && item.Kind >= firstKind && item.Kind <= lastKind)
                 nearest = Math.Min(nearest, DistanceTo(item, width, position));
         }
 
         return nearest;
     }
 
-    public IEnumerable<(MapObject Object, float Width)> Near(Vector2 position)
+    public IEnumerable<(MapObject Object, float Width)> GetNearby(Vector2 position)
     {
         var (x, y) = ((int)position.X / BucketSize, (int)position.Y / BucketSize);
         for (var j = Math.Max(0, y - 1); j <= Math.Min(_bucketsPerSide - 1, y + 1); j++)
@@ -71,7 +71,7 @@ internal sealed class MapObjects
         }
     }
 
-    private static float DistanceTo(MapObject item, float width, Vector2 position) => item.PathType == Mountains
+    private static float DistanceTo(MapObject item, float width, Vector2 position) => item.PathType == MountainPathType
         ? MountainKind.All[item.Kind].DistanceTo(item.Position, position)
         : Vector2.Distance(item.Position, position) - width / 2;
 

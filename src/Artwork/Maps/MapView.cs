@@ -7,7 +7,7 @@ namespace Artwork.Maps;
 /// </summary>
 internal static class MapView
 {
-    public static void SetOn(GridSceneData map)
+    public static void ApplyTo(GridSceneData map)
     {
         ref var camera = ref map.camera_data;
         (camera.view_height, camera.view_angle) = (46, 50);

@@ -23,13 +23,13 @@ internal sealed class MountainRanges
 
     private void Place()
     {
-        RaiseSources();
+        PlaceSourceRocks();
         const float step = 1.8f;
         var count = (int)(_terrain.Size / step);
         var positions = new (Vector2 Place, float Height)[count * count];
         Parallel.For(0, positions.Length, i =>
         {
-            var position = Shift(new Vector2(i % count, i / count) * step);
+            var position = Jitter(new Vector2(i % count, i / count) * step);
             positions[i] = (position, HeightAt(position));
         });
         positions = [.. positions.Where(static position => position.Height > 0).OrderByDescending(static position => position.Height)];
@@ -39,24 +39,24 @@ internal sealed class MountainRanges
         {
             foreach (var (position, height) in positions)
             {
-                if (KindAt(position, height, isFirst) is not 0 and var kind)
+                if (ChooseKind(position, height, isFirst) is not 0 and var kind)
                     TryAdd(MountainKind.All[kind], position);
             }
         }
     }
 
     /// <summary>Places a rock at the source of each river.</summary>
-    private void RaiseSources()
+    private void PlaceSourceRocks()
     {
-        foreach (var position in _terrain.Waters.Sources)
+        foreach (var position in _terrain.Waters.RiverSources)
         {
             var kind = MountainKind.All[_terrain.Climate.IsDesert(position) ? MountainKind.Pillar : MountainKind.Crag];
             if (_realm.DistanceToRoad.At(position) > kind.Width && _realm.DistanceToCity.At(position) > kind.Width + 4)
-                _objects.Add(new MapObject(MapObjects.Mountains, kind.Kind, position), kind.Width);
+                _objects.Add(new MapObject(MapObjects.MountainPathType, kind.Kind, position), kind.Width);
         }
     }
 
-    private Vector2 Shift(Vector2 position) =>
+    private Vector2 Jitter(Vector2 position) =>
         position + 0.8f * new Vector2(_noise.At(position.X * 2.7f, position.Y), _noise.At(position.Y * 3.1f, position.X));
 
     /// <summary>
@@ -65,41 +65,41 @@ internal sealed class MountainRanges
     private float HeightAt(Vector2 position)
     {
         const float reach = 6;
-        var (height, around) = (_terrain.Erosion.At(position), 0f);
+        var (height, around) = (_terrain.Erosion.HeightAt(position), 0f);
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
-            around += _terrain.Erosion.At(position + new Vector2(cos, sin) * reach) / 8;
+            around += _terrain.Erosion.HeightAt(position + new Vector2(cos, sin) * reach) / 8;
         }
 
         return height - around < -0.7f ? 0 : height + 1.2f * (height - around);
     }
 
     /// <summary>The type of mountain for a position, or 0 for none.</summary>
-    private int KindAt(Vector2 position, float height, bool isFirst)
+    private int ChooseKind(Vector2 position, float height, bool isFirst)
     {
         var chance = (_noise.At(position.X * 0.37f, position.Y * 0.41f) + 1) / 2;
         if (_terrain.Climate.IsDesert(position))
-            return DesertKind(height, chance);
-        return isFirst ? KindOf(position, height, chance) : FillerOf(position, height);
+            return ChooseDesertMountain(height, chance);
+        return isFirst ? ChooseMountain(position, height, chance) : ChooseFiller(position, height);
     }
 
-    private int KindOf(Vector2 position, float height, float chance) => height switch
+    private int ChooseMountain(Vector2 position, float height, float chance) => height switch
     {
-        > 15 => chance < 0.55f ? MountainKind.Massif : MountainKind.FirstRidge + RidgeAt(position),
-        > 10 => chance < 0.35f ? MountainKind.HighMountain : MountainKind.FirstRidge + RidgeAt(position),
+        > 15 => chance < 0.55f ? MountainKind.Massif : MountainKind.FirstRidge + FindRidgeDirection(position),
+        > 10 => chance < 0.35f ? MountainKind.HighMountain : MountainKind.FirstRidge + FindRidgeDirection(position),
         > 7.5f => chance < 0.5f ? MountainKind.Mountain : MountainKind.HighMountain,
         > 6 => MountainKind.Mountain,
         > 4.8f => chance < 0.5f ? MountainKind.WideHill : MountainKind.Hill,
         _ => 0,
     };
 
-    private int FillerOf(Vector2 position, float height) =>
+    private int ChooseFiller(Vector2 position, float height) =>
         height > 5.5f && _objects.DistanceToMountain(position, MountainKind.Mountain) < 1 ? MountainKind.Crag
             : height > 5 ? MountainKind.Hill : 0;
 
     /// <summary>The type of mountain in a desert: table mountains, or dunes where the land is flat.</summary>
-    private static int DesertKind(float height, float chance) => height switch
+    private static int ChooseDesertMountain(float height, float chance) => height switch
     {
         > 8 => chance switch { < 0.35f => MountainKind.HighTable, < 0.7f => MountainKind.TableRidge, _ => MountainKind.SteepTable },
         > 5.2f => chance switch
@@ -115,12 +115,12 @@ internal sealed class MountainRanges
     };
 
     /// <summary>The direction in which the land stays highest, as an index from 0 to 3.</summary>
-    private int RidgeAt(Vector2 position)
+    private int FindRidgeDirection(Vector2 position)
     {
         return Enumerable.Range(0, MountainKind.Ridges).MaxBy(i =>
         {
             var offset = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
-            return _terrain.Erosion.At(position + offset) + _terrain.Erosion.At(position - offset);
+            return _terrain.Erosion.HeightAt(position + offset) + _terrain.Erosion.HeightAt(position - offset);
         });
     }
 
@@ -137,7 +137,7 @@ internal sealed class MountainRanges
             }
         }
 
-        foreach (var (other, _) in _objects.Near(position))
+        foreach (var (other, _) in _objects.GetNearby(position))
         {
             var theirs = MountainKind.All[other.Kind];
             if (theirs.DistanceToRidge(other.Position, position) < MinDistance * theirs.Width
@@ -145,9 +145,9 @@ internal sealed class MountainRanges
                 return;
         }
 
-        var twin = _objects.Near(position).Select(static near => near.Object).Where(item => item.Kind == kind.Kind)
+        var twin = _objects.GetNearby(position).Select(static near => near.Object).Where(item => item.Kind == kind.Kind)
             .OrderBy(item => Vector2.DistanceSquared(item.Position, position)).FirstOrDefault();
         var hasSecondShape = twin.Kind >= MountainKind.Mountain && !twin.HasSecondShape;
-        _objects.Add(new MapObject(MapObjects.Mountains, kind.Kind, position) { HasSecondShape = hasSecondShape }, kind.Width);
+        _objects.Add(new MapObject(MapObjects.MountainPathType, kind.Kind, position) { HasSecondShape = hasSecondShape }, kind.Width);
     }
 }

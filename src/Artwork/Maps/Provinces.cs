@@ -10,20 +10,20 @@ internal sealed class Provinces
     private const float RiverCost = 9;
 
     private readonly int _size;
-    private readonly int[] _last;
-    private readonly float[] _cost;
-    private readonly byte[] _city;
+    private readonly int[] _previousSquares;
+    private readonly float[] _costs;
+    private readonly byte[] _cityIds;
 
     public Provinces(Terrain terrain, uint seed, IReadOnlyList<City> cities)
     {
         _size = terrain.Size;
-        _last = new int[_size * _size];
-        _cost = new float[_size * _size];
-        _city = new byte[_size * _size];
-        Array.Fill(_last, None);
-        Array.Fill(_cost, float.MaxValue);
-        Steps = CostOfSteps(terrain, new Noise(seed));
-        Grow(cities, Steps);
+        _previousSquares = new int[_size * _size];
+        _costs = new float[_size * _size];
+        _cityIds = new byte[_size * _size];
+        Array.Fill(_previousSquares, None);
+        Array.Fill(_costs, float.MaxValue);
+        StepCosts = CalculateStepCosts(terrain, new Noise(seed));
+        Grow(cities, StepCosts);
         RouteCosts = FindRoutes(terrain);
     }
 
@@ -31,17 +31,17 @@ internal sealed class Provinces
     public IReadOnlyDictionary<(int From, int To), float> RouteCosts { get; }
 
     /// <summary>The cost of a step on each square.</summary>
-    public FloatGrid Steps { get; }
+    public FloatGrid StepCosts { get; }
 
     /// <summary>The id of the city to which a square belongs.</summary>
-    public int this[int x, int y] => _city[y * _size + x];
+    public int this[int x, int y] => _cityIds[y * _size + x];
 
-    private static FloatGrid CostOfSteps(Terrain terrain, Noise noise) => new FloatGrid(terrain.Size).Fill((x, y) =>
+    private static FloatGrid CalculateStepCosts(Terrain terrain, Noise noise) => new FloatGrid(terrain.Size).Fill((x, y) =>
     {
         var water = terrain.Waters[x, y] switch { Water.None => 0, Water.River => RiverCost, _ => SeaCost };
-        var height = terrain.Erosion.At(new Vector2(x, y));
-        var climb = MathF.Abs(height - terrain.Erosion.At(new Vector2(x + 3, y)))
-            + MathF.Abs(height - terrain.Erosion.At(new Vector2(x, y + 3)));
+        var height = terrain.Erosion.HeightAt(new Vector2(x, y));
+        var climb = MathF.Abs(height - terrain.Erosion.HeightAt(new Vector2(x + 3, y)))
+            + MathF.Abs(height - terrain.Erosion.HeightAt(new Vector2(x, y + 3)));
         return 1.2f + water + 0.8f * climb + 0.12f * height + 5 * MathF.Abs(noise.Fractal(x / 22f, y / 22f, 2));
     });
 
@@ -51,14 +51,14 @@ internal sealed class Provinces
         foreach (var city in cities)
         {
             var start = city.Y * _size + city.X;
-            _city[start] = (byte)city.Id;
-            _cost[start] = 0;
+            _cityIds[start] = (byte)city.Id;
+            _costs[start] = 0;
             edge.Enqueue(start, 0);
         }
 
         while (edge.TryDequeue(out var i, out var cost))
         {
-            if (cost > _cost[i])
+            if (cost > _costs[i])
                 continue;
 
             var (x, y) = (i % _size, i / _size);
@@ -71,10 +71,10 @@ internal sealed class Provinces
 
                     var other = i + stepY * _size + stepX;
                     var next = cost + (steps[x, y] + steps[x + stepX, y + stepY]) / 2 * (stepX != 0 && stepY != 0 ? Diagonal : 1);
-                    if (next >= _cost[other])
+                    if (next >= _costs[other])
                         continue;
 
-                    (_cost[other], _last[other], _city[other]) = (next, i, _city[i]);
+                    (_costs[other], _previousSquares[other], _cityIds[other]) = (next, i, _cityIds[i]);
                     edge.Enqueue(other, next);
                 }
             }
@@ -84,15 +84,15 @@ internal sealed class Provinces
     private Dictionary<(int From, int To), float> FindRoutes(Terrain terrain)
     {
         var borders = new Dictionary<(int, int), (float Cost, int Here, int There)>();
-        for (var i = 0; i < _city.Length - _size; i++)
+        for (var i = 0; i < _cityIds.Length - _size; i++)
         {
             foreach (var other in (ReadOnlySpan<int>)[i + 1, i + _size])
             {
-                if (_city[i] == _city[other])
+                if (_cityIds[i] == _cityIds[other])
                     continue;
 
-                var (here, there) = _city[i] < _city[other] ? (i, other) : (other, i);
-                var (pair, cost) = ((_city[here], _city[there]), _cost[here] + _cost[there]);
+                var (here, there) = _cityIds[i] < _cityIds[other] ? (i, other) : (other, i);
+                var (pair, cost) = ((_cityIds[here], _cityIds[there]), _costs[here] + _costs[there]);
                 if (!borders.TryGetValue(pair, out var best) || cost < best.Cost)
                     borders[pair] = (cost, here, there);
             }
@@ -101,16 +101,16 @@ internal sealed class Provinces
         var costs = new Dictionary<(int From, int To), float>();
         foreach (var (pair, (cost, here, there)) in borders)
         {
-            if (!RouteFrom(here).Concat(RouteFrom(there)).Any(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
+            if (!TraceRoute(here).Concat(TraceRoute(there)).Any(i => terrain.Waters[i % _size, i / _size] is Water.Sea or Water.Lake))
                 costs.Add(pair, cost);
         }
 
         return costs;
     }
 
-    private IEnumerable<int> RouteFrom(int square)
+    private IEnumerable<int> TraceRoute(int square)
     {
-        for (var i = square; i != None; i = _last[i])
+        for (var i = square; i != None; i = _previousSquares[i])
             yield return i;
     }
 }

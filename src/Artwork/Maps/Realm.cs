@@ -15,13 +15,13 @@ internal sealed class Realm
 
     public Realm(Terrain terrain, uint seed)
     {
-        Cities = Found(terrain, new Noise(seed));
+        Cities = PlaceCities(terrain, new Noise(seed));
         Provinces = new Provinces(terrain, seed + 1, Cities);
-        var roads = Choose(Provinces.RouteCosts);
-        Roads = new Highways(terrain, Provinces.Steps);
+        var roads = SelectRoads(Provinces.RouteCosts);
+        Roads = new RoadGrid(terrain, Provinces.StepCosts);
         foreach (var (from, to) in roads.OrderBy(static road => road.Value).Select(static road => road.Key))
             Roads.Build(Cities[from - 1], Cities[to - 1]);
-        Unite(roads);
+        AssignStates(roads);
         DistanceToRoad = FloatGrid.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
         DistanceToCity = FloatGrid.DistanceTo(terrain.Size, (x, y) => Cities.Any(city => city.X == x && city.Y == y));
     }
@@ -30,7 +30,7 @@ internal sealed class Realm
 
     public Provinces Provinces { get; }
 
-    public Highways Roads { get; }
+    public RoadGrid Roads { get; }
 
     /// <summary>Distances in map squares.</summary>
     public FloatGrid DistanceToRoad { get; }
@@ -38,7 +38,7 @@ internal sealed class Realm
     public FloatGrid DistanceToCity { get; }
 
     /// <summary>Places cities at the best positions: flat, not too cold or dry, and near water.</summary>
-    private static List<City> Found(Terrain terrain, Noise noise)
+    private static List<City> PlaceCities(Terrain terrain, Noise noise)
     {
         var positions = new List<(float Worth, int X, int Y)>();
         for (var y = 0; y < terrain.Size; y += 3)
@@ -50,7 +50,7 @@ internal sealed class Realm
 
                 var (warmth, rain) = (terrain.Climate.Warmth[x, y], terrain.Climate.Rain[x, y]);
                 var worth = 0.4f * noise.At(x / 9f, y / 9f) + 0.7f * Math.Min(warmth, 0.4f) + 0.5f * Math.Min(rain, 0.6f)
-                    - 0.12f * terrain.Erosion.At(new Vector2(x, y)) - 0.03f * Math.Min(terrain.DistanceToWater[x, y], 25);
+                    - 0.12f * terrain.Erosion.HeightAt(new Vector2(x, y)) - 0.03f * Math.Min(terrain.DistanceToWater[x, y], 25);
                 positions.Add((worth, x, y));
             }
         }
@@ -68,7 +68,7 @@ internal sealed class Realm
     }
 
     /// <summary>Removes roads that are hardly shorter than the route through a third city.</summary>
-    private static Dictionary<(int From, int To), float> Choose(IReadOnlyDictionary<(int From, int To), float> roads)
+    private static Dictionary<(int From, int To), float> SelectRoads(IReadOnlyDictionary<(int From, int To), float> roads)
     {
         return roads.Where(road => !Enumerable.Range(1, CityCount).Any(
             city => Math.Max(CostOf(road.Key.From, city), CostOf(city, road.Key.To)) < 0.8f * road.Value)).ToDictionary();
@@ -77,7 +77,7 @@ internal sealed class Realm
     }
 
     /// <summary>Groups cities into states by their distances on roads. The capital is the most central city of its state.</summary>
-    private void Unite(Dictionary<(int From, int To), float> roads)
+    private void AssignStates(Dictionary<(int From, int To), float> roads)
     {
         var distances = MeasureDistances(roads);
 
@@ -108,7 +108,7 @@ internal sealed class Realm
         {
             var part = 0;
             foreach (var city in state.OrderBy(city => distances[city.Id, capitals[city.State - 1].Id]))
-                city.Part = ++part;
+                city.Province = ++part;
         }
     }
 

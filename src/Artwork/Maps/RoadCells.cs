@@ -8,11 +8,11 @@ internal sealed class RoadCells
     /// <summary>
     /// The maximum distance of an open cell from the middle of the road, in map squares. A road between two cells opens both.
     /// </summary>
-    private const float Half = 0.1f;
+    private const float HalfWidth = 0.1f;
 
     private readonly HashSet<int> _cells = [];
 
-    public RoadCells(Highways roads, int size)
+    public RoadCells(RoadGrid roads, int size)
     {
         for (var y = 0; y < size; y++)
         {
@@ -29,7 +29,7 @@ internal sealed class RoadCells
 
     private void Add(Vector2 middle, Vector2 direction)
     {
-        var side = Half * Vector2.Normalize(new Vector2(-direction.Y, direction.X));
+        var side = HalfWidth * Vector2.Normalize(new Vector2(-direction.Y, direction.X));
         for (var t = 0f; t < 1; t += 0.25f)
         {
             foreach (var position in (ReadOnlySpan<Vector2>)[middle + t * direction - side, middle + t * direction + side])

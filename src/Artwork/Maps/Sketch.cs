@@ -6,24 +6,24 @@ internal sealed class Sketch(MapPlan plan, int size)
     /// <summary>The width of the sea at the edge of the map, in squares.</summary>
     private const float SeaMargin = 45;
 
-    private readonly Noise _bend = new(plan.Seed + 1);
-    private readonly Noise _coast = new(plan.Seed + 2);
-    private readonly Noise _rise = new(plan.Seed + 3);
+    private readonly Noise _warpNoise = new(plan.Seed + 1);
+    private readonly Noise _coastNoise = new(plan.Seed + 2);
+    private readonly Noise _upliftNoise = new(plan.Seed + 3);
 
     /// <summary>Positive on land, up to about 1.</summary>
-    public float Land(Vector2 position)
+    public float GetLandLevel(Vector2 position)
     {
         // The map is surrounded by sea.
         var edge = Math.Min(Math.Min(position.X, position.Y), size - Math.Max(position.X, position.Y));
-        return 0.7f * Blur(Bend(position), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
-            + 1.1f * _coast.Fractal(position.X / 130, position.Y / 130, 2) + 1.1f * _coast.Fractal(position.X / 38 + 9, position.Y / 38, 6)
+        return 0.7f * Interpolate(Warp(position), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
+            + 1.1f * _coastNoise.Fractal(position.X / 130, position.Y / 130, 2) + 1.1f * _coastNoise.Fractal(position.X / 38 + 9, position.Y / 38, 6)
             - Math.Max(0, (SeaMargin - edge) / 12);
     }
 
     /// <summary>How fast the ground rises, from 0 to about 2.</summary>
-    public float Rise(Vector2 position)
+    public float GetUplift(Vector2 position)
     {
-        var rise = Blur(Bend(position), static sign => sign switch
+        var rise = Interpolate(Warp(position), static sign => sign switch
         {
             '.' => 0.12f,
             ':' => 0.45f,
@@ -31,14 +31,14 @@ internal sealed class Sketch(MapPlan plan, int size)
             'A' => 2,
             _ => 0.05f,
         });
-        return rise * (0.4f + 1.8f * MathF.Pow(_rise.Ridged(position.X / 110, position.Y / 110, 5), 1.5f));
+        return rise * (0.4f + 1.8f * MathF.Pow(_upliftNoise.Ridged(position.X / 110, position.Y / 110, 5), 1.5f));
     }
 
-    private Vector2 Bend(Vector2 position) => position + 60 * new Vector2(
-        _bend.Fractal(position.X / 90, position.Y / 90, 3), _bend.Fractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
+    private Vector2 Warp(Vector2 position) => position + 60 * new Vector2(
+        _warpNoise.Fractal(position.X / 90, position.Y / 90, 3), _warpNoise.Fractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
 
     /// <summary>Interpolates the sketch smoothly at a position.</summary>
-    private float Blur(Vector2 position, Func<char, float> value)
+    private float Interpolate(Vector2 position, Func<char, float> value)
     {
         var (rows, columns) = (plan.Sketch.Length, plan.Sketch[0].Length);
         var x = position.X / size * columns - 0.5f;
@@ -46,8 +46,8 @@ internal sealed class Sketch(MapPlan plan, int size)
         var (left, top) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         Span<float> across = stackalloc float[4];
         Span<float> down = stackalloc float[4];
-        Weigh(x - left, across);
-        Weigh(y - top, down);
+        CalculateWeights(x - left, across);
+        CalculateWeights(y - top, down);
         var sum = 0f;
         for (var j = 0; j < 4; j++)
         {
@@ -60,7 +60,7 @@ internal sealed class Sketch(MapPlan plan, int size)
     }
 
     /// <summary>The weights of a cubic B-spline between its second and third point.</summary>
-    private static void Weigh(float t, Span<float> weights)
+    private static void CalculateWeights(float t, Span<float> weights)
     {
         weights[0] = (1 - t) * (1 - t) * (1 - t) / 6;
         weights[1] = (3 * t * t * t - 6 * t * t + 4) / 6;

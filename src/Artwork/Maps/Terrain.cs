@@ -10,7 +10,7 @@ internal sealed class Terrain
         var corners = size + 1;
         var sketch = new Sketch(plan, size);
         Waters = new Waters(corners, sketch);
-        Erosion = new Erosion(size, plan.Seed + 4, Waters.IsSea, sketch.Rise);
+        Erosion = new Erosion(size, plan.Seed + 4, Waters.IsSea, sketch.GetUplift);
         Waters.AddRivers(Erosion);
         DistanceToLand = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.None);
         DistanceToWater = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] != Water.None);

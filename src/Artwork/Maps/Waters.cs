@@ -11,7 +11,7 @@ internal sealed class Waters
     private const float MaxWidth = 6;
 
     /// <summary>The distance from the start of a river to the center of the rock above it.</summary>
-    private const float ToSource = 0.8f;
+    private const float SourceDistance = 0.8f;
 
     private readonly int _size;
     private readonly Water[] _kinds;
@@ -22,8 +22,8 @@ internal sealed class Waters
         _size = size;
         _kinds = new Water[size * size];
         Parallel.For(0, _kinds.Length, i =>
-            _kinds[i] = sketch.Land(new Vector2(i % size, i / size)) < 0 ? Water.Lake : Water.None);
-        SortPatches();
+            _kinds[i] = sketch.GetLandLevel(new Vector2(i % size, i / size)) < 0 ? Water.Lake : Water.None);
+        ClassifyPatches();
     }
 
     public Water this[int x, int y] => _kinds[y * _size + x];
@@ -32,7 +32,7 @@ internal sealed class Waters
         this[Math.Clamp((int)position.X, 0, _size - 1), Math.Clamp((int)position.Y, 0, _size - 1)] == Water.Sea;
 
     /// <summary>The positions of springs in map squares, slightly above the start of each river.</summary>
-    public List<Vector2> Sources { get; } = [];
+    public List<Vector2> RiverSources { get; } = [];
 
     /// <summary>Draws rivers along the drainage, as smooth curves between the grid points.</summary>
     public void AddRivers(Erosion land)
@@ -47,7 +47,7 @@ internal sealed class Waters
             var end = land.Downstream[middle];
             var from = (land.Positions[source] + land.Positions[middle]) / 2;
             if (!fed.Contains(source))
-                Sources.Add(from + ToSource * Vector2.Normalize(land.Positions[source] - from));
+                RiverSources.Add(from + SourceDistance * Vector2.Normalize(land.Positions[source] - from));
             var to = land.IsSea[end] ? land.Positions[end] : (land.Positions[middle] + land.Positions[end]) / 2;
             var width = Math.Min(MaxWidth, 1.6f + MathF.Sqrt(land.Flow[source]) / 22);
             for (var t = 0f; t < 1; t += 0.1f)
@@ -69,7 +69,7 @@ internal sealed class Waters
     }
 
     /// <summary>Distinguishes the open sea from lakes, and removes lakes and islands that are too small.</summary>
-    private void SortPatches()
+    private void ClassifyPatches()
     {
         var isKnown = new bool[_kinds.Length];
         var patch = new List<int>();
@@ -79,7 +79,7 @@ internal sealed class Waters
                 continue;
 
             var kind = _kinds[i];
-            Spread(i, isKnown, patch);
+            FloodFill(i, isKnown, patch);
             if (i == 0)
                 kind = Water.Sea;
             else if (patch.Count < MinSize)
@@ -90,7 +90,7 @@ internal sealed class Waters
     }
 
     /// <summary>Collects all connected corners of the same type (flood fill).</summary>
-    private void Spread(int start, bool[] isKnown, List<int> patch)
+    private void FloodFill(int start, bool[] isKnown, List<int> patch)
     {
         patch.Clear();
         patch.Add(start);

@@ -10,15 +10,15 @@ namespace Artwork.Maps;
 internal sealed class WeatherRegions
 {
     /// <summary>Cells per texel and axis.</summary>
-    private const int Step = 4;
+    private const int CellsPerTexel = 4;
     private const int LastRegion = 10;
 
     /// <summary>The distance from a region's border at which its weather has full strength, in texels.</summary>
-    private const int Fade = 12;
+    private const int FadeDistance = 12;
 
     /// <summary>Values for permanent snow and for other land; 0 is unknown.</summary>
-    private const byte Cold = 255;
-    private const byte Warm = 1;
+    private const byte SnowValue = 255;
+    private const byte LandValue = 1;
 
     private readonly int _side;
     private readonly byte[] _regions;
@@ -27,13 +27,13 @@ internal sealed class WeatherRegions
 
     public WeatherRegions(GridSceneData map)
     {
-        _side = map.scene_size / Step;
+        _side = map.scene_size / CellsPerTexel;
         _regions = new byte[_side * _side];
         _distances = new byte[_side * _side];
         _climates = new byte[_side * _side];
         for (var i = 0; i < _regions.Length; i++)
         {
-            var (row, col) = (i / _side * Step, i % _side * Step);
+            var (row, col) = (i / _side * CellsPerTexel, i % _side * CellsPerTexel);
             map.GetSubStateByRC(row, col, out var state, out _);
             _regions[i] = state > LastRegion ? (byte)0 : state;
 
@@ -41,8 +41,8 @@ internal sealed class WeatherRegions
             _climates[i] = (Ground)map.GetRenderData(square.x, square.y).GetLayerType() switch
             {
                 Ground.Water => 0,
-                Ground.Snow => Cold,
-                _ => Warm,
+                Ground.Snow => SnowValue,
+                _ => LandValue,
             };
         }
 
@@ -54,11 +54,11 @@ internal sealed class WeatherRegions
     public byte[] RegionsToPng() => ToPng(_regions, _regions);
 
     /// <summary>The red channel is the distance to the next region, the green channel marks permanent snow.</summary>
-    public byte[] DistancesToPng() => ToPng(Array.ConvertAll(_distances, static distance => (byte)(distance * 255 / Fade)), _climates);
+    public byte[] DistancesToPng() => ToPng(Array.ConvertAll(_distances, static distance => (byte)(distance * 255 / FadeDistance)), _climates);
 
     /// <summary>Fills texels without a value with the nearest value.</summary>
     private void FillGaps(byte[] values) =>
-        Spread(new Queue<int>(Enumerable.Range(0, values.Length).Where(i => values[i] != 0)), (from, to) =>
+        FloodFill(new Queue<int>(Enumerable.Range(0, values.Length).Where(i => values[i] != 0)), (from, to) =>
         {
             if (values[to] != 0)
                 return false;
@@ -68,18 +68,18 @@ internal sealed class WeatherRegions
 
     private void MeasureDistances()
     {
-        Array.Fill(_distances, (byte)Fade);
+        Array.Fill(_distances, (byte)FadeDistance);
         var borders = new Queue<int>();
         for (var i = 0; i < _regions.Length; i++)
         {
-            if (NeighborsOf(i).All(near => _regions[near] == _regions[i]))
+            if (GetNeighbors(i).All(near => _regions[near] == _regions[i]))
                 continue;
 
             _distances[i] = 0;
             borders.Enqueue(i);
         }
 
-        Spread(borders, (from, to) =>
+        FloodFill(borders, (from, to) =>
         {
             if (_distances[to] <= _distances[from] + 1)
                 return false;
@@ -91,11 +91,11 @@ internal sealed class WeatherRegions
     /// <summary>
     /// Flood fill: calls a function for each neighbor of the given texels, and continues from the neighbors that it has changed.
     /// </summary>
-    private void Spread(Queue<int> open, Func<int, int, bool> step)
+    private void FloodFill(Queue<int> open, Func<int, int, bool> step)
     {
         while (open.TryDequeue(out var from))
         {
-            foreach (var to in NeighborsOf(from))
+            foreach (var to in GetNeighbors(from))
             {
                 if (step(from, to))
                     open.Enqueue(to);
@@ -103,7 +103,7 @@ internal sealed class WeatherRegions
         }
     }
 
-    private IEnumerable<int> NeighborsOf(int texel)
+    private IEnumerable<int> GetNeighbors(int texel)
     {
         var (x, y) = (texel % _side, texel / _side);
         if (x > 0)

@@ -98,7 +98,7 @@ internal sealed class Woods
 
         var chance = (_noise.At(position.X * 7.1f + 30, position.Y * 5.7f) + 1) / 2;
         var variant = s_variants[kind][(int)(chance * 1000) % s_variants[kind].Length];
-        objects.Add(new MapObject(MapObjects.Trees, variant, position), width);
+        objects.Add(new MapObject(MapObjects.TreePathType, variant, position), width);
         if (s_widths[kind] > 3)
             groundMap.AddForestFloor(position, width * 0.62f);
     }

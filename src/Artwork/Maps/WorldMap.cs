@@ -10,23 +10,23 @@ internal sealed class WorldMap
     private const int BlockSize = GridSceneDefine.obj_update_rc;
 
     /// <summary>State values of cells that are closed to armies.</summary>
-    private const byte ClosedWater = 1;
+    private const byte ClosedWaterState = 1;
 
-    private const byte Mountains = 2;
+    private const byte MountainState = 2;
 
     /// <summary>The open sea in the west and in the east, for ships.</summary>
-    private const byte WesternWater = 11 << 4;
+    private const byte WesternSeaState = 11 << 4;
 
-    private const byte EasternWater = 12 << 4;
+    private const byte EasternSeaState = 12 << 4;
     private const int ClosedBorder = 3 * BlockSize;
-    private const int TilesOfType = 32;
+    private const int TilesPerType = 32;
     private const int FullTile = 15;
 
     /// <summary>Types of details on farmland.</summary>
-    private const byte FieldDetail = 4;
+    private const byte FieldDetailId = 4;
 
-    private const byte HamletDetail = 7;
-    private const byte OtherFieldDetail = 8;
+    private const byte HamletDetailId = 7;
+    private const byte OtherFieldDetailId = 8;
 
     private static readonly (int X, int Y)[] s_sides = [(1, 0), (-1, 0), (0, -1), (0, 1)];
 
@@ -71,11 +71,11 @@ internal sealed class WorldMap
         map._data.InitDefault(plan.Size);
         map._data.render_random = (int)plan.Seed;
         map._data.version_str = "01010000";
-        MapView.SetOn(map._data);
+        MapView.ApplyTo(map._data);
         map._data.CloseBorder();
         map.AddGround();
         map.AddRoads();
-        map.AddPieces();
+        map.AddObjects();
         map.AddDetails();
         map.AddStates();
         map.AddCities();
@@ -91,14 +91,14 @@ internal sealed class WorldMap
     }));
 
     /// <summary>The center of a cell in map squares.</summary>
-    private static Vector2 MiddleOf(int row, int column)
+    private static Vector2 GetCellCenter(int row, int column)
     {
         var position = HexCoordinates.RCToWorld(row, column);
         return new Vector2(position.X, position.Z) / GridSceneDefine.GRID_SIZE;
     }
 
     /// <summary>Stores an item for a cell, both in the editor's table and in that of the cell's block.</summary>
-    private static void Put<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int row, int column, T item)
+    private static void StoreItem<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int row, int column, T item)
     {
         var index = GridSceneDefine.GetDataIDByRC(row, column);
         var key = GridSceneDefine.CalcObjRC(index);
@@ -112,40 +112,40 @@ internal sealed class WorldMap
         for (var row = 0; row < _size; row++)
         {
             for (var column = 0; column < _size; column++)
-                _data.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = StateOf(row, column);
+                _data.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = GetState(row, column);
         }
 
         _data.GenRCSubStateDefalutArr();
         byte order = 0;
-        foreach (var city in _realm.Cities.OrderBy(static city => city.State).ThenBy(static city => city.Part))
-            _data.fullstate_order_dic[StateOf(city)] = ++order;
+        foreach (var city in _realm.Cities.OrderBy(static city => city.State).ThenBy(static city => city.Province))
+            _data.fullstate_order_dic[GetState(city)] = ++order;
     }
 
-    private byte StateOf(int row, int column)
+    private byte GetState(int row, int column)
     {
-        var middle = MiddleOf(row, column);
+        var middle = GetCellCenter(row, column);
         var (x, y) = (Math.Min((int)MathF.Round(middle.X), _size), Math.Min((int)MathF.Round(middle.Y), _size));
         if (!_roadCells.Contains(row, column))
         {
             switch (_terrain.Waters[x, y])
             {
                 case Water.Sea when _terrain.DistanceToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
-                    return column < _size / 2 ? WesternWater : EasternWater;
+                    return column < _size / 2 ? WesternSeaState : EasternSeaState;
                 case Water.None when !_objects.IsBlocked(middle):
                     break;
                 case Water.None:
-                    return Mountains;
+                    return MountainState;
                 default:
-                    return ClosedWater;
+                    return ClosedWaterState;
             }
         }
 
-        return StateOf(_realm.Cities[_realm.Provinces[column, row] - 1]);
+        return GetState(_realm.Cities[_realm.Provinces[column, row] - 1]);
     }
 
     private bool IsOpen(int rowOrColumn) => rowOrColumn >= ClosedBorder && rowOrColumn < _size - ClosedBorder;
 
-    private static byte StateOf(City city) => (byte)(city.State << 4 | city.Part);
+    private static byte GetState(City city) => (byte)(city.State << 4 | city.Province);
 
     private void AddCities()
     {
@@ -197,18 +197,18 @@ internal sealed class WorldMap
             for (var i = 0; i < blockSize * blockSize; i++)
             {
                 var (row, column) = (firstRow + i / blockSize, firstColumn + i % blockSize);
-                squares.Add((row, column, _groundMap.LayersOf(column, row)));
+                squares.Add((row, column, _groundMap.GetLayers(column, row)));
             }
 
             var mostCommon = squares.Where(static square => square.Layers < 256).CountBy(static square => square.Layers)
                 .OrderByDescending(static count => count.Value).ThenBy(static count => count.Key).FirstOrDefault().Key;
-            _data.rc_render_default_arr[block] = (byte)(mostCommon / TilesOfType);
+            _data.rc_render_default_arr[block] = (byte)(mostCommon / TilesPerType);
             foreach (var (row, column, layers) in squares)
             {
                 if (layers != mostCommon)
                     _data.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
-                if (_groundMap.ShoreOf(column, row) is > 0 and < FullTile and var shore)
-                    Put(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
+                if (_groundMap.GetWaterCorners(column, row) is > 0 and < FullTile and var shore)
+                    StoreItem(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
             }
         }
     }
@@ -232,12 +232,12 @@ internal sealed class WorldMap
                 var neighbors = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
                 var link = roads.IsBridge(column, row) ? shape + RoadShape.Bridge : shape;
                 var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapes[neighbors]}");
-                Put(_data.grid_road_dic, _data.grid_rcroad_dic, row, column, road);
+                StoreItem(_data.grid_road_dic, _data.grid_rcroad_dic, row, column, road);
             }
         }
     }
 
-    private void AddPieces()
+    private void AddObjects()
     {
         foreach (var piece in _objects.All)
         {
@@ -249,9 +249,9 @@ internal sealed class WorldMap
     private void AddDetails()
     {
         foreach (var (position, turn) in _landUse.Fields)
-            AddDetail(_noise.At(position.X * 1.9f, position.Y * 2.3f) > 0 ? FieldDetail : OtherFieldDetail, position, turn);
+            AddDetail(_noise.At(position.X * 1.9f, position.Y * 2.3f) > 0 ? FieldDetailId : OtherFieldDetailId, position, turn);
         foreach (var (position, turn) in _landUse.Hamlets)
-            AddDetail(HamletDetail, position, turn);
+            AddDetail(HamletDetailId, position, turn);
 
         const int step = 4;
         for (var row = 0; row < _size; row += step)
@@ -270,7 +270,7 @@ internal sealed class WorldMap
     private void AddDetail(byte kind, Vector2 position, float turn, float size = 1)
     {
         var cell = HexCoordinates.WorldToRC(position.X * GridSceneDefine.GRID_SIZE, position.Y * GridSceneDefine.GRID_SIZE);
-        var offset = 100 * GridSceneDefine.GRID_SIZE * (position - MiddleOf(cell.x, cell.y));
+        var offset = 100 * GridSceneDefine.GRID_SIZE * (position - GetCellCenter(cell.x, cell.y));
         var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
         _data.AddDetailObj(index, kind, (byte)(100 * size), (short)turn, (short)offset.X, (short)offset.Y);
     }

@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>A round emoticon for chats.</summary>
 internal sealed class Face : Drawing
 {
-    private static readonly SKColor s_ink = new(0x2A, 0x1C, 0x12);
+    private static readonly SKColor s_inkColor = new(0x2A, 0x1C, 0x12);
 
     public enum Moods
     {
@@ -36,7 +36,7 @@ internal sealed class Face : Drawing
 
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = 2.6f;
-        paint.Color = s_ink;
+        paint.Color = s_inkColor;
         canvas.DrawCircle(32, 32, 28, paint);
         DrawEye(canvas, paint, 22, Blink);
         DrawEye(canvas, paint, 42, Blink || Mood == Moods.Wink);
@@ -56,7 +56,7 @@ internal sealed class Face : Drawing
         canvas.DrawOval(x, 26, 3.2f, Mood == Moods.Wonder ? 5 : 4.2f, paint);
         paint.Color = SKColors.White;
         canvas.DrawCircle(x - 1, 24.4f, 1.2f, paint);
-        paint.Color = s_ink;
+        paint.Color = s_inkColor;
     }
 
     private void DrawBrows(SKCanvas canvas, SKPaint paint)
@@ -78,7 +78,7 @@ internal sealed class Face : Drawing
                 paint.Color = new SKColor(0x6E, 0x22, 0x1C);
                 using (var mouth = SKPath.ParseSvgPathData("M16 36 H48 C46 54 18 54 16 36 Z"))
                     canvas.DrawPath(mouth, paint);
-                paint.Color = s_ink;
+                paint.Color = s_inkColor;
                 Stroke(canvas, paint, "M16 36 H48 C46 54 18 54 16 36 Z");
                 break;
             case Moods.Sad:

@@ -55,7 +55,7 @@ internal sealed class Landscape : Drawing
         _noise = new Noise(Seed * 31 + 5);
         var painting = new InkPicture(Width * Supersampling, Height * Supersampling);
         Parallel.For(0, painting.Width, column => PaintColumn(painting, column));
-        painting.DrawOutlines(Tint.Of(Ink));
+        painting.DrawOutlines(Tint.FromColor(Ink));
 
         using var bitmap = painting.ToBitmap();
         using var image = SKImage.FromBitmap(bitmap);
@@ -72,42 +72,42 @@ internal sealed class Landscape : Drawing
         var bottom = painting.Height;
         for (var step = 1; step < Relief.StepCount && bottom > 0; step++)
         {
-            var rise = (EyeHeight - _relief!.HeightAt(line, step)) / Relief.DistanceOf(step) * Relief.FocalLength;
+            var rise = (EyeHeight - _relief!.HeightAt(line, step)) / Relief.GetDistance(step) * Relief.FocalLength;
             var top = Math.Max(0, (int)((Horizon + rise) * painting.Height));
             for (var row = bottom - 1; row >= top; row--)
             {
                 var position = step - 1 + (bottom - row) / (float)(bottom - top);
-                painting.Set(column, row, PaintLand(line, position, side, (row + 0.5f) / painting.Height), Relief.DistanceOf(position));
+                painting.SetPixel(column, row, PaintLand(line, position, side, (row + 0.5f) / painting.Height), Relief.GetDistance(position));
             }
 
             bottom = Math.Min(bottom, top);
         }
 
         for (var row = bottom - 1; row >= 0; row--)
-            painting.Set(column, row, PaintSky(side, (row + 0.5f) / painting.Height), float.MaxValue);
+            painting.SetPixel(column, row, PaintSky(side, (row + 0.5f) / painting.Height), float.MaxValue);
     }
 
     private Vector3 PaintSky(float x, float y)
     {
         var haze = PaintHaze(x, y);
         var cloud = _noise.Fractal(x * 3 + 5, y * 14, 5);
-        haze = Vector3.Lerp(haze, Tint.Of(Glow) * 1.02f, 0.28f * Tint.SmoothStep(0.05f, 0.5f, cloud) * Tint.SmoothStep(0.1f, 0.4f, y));
-        return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Tint.SmoothStep(0.0365f, 0.035f, ToSun(x, y)));
+        haze = Vector3.Lerp(haze, Tint.FromColor(Glow) * 1.02f, 0.28f * Tint.SmoothStep(0.05f, 0.5f, cloud) * Tint.SmoothStep(0.1f, 0.4f, y));
+        return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Tint.SmoothStep(0.0365f, 0.035f, GetSunDistance(x, y)));
     }
 
     /// <summary>The sky without clouds and sun, which also tints distant land.</summary>
     private Vector3 PaintHaze(float x, float y)
     {
-        var color = Vector3.Lerp(Tint.Of(Zenith), Tint.Of(Sky), Tint.SmoothStep(0, 0.42f, y));
-        var sun = ToSun(x, y);
-        return Vector3.Lerp(color, Tint.Of(Glow), Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Tint.SmoothStep(0.25f, 0.5f, y)));
+        var color = Vector3.Lerp(Tint.FromColor(Zenith), Tint.FromColor(Sky), Tint.SmoothStep(0, 0.42f, y));
+        var sun = GetSunDistance(x, y);
+        return Vector3.Lerp(color, Tint.FromColor(Glow), Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Tint.SmoothStep(0.25f, 0.5f, y)));
     }
 
-    private float ToSun(float x, float y) => new Vector2(x - SunX, (y - SunY) * 1.1f).Length();
+    private float GetSunDistance(float x, float y) => new Vector2(x - SunX, (y - SunY) * 1.1f).Length();
 
     private Vector3 PaintLand(float line, float step, float side, float y)
     {
-        var z = Relief.DistanceOf(step);
+        var z = Relief.GetDistance(step);
         var x = side * z / Relief.FocalLength;
         var ground = _relief!.HeightAt(line, step);
         var color = ground <= 0 ? PaintWater(side, x, z, y) : PaintGround(line, step, x, z, ground, y);
@@ -122,21 +122,21 @@ internal sealed class Landscape : Drawing
     {
         var normal = _relief!.NormalAt(line, step);
         var steep = 1 - normal.Y;
-        var color = Vector3.Lerp(Tint.Of(Meadow), Tint.Of(Forest), _relief.ForestAt(line, step));
+        var color = Vector3.Lerp(Tint.FromColor(Meadow), Tint.FromColor(Forest), _relief.ForestAt(line, step));
         color *= 1 + 0.16f * _noise.Fractal(x * 6, z * 9, 4);
-        color = Vector3.Lerp(color, Tint.Of(Rock), Tint.SmoothStep(0.25f, 0.5f, steep) * Tint.SmoothStep(0.3f, 1, ground));
+        color = Vector3.Lerp(color, Tint.FromColor(Rock), Tint.SmoothStep(0.25f, 0.5f, steep) * Tint.SmoothStep(0.3f, 1, ground));
         color = Vector3.Lerp(color, new Vector3(0.9f, 0.92f, 0.95f),
             Tint.SmoothStep(2.2f, 2.9f, ground + _noise.At(x * 3, z * 3) * 0.3f) * Tint.SmoothStep(0.75f, 0.45f, steep));
 
-        var (castle, roof) = _land.Castle.At(x, z);
+        var (castle, roof) = _land.Castle.GetHeights(x, z);
         if (castle > 0)
         {
             var seen = EyeHeight - (y - Horizon) * z / Relief.FocalLength;
-            color = seen - Castle.Ground > roof ? Tint.Of(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
+            color = seen - Castle.GroundHeight > roof ? Tint.FromColor(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
         }
 
         var sun = Math.Max(0, Vector3.Dot(normal, SunDirection));
-        return color * (Tint.Of(Sky) * (0.52f + 0.36f * normal.Y) + Tint.Of(Glow) * sun * 1.25f);
+        return color * (Tint.FromColor(Sky) * (0.52f + 0.36f * normal.Y) + Tint.FromColor(Glow) * sun * 1.25f);
     }
 
     /// <summary>The reflection of the sky, with ripples that scatter the sunlight.</summary>
@@ -145,6 +145,6 @@ internal sealed class Landscape : Drawing
         var ripple = _noise.Fractal(x * 26 / z, z * 26, 3);
         var mirrored = PaintHaze(side + ripple * 0.01f, Math.Clamp(2 * Horizon - y + ripple * 0.03f, 0, 0.5f));
         var glitter = MathF.Exp(-MathF.Pow((side - SunX * 0.8f) * 9, 2)) * Tint.SmoothStep(0.1f, 0.6f, ripple);
-        return mirrored * (0.92f + 0.15f * ripple) + Tint.Of(Glow) * 0.3f * glitter;
+        return mirrored * (0.92f + 0.15f * ripple) + Tint.FromColor(Glow) * 0.3f * glitter;
     }
 }

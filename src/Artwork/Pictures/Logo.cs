@@ -6,7 +6,7 @@ namespace Artwork;
 internal sealed class Logo : Drawing
 {
     private const float LetterHeight = 100;
-    private const float Gap = 16;
+    private const float LetterSpacing = 16;
 
     private static readonly (float Width, string Path)[] s_letters =
     [
@@ -20,7 +20,7 @@ internal sealed class Logo : Drawing
 
     protected override void Draw(SKCanvas canvas)
     {
-        using var word = Letters(out var length);
+        using var word = CreateWordPath(out var length);
         var scale = Math.Min(Width * 0.92f / length, Height * 0.62f / LetterHeight);
         canvas.Translate((Width - length * scale) / 2, Height * 0.12f);
         canvas.Scale(scale);
@@ -49,15 +49,15 @@ internal sealed class Logo : Drawing
         DrawOrnament(canvas, length, paint);
     }
 
-    private static SKPath Letters(out float length)
+    private static SKPath CreateWordPath(out float length)
     {
         using var word = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
-        length = -Gap;
+        length = -LetterSpacing;
         foreach (var (width, path) in s_letters)
         {
             using var letter = SKPath.ParseSvgPathData(path);
-            word.AddPath(letter, length + Gap, 0);
-            length += width + Gap;
+            word.AddPath(letter, length + LetterSpacing, 0);
+            length += width + LetterSpacing;
         }
 
         return word.Detach();

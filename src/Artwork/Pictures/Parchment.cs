@@ -47,6 +47,6 @@ internal sealed class Parchment : Drawing
         edge -= 1.5f + 1.5f * noise.Fractal(x * 0.09f, y * 0.09f, 3);
         var fibre = noise.Fractal(x * 0.05f, y * 0.21f, 4) * 0.05f + noise.At(x * 0.9f, y * 0.9f) * 0.015f;
         var worn = 0.7f * MathF.Exp(-Math.Max(0, edge) / Wear * 3) * (1 + 0.5f * noise.Fractal(x * 0.06f + 40, y * 0.06f, 3));
-        return Tint.ToColor(Vector3.Lerp(Tint.Of(Paper), Tint.Of(Stain), worn) * (1 + fibre), edge + 0.5f);
+        return Tint.ToColor(Vector3.Lerp(Tint.FromColor(Paper), Tint.FromColor(Stain), worn) * (1 + fibre), edge + 0.5f);
     }
 }

@@ -3,35 +3,35 @@ namespace Artwork.Sounds;
 /// <summary>A stereo audio buffer. Times are in seconds.</summary>
 internal sealed class AudioBuffer(double seconds, bool loops)
 {
-    public const int Rate = 32000;
+    public const int SampleRate = 32000;
 
     /// <summary>The number of samples over which the loudness is measured.</summary>
-    private const int LoudnessWindow = Rate * 2 / 5;
+    private const int LoudnessWindow = SampleRate * 2 / 5;
     private const float MaxPeak = 0.85f;
-    private const int FadeOutSamples = Rate / 200;
+    private const int FadeOutSamples = SampleRate / 200;
 
-    public int Length { get; } = (int)(seconds * Rate);
+    public int Length { get; } = (int)(seconds * SampleRate);
 
     public bool Loops => loops;
 
-    public float[] Left { get; } = new float[(int)(seconds * Rate)];
+    public float[] Left { get; } = new float[(int)(seconds * SampleRate)];
 
-    public float[] Right { get; } = new float[(int)(seconds * Rate)];
+    public float[] Right { get; } = new float[(int)(seconds * SampleRate)];
 
     /// <summary>Mixes in a sound that starts at a time. In a loop, its end continues at the start of the buffer.</summary>
     /// <param name="pan">From -1 (left) to 1 (right).</param>
     public void Add(double time, double length, float volume, float pan, Func<double, double> sound)
     {
         var (left, right) = (volume * MathF.Sqrt((1 - pan) / 2), volume * MathF.Sqrt((1 + pan) / 2));
-        var first = (int)(time * Rate);
-        var count = (int)(length * Rate);
+        var first = (int)(time * SampleRate);
+        var count = (int)(length * SampleRate);
         for (var i = 0; i < count; i++)
         {
             var frame = first + i;
             if (frame >= Length && !loops)
                 return;
 
-            var value = (float)sound(i / (double)Rate);
+            var value = (float)sound(i / (double)SampleRate);
             Left[frame % Length] += value * left;
             Right[frame % Length] += value * right;
         }
@@ -57,12 +57,12 @@ internal sealed class AudioBuffer(double seconds, bool loops)
     }
 
     /// <summary>Sets the level of the loudest passage, and fades the edges to avoid clicks.</summary>
-    public void Finish(double decibels)
+    public void Normalize(double decibels)
     {
         var (energy, loudest, peak) = (0.0, 0.0, 0f);
         for (var i = 0; i < Length; i++)
         {
-            energy += Energy(i) - (i >= LoudnessWindow ? Energy(i - LoudnessWindow) : 0);
+            energy += GetEnergy(i) - (i >= LoudnessWindow ? GetEnergy(i - LoudnessWindow) : 0);
             loudest = Math.Max(loudest, energy / Math.Min(LoudnessWindow, Length));
             peak = Math.Max(peak, Math.Max(Math.Abs(Left[i]), Math.Abs(Right[i])));
         }
@@ -88,8 +88,8 @@ internal sealed class AudioBuffer(double seconds, bool loops)
         writer.Write(16);
         writer.Write((short)1);
         writer.Write((short)2);
-        writer.Write(Rate);
-        writer.Write(Rate * 4);
+        writer.Write(SampleRate);
+        writer.Write(SampleRate * 4);
         writer.Write((short)4);
         writer.Write((short)16);
         writer.Write("data"u8);
@@ -103,5 +103,5 @@ internal sealed class AudioBuffer(double seconds, bool loops)
         return stream.ToArray();
     }
 
-    private double Energy(int frame) => (Left[frame] * Left[frame] + Right[frame] * Right[frame]) / 2;
+    private double GetEnergy(int frame) => (Left[frame] * Left[frame] + Right[frame] * Right[frame]) / 2;
 }

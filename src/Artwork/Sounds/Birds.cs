@@ -30,7 +30,7 @@ internal sealed class Birds : Sound
                 wave.Add(time, length, volume, pan, seconds =>
                 {
                     var part = seconds / length;
-                    phase += high * (from + bend * part + 0.04 * Math.Sin(seconds * Math.Tau * 38)) / AudioBuffer.Rate;
+                    phase += high * (from + bend * part + 0.04 * Math.Sin(seconds * Math.Tau * 38)) / AudioBuffer.SampleRate;
                     var swell = Math.Sin(Math.PI * part);
                     return (Math.Sin(phase * Math.Tau) + 0.08 * Math.Sin(phase * 2 * Math.Tau)) * swell * swell;
                 });

@@ -26,7 +26,7 @@ internal sealed class Drum : Sound
         var (skin, phase) = (new BandPassFilter(), 0.0);
         wave.Add(time, 1.4, strength, 0, seconds =>
         {
-            phase += Pitch * (1 + 0.9 * strength * Math.Exp(-seconds * 28)) / AudioBuffer.Rate;
+            phase += Pitch * (1 + 0.9 * strength * Math.Exp(-seconds * 28)) / AudioBuffer.SampleRate;
             var angle = phase * Math.Tau;
             return Math.Sin(angle) * Math.Exp(-seconds * 5.5)
                 + 0.45 * Math.Sin(angle * 1.59) * Math.Exp(-seconds * 11)

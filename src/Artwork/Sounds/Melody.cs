@@ -20,7 +20,7 @@ internal sealed class Melody : Sound
         {
             var parts = note.Split(' ');
             var time = double.Parse(parts[0], CultureInfo.InvariantCulture);
-            var frequency = FrequencyOf(parts[1]);
+            var frequency = GetFrequency(parts[1]);
             var strength = parts.Length > 2 ? float.Parse(parts[2], CultureInfo.InvariantCulture) : 0.7f;
 
             // Small variations make it sound like a human player.
@@ -42,6 +42,6 @@ internal sealed class Melody : Sound
     }
 
     /// <summary>The frequency of a tone such as "A4", which has 440 hertz.</summary>
-    private static double FrequencyOf(string note) =>
+    private static double GetFrequency(string note) =>
         440 * Math.Pow(2, (Tones.IndexOf(note[0]) - Tones.IndexOf('A')) / 12.0 + note[1] - '4');
 }

@@ -36,7 +36,7 @@ internal sealed class Metal : Sound
     {
         var pitch = Pitch * (1 + (random.NextDouble() - 0.5) * Spread);
         var parts = s_overtones.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
-            .Where(static part => part.Tone < AudioBuffer.Rate * 0.45).ToArray();
+            .Where(static part => part.Tone < AudioBuffer.SampleRate * 0.45).ToArray();
         var blow = new BandPassFilter();
         wave.Add(time, Ring * 3, strength, random.NextSingle() * 0.4f - 0.2f, seconds =>
         {

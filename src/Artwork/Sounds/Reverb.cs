@@ -3,32 +3,32 @@ namespace Artwork.Sounds;
 /// <summary>The reverb of a quiet hall: a feedback delay network with eight lines.</summary>
 internal static class Reverb
 {
-    private const int Delays = 8;
+    private const int LineCount = 8;
     private const float Decay = 0.82f;
-    private const float Softness = 0.35f;
+    private const float Damping = 0.35f;
 
-    private static readonly int[] s_lengths = [1013, 1151, 1277, 1409, 1523, 1657, 1789, 1913];
+    private static readonly int[] s_delayLengths = [1013, 1151, 1277, 1409, 1523, 1657, 1789, 1913];
 
     public static void AddTo(AudioBuffer wave, float amount)
     {
-        var lines = Array.ConvertAll(s_lengths, static length => new float[length]);
-        var soft = new float[Delays];
+        var lines = Array.ConvertAll(s_delayLengths, static length => new float[length]);
+        var soft = new float[LineCount];
         var (left, right) = (new float[wave.Length], new float[wave.Length]);
         for (var i = wave.Loops ? -wave.Length : 0; i < wave.Length; i++)
         {
             var frame = (i + wave.Length) % wave.Length;
             var sum = 0f;
-            for (var line = 0; line < Delays; line++)
+            for (var line = 0; line < LineCount; line++)
             {
-                soft[line] += (lines[line][Place(i, line)] - soft[line]) * (1 - Softness);
+                soft[line] += (lines[line][GetIndex(i, line)] - soft[line]) * (1 - Damping);
                 sum += soft[line];
             }
 
             // Each line gets feedback from all others. Even lines also get the left channel, and odd ones the right channel.
-            for (var line = 0; line < Delays; line++)
+            for (var line = 0; line < LineCount; line++)
             {
                 var input = line % 2 == 0 ? wave.Left[frame] : wave.Right[frame];
-                lines[line][Place(i, line)] = input * 0.35f + (soft[line] - sum * 2 / Delays) * Decay;
+                lines[line][GetIndex(i, line)] = input * 0.35f + (soft[line] - sum * 2 / LineCount) * Decay;
             }
 
             if (i >= 0)
@@ -42,5 +42,5 @@ internal static class Reverb
         }
     }
 
-    private static int Place(int frame, int line) => (frame % s_lengths[line] + s_lengths[line]) % s_lengths[line];
+    private static int GetIndex(int frame, int line) => (frame % s_delayLengths[line] + s_delayLengths[line]) % s_delayLengths[line];
 }

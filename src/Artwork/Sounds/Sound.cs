@@ -32,7 +32,7 @@ internal abstract class Sound
         Play(wave, new Random(Seed));
         if (Room > 0)
             Reverb.AddTo(wave, Room);
-        wave.Finish(Loudness);
+        wave.Normalize(Loudness);
         return wave.ToWav();
     }
 

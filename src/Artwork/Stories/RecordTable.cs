@@ -11,11 +11,11 @@ namespace Artwork.Stories;
 /// </summary>
 internal static class RecordTable
 {
-    public const string Stories = ".stories";
-    public const string Guides = ".guides";
-    public const string Schema = "Schema.xml";
+    public const string StoryExtension = ".stories";
+    public const string GuideExtension = ".guides";
+    public const string SchemaFile = "Schema.xml";
 
-    private static readonly Lock s_gate = new();
+    private static readonly Lock s_lock = new();
 
     public static byte[] WriteStories(string path) => Write<StoryData>(path, ConfigType.Story, "STORY");
 
@@ -24,9 +24,9 @@ internal static class RecordTable
     private static byte[] Write<TData>(string path, ConfigType kind, string head) where TData : IStoredRecord, new()
     {
         // Records use the schemas that were loaded last, and bundles are written in parallel. So only one table can be read at a time.
-        lock (s_gate)
+        lock (s_lock)
         {
-            var schema = Path.ChangeExtension(Path.Combine(Path.GetDirectoryName(path)!, Schema), null);
+            var schema = Path.ChangeExtension(Path.Combine(Path.GetDirectoryName(path)!, SchemaFile), null);
             var schemas = new ToolConfigHelper { config_name_array = [schema, schema] };
             schemas.LoadConfig(kind, 0);
             try
@@ -50,7 +50,7 @@ internal static class RecordTable
         foreach (XmlAttribute type in document.SelectNodes("//@类型")!)
         {
             if (schemas.GetParamDataName(schemas.GetParamTypeByName(type.Value, kind), kind) != type.Value)
-                throw new BuildException(path, $"{Schema} has no \"{type.Value}\"");
+                throw new BuildException(path, $"{SchemaFile} has no \"{type.Value}\"");
         }
     }
 

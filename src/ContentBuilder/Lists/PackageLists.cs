@@ -8,15 +8,15 @@ namespace ContentBuilder;
 internal static class PackageLists
 {
     private const string VariantFolder = "themepark/slg/";
-    private const string ResourceList = VariantFolder + "GameVersion" + BundleWriter.Extension;
-    private const string BootList = VariantFolder + "DriverVersion.txt";
-    private const string DependencyList = VariantFolder + "assetbundleDepList" + BundleWriter.Extension;
+    private const string ResourceListPath = VariantFolder + "GameVersion" + BundleWriter.Extension;
+    private const string BootListPath = VariantFolder + "DriverVersion.txt";
+    private const string DependencyListPath = VariantFolder + "assetbundleDepList" + BundleWriter.Extension;
 
     /// <summary>The major version of the content. Clients choose update packages by their current major version.</summary>
     private const string MajorVersion = "1";
 
     /// <summary>Lists the dependencies of each bundle, which must be opened before the bundle itself.</summary>
-    public static PackageFile Dependencies(IReadOnlyDictionary<string, BuiltFile> files)
+    public static PackageFile CreateDependencyList(IReadOnlyDictionary<string, BuiltFile> files)
     {
         var uses = new Dictionary<string, List<string>>();
         foreach (var (path, file) in files)
@@ -26,38 +26,38 @@ internal static class PackageLists
                 uses[path] = others;
         }
 
-        return Bundle(DependencyList, "assetbundleDepList.bytes", SerializerUtils.BinarySerialize(uses)!);
+        return CreateBundle(DependencyListPath, "assetbundleDepList.bytes", SerializerUtils.BinarySerialize(uses)!);
     }
 
     /// <summary>Lists the files that the running game updates. Each line has the path, MD5, size and revision.</summary>
-    public static PackageFile Resources(IReadOnlyDictionary<string, BuiltFile> files)
+    public static PackageFile CreateResourceList(IReadOnlyDictionary<string, BuiltFile> files)
     {
-        var lines = files.Where(static file => IsResource(file.Key)).Select(static file => Line(file, Revision(file.Value)));
+        var lines = files.Where(static file => IsResource(file.Key)).Select(static file => FormatLine(file, GetRevision(file.Value)));
         var text = $"#version,{MajorVersion},0,0\n{string.Join('\n', lines)}\n";
-        return Bundle(ResourceList, "GameVersion.txt", Encoding.UTF8.GetBytes(text));
+        return CreateBundle(ResourceListPath, "GameVersion.txt", Encoding.UTF8.GetBytes(text));
     }
 
     /// <summary>Lists the few files that are updated before the game's own code starts.</summary>
-    public static PackageFile BootFiles(IReadOnlyDictionary<string, BuiltFile> files)
+    public static PackageFile CreateBootList(IReadOnlyDictionary<string, BuiltFile> files)
     {
         // The revision of the resource list is the last part of the version number that players see, so keep it short.
-        var lines = files.Where(static file => IsBootFile(file.Key)).Select(static file => Line(file, Revision(file.Value) % 10_000));
+        var lines = files.Where(static file => IsBootFile(file.Key)).Select(static file => FormatLine(file, GetRevision(file.Value) % 10_000));
         var bytes = Encoding.UTF8.GetBytes(string.Join('\n', lines));
-        return new PackageFile(BootList, BootList, Fingerprints.OfBytes(bytes), () => bytes);
+        return new PackageFile(BootListPath, BootListPath, Fingerprints.OfBytes(bytes), () => bytes);
     }
 
-    private static PackageFile Bundle(string path, string name, byte[] content) =>
+    private static PackageFile CreateBundle(string path, string name, byte[] content) =>
         new(path, path, Fingerprints.OfBytes(content), () => BundleWriter.Write(path, [(name, content)]));
 
-    private static string Line(KeyValuePair<string, BuiltFile> file, int revision) =>
+    private static string FormatLine(KeyValuePair<string, BuiltFile> file, int revision) =>
         string.Create(CultureInfo.InvariantCulture, $"{file.Key},{file.Value.Md5},{file.Value.Size},{revision}");
 
     /// <summary>A number that depends only on the file's content.</summary>
-    private static int Revision(BuiltFile file) => int.Parse(file.Md5.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+    private static int GetRevision(BuiltFile file) => int.Parse(file.Md5.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
 
     private static bool IsResource(string path) =>
         path.EndsWith(BundleWriter.Extension, StringComparison.Ordinal) && !IsBootFile(path);
 
     private static bool IsBootFile(string path) =>
-        path is ResourceList or "zero.jar" || Path.GetFileName(Path.GetDirectoryName(path)) == "Driver";
+        path is ResourceListPath or "zero.jar" || Path.GetFileName(Path.GetDirectoryName(path)) == "Driver";
 }

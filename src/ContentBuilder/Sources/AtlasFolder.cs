@@ -12,8 +12,8 @@ internal static class AtlasFolder
     public const string Extension = ".atlas";
     public const string SheetExtension = ".sheet";
 
-    private const string Frames = "Frames.json";
-    private const string Texture = "Sheet.png";
+    private const string FramesFile = "Frames.json";
+    private const string TextureFile = "Sheet.png";
 
     public static PackageFile Read(string relativePath, string source)
     {
@@ -24,7 +24,7 @@ internal static class AtlasFolder
 
         var name = Path.GetFileNameWithoutExtension(relativePath);
         var isSheet = Path.GetExtension(relativePath) == SheetExtension;
-        return new PackageFile(path, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.InputsOf)),
+        return new PackageFile(path, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.FindInputs)),
             () => BundleWriter.Write(path,
                 isSheet ? PackSheet(name, AtlasSheet.Create(files)) : PackSprites(name, AtlasSheet.Create(files))));
     }
@@ -48,9 +48,9 @@ internal static class AtlasFolder
             frame = new { x = item.Place.X, y = item.Place.Y, w = item.Picture.Size.Width, h = item.Picture.Size.Height },
             rotated = false,
         });
-        yield return (Texture, sheet.Png);
-        yield return (Frames, JsonSerializer.SerializeToUtf8Bytes(new { frames, meta = new { size = new { w = sheet.Size.Width, h = sheet.Size.Height } } }));
+        yield return (TextureFile, sheet.Png);
+        yield return (FramesFile, JsonSerializer.SerializeToUtf8Bytes(new { frames, meta = new { size = new { w = sheet.Size.Width, h = sheet.Size.Height } } }));
         yield return (name + ".object", JsonSerializer.SerializeToUtf8Bytes(
-            new { components = new { AssetList = new { list = new[] { Texture, Frames } } } }));
+            new { components = new { AssetList = new { list = new[] { TextureFile, FramesFile } } } }));
     }
 }

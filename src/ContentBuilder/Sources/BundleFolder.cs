@@ -13,7 +13,7 @@ internal static class BundleFolder
         if (files.Length == 0)
             throw new BuildException(source, "a bundle needs a file");
 
-        return new PackageFile(relativePath, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.InputsOf)),
+        return new PackageFile(relativePath, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.FindInputs)),
             () => BundleWriter.Write(relativePath, Create(source, files)));
     }
 

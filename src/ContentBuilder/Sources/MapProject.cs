@@ -8,25 +8,25 @@ namespace ContentBuilder;
 /// <summary>Writes the game's map into a new project for designers. They then change it there, so it is written only once.</summary>
 internal static class MapProject
 {
-    private const string Plan = "Data/GridScene/GridSceneParamData" + MapPlan.Extension;
-    private const string Maps = "Assets/Resources/Data/GridScene";
+    private const string PlanPath = "Data/GridScene/GridSceneParamData" + MapPlan.Extension;
+    private const string MapFolder = "Assets/Resources/Data/GridScene";
 
     /// <summary>The folder in which the map tools write modules for scripts. They don't create it themselves.</summary>
-    private const string Modules = "Assets/Lua/Config/View/GBigMap";
+    private const string ModuleFolder = "Assets/Lua/Config/View/GBigMap";
 
     /// <summary>New players start in the states from 1 to this one.</summary>
-    private const int BirthStates = 3;
+    private const int LastBirthState = 3;
 
     public static void Write(string game, string project)
     {
-        var folder = Path.Combine(project, Maps);
+        var folder = Path.Combine(project, MapFolder);
         if (Directory.Exists(folder))
             throw new BuildException(folder, "there are maps already");
 
-        var map = WorldMap.Create(MapPlan.Read(Path.Combine(game, Plan))).Data;
+        var map = WorldMap.Create(MapPlan.Read(Path.Combine(game, PlanPath))).Data;
         Directory.CreateDirectory(folder);
-        Directory.CreateDirectory(Path.Combine(project, Modules));
-        foreach (var (part, name) in MapSource.Parts.Index())
+        Directory.CreateDirectory(Path.Combine(project, ModuleFolder));
+        foreach (var (part, name) in MapSource.PartNames.Index())
         {
             Write(folder, name, data => map.writeToXML(data, part, new_ver_time: false));
 
@@ -39,10 +39,10 @@ internal static class MapProject
         templates.SaveXMLData();
 
         Write(folder, "Multimap", data => XMLUtils.setNodeAttributeByClass(
-            new GridMuitimapData { season = 1, born_state_num = BirthStates, size = map.scene_size, desc = "Vorhal" },
+            new GridMuitimapData { season = 1, born_state_num = LastBirthState, size = map.scene_size, desc = "Vorhal" },
             null,
             (XmlElement)data.AppendChild(data.OwnerDocument.CreateElement("DataInfo"))!));
-        Write(folder, "Born_0", data => XMLUtils.setNodeAttributeIntList(data, "rc_list", BirthCells(map)));
+        Write(folder, "Born_0", data => XMLUtils.setNodeAttributeIntList(data, "rc_list", FindBirthCells(map)));
     }
 
     private static void Write(string folder, string name, Action<XmlElement> fill)
@@ -54,11 +54,11 @@ internal static class MapProject
         document.Save(Path.Combine(folder, $"GridSceneXMLData_{name}.xml"));
     }
 
-    private static int[] BirthCells(GridSceneData map) =>
+    private static int[] FindBirthCells(GridSceneData map) =>
     [
         .. from row in Enumerable.Range(0, map.scene_size)
            from col in Enumerable.Range(0, map.scene_size)
-           where map.GetFullStateByRC(row, col) >> 4 is >= 1 and <= BirthStates
+           where map.GetFullStateByRC(row, col) >> 4 is >= 1 and <= LastBirthState
            select GridSceneDefine.GetDataIDByRC(row, col),
     ];
 }

@@ -9,19 +9,19 @@ namespace ContentBuilder;
 /// </summary>
 internal static class MapSource
 {
-    public static readonly string[] Parts = ["Render", "Logic", "Res"];
+    public static readonly string[] PartNames = ["Render", "Logic", "Res"];
 
     /// <summary>The game's map data uses shared tables, so only one map can be made at a time.</summary>
-    private static readonly Lock s_making = new();
+    private static readonly Lock s_createLock = new();
 
     public static IEnumerable<PackageFile> Read(string relativePath, string source)
     {
         var map = new Lazy<WorldMap>(() => Create(source));
         var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value.Data));
-        for (var part = 0; part < Parts.Length; part++)
+        for (var part = 0; part < PartNames.Length; part++)
         {
             var type = part;
-            yield return Pack(relativePath, source, Parts[part], () => map.Value.Data.WriteFullData(type));
+            yield return Pack(relativePath, source, PartNames[part], () => map.Value.Data.WriteFullData(type));
         }
 
         yield return Pack(relativePath, source, "Template", static () => CityTemplates.Create().WriteFullData());
@@ -50,7 +50,7 @@ internal static class MapSource
     private static WorldMap Create(string source)
     {
         var plan = MapPlan.Read(source);
-        lock (s_making)
+        lock (s_createLock)
             return WorldMap.Create(plan);
     }
 }

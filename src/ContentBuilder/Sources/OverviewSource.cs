@@ -6,31 +6,31 @@ namespace ContentBuilder;
 /// <summary>The bundles of the overview map, which are made from the world map's plan: its data and the blocks of its terrain.</summary>
 internal static class OverviewSource
 {
-    private const string Data = "Data/BigMap3D/BigMap3DParamData";
+    private const string DataBundle = "Data/BigMap3D/BigMap3DParamData";
 
-    private static readonly string s_art = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.Scene}/{OverviewMap.Scene}_";
+    private static readonly string s_sceneBundlePrefix = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.SceneId}/{OverviewMap.SceneId}_";
 
     /// <summary>The texture of the whole land, which all blocks share.</summary>
-    private static readonly string s_picture = $"scene/BigMap3D/LandPicture";
+    private static readonly string s_landTextureBundle = $"scene/BigMap3D/LandPicture";
 
     public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)
     {
-        yield return Pack(source, Data, () => [("data.bytes", map().CreateData().WriteFullData())]);
-        yield return Pack(source, s_art + "fog_base", static () => [("fog.bytes", OverviewMap.WriteHaze())]);
-        yield return Pack(source, s_picture, () =>
+        yield return Pack(source, DataBundle, () => [("data.bytes", map().CreateData().WriteFullData())]);
+        yield return Pack(source, s_sceneBundlePrefix + "fog_base", static () => [("fog.bytes", OverviewMap.WriteHaze())]);
+        yield return Pack(source, s_landTextureBundle, () =>
         [
             ("LandPicture.jpg.json", """{ "mipmaps": true }"""u8.ToArray()), ("LandPicture.jpg", map().PaintLand()),
         ]);
-        for (var i = 0; i < OverviewMap.Blocks * OverviewMap.Blocks; i++)
+        for (var i = 0; i < OverviewMap.BlocksPerSide * OverviewMap.BlocksPerSide; i++)
         {
             var block = i;
-            yield return Pack(source, $"{s_art}sub_{block:00}", () =>
+            yield return Pack(source, $"{s_sceneBundlePrefix}sub_{block:00}", () =>
             [
                 ("Ground.obj", map().BuildGround(block)),
                 ("Land.object", Encoding.UTF8.GetBytes($$"""
                     {
                       "layer": "SliceScene",
-                      "components": { "MeshRenderer": { "mesh": "Ground.obj", "sharedMaterial": "{{s_art}}sub_stay:Land" } }
+                      "components": { "MeshRenderer": { "mesh": "Ground.obj", "sharedMaterial": "{{s_sceneBundlePrefix}}sub_stay:Land" } }
                     }
                     """)),
             ]);

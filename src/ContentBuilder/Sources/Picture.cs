@@ -16,7 +16,7 @@ internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<S
     {
         var name = Path.GetFileNameWithoutExtension(path);
         if (Path.GetExtension(path) == SourceFile.LinkExtension)
-            return Read(SourceFile.TargetOf(path)) with { Name = name };
+            return Read(SourceFile.ReadLinkTarget(path)) with { Name = name };
 
         if (Path.GetExtension(path) == Drawing.Extension)
         {

@@ -8,8 +8,8 @@ internal static class RecordProject
     public static void Write(string game, string project)
     {
         // Stories are read with the numbered schema and written with the other one.
-        Write(game, project, "Story", RecordTable.Stories, ".xml", "_1.xml");
-        Write(game, project, "Guide", RecordTable.Guides, ".xml");
+        Write(game, project, "Story", RecordTable.StoryExtension, ".xml", "_1.xml");
+        Write(game, project, "Guide", RecordTable.GuideExtension, ".xml");
     }
 
     private static void Write(string game, string project, string topic, string extension, params string[] schemas)
@@ -23,6 +23,6 @@ internal static class RecordProject
 
         var editor = Directory.CreateDirectory(Path.Combine(project, $"Assets/Editor/{topic}Editor")).FullName;
         foreach (var schema in schemas)
-            File.Copy(Path.Combine(source, RecordTable.Schema), Path.Combine(editor, $"{topic}EditorConfig{schema}"));
+            File.Copy(Path.Combine(source, RecordTable.SchemaFile), Path.Combine(editor, $"{topic}EditorConfig{schema}"));
     }
 }

@@ -18,7 +18,7 @@ internal static class Scripts
         CheckNames(scripts);
         return
         [
-            new PackageFile(ScriptBundle, source, Fingerprints.OfFiles(scripts.SelectMany(SourceFile.InputsOf)),
+            new PackageFile(ScriptBundle, source, Fingerprints.OfFiles(scripts.SelectMany(SourceFile.FindInputs)),
                 () => BundleWriter.Write(ScriptBundle, scripts.SelectMany(static file => SourceFile.Read(file, Path.GetFileName(file))))),
             new PackageFile(TextBundle, source, Fingerprints.OfFiles(texts),
                 () => BundleWriter.Write(TextBundle, [("luaData.bytes", Pack(source, texts))])),
@@ -27,18 +27,18 @@ internal static class Scripts
 
     /// <summary>The source file of a script.</summary>
     /// <param name="name">The script's name in its bundle.</param>
-    public static string PathOf(string folder, string name) =>
-        Directory.EnumerateFiles(folder, name + "*", SearchOption.AllDirectories).First(file => NameOf(file) == name);
+    public static string FindSourceFile(string folder, string name) =>
+        Directory.EnumerateFiles(folder, name + "*", SearchOption.AllDirectories).First(file => GetScriptName(file) == name);
 
-    private static bool IsScript(string path) => Path.GetExtension(NameOf(path)) == Extension;
+    private static bool IsScript(string path) => Path.GetExtension(GetScriptName(path)) == Extension;
 
     /// <summary>A linked script has the name of the link without its extension.</summary>
-    private static string NameOf(string path) =>
+    private static string GetScriptName(string path) =>
         Path.GetExtension(path) == SourceFile.LinkExtension ? Path.GetFileNameWithoutExtension(path) : Path.GetFileName(path);
 
     private static void CheckNames(string[] scripts)
     {
-        foreach (var same in scripts.GroupBy(NameOf, StringComparer.OrdinalIgnoreCase))
+        foreach (var same in scripts.GroupBy(GetScriptName, StringComparer.OrdinalIgnoreCase))
         {
             if (same.Skip(1).FirstOrDefault() is { } second)
                 throw new BuildException(second, $"{same.First()} has the same name, and scripts are found by their names alone");

@@ -12,7 +12,7 @@ internal static class ShaderSource
 
     private const string Include = "#include ";
 
-    public static bool IsIn(string folder) =>
+    public static bool ExistsIn(string folder) =>
         Directory.Exists(folder) && Directory.EnumerateFiles(folder, "*" + Extension, SearchOption.AllDirectories).Any();
 
     public static byte[] Read(string path) => Encoding.UTF8.GetBytes(

@@ -14,10 +14,10 @@ internal static class SourceFile
     public const string LinkExtension = ".link";
 
     /// <summary>The files that the result depends on: the file itself, and the files that it refers to.</summary>
-    public static IEnumerable<string> InputsOf(string path) => Path.GetExtension(path) switch
+    public static IEnumerable<string> FindInputs(string path) => Path.GetExtension(path) switch
     {
-        LinkExtension => [path, .. InputsOf(TargetOf(path))],
-        ClipTable.Extension => [path, .. ClipTable.InputsOf(path)],
+        LinkExtension => [path, .. FindInputs(ReadLinkTarget(path))],
+        ClipTable.Extension => [path, .. ClipTable.GetInputs(path)],
         _ => [path],
     };
 
@@ -25,18 +25,18 @@ internal static class SourceFile
     /// <param name="name">The path of the file in the folder of the bundle.</param>
     public static IEnumerable<(string Name, byte[] Content)> Read(string path, string name) => Path.GetExtension(path) switch
     {
-        LinkExtension => Read(TargetOf(path), Path.ChangeExtension(name, null)),
+        LinkExtension => Read(ReadLinkTarget(path), Path.ChangeExtension(name, null)),
         Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
         Figure.Extension => FigureFiles.Create(Figure.Read(path), Path.ChangeExtension(name, null)),
         Sound.Extension => [(Path.ChangeExtension(name, ".wav"), Sound.Read(path).ToWav())],
         ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
         FormationTable.Extension => [(Path.ChangeExtension(name, ".bytes"), FormationTable.Write(path))],
-        RecordTable.Stories => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteStories(path))],
-        RecordTable.Guides => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteGuides(path))],
+        RecordTable.StoryExtension => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteStories(path))],
+        RecordTable.GuideExtension => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteGuides(path))],
         ShaderSource.Extension => [(name, ShaderSource.Read(path))],
         ShaderSource.SharedExtension => [],
-        _ when Path.GetFileName(path) == RecordTable.Schema => [],
+        _ when Path.GetFileName(path) == RecordTable.SchemaFile => [],
         _ => [(name, File.ReadAllBytes(path))],
     };
 
@@ -50,7 +50,7 @@ internal static class SourceFile
         }
     }
 
-    public static string TargetOf(string link)
+    public static string ReadLinkTarget(string link)
     {
         var target = Path.Combine(Path.GetDirectoryName(link)!, File.ReadAllText(link, Encoding.UTF8).Trim());
         return File.Exists(target) ? target : throw new BuildException(link, $"there is no {target}");

@@ -8,7 +8,7 @@ internal static class UpdateServers
 {
     public const string FileName = "UrlList_Android.txt";
 
-    private static readonly string[] s_addresses = ["configFileUrl", "updateUrl", "updatePacakgeUrl"];
+    private static readonly string[] s_addressProperties = ["configFileUrl", "updateUrl", "updatePacakgeUrl"];
 
     /// <summary>
     /// Reads the list. Players run the scripts that these servers send. Without HTTPS, anyone on the way could replace them and take over a
@@ -19,7 +19,7 @@ internal static class UpdateServers
     {
         var content = File.ReadAllBytes(path);
         using var list = JsonDocument.Parse(File.ReadAllText(path));
-        foreach (var name in s_addresses)
+        foreach (var name in s_addressProperties)
         {
             if (list.RootElement.TryGetProperty(name, out var address) && Uri.TryCreate(address.ToString(), UriKind.Absolute, out var server)
                 && server.Scheme == Uri.UriSchemeHttp && !IsInOwnNetwork(server))

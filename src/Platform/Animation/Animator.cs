@@ -15,7 +15,7 @@ public sealed class Animator : Component, IAnimationStep
     private StateRun _next;
 
     /// <summary>Progress of the transition, from 0 to 1.</summary>
-    private float _fade;
+    private float _transitionProgress;
 
     /// <summary>Whether triggers are ignored: from <see cref="Play(int, float)"/> until the next <see cref="SetInt"/>.</summary>
     private bool _ignoresTriggers;
@@ -72,13 +72,13 @@ public sealed class Animator : Component, IAnimationStep
             if (_targets == null)
                 return default;
 
-            var state = Controller!.States[_current.State];
-            return new AnimatorState(state.PathHash, Controller.Clips[state.Clip].Loops, _current.Time);
+            var state = Controller!.States[_current.StateIndex];
+            return new AnimatorState(state.PathHash, Controller.Clips[state.ClipIndex].Loops, _current.Time);
         }
     }
 
     /// <summary>Returns the hash that identifies a state.</summary>
-    public static int HashOf(string state) => (int)Crc32.Of(MemoryMarshal.AsBytes(state.AsSpan()));
+    public static int HashOf(string state) => (int)Crc32.Compute(MemoryMarshal.AsBytes(state.AsSpan()));
 
     /// <summary>Returns 0 if the controller doesn't have the parameter.</summary>
     public int GetInt(string name) => FindInt(name) is >= 0 and var index ? _ints[index] : 0;
@@ -132,12 +132,12 @@ public sealed class Animator : Component, IAnimationStep
 
         // A transition sends only the new state's events.
         var run = IsInTransition ? _next : _current;
-        var end = run.Time + seconds / LengthOf(run.State);
-        var clip = Controller!.States[run.State].Clip;
+        var end = run.Time + seconds / GetStateLength(run.StateIndex);
+        var clip = Controller!.States[run.StateIndex].ClipIndex;
         if (AppliesRootMotion)
             Transform.Position += _targets.GetRootMotion(clip, end) - _targets.GetRootMotion(clip, run.Time);
 
-        _current.Time += seconds / LengthOf(_current.State);
+        _current.Time += seconds / GetStateLength(_current.StateIndex);
         if (IsInTransition)
             AdvanceTransition(seconds);
         if (!IsInTransition)
@@ -184,9 +184,9 @@ public sealed class Animator : Component, IAnimationStep
 
     private void AdvanceTransition(float seconds)
     {
-        _next.Time += seconds / LengthOf(_next.State);
-        _fade += MathF.Abs(seconds) / Controller!.States[_next.State].FadeTime;
-        if (_fade < 1)
+        _next.Time += seconds / GetStateLength(_next.StateIndex);
+        _transitionProgress += MathF.Abs(seconds) / Controller!.States[_next.StateIndex].FadeTime;
+        if (_transitionProgress < 1)
             return;
 
         _current = _next;
@@ -197,24 +197,24 @@ public sealed class Animator : Component, IAnimationStep
     private void BeginTransition()
     {
         var states = Controller!.States;
-        var next = _ignoresTriggers ? -1 : FindTriggered(states);
+        var next = _ignoresTriggers ? -1 : FindTriggeredState(states);
         if (next < 0 && _current.Time >= 1)
-            next = states[_current.State].Next;
-        if (next < 0 || next == _current.State)
+            next = states[_current.StateIndex].NextStateIndex;
+        if (next < 0 || next == _current.StateIndex)
             return;
 
         _next = new StateRun(next, 0);
-        _fade = 0;
+        _transitionProgress = 0;
         IsInTransition = states[next].FadeTime > 0;
         if (!IsInTransition)
             _current = _next;
     }
 
-    private int FindTriggered(ControllerState[] states)
+    private int FindTriggeredState(ControllerState[] states)
     {
         for (var i = 0; i < states.Length; i++)
         {
-            if (states[i].TriggerIndex >= 0 && _ints[states[i].TriggerIndex] == states[i].TriggerValue)
+            if (states[i].TriggerParameterIndex >= 0 && _ints[states[i].TriggerParameterIndex] == states[i].TriggerValue)
                 return i;
         }
 
@@ -222,15 +222,15 @@ public sealed class Animator : Component, IAnimationStep
     }
 
     /// <summary>Returns the state's length in seconds, blended if it has two clips.</summary>
-    private float LengthOf(int index)
+    private float GetStateLength(int index)
     {
         var state = Controller!.States[index];
-        var length = Controller.Clips[state.Clip].Length;
-        return state.BlendClip < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClip].Length, SecondClipWeight(state));
+        var length = Controller.Clips[state.ClipIndex].Length;
+        return state.BlendClipIndex < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClipIndex].Length, GetSecondClipWeight(state));
     }
 
     /// <summary>Returns the weight of the state's second clip, from 0 to 1.</summary>
-    private float SecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.BlendIndex], 0, 1);
+    private float GetSecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.BlendParameterIndex], 0, 1);
 
     private int FindInt(string name) => _targets == null ? -1 : Controller!.FindInt(name);
 
@@ -248,7 +248,7 @@ public sealed class Animator : Component, IAnimationStep
         if (IsInTransition)
         {
             Sample(_next, _nextPoses);
-            Blend(_poses, _nextPoses, _fade);
+            Blend(_poses, _nextPoses, _transitionProgress);
         }
 
         if (AppliesRootMotion)
@@ -258,13 +258,13 @@ public sealed class Animator : Component, IAnimationStep
 
     private void Sample(StateRun run, Pose[] poses)
     {
-        var state = Controller!.States[run.State];
-        _targets!.Sample(state.Clip, Controller.Clips[state.Clip].TimeAt(run.Time), poses);
-        if (state.BlendClip < 0 || SecondClipWeight(state) == 0)
+        var state = Controller!.States[run.StateIndex];
+        _targets!.Sample(state.ClipIndex, Controller.Clips[state.ClipIndex].TimeAt(run.Time), poses);
+        if (state.BlendClipIndex < 0 || GetSecondClipWeight(state) == 0)
             return;
 
-        _targets.Sample(state.BlendClip, Controller.Clips[state.BlendClip].TimeAt(run.Time), _secondClipPoses);
-        Blend(poses, _secondClipPoses, SecondClipWeight(state));
+        _targets.Sample(state.BlendClipIndex, Controller.Clips[state.BlendClipIndex].TimeAt(run.Time), _secondClipPoses);
+        Blend(poses, _secondClipPoses, GetSecondClipWeight(state));
     }
 
     private static void Blend(Pose[] poses, Pose[] others, float weight)
@@ -274,7 +274,7 @@ public sealed class Animator : Component, IAnimationStep
     }
 
     /// <param name="Time">Grows by 1 with each run through the clip.</param>
-    private record struct StateRun(int State, float Time);
+    private record struct StateRun(int StateIndex, float Time);
 }
 
 /// <summary>A snapshot of an animator's state.</summary>

@@ -16,7 +16,7 @@ internal static class ClipEvents
             {
                 var time = run + clipEvent.Time / clip.Length;
                 if (time >= from && time < to && !receiver.IsDestroyed)
-                    MessageSender.Send(receiver, clipEvent.Method, clipEvent.Value);
+                    MessageSender.Send(receiver, clipEvent.MethodName, clipEvent.Argument);
             }
         }
     }

@@ -9,7 +9,7 @@ internal sealed class ClipTargets
     private readonly Pose[] _originalPoses;
 
     /// <summary>For each target, the properties that any of the clips animates. Scripts and layouts may set the others.</summary>
-    private readonly (bool Position, bool Rotation, bool Scale)[] _animated;
+    private readonly (bool Position, bool Rotation, bool Scale)[] _animatedProperties;
 
     /// <summary>For each clip and track, the index of the animated object in the targets. -1 if the object wasn't found.</summary>
     private readonly int[][] _targetIndices;
@@ -20,7 +20,7 @@ internal sealed class ClipTargets
         var indices = new Dictionary<string, int>();
         _targetIndices = Array.ConvertAll(_clips, clip => Array.ConvertAll(clip.Tracks, track => IndexOf(track.Target)));
         _originalPoses = [.. _targets.Select(static target => target.Pose)];
-        _animated = new (bool, bool, bool)[_targets.Count];
+        _animatedProperties = new (bool, bool, bool)[_targets.Count];
         for (var i = 0; i < _clips.Length; i++)
             MarkAnimated(_clips[i].Tracks, _targetIndices[i]);
         root.SceneObject.GetAllInChildren(_renderers, includeInactive: true);
@@ -32,7 +32,7 @@ internal sealed class ClipTargets
 
             var target = name.Length == 0 ? root : root.Find(name);
             if (target == null)
-                target = FindBelow(root, name);
+                target = FindDescendant(root, name);
             indices[name] = index = target == null ? -1 : _targets.Count;
             if (target != null)
                 _targets.Add(target);
@@ -75,11 +75,11 @@ internal sealed class ClipTargets
         for (var i = 0; i < _targets.Count; i++)
         {
             var pose = _targets[i].Pose;
-            if (_animated[i].Position)
+            if (_animatedProperties[i].Position)
                 pose.Position = poses[i].Position;
-            if (_animated[i].Rotation)
+            if (_animatedProperties[i].Rotation)
                 pose.Rotation = poses[i].Rotation;
-            if (_animated[i].Scale)
+            if (_animatedProperties[i].Scale)
                 pose.Scale = poses[i].Scale;
             _targets[i].Pose = pose;
         }
@@ -120,14 +120,14 @@ internal sealed class ClipTargets
             if (targetIndices[i] < 0)
                 continue;
 
-            ref var animated = ref _animated[targetIndices[i]];
+            ref var animated = ref _animatedProperties[targetIndices[i]];
             animated.Position |= tracks[i].Positions.Length > 0;
             animated.Rotation |= tracks[i].Rotations.Length > 0;
             animated.Scale |= tracks[i].Scales.Length > 0;
         }
     }
 
-    private static Transform? FindBelow(Transform parent, string name)
+    private static Transform? FindDescendant(Transform parent, string name)
     {
         foreach (var child in parent.Children)
         {
@@ -137,7 +137,7 @@ internal sealed class ClipTargets
 
         foreach (var child in parent.Children)
         {
-            if (FindBelow(child, name) is Transform found)
+            if (FindDescendant(child, name) is Transform found)
                 return found;
         }
 

@@ -13,26 +13,26 @@ internal sealed record ClipTrack(string Target, Vector3[] Positions, Quaternion[
     public void Sample(float time, ref Pose pose)
     {
         if (Positions.Length > 0)
-            pose.Position = At(Positions, time);
+            pose.Position = Interpolate(Positions, time);
         if (Rotations.Length > 0)
-            pose.Rotation = At(Rotations, time);
+            pose.Rotation = Interpolate(Rotations, time);
         if (Scales.Length > 0)
-            pose.Scale = At(Scales, time);
+            pose.Scale = Interpolate(Scales, time);
     }
 
-    private static Vector3 At(Vector3[] values, float time)
+    private static Vector3 Interpolate(Vector3[] values, float time)
     {
-        var (index, fraction) = Find(values.Length, time);
+        var (index, fraction) = FindSegment(values.Length, time);
         return fraction == 0 ? values[index] : Vector3.Lerp(values[index], values[index + 1], fraction);
     }
 
-    private static Quaternion At(Quaternion[] values, float time)
+    private static Quaternion Interpolate(Quaternion[] values, float time)
     {
-        var (index, fraction) = Find(values.Length, time);
+        var (index, fraction) = FindSegment(values.Length, time);
         return fraction == 0 ? values[index] : Quaternion.Lerp(values[index], values[index + 1], fraction);
     }
 
-    private static (int Index, float Fraction) Find(int count, float time)
+    private static (int Index, float Fraction) FindSegment(int count, float time)
     {
         var position = time * (count - 1);
         var index = (int)position;

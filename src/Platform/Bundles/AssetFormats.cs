@@ -6,20 +6,20 @@ internal static class AssetFormats
     /// <summary>Scenes aren't kept as assets: the world builds them from the file whenever they are loaded.</summary>
     public static readonly AssetFormat Scene = new(typeof(SceneObject), TemplateFormat.Decode);
 
-    private static readonly AssetFormat s_text = new(typeof(TextAsset), TextFormat.Decode);
-    private static readonly AssetFormat s_picture = new(typeof(Texture2D), ImageFormat.Decode);
-    private static readonly AssetFormat s_font = new(typeof(Font), FontFormat.Decode);
+    private static readonly AssetFormat s_textFormat = new(typeof(TextAsset), TextFormat.Decode);
+    private static readonly AssetFormat s_imageFormat = new(typeof(Texture2D), ImageFormat.Decode);
+    private static readonly AssetFormat s_fontFormat = new(typeof(Font), FontFormat.Decode);
 
-    private static readonly AssetFormat s_video =
+    private static readonly AssetFormat s_videoFormat =
         new(typeof(VideoClip), static source => new DecodedAsset(_ => new VideoClip(source.Bytes)));
 
     private static readonly Dictionary<string, AssetFormat> s_formats = new(StringComparer.OrdinalIgnoreCase)
     {
-        [".ttf"] = s_font,
-        [".ttc"] = s_font,
-        [".otf"] = s_font,
-        [".png"] = s_picture,
-        [".jpg"] = s_picture,
+        [".ttf"] = s_fontFormat,
+        [".ttc"] = s_fontFormat,
+        [".otf"] = s_fontFormat,
+        [".png"] = s_imageFormat,
+        [".jpg"] = s_imageFormat,
         [".sprite"] = new(typeof(Sprite), SpriteFormat.Decode),
         [".object"] = new(typeof(SceneObject), TemplateFormat.Decode),
         [".scene"] = Scene,
@@ -35,12 +35,12 @@ internal static class AssetFormats
         [".timeline"] = new(typeof(Timeline), TimelineFormat.Decode),
         [".wav"] = new(typeof(AudioClip), SoundFormat.DecodeUncompressed),
         [".ogg"] = new(typeof(AudioClip), SoundFormat.Decode),
-        [".mp4"] = s_video,
-        [".webm"] = s_video,
+        [".mp4"] = s_videoFormat,
+        [".webm"] = s_videoFormat,
     };
 
     /// <summary>Returns the format for a file extension. Files with an unknown extension become a <see cref="TextAsset"/>.</summary>
-    public static AssetFormat For(string extension) => s_formats.GetValueOrDefault(extension, s_text);
+    public static AssetFormat FromExtension(string extension) => s_formats.GetValueOrDefault(extension, s_textFormat);
 }
 
 /// <summary>A file format for assets.</summary>

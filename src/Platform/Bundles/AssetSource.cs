@@ -20,7 +20,7 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
 
     /// <summary>Content of "picture.png.json" for "picture.png"; null if there is no such file.</summary>
     public JsonElement? Settings =>
-        archive.SettingsOf(file) is { } settings ? Parse(archive.Read(settings)) : null;
+        archive.FindSettings(file) is { } settings ? Parse(archive.Read(settings)) : null;
 
     /// <summary>Returns the file for streaming. Large uncompressed files are read from disk on demand, all others from memory.</summary>
     public FileBytes GetFileBytes() => archive.FindOnDisk(file) ?? new FileBytes(Bytes);

@@ -9,7 +9,7 @@ public sealed class Bundle : Asset, ISceneSource
 {
     private readonly BundleArchive _archive;
     private readonly string _path;
-    private readonly List<Bundle> _open = Engine.Current.OpenBundles;
+    private readonly List<Bundle> _openBundles = Engine.Current.OpenBundles;
 
     private Bundle(BundleArchive archive, string path)
     {
@@ -49,11 +49,11 @@ public sealed class Bundle : Asset, ISceneSource
         var file = _archive.Files.First(file => file.IsScene && file.Stem == name);
         try
         {
-            return new TemplateReader(new Finder(this, file)).Read(new AssetSource(_archive, file).Json);
+            return new TemplateReader(new AssetFinder(this, file)).Read(new AssetSource(_archive, file).Json);
         }
         catch (Exception error)
         {
-            throw ContentException.Wrap(PathOf(file), ": ", error);
+            throw ContentException.Wrap(GetPath(file), ": ", error);
         }
     }
 
@@ -69,7 +69,7 @@ public sealed class Bundle : Asset, ISceneSource
         var file = _archive.Find(name, type);
         return file == null
             ? new AssetLoad<EngineObject>(Task.CompletedTask, static () => null)
-            : new AssetLoad<EngineObject>(Task.Run(() => Prepare(file, [])), () => Get(file, name, type));
+            : new AssetLoad<EngineObject>(Task.Run(() => DecodeWithReferences(file, [])), () => Get(file, name, type));
     }
 
     /// <summary>Loads all assets, in the order of <see cref="AssetNames"/>. Leaves out damaged ones.</summary>
@@ -86,14 +86,14 @@ public sealed class Bundle : Asset, ISceneSource
     }
 
     /// <summary>Opens a bundle file. Returns null and logs an error if it is missing or damaged.</summary>
-    public static Bundle? Open(string path) => Open(() => ReadFile(path), path);
+    public static Bundle? Open(string path) => Open(() => OpenArchive(path), path);
 
     /// <param name="source">Where the bytes come from, for error messages.</param>
     public static Bundle? Open(byte[] bytes, string source) => Open(() => new BundleArchive(new MemoryStream(bytes, false)), source);
 
     public static AssetLoad<Bundle> OpenAsync(string path)
     {
-        var work = Task.Run(() => ReadFile(path));
+        var work = Task.Run(() => OpenArchive(path));
         return new AssetLoad<Bundle>(work, () => Open(() => work.GetAwaiter().GetResult(), path));
     }
 
@@ -103,7 +103,7 @@ public sealed class Bundle : Asset, ISceneSource
         _archive.Dispose();
     }
 
-    private string PathOf(BundleFile file) => $"{_path}/{file.Name}";
+    private string GetPath(BundleFile file) => $"{_path}/{file.Name}";
 
     /// <summary>Returns the asset of a file, or the requested part of a model.</summary>
     private EngineObject? Get(BundleFile file, string name, Type? type)
@@ -124,11 +124,11 @@ public sealed class Bundle : Asset, ISceneSource
 
         try
         {
-            return file.Build(_archive, new Finder(this, file));
+            return file.Build(_archive, new AssetFinder(this, file));
         }
         catch (Exception error)
         {
-            GameConsole.Error(ContentException.Wrap(PathOf(file), ": ", error).Message);
+            GameConsole.Error(ContentException.Wrap(GetPath(file), ": ", error).Message);
             return null;
         }
     }
@@ -136,18 +136,18 @@ public sealed class Bundle : Asset, ISceneSource
     /// <summary>
     /// Decodes a file and the files that it may refer to, on any thread. Ignores errors, since building the asset reports them.
     /// </summary>
-    private void Prepare(BundleFile file, HashSet<BundleFile> seen)
+    private void DecodeWithReferences(BundleFile file, HashSet<BundleFile> seen)
     {
         if (!seen.Add(file) || file.Asset != null || file.IsScene)
             return;
 
         try
         {
-            foreach (var text in TextsIn(file.Decode(_archive).References))
+            foreach (var text in FindStrings(file.Decode(_archive).References))
             {
                 var (bundle, name) = Resolve(text);
                 if (bundle != null && (bundle._archive.Find(name, null) ?? bundle._archive.Find(name, typeof(Mesh))) is { } other)
-                    bundle.Prepare(other, seen);
+                    bundle.DecodeWithReferences(other, seen);
             }
         }
         catch (Exception error) when (error is not OutOfMemoryException)
@@ -162,15 +162,15 @@ public sealed class Bundle : Asset, ISceneSource
         return colon < 0 ? (this, text) : (FindOpen(text[..colon]), text[(colon + 1)..]);
     }
 
-    private static IEnumerable<string> TextsIn(JsonElement json) => json.ValueKind switch
+    private static IEnumerable<string> FindStrings(JsonElement json) => json.ValueKind switch
     {
         JsonValueKind.String => [json.GetString()!],
-        JsonValueKind.Array => json.EnumerateArray().SelectMany(TextsIn),
-        JsonValueKind.Object => json.EnumerateObject().SelectMany(static property => TextsIn(property.Value)),
+        JsonValueKind.Array => json.EnumerateArray().SelectMany(FindStrings),
+        JsonValueKind.Object => json.EnumerateObject().SelectMany(static property => FindStrings(property.Value)),
         _ => [],
     };
 
-    private static BundleArchive ReadFile(string path) =>
+    private static BundleArchive OpenArchive(string path) =>
         new(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete));
 
     private static Bundle? Open(Func<BundleArchive> open, string path)
@@ -191,27 +191,27 @@ public sealed class Bundle : Asset, ISceneSource
     /// <summary>Finds an open bundle by name. If several have the same name, the one opened first wins.</summary>
     private Bundle? FindOpen(string name)
     {
-        lock (_open)
-            return _open.Find(bundle => bundle.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+        lock (_openBundles)
+            return _openBundles.Find(bundle => bundle.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
     }
 
     private void Register()
     {
-        lock (_open)
-            _open.Add(this);
+        lock (_openBundles)
+            _openBundles.Add(this);
         if (SceneNames.Count > 0)
             Engine.Current.World.SceneSources.Add(this);
     }
 
     private void Unregister()
     {
-        lock (_open)
-            _open.Remove(this);
+        lock (_openBundles)
+            _openBundles.Remove(this);
         if (SceneNames.Count > 0 && Engine.IsRunning)
             Engine.Current.World.SceneSources.Remove(this);
     }
 
-    private sealed class Finder(Bundle bundle, BundleFile file) : IAssetFinder
+    private sealed class AssetFinder(Bundle bundle, BundleFile file) : IAssetFinder
     {
         public EngineObject? Find(string name, Type type)
         {
@@ -220,6 +220,6 @@ public sealed class Bundle : Asset, ISceneSource
         }
 
         public void Report(ContentException error) =>
-            GameConsole.Error(ContentException.Wrap(bundle.PathOf(file), ": ", error).Message);
+            GameConsole.Error(ContentException.Wrap(bundle.GetPath(file), ": ", error).Message);
     }
 }

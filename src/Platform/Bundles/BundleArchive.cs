@@ -46,12 +46,12 @@ internal sealed class BundleArchive : IDisposable
     /// <param name="type">Type of the asset; null for any. For a part of a model, such as a clip, the model's file is returned.</param>
     public BundleFile? Find(string name, Type? type)
     {
-        if (_byName.TryGetValue(name, out var exact) && IsWanted(exact, type))
+        if (_byName.TryGetValue(name, out var exact) && MatchesType(exact, type))
             return exact;
 
         foreach (var file in _byStem[name])
         {
-            if (IsWanted(file, type))
+            if (MatchesType(file, type))
                 return file;
         }
 
@@ -61,7 +61,7 @@ internal sealed class BundleArchive : IDisposable
     /// <summary>
     /// Returns the file with another file's import settings, such as "sky.png.json" for "sky.png"; null if there is none.
     /// </summary>
-    public BundleFile? SettingsOf(BundleFile file) => _byName.GetValueOrDefault(file.Name + ".json");
+    public BundleFile? FindSettings(BundleFile file) => _byName.GetValueOrDefault(file.Name + ".json");
 
     public byte[] Read(BundleFile file)
     {
@@ -74,7 +74,7 @@ internal sealed class BundleArchive : IDisposable
             var bytes = new byte[entry.Length];
             using (var stream = entry.Open())
                 stream.ReadExactly(bytes);
-            return Crc32.Of(bytes) == entry.Crc32 ? bytes : throw new InvalidDataException("its checksum is wrong");
+            return Crc32.Compute(bytes) == entry.Crc32 ? bytes : throw new InvalidDataException("its checksum is wrong");
         }
     }
 
@@ -106,6 +106,6 @@ internal sealed class BundleArchive : IDisposable
             _zip.Dispose();
     }
 
-    private static bool IsWanted(BundleFile file, Type? type) =>
+    private static bool MatchesType(BundleFile file, Type? type) =>
         !file.IsScene && (type == null || file.Format.Type.IsAssignableTo(type));
 }

@@ -16,7 +16,7 @@ internal sealed class BundleFile(int index, string name)
     /// <summary><see cref="Name"/> without the extension.</summary>
     public string Stem { get; } = Path.ChangeExtension(name, null);
 
-    public AssetFormat Format { get; } = AssetFormats.For(Path.GetExtension(name));
+    public AssetFormat Format { get; } = AssetFormats.FromExtension(Path.GetExtension(name));
 
     public bool IsScene => Format == AssetFormats.Scene;
 

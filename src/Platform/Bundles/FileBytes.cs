@@ -8,13 +8,13 @@ internal sealed class FileBytes
     private const int ChunkSize = 1 << 16;
 
     private readonly byte[] _memory = [];
-    private readonly SafeFileHandle? _disk;
+    private readonly SafeFileHandle? _fileHandle;
     private readonly long _start;
 
     public FileBytes(byte[] memory) => (_memory, Length) = (memory, memory.Length);
 
     /// <param name="start">Byte offset of the content in the file on disk.</param>
-    public FileBytes(SafeFileHandle disk, long start, int length) => (_disk, _start, Length) = (disk, start, length);
+    public FileBytes(SafeFileHandle disk, long start, int length) => (_fileHandle, _start, Length) = (disk, start, length);
 
     public int Length { get; }
 
@@ -22,8 +22,8 @@ internal sealed class FileBytes
     public int Read(int offset, Span<byte> into)
     {
         var count = Math.Min(into.Length, Length - offset);
-        if (_disk != null)
-            return RandomAccess.Read(_disk, into[..count], _start + offset);
+        if (_fileHandle != null)
+            return RandomAccess.Read(_fileHandle, into[..count], _start + offset);
 
         _memory.AsSpan(offset, count).CopyTo(into);
         return count;
@@ -38,7 +38,7 @@ internal sealed class FileBytes
             if (count == 0)
                 break;
 
-            checksum = Crc32.Of(buffer.AsSpan(0, count), checksum);
+            checksum = Crc32.Compute(buffer.AsSpan(0, count), checksum);
             offset += count;
         }
 
@@ -47,7 +47,7 @@ internal sealed class FileBytes
 
     public byte[] ToArray()
     {
-        if (_disk == null)
+        if (_fileHandle == null)
             return _memory;
 
         var bytes = new byte[Length];

@@ -23,7 +23,7 @@ internal sealed class AabbTree
         for (var i = 0; i < boxes.Length; i++)
             _items[i] = i;
         if (!boxes.IsEmpty)
-            Add(boxes, 0, boxes.Length, 0);
+            BuildNode(boxes, 0, boxes.Length, 0);
     }
 
     /// <summary>Visits all items that may match the search, nearer ones first.</summary>
@@ -59,7 +59,7 @@ internal sealed class AabbTree
         }
     }
 
-    private void Add(ReadOnlySpan<Bounds> boxes, int first, int count, int depth)
+    private void BuildNode(ReadOnlySpan<Bounds> boxes, int first, int count, int depth)
     {
         var index = _count++;
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
@@ -78,9 +78,9 @@ internal sealed class AabbTree
             return;
         }
 
-        Add(boxes, first, left, depth + 1);
+        BuildNode(boxes, first, left, depth + 1);
         var right = _count;
-        Add(boxes, first + left, count - left, depth + 1);
+        BuildNode(boxes, first + left, count - left, depth + 1);
         _nodes[index] = new Node(min, max, right, 0);
     }
 

@@ -28,16 +28,16 @@ public sealed class CapsuleCollider : Collider
     }
         = 2;
 
-    private protected override Bounds LocalBounds => new(Center, new Vector3(Radius, HalfCylinder + Radius, Radius));
+    private protected override Bounds LocalBounds => new(Center, new Vector3(Radius, HalfCylinderHeight + Radius, Radius));
 
     /// <summary>Half the height of the cylinder between the round ends.</summary>
-    private float HalfCylinder => Math.Max(Height / 2 - Radius, 0);
+    private float HalfCylinderHeight => Math.Max(Height / 2 - Radius, 0);
 
     private protected override bool Raycast(Vector3 origin, Vector3 direction, out float distance)
     {
-        var half = HalfCylinder;
+        var half = HalfCylinderHeight;
         origin -= Center;
-        distance = Enter(origin with { Y = 0 }, direction with { Y = 0 });
+        distance = GetEntryDistance(origin with { Y = 0 }, direction with { Y = 0 });
         if (distance >= 0 && MathF.Abs(origin.Y + direction.Y * distance) <= half)
             return true;
 
@@ -50,7 +50,7 @@ public sealed class CapsuleCollider : Collider
 
     private bool RaycastEnd(Vector3 origin, Vector3 direction, Vector3 end, out float distance)
     {
-        distance = Enter(origin - end, direction);
+        distance = GetEntryDistance(origin - end, direction);
 
         // The inner half of each sphere lies within the cylinder, so hits on it don't count.
         return distance >= 0 && (origin.Y + direction.Y * distance - end.Y) * end.Y >= 0;
@@ -60,7 +60,7 @@ public sealed class CapsuleCollider : Collider
     /// Returns the distance at which a ray enters the sphere around (0, 0, 0). Negative if the ray misses it or starts past the entry
     /// point.
     /// </summary>
-    private float Enter(Vector3 origin, Vector3 direction)
+    private float GetEntryDistance(Vector3 origin, Vector3 direction)
     {
         var a = direction.LengthSquared();
         var b = Vector3.Dot(origin, direction);

@@ -17,15 +17,15 @@ public sealed class CollisionSpace
     private Collider?[] _sorted = [];
     private Bounds[] _boxes = [];
     private int _sortedCount;
-    private long _looseTests;
+    private long _looseTestCount;
 
     /// <summary>Finds the nearest collider that a ray hits. If there is none, the hit is empty, and its point is (0, 0, 0).</summary>
     /// <param name="layerMask">The layers to test, one bit per layer.</param>
     public bool CastRay(in Ray ray, out RayHit hit, float maximumDistance = float.PositiveInfinity, int layerMask = -1)
     {
-        _looseTests += _loose.Count;
-        if (_looseTests > SortingCost * (long)(_loose.Count + _sortedCount))
-            Sort();
+        _looseTestCount += _loose.Count;
+        if (_looseTestCount > SortingCost * (long)(_loose.Count + _sortedCount))
+            RebuildTree();
 
         var search = new RaycastQuery(ray, _sorted, maximumDistance, layerMask);
         foreach (var collider in _loose)
@@ -65,7 +65,7 @@ public sealed class CollisionSpace
         Add(collider);
     }
 
-    private void Sort()
+    private void RebuildTree()
     {
         for (var i = 0; i < _sortedCount; i++)
         {
@@ -87,7 +87,7 @@ public sealed class CollisionSpace
         Array.Clear(_sorted, _sortedCount, _sorted.Length - _sortedCount);
         _tree.Build(_boxes.AsSpan(0, _sortedCount));
         _loose.Clear();
-        _looseTests = 0;
+        _looseTestCount = 0;
     }
 
     private struct RaycastQuery(Ray ray, Collider?[] sorted, float reach, int layerMask) : IAabbQuery

@@ -17,7 +17,7 @@ public static class GameConsole
 
     /// <summary>Nesting depth of messages on this thread, since listeners may write messages themselves.</summary>
     [ThreadStatic]
-    private static int s_nested;
+    private static int s_nestingDepth;
 
     /// <summary>Raised for every message, with its text, stack trace and kind, on the thread that wrote it.</summary>
     public static event Action<string, string, MessageKind>? MessageWritten;
@@ -67,10 +67,10 @@ public static class GameConsole
         if (output != null)
             Print(output, text, stack, kind);
 
-        if (s_nested == MaxNesting)
+        if (s_nestingDepth == MaxNesting)
             return;
 
-        s_nested++;
+        s_nestingDepth++;
         foreach (var listener in Delegate.EnumerateInvocationList(MessageWritten))
         {
             try
@@ -85,7 +85,7 @@ public static class GameConsole
             }
         }
 
-        s_nested--;
+        s_nestingDepth--;
     }
 
     private static void Print(TextWriter output, string text, string stack, MessageKind kind)

@@ -6,7 +6,7 @@ public static class SimilarNames
     private const int MaxNames = 5;
 
     /// <summary>Returns a suffix for an error message, such as " (similar: Left, Lift)", or "" if no name is similar.</summary>
-    public static string Hint(string name, IEnumerable<string> known)
+    public static string FormatHint(string name, IEnumerable<string> known)
     {
         var similar = known.Except([name])
             .Select(other => (Name: other, Changes: GetEditDistance(name.ToLowerInvariant(), other.ToLowerInvariant())))

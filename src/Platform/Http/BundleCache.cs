@@ -16,7 +16,7 @@ public static class BundleCache
             Directory.Delete(Folder, recursive: true);
     }
 
-    internal static string PathOf(string address, uint version)
+    internal static string GetPath(string address, uint version)
     {
         var name = Path.GetFileNameWithoutExtension(address.Split('?')[0]);
         var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)), 0, 8);

@@ -7,7 +7,7 @@ namespace Platform;
 /// <summary>HTTP clients for all requests. They share their cookies.</summary>
 public static class HttpConnections
 {
-    private static readonly TimeSpan s_headStart = TimeSpan.FromMilliseconds(250);
+    private static readonly TimeSpan s_connectionAttemptDelay = TimeSpan.FromMilliseconds(250);
 
     private static readonly CookieContainer s_cookies = new();
 
@@ -25,7 +25,7 @@ public static class HttpConnections
         using var race = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         var attempts = new List<Task<Socket>>();
         foreach (var address in addresses)
-            attempts.Add(Try(address, attempts.LastOrDefault(), attempts.Count * s_headStart));
+            attempts.Add(Try(address, attempts.LastOrDefault(), attempts.Count * s_connectionAttemptDelay));
 
         Socket? first = null;
         await foreach (var attempt in Task.WhenEach(attempts).ConfigureAwait(false))

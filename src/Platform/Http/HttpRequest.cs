@@ -14,7 +14,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     /// <summary>Received bytes at which <see cref="Progress"/> reaches 0.5 if the length is unknown.</summary>
     private const float HalfProgressBytes = 1 << 20;
 
-    private readonly CancellationTokenSource _cancel = new();
+    private readonly CancellationTokenSource _cancellation = new();
     private readonly List<KeyValuePair<string, string>> _requestHeaders = [];
     private readonly Kind _kind;
     private readonly HttpForm? _form;
@@ -23,7 +23,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     private volatile float _progress;
     private byte[]? _bytes;
     private string _charset = "";
-    private string? _file;
+    private string? _filePath;
     private Texture2D? _texture;
     private Bundle? _bundle;
 
@@ -66,7 +66,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     public IReadOnlyList<KeyValuePair<string, string>> Headers { get; private set; } = [];
 
     /// <summary>The response body; empty if the response has none, null while there is no response.</summary>
-    public byte[]? Bytes => !_isDone ? null : _bytes ??= _file == null ? null : File.ReadAllBytes(_file);
+    public byte[]? Bytes => !_isDone ? null : _bytes ??= _filePath == null ? null : File.ReadAllBytes(_filePath);
 
     /// <summary>The response body, decoded with the charset of the response or else as UTF-8.</summary>
     public string? Text
@@ -90,7 +90,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
         get
         {
             if (_bundle == null && _isDone)
-                _bundle = _file != null ? Bundle.Open(_file) : _bytes != null ? Bundle.Open(_bytes, Address) : null;
+                _bundle = _filePath != null ? Bundle.Open(_filePath) : _bytes != null ? Bundle.Open(_bytes, Address) : null;
             return _bundle;
         }
     }
@@ -102,7 +102,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
 
     /// <param name="version">Uses the bundle cache for this version; null bypasses the cache.</param>
     public static HttpRequest GetBundle(string address, uint? version = null) =>
-        new(address, Kind.Bundle, cachePath: version is { } number ? BundleCache.PathOf(address, number) : null);
+        new(address, Kind.Bundle, cachePath: version is { } number ? BundleCache.GetPath(address, number) : null);
 
     public static HttpRequest Post(string address, HttpForm form) => new(address, Kind.Bytes, form);
 
@@ -113,13 +113,13 @@ public sealed class HttpRequest : IWaitable, IDisposable
     public HttpRequest Send()
     {
         if (TimeOut > 0)
-            _cancel.CancelAfter(TimeSpan.FromSeconds(TimeOut));
+            _cancellation.CancelAfter(TimeSpan.FromSeconds(TimeOut));
         Task.Run(Run);
         return this;
     }
 
     /// <summary>Cancels a running request. Results that were already read stay valid.</summary>
-    public void Dispose() => _cancel.Cancel();
+    public void Dispose() => _cancellation.Cancel();
 
     private static Encoding FindEncoding(string charset)
     {
@@ -139,12 +139,12 @@ public sealed class HttpRequest : IWaitable, IDisposable
     {
         try
         {
-            if (FileOf(Address) is { } path)
+            if (GetFilePath(Address) is { } path)
                 ReadFile(path);
             else if (File.Exists(_cachePath))
                 ReadFile(_cachePath);
             else
-                await Fetch(_cancel.Token).ConfigureAwait(false);
+                await Fetch(_cancellation.Token).ConfigureAwait(false);
 
             if (_kind == Kind.Texture && _bytes != null)
                 _texture = ImageFormat.Read(_bytes);
@@ -166,7 +166,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     private void ReadFile(string path)
     {
         if (_kind == Kind.Bundle && File.Exists(path))
-            _file = path;
+            _filePath = path;
         else
             _bytes = File.ReadAllBytes(path);
         Status = (int)HttpStatusCode.OK;
@@ -174,7 +174,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
 
     private async Task Fetch(CancellationToken cancel)
     {
-        using var answer = await Ask(cancel).ConfigureAwait(false);
+        using var answer = await SendWithRetry(cancel).ConfigureAwait(false);
         Status = (int)answer.StatusCode;
         Address = answer.RequestMessage?.RequestUri?.AbsoluteUri ?? Address;
         Headers = [.. answer.Headers.Concat(answer.Content.Headers)
@@ -187,7 +187,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
             BundleCache.Save(_cachePath, _bytes);
     }
 
-    private async Task<HttpResponseMessage> Ask(CancellationToken cancel)
+    private async Task<HttpResponseMessage> SendWithRetry(CancellationToken cancel)
     {
         try
         {
@@ -234,7 +234,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     }
 
     /// <summary>The path of a "file://" address or plain path; null for other addresses.</summary>
-    private static string? FileOf(string address)
+    private static string? GetFilePath(string address)
     {
         var path = address.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase) ? address[FileScheme.Length..] : address;
         if (path.Contains("://", StringComparison.Ordinal))

@@ -6,13 +6,13 @@ namespace Platform;
 public sealed class GameInput : IInputSink
 {
     private const int ButtonCount = 3;
-    private const int NoButton = -1;
-    private const int NoFocus = -2;
+    private const int PointerMove = -1;
+    private const int FocusLoss = -2;
 
     private readonly HashSet<Key> _held = [];
     private readonly HashSet<Key> _pressed = [];
     private readonly HashSet<Key> _released = [];
-    private readonly List<KeyStroke> _strokes = [];
+    private readonly List<KeyStroke> _keyStrokes = [];
     private readonly List<Touch> _touches = [];
     private readonly bool[] _buttons = new bool[ButtonCount];
     private readonly bool[] _buttonsDown = new bool[ButtonCount];
@@ -22,7 +22,7 @@ public sealed class GameInput : IInputSink
     /// Pointer events deferred to the next frames. The release of a press and all later movements wait for another frame so that code that
     /// handles the press finds the pointer where it was pressed.
     /// </summary>
-    private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferred = [];
+    private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferredEvents = [];
 
     private bool _hasClicked;
     private bool _hasMoved;
@@ -59,7 +59,7 @@ public sealed class GameInput : IInputSink
     public bool IsKeyUp(Key key) => _released.Contains(key);
 
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
-    internal ReadOnlySpan<KeyStroke> KeyStrokes => CollectionsMarshal.AsSpan(_strokes);
+    internal ReadOnlySpan<KeyStroke> KeyStrokes => CollectionsMarshal.AsSpan(_keyStrokes);
 
     /// <summary>Whether the pointer is over the window. Presses and drags count until the release, wherever the pointer is.</summary>
     internal bool IsPointerInside => !_hasLeft || _buttons.Contains(true) || _buttonsUp.Contains(true);
@@ -78,7 +78,7 @@ public sealed class GameInput : IInputSink
     {
         _pressed.Clear();
         _released.Clear();
-        _strokes.Clear();
+        _keyStrokes.Clear();
         Wheel = Vector2.Zero;
         TypedText = "";
         BeginPointerFrame();
@@ -112,7 +112,7 @@ public sealed class GameInput : IInputSink
 
         if (isDown)
         {
-            _strokes.Add(new KeyStroke(
+            _keyStrokes.Add(new KeyStroke(
                 key, TypedText.Length, _held.Contains(Key.LeftShift) || _held.Contains(Key.RightShift),
                 _held.Contains(Key.LeftControl) || _held.Contains(Key.RightControl), isRepeat));
         }
@@ -138,7 +138,7 @@ public sealed class GameInput : IInputSink
     void IInputSink.PointerMoved(Vector2 position)
     {
         _hasLeft = false;
-        Add(NoButton, false, position);
+        Add(PointerMove, false, position);
     }
 
     void IInputSink.PointerLeft() => _hasLeft = true;
@@ -149,7 +149,7 @@ public sealed class GameInput : IInputSink
             Add(button, isDown, default);
     }
 
-    void IInputSink.FocusLost() => Add(NoFocus, false, default);
+    void IInputSink.FocusLost() => Add(FocusLoss, false, default);
 
     /// <summary>Index of a finger that is still on the screen, or -1.</summary>
     private int FindTouch(long finger)
@@ -168,28 +168,28 @@ public sealed class GameInput : IInputSink
         Array.Clear(_buttonsDown);
         Array.Clear(_buttonsUp);
         _hasClicked = _hasMoved = false;
-        while (_deferred.TryPeek(out var change) && TryTake(change.Button, change.IsDown, change.Position))
-            _deferred.Dequeue();
+        while (_deferredEvents.TryPeek(out var change) && TryApply(change.Button, change.IsDown, change.Position))
+            _deferredEvents.Dequeue();
     }
 
     private void Add(int button, bool isDown, Vector2 position)
     {
-        if (_deferred.Count > 0 || !TryTake(button, isDown, position))
-            _deferred.Enqueue((button, isDown, position));
+        if (_deferredEvents.Count > 0 || !TryApply(button, isDown, position))
+            _deferredEvents.Enqueue((button, isDown, position));
     }
 
-    private bool TryTake(int button, bool isDown, Vector2 position)
+    private bool TryApply(int button, bool isDown, Vector2 position)
     {
         if (button < 0 && _hasClicked)
             return false;
 
-        if (button == NoFocus)
+        if (button == FocusLoss)
         {
             IsPressLost = true;
             return true;
         }
 
-        if (button == NoButton)
+        if (button == PointerMove)
         {
             _hasMoved |= position != PointerPosition;
             PointerPosition = position;
@@ -208,6 +208,6 @@ public sealed class GameInput : IInputSink
 }
 
 /// <summary>A key press or repeat, with the state of the modifier keys at that moment.</summary>
-/// <param name="TextBefore">Length of the text that was typed earlier in the frame.</param>
+/// <param name="TextOffset">Length of the text that was typed earlier in the frame.</param>
 /// <param name="IsRepeat">Whether the key was pressed before and is still held.</param>
-internal readonly record struct KeyStroke(Key Key, int TextBefore, bool HasShift, bool HasControl, bool IsRepeat);
+internal readonly record struct KeyStroke(Key Key, int TextOffset, bool HasShift, bool HasControl, bool IsRepeat);

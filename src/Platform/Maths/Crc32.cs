@@ -7,7 +7,7 @@ internal static class Crc32
     private static readonly uint[][] s_tables = CreateTables();
 
     /// <param name="before">CRC of the preceding bytes, to continue it.</param>
-    public static uint Of(ReadOnlySpan<byte> bytes, uint before = 0)
+    public static uint Compute(ReadOnlySpan<byte> bytes, uint before = 0)
     {
         var (t0, t1, t2, t3) = (s_tables[0], s_tables[1], s_tables[2], s_tables[3]);
         var (t4, t5, t6, t7) = (s_tables[4], s_tables[5], s_tables[6], s_tables[7]);

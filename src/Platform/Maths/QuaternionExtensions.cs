@@ -78,16 +78,16 @@ public static class QuaternionExtensions
         {
             // Gimbal lock: y and z rotate around the same axis, so y gets the whole angle.
             var y = MathF.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));
-            return new Vector3(sineX > 0 ? 90 : 270, Positive(y), 0);
+            return new Vector3(sineX > 0 ? 90 : 270, ToPositiveDegrees(y), 0);
         }
 
         return new Vector3(
-            Positive(MathF.Asin(sineX)),
-            Positive(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),
-            Positive(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))));
+            ToPositiveDegrees(MathF.Asin(sineX)),
+            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),
+            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))));
     }
 
-    private static float Positive(float radians)
+    private static float ToPositiveDegrees(float radians)
     {
         var degrees = radians * ToDegrees;
         if (degrees < 0)

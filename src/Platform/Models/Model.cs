@@ -38,7 +38,7 @@ public sealed class Model : Asset
             var node = _nodes[i];
             transforms[i] = new Transform { Pose = node.Pose };
             _ = new SceneObject(node.Name, transforms[i], isTemplate: true);
-            transforms[i].SetParent(node.Parent < 0 ? root : transforms[node.Parent], keepWorldPlace: false);
+            transforms[i].SetParent(node.ParentIndex < 0 ? root : transforms[node.ParentIndex], keepWorldPlace: false);
         }
 
         for (var i = 0; i < transforms.Length; i++)
@@ -47,9 +47,9 @@ public sealed class Model : Asset
             if (node.Mesh == null)
                 continue;
 
-            Renderer renderer = node.Bones.Length == 0
+            Renderer renderer = node.BoneIndices.Length == 0
                 ? new MeshRenderer { Mesh = node.Mesh }
-                : new SkinnedRenderer { Mesh = node.Mesh, Bones = Array.ConvertAll(node.Bones, bone => transforms[bone]) };
+                : new SkinnedRenderer { Mesh = node.Mesh, Bones = Array.ConvertAll(node.BoneIndices, bone => transforms[bone]) };
             renderer.SharedMaterials = node.Materials;
             transforms[i].SceneObject.Add(renderer);
         }
@@ -63,6 +63,6 @@ public sealed class Model : Asset
 }
 
 /// <summary>An object of a model. Parents come before their children.</summary>
-/// <param name="Parent">Index of the parent node, or -1.</param>
-/// <param name="Bones">Indices of the nodes that are the mesh's bones. Empty for meshes without bones.</param>
-internal sealed record ModelNode(string Name, int Parent, Pose Pose, Mesh? Mesh, Material?[] Materials, int[] Bones);
+/// <param name="ParentIndex">Index of the parent node, or -1.</param>
+/// <param name="BoneIndices">Indices of the nodes that are the mesh's bones. Empty for meshes without bones.</param>
+internal sealed record ModelNode(string Name, int ParentIndex, Pose Pose, Mesh? Mesh, Material?[] Materials, int[] BoneIndices);

@@ -41,7 +41,7 @@ public sealed class SkinnedRenderer : Renderer
         for (var submesh = 0; submesh < Mesh.PartCount; submesh++)
         {
             var (first, count) = Mesh.GetPart(submesh);
-            queue.Add(this, Mesh, first, count, MaterialOf(submesh), Transform.LocalToWorld).Bones = _boneMatrices;
+            queue.Add(this, Mesh, first, count, MaterialOf(submesh), Transform.LocalToWorld).BoneMatrices = _boneMatrices;
         }
     }
 

@@ -14,10 +14,10 @@ internal sealed class NavGraph
     private readonly List<NavEdge> _edges = [];
 
     /// <summary>For each edge, its polygon and the previous edge on the same line, or -1.</summary>
-    private readonly List<(int Polygon, int Earlier)> _touching = [];
+    private readonly List<(int Polygon, int Earlier)> _edgeLinks = [];
 
     /// <summary>For each line, the index of the last edge that was added, or -1.</summary>
-    private readonly List<int> _lines = [];
+    private readonly List<int> _lastEdges = [];
 
     /// <summary>The connected island of each polygon, by area mask.</summary>
     private readonly Dictionary<int, int[]> _islands = [];
@@ -36,8 +36,8 @@ internal sealed class NavGraph
         _polygons.Clear();
         _portals.Clear();
         _edges.Clear();
-        _touching.Clear();
-        _lines.Clear();
+        _edgeLinks.Clear();
+        _lastEdges.Clear();
         _islands.Clear();
     }
 
@@ -47,17 +47,17 @@ internal sealed class NavGraph
         _polygons.Add(new NavPolygon { FirstEdge = _edges.Count, EdgeCount = edges.Length, AreaBit = areaBit, FirstPortal = -1 });
         foreach (var edge in edges)
         {
-            while (_lines.Count <= edge.Line)
-                _lines.Add(-1);
+            while (_lastEdges.Count <= edge.LineId)
+                _lastEdges.Add(-1);
 
-            _touching.Add((polygon, _lines[edge.Line]));
-            _lines[edge.Line] = _edges.Count;
+            _edgeLinks.Add((polygon, _lastEdges[edge.LineId]));
+            _lastEdges[edge.LineId] = _edges.Count;
             _edges.Add(edge);
         }
 
         for (var edge = _edges.Count - edges.Length; edge < _edges.Count; edge++)
         {
-            for (var other = _touching[edge].Earlier; other >= 0; other = _touching[other].Earlier)
+            for (var other = _edgeLinks[edge].Earlier; other >= 0; other = _edgeLinks[other].Earlier)
                 Connect(edge, other);
         }
     }
@@ -71,13 +71,13 @@ internal sealed class NavGraph
     }
 
     /// <summary>Returns the polygon's point that is nearest to the given point.</summary>
-    public Vector3 Nearest(int polygon, Vector3 point)
+    public Vector3 GetNearestPoint(int polygon, Vector3 point)
     {
         var edges = GetEdges(polygon);
-        var nearest = NavMath.Nearest(point, edges[0].Start, edges[1].Start, edges[2].Start);
+        var nearest = NavMath.GetNearestPoint(point, edges[0].Start, edges[1].Start, edges[2].Start);
         for (var i = 3; i < edges.Length; i++)
         {
-            var candidate = NavMath.Nearest(point, edges[0].Start, edges[i - 1].Start, edges[i].Start);
+            var candidate = NavMath.GetNearestPoint(point, edges[0].Start, edges[i - 1].Start, edges[i].Start);
             if (Vector3.DistanceSquared(point, candidate) < Vector3.DistanceSquared(point, nearest))
                 nearest = candidate;
         }
@@ -94,7 +94,7 @@ internal sealed class NavGraph
             if (islands[polygon] != island)
                 continue;
 
-            var candidate = Nearest(polygon, point);
+            var candidate = GetNearestPoint(polygon, point);
             if (Vector3.DistanceSquared(candidate, point) < distance)
                 (nearest, nearestPoint, distance) = (polygon, candidate, Vector3.DistanceSquared(candidate, point));
         }
@@ -111,8 +111,8 @@ internal sealed class NavGraph
             Reach(first, first + 1);
             while (pending.TryPop(out var polygon))
             {
-                for (var portal = _polygons[polygon].FirstPortal; portal >= 0; portal = _portals[portal].Next)
-                    Reach(_portals[portal].Target, first + 1);
+                for (var portal = _polygons[polygon].FirstPortal; portal >= 0; portal = _portals[portal].NextPortal)
+                    Reach(_portals[portal].TargetPolygon, first + 1);
             }
         }
 
@@ -131,15 +131,15 @@ internal sealed class NavGraph
     /// <summary>Connects two edges on the same line if they overlap.</summary>
     private void Connect(int edge, int other)
     {
-        var (polygon, otherPolygon) = (_touching[edge].Polygon, _touching[other].Polygon);
+        var (polygon, otherPolygon) = (_edgeLinks[edge].Polygon, _edgeLinks[other].Polygon);
         if (polygon == otherPolygon)
             return;
 
         var start = _edges[edge].Start;
-        var along = EndOf(edge) - start;
+        var along = GetEnd(edge) - start;
         var length = along.Length();
         var one = Vector3.Dot(_edges[other].Start - start, along) / (length * length);
-        var two = Vector3.Dot(EndOf(other) - start, along) / (length * length);
+        var two = Vector3.Dot(GetEnd(other) - start, along) / (length * length);
         var (low, high) = (Math.Clamp(Math.Min(one, two), 0, 1), Math.Clamp(Math.Max(one, two), 0, 1));
         if (!((high - low) * length >= MinPortalWidth))
             return;
@@ -149,9 +149,9 @@ internal sealed class NavGraph
         AddPortal(otherPolygon, polygon, right, left);
     }
 
-    private Vector3 EndOf(int edge)
+    private Vector3 GetEnd(int edge)
     {
-        var polygon = _polygons[_touching[edge].Polygon];
+        var polygon = _polygons[_edgeLinks[edge].Polygon];
         return _edges[edge + 1 < polygon.FirstEdge + polygon.EdgeCount ? edge + 1 : polygon.FirstEdge].Start;
     }
 
@@ -164,9 +164,9 @@ internal sealed class NavGraph
 }
 
 /// <summary>A portal from one polygon to the next. Left and right are relative to that direction.</summary>
-/// <param name="Target">Index of the next polygon.</param>
-/// <param name="Next">Index of the next portal from the same polygon, or -1.</param>
-internal readonly record struct NavPortal(int Target, Vector3 Left, Vector3 Right, int Next);
+/// <param name="TargetPolygon">Index of the next polygon.</param>
+/// <param name="NextPortal">Index of the next portal from the same polygon, or -1.</param>
+internal readonly record struct NavPortal(int TargetPolygon, Vector3 Left, Vector3 Right, int NextPortal);
 
 /// <summary>A convex polygon. Its edges are in clockwise order, as seen from above.</summary>
 internal struct NavPolygon

@@ -7,7 +7,7 @@ internal static class NavMath
     public static float Orientation(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Z - a.Z) - (c.X - a.X) * (b.Z - a.Z);
 
     /// <summary>Returns the triangle's point that is nearest to the given point.</summary>
-    public static Vector3 Nearest(Vector3 point, Vector3 a, Vector3 b, Vector3 c)
+    public static Vector3 GetNearestPoint(Vector3 point, Vector3 a, Vector3 b, Vector3 c)
     {
         var (ab, ac) = (b - a, c - a);
         var normal = Vector3.Cross(ab, ac);
@@ -22,14 +22,14 @@ internal static class NavMath
                 return point - normal * (Vector3.Dot(from, normal) / lengthSquared);
         }
 
-        var (one, two, three) = (Nearest(point, a, b), Nearest(point, b, c), Nearest(point, c, a));
+        var (one, two, three) = (GetNearestPoint(point, a, b), GetNearestPoint(point, b, c), GetNearestPoint(point, c, a));
         if (Vector3.DistanceSquared(point, two) < Vector3.DistanceSquared(point, one))
             one = two;
         return Vector3.DistanceSquared(point, three) < Vector3.DistanceSquared(point, one) ? three : one;
     }
 
     /// <summary>Returns where the shortest path between two points crosses the portal from a to b.</summary>
-    public static Vector3 CrossPortal(Vector3 from, Vector3 to, Vector3 a, Vector3 b)
+    public static Vector3 GetPortalCrossing(Vector3 from, Vector3 to, Vector3 a, Vector3 b)
     {
         var along = new Vector2(b.X - a.X, b.Z - a.Z);
         var lengthSquared = along.LengthSquared();
@@ -40,7 +40,7 @@ internal static class NavMath
         return Vector3.Lerp(a, b, Math.Clamp(fraction, 0, 1));
     }
 
-    private static Vector3 Nearest(Vector3 point, Vector3 a, Vector3 b)
+    private static Vector3 GetNearestPoint(Vector3 point, Vector3 a, Vector3 b)
     {
         var along = b - a;
         var lengthSquared = along.LengthSquared();

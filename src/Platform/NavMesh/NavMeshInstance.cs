@@ -10,7 +10,7 @@ public sealed class NavMeshInstance
     private readonly NavGraph _graph = new();
 
     /// <summary>For each triangle, the index of its first polygon. The last item is the number of polygons.</summary>
-    private readonly int[] _firstPolygon;
+    private readonly int[] _firstPolygons;
     private int _holesVersion = -1;
     private bool _hasHoles = true;
 
@@ -37,7 +37,7 @@ public sealed class NavMeshInstance
         }
 
         _triangles = [.. triangles];
-        _firstPolygon = new int[_triangles.Length + 1];
+        _firstPolygons = new int[_triangles.Length + 1];
         _lineCount = lines.Count;
         _tree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
 
@@ -51,7 +51,7 @@ public sealed class NavMeshInstance
     }
 
     /// <summary>Whether the mesh hasn't been removed.</summary>
-    public bool IsValid => _system.Has(this);
+    public bool IsValid => _system.Contains(this);
 
     internal NavGraph Graph
     {
@@ -69,7 +69,7 @@ public sealed class NavMeshInstance
     /// <summary>Searches for a point that is nearer than the one found so far.</summary>
     internal void FindNearest(ref NearestPointQuery nearest)
     {
-        nearest.Enter(this, Graph, _firstPolygon);
+        nearest.SetMesh(this, Graph, _firstPolygons);
         _tree.Search(ref nearest);
     }
 
@@ -88,7 +88,7 @@ public sealed class NavMeshInstance
         for (var i = 0; i < _triangles.Length; i++)
         {
             var triangle = _triangles[i];
-            _firstPolygon[i] = _graph.Count;
+            _firstPolygons[i] = _graph.Count;
             if (!holes.TryGetValue(i, out var found))
             {
                 _graph.Add(triangle.Edges, triangle.AreaBit);
@@ -102,7 +102,7 @@ public sealed class NavMeshInstance
                 _graph.Add(polygon, triangle.AreaBit);
         }
 
-        _firstPolygon[^1] = _graph.Count;
+        _firstPolygons[^1] = _graph.Count;
     }
 
     /// <summary>Returns the holes that may overlap each triangle, by the triangle's index.</summary>

@@ -11,13 +11,13 @@ internal sealed class NavPathfinder
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<(Vector3 Left, Vector3 Right)> _portals = [];
     private Step[] _steps = [];
-    private int _search;
+    private int _searchId;
 
     /// <summary>Adds all waypoints after the start. There must be a path.</summary>
     public void Find(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> waypoints)
     {
         if (!IsStraight(graph, first, MoveInside(graph, first, from), last, MoveInside(graph, last, to), areaMask))
-            FindAround(graph, first, from, last, to, areaMask, waypoints);
+            FindDetour(graph, first, from, last, to, areaMask, waypoints);
         AddWaypoint(waypoints, to);
     }
 
@@ -32,16 +32,16 @@ internal sealed class NavPathfinder
             // A vertex on the line counts as left of it. Otherwise, the walk could go back and forth along an edge, and a target directly
             // above the start would count as reachable in a straight line.
             var index = all[polygon].FirstPortal;
-            while (index >= 0 && !((all[portals[index].Target].AreaBit & areaMask) != 0
+            while (index >= 0 && !((all[portals[index].TargetPolygon].AreaBit & areaMask) != 0
                 && NavMath.Orientation(from, to, portals[index].Left) >= 0 && NavMath.Orientation(from, to, portals[index].Right) < 0))
             {
-                index = portals[index].Next;
+                index = portals[index].NextPortal;
             }
 
             // Rounding errors must not cause an endless loop.
             if (index < 0 || count == all.Length)
                 return false;
-            polygon = portals[index].Target;
+            polygon = portals[index].TargetPolygon;
         }
 
         return true;
@@ -57,12 +57,12 @@ internal sealed class NavPathfinder
         return Vector3.Lerp(point, center, Math.Min(1e-3f, 1e-3f / Vector3.Distance(point, center)));
     }
 
-    private void FindAround(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> waypoints)
+    private void FindDetour(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> waypoints)
     {
-        Walk(graph, first, from, last, to, areaMask);
+        RunAStar(graph, first, from, last, to, areaMask);
         _portals.Clear();
         _portals.Add((to, to));
-        for (var polygon = last; polygon != first; polygon = _steps[polygon].From)
+        for (var polygon = last; polygon != first; polygon = _steps[polygon].PreviousPolygon)
         {
             var portal = graph.Portals[_steps[polygon].Portal];
             _portals.Add((portal.Left, portal.Right));
@@ -74,14 +74,14 @@ internal sealed class NavPathfinder
 
     /// <summary>Runs A* from the first polygon until it reaches the last one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Walk(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
+    private void RunAStar(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
     {
         if (_steps.Length < graph.Count)
             _steps = new Step[graph.Count * 2];
         var all = graph.Polygons;
         var portals = graph.Portals;
-        var (steps, search) = (_steps, ++_search);
-        steps[first] = new Step { Search = search, Entry = from };
+        var (steps, search) = (_steps, ++_searchId);
+        steps[first] = new Step { SearchId = search, Entry = from };
         _open.Clear();
         _open.Enqueue(first, 0);
         while (_open.TryDequeue(out var polygon, out _) && polygon != last)
@@ -91,21 +91,21 @@ internal sealed class NavPathfinder
                 continue;
 
             step.IsClosed = true;
-            for (var index = all[polygon].FirstPortal; index >= 0; index = portals[index].Next)
+            for (var index = all[polygon].FirstPortal; index >= 0; index = portals[index].NextPortal)
             {
                 ref readonly var portal = ref portals[index];
-                ref var next = ref steps[portal.Target];
-                var isNew = next.Search != search;
-                if ((all[portal.Target].AreaBit & areaMask) == 0 || !isNew && next.IsClosed)
+                ref var next = ref steps[portal.TargetPolygon];
+                var isNew = next.SearchId != search;
+                if ((all[portal.TargetPolygon].AreaBit & areaMask) == 0 || !isNew && next.IsClosed)
                     continue;
 
-                var entry = NavMath.CrossPortal(step.Entry, to, portal.Left, portal.Right);
+                var entry = NavMath.GetPortalCrossing(step.Entry, to, portal.Left, portal.Right);
                 var length = step.Length + Vector3.Distance(step.Entry, entry);
                 if (!isNew && next.Length <= length)
                     continue;
 
-                next = new Step { Search = search, Entry = entry, Length = length, From = polygon, Portal = index };
-                _open.Enqueue(portal.Target, length + Vector3.Distance(entry, to) * HeuristicWeight);
+                next = new Step { SearchId = search, Entry = entry, Length = length, PreviousPolygon = polygon, Portal = index };
+                _open.Enqueue(portal.TargetPolygon, length + Vector3.Distance(entry, to) * HeuristicWeight);
             }
         }
     }
@@ -151,9 +151,9 @@ internal sealed class NavPathfinder
     private struct Step
     {
         /// <summary>ID of the search that wrote this entry. For other searches, the entry is invalid.</summary>
-        public int Search;
+        public int SearchId;
         public bool IsClosed;
-        public int From;
+        public int PreviousPolygon;
         public int Portal;
         public Vector3 Entry;
         public float Length;

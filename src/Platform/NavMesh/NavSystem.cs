@@ -4,7 +4,7 @@ namespace Platform;
 public sealed class NavSystem
 {
     /// <summary>Maximum distance from a path's start or end to the navigation mesh.</summary>
-    private const float EndReach = 1;
+    private const float MaxEndDistance = 1;
 
     private readonly List<NavMeshInstance> _instances = [];
     private readonly List<NavHole> _holes = [];
@@ -41,7 +41,7 @@ public sealed class NavSystem
     {
         path.Waypoints.Clear();
         path.State = PathState.None;
-        var (first, last) = (Locate(from, EndReach, areaMask), Locate(to, EndReach, areaMask));
+        var (first, last) = (Locate(from, MaxEndDistance, areaMask), Locate(to, MaxEndDistance, areaMask));
         if (first.Mesh == null || last.Mesh == null)
             return PathState.None;
 
@@ -67,7 +67,7 @@ public sealed class NavSystem
         }
     }
 
-    internal bool Has(NavMeshInstance instance) => _instances.Contains(instance);
+    internal bool Contains(NavMeshInstance instance) => _instances.Contains(instance);
 
     internal void Remove(NavMeshInstance instance) => _instances.Remove(instance);
 

@@ -3,9 +3,9 @@ namespace Platform;
 /// <summary>Finds the point on the navigation meshes that is nearest to a position.</summary>
 internal struct NearestPointQuery(Vector3 point, float maximumDistance, int areaMask) : IAabbQuery
 {
-    private NavMeshInstance _searched = null!;
+    private NavMeshInstance _searchedMesh = null!;
     private NavGraph _graph = null!;
-    private int[] _firstPolygon = null!;
+    private int[] _firstPolygons = null!;
 
     /// <summary>Null until a point was found.</summary>
     public NavMeshInstance? Mesh { get; private set; }
@@ -20,20 +20,20 @@ internal struct NearestPointQuery(Vector3 point, float maximumDistance, int area
 
     /// <summary>Continues the search on another navigation mesh.</summary>
     /// <param name="firstPolygon">For each triangle, the index of its first polygon. The last item is the number of polygons.</param>
-    public void Enter(NavMeshInstance mesh, NavGraph graph, int[] firstPolygon) =>
-        (_searched, _graph, _firstPolygon) = (mesh, graph, firstPolygon);
+    public void SetMesh(NavMeshInstance mesh, NavGraph graph, int[] firstPolygon) =>
+        (_searchedMesh, _graph, _firstPolygons) = (mesh, graph, firstPolygon);
 
     public void Visit(int item)
     {
-        for (var polygon = _firstPolygon[item]; polygon < _firstPolygon[item + 1]; polygon++)
+        for (var polygon = _firstPolygons[item]; polygon < _firstPolygons[item + 1]; polygon++)
         {
             if ((_graph.Polygons[polygon].AreaBit & areaMask) == 0)
                 continue;
 
-            var candidate = _graph.Nearest(polygon, point);
+            var candidate = _graph.GetNearestPoint(polygon, point);
             var distance = Vector3.Distance(point, candidate);
             if (distance < MaxDistance || Mesh == null && distance <= MaxDistance)
-                (Mesh, Polygon, Point, MaxDistance) = (_searched, polygon, candidate, distance);
+                (Mesh, Polygon, Point, MaxDistance) = (_searchedMesh, polygon, candidate, distance);
         }
     }
 }

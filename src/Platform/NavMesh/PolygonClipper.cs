@@ -50,12 +50,12 @@ internal static class PolygonClipper
             if (distance > 0 || distance == 0 && nextDistance >= 0)
                 kept.Add(here);
             else if (distance == 0)
-                kept.Add(here with { Line = line });
+                kept.Add(here with { LineId = line });
 
             if (distance * nextDistance < 0)
             {
                 var crossing = Vector3.Lerp(here.Start, next.Start, distance / (distance - nextDistance));
-                kept.Add(new NavEdge(crossing, distance > 0 ? line : here.Line));
+                kept.Add(new NavEdge(crossing, distance > 0 ? line : here.LineId));
             }
         }
 
@@ -78,5 +78,5 @@ internal static class PolygonClipper
 }
 
 /// <summary>An edge of a polygon. It ends where the next edge starts.</summary>
-/// <param name="Line">ID of the line on which the edge lies. Polygons can only be connected at edges on the same line.</param>
-internal readonly record struct NavEdge(Vector3 Start, int Line);
+/// <param name="LineId">ID of the line on which the edge lies. Polygons can only be connected at edges on the same line.</param>
+internal readonly record struct NavEdge(Vector3 Start, int LineId);

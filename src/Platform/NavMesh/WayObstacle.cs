@@ -67,35 +67,35 @@ public sealed class WayObstacle : Component, ILateStep
     void ILateStep.LateStep(in FrameTime time)
     {
         if (Vector3.Distance(Transform.Position, _restPosition) > MoveThreshold || RotationAndScale != _restRotationAndScale)
-            Rest(time.Time);
+            BeginRest(time.Time);
         else if (_hole == null && time.Time - _restTime >= TimeToRest)
-            Cut();
+            AddHole();
     }
 
     /// <summary>The obstacle has an immediate effect, since objects of a new scene are at rest.</summary>
     protected internal override void OnEnabled()
     {
-        Rest(Engine.Current.Clock.Time);
-        Cut();
+        BeginRest(Engine.Current.Clock.Time);
+        AddHole();
     }
 
-    protected internal override void OnDisabled() => Fill();
+    protected internal override void OnDisabled() => RemoveHole();
 
     private void SetShape<T>(ref T field, T value)
     {
         if (TrySet(ref field, value))
-            Fill();
+            RemoveHole();
     }
 
-    private void Rest(float now)
+    private void BeginRest(float now)
     {
-        Fill();
+        RemoveHole();
         (_restPosition, _restRotationAndScale, _restTime) = (Transform.Position, RotationAndScale, now);
     }
 
-    private void Cut() => Engine.Current.Ways.Add(_hole = CreateHole());
+    private void AddHole() => Engine.Current.Ways.Add(_hole = CreateHole());
 
-    private void Fill()
+    private void RemoveHole()
     {
         if (_hole != null)
             Engine.Current.Ways.Remove(_hole);

@@ -3,10 +3,10 @@ namespace Platform;
 /// <summary>Size and color over a lifetime, stored as lookup tables.</summary>
 internal sealed class LifetimeCurves
 {
-    private const int Steps = 64;
+    private const int StepCount = 64;
 
-    private readonly float[] _sizes = new float[Steps + 1];
-    private readonly Vector4[] _colors = new Vector4[Steps + 1];
+    private readonly float[] _sizes = new float[StepCount + 1];
+    private readonly Vector4[] _colors = new Vector4[StepCount + 1];
 
     public LifetimeCurves() => Set(null, []);
 
@@ -14,20 +14,20 @@ internal sealed class LifetimeCurves
     /// <param name="colors">Evenly spaced colors. Empty is white.</param>
     public void Set(Curve? sizes, ReadOnlySpan<Color> colors)
     {
-        for (var i = 0; i <= Steps; i++)
+        for (var i = 0; i <= StepCount; i++)
         {
-            var fraction = i / (float)Steps;
+            var fraction = i / (float)StepCount;
             _sizes[i] = sizes?.Evaluate(fraction) ?? 1;
-            _colors[i] = ColorAt(colors, fraction).ToVector4();
+            _colors[i] = EvaluateColor(colors, fraction).ToVector4();
         }
     }
 
     /// <param name="fraction">Elapsed fraction of the lifetime, from 0 to 1.</param>
-    public float SizeAt(float fraction) => _sizes[(int)(fraction * Steps)];
+    public float EvaluateSize(float fraction) => _sizes[(int)(fraction * StepCount)];
 
-    public ref readonly Vector4 ColorAt(float fraction) => ref _colors[(int)(fraction * Steps)];
+    public ref readonly Vector4 EvaluateColor(float fraction) => ref _colors[(int)(fraction * StepCount)];
 
-    private static Color ColorAt(ReadOnlySpan<Color> colors, float fraction)
+    private static Color EvaluateColor(ReadOnlySpan<Color> colors, float fraction)
     {
         if (colors.Length < 2)
             return colors.Length == 0 ? Color.White : colors[0];

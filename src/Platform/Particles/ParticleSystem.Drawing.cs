@@ -12,29 +12,29 @@ public sealed partial class ParticleSystem
             var bounds = Bounds.Between(_min, _max);
             if (!UsesWorldSpace)
                 bounds = bounds.Transform(Transform.LocalToWorld);
-            return bounds with { Extents = bounds.Extents + new Vector3(StartSize * Scale) };
+            return bounds with { Extents = bounds.Extents + new Vector3(StartSize * AverageScale) };
         }
     }
 
     /// <summary>The object's average scale in the world.</summary>
-    private float Scale => Vector3.Dot(Vector3.Abs(Transform.WorldScale), Vector3.One) / 3;
+    private float AverageScale => Vector3.Dot(Vector3.Abs(Transform.WorldScale), Vector3.One) / 3;
 
     internal override void Write(QuadMesh quads, Camera camera)
     {
         var vertices = quads.AddQuads(Count);
         var toWorld = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
-        var half = Scale / 2;
+        var half = AverageScale / 2;
         for (var i = 0; i < Count; i++)
         {
             ref readonly var particle = ref _particles[i];
-            var size = particle.Size * _curves.SizeAt(particle.Age) * half;
+            var size = particle.Size * _curves.EvaluateSize(particle.Age) * half;
             var center = Vector3.Transform(particle.Position, toWorld);
             var (x, y) = (right * size, up * size);
             if (Stretch > 0)
                 (x, y) = StretchAlong(Vector3.TransformNormal(particle.Velocity, toWorld), camera, center, size);
             else if (particle.Rotation != 0)
-                (x, y) = Turn(x, y, particle.Rotation);
+                (x, y) = Rotate(x, y, particle.Rotation);
 
             var first = i * 4;
             var positions = vertices.Positions.Slice(first, 4);
@@ -47,11 +47,11 @@ public sealed partial class ParticleSystem
             uvs[1] = new Vector2(0, 1);
             uvs[2] = new Vector2(1, 1);
             uvs[3] = new Vector2(1, 0);
-            vertices.Colors.Slice(first, 4).Fill(_curves.ColorAt(particle.Age));
+            vertices.Colors.Slice(first, 4).Fill(_curves.EvaluateColor(particle.Age));
         }
     }
 
-    private static (Vector3 X, Vector3 Y) Turn(Vector3 x, Vector3 y, float angle)
+    private static (Vector3 X, Vector3 Y) Rotate(Vector3 x, Vector3 y, float angle)
     {
         var (sine, cosine) = MathF.SinCos(angle);
         return (x * cosine + y * sine, y * cosine - x * sine);

@@ -82,7 +82,7 @@ public sealed partial class ParticleSystem
     public Curve? SizeOverLife
     {
         get;
-        set => SetLife(ref field, value);
+        set => SetCurveProperty(ref field, value);
     }
 
     /// <summary>Evenly spaced colors over the lifetime. Empty is white.</summary>
@@ -90,11 +90,11 @@ public sealed partial class ParticleSystem
     public Color[] ColorOverLife
     {
         get;
-        set => SetLife(ref field, value);
+        set => SetCurveProperty(ref field, value);
     }
         = [];
 
-    private void SetLife<T>(ref T field, T value)
+    private void SetCurveProperty<T>(ref T field, T value)
     {
         field = value;
         _curves.Set(SizeOverLife, ColorOverLife);

@@ -20,7 +20,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     private float _time;
 
     /// <summary>Number of particles to emit. The fraction is carried over to the next frame.</summary>
-    private float _due;
+    private float _pendingCount;
     private Vector3 _min;
     private Vector3 _max;
 
@@ -117,13 +117,13 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             // Not in Play, which runs when the component is added, before scripts can set its properties.
             _isStarting = false;
             _random = new Random(Seed == 0 ? Engine.Current.Random.Range(1, int.MaxValue) : Seed);
-            (_time, _due) = (0, Burst);
+            (_time, _pendingCount) = (0, Burst);
         }
 
         if (_time < Duration)
-            _due += Rate * seconds;
-        var count = Math.Min((int)_due, MostParticles - Count);
-        _due -= (int)_due;
+            _pendingCount += Rate * seconds;
+        var count = Math.Min((int)_pendingCount, MostParticles - Count);
+        _pendingCount -= (int)_pendingCount;
         if (count > 0)
             Add(count, seconds);
 
@@ -134,7 +134,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         if (Loops && Duration > 0)
         {
             _time %= Duration;
-            _due += Burst;
+            _pendingCount += Burst;
         }
         else if (Count == 0)
         {

@@ -28,7 +28,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     public Curve? WidthAlong
     {
         get;
-        set => SetAlong(ref field, value);
+        set => SetCurveProperty(ref field, value);
     }
 
     /// <summary>Evenly spaced colors from the object to the trail's end. Empty is white.</summary>
@@ -36,7 +36,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     public Color[] ColorAlong
     {
         get;
-        set => SetAlong(ref field, value);
+        set => SetCurveProperty(ref field, value);
     }
         = [];
 
@@ -81,13 +81,13 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
         // The object's current position is the newest point.
         var ribbon = new Ribbon(quads, camera, points.Length + 1);
-        AddTo(ref ribbon, Transform.Position, 0);
+        AddRibbonPoint(ref ribbon, Transform.Position, 0);
         for (var i = points.Length - 1; i >= 0; i--)
-            AddTo(ref ribbon, points[i].Position, Math.Clamp((_now - points[i].Time) / Math.Max(Time, 1e-6f), 0, 1));
+            AddRibbonPoint(ref ribbon, points[i].Position, Math.Clamp((_now - points[i].Time) / Math.Max(Time, 1e-6f), 0, 1));
     }
 
-    private void AddTo(ref Ribbon ribbon, Vector3 point, float fraction) =>
-        ribbon.Add(point, Width * _curves.SizeAt(fraction), _curves.ColorAt(fraction), fraction);
+    private void AddRibbonPoint(ref Ribbon ribbon, Vector3 point, float fraction) =>
+        ribbon.Add(point, Width * _curves.EvaluateSize(fraction), _curves.EvaluateColor(fraction), fraction);
 
     private void Add(TrailPoint point)
     {
@@ -102,7 +102,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
         _points[_end++] = point;
     }
 
-    private void SetAlong<T>(ref T field, T value)
+    private void SetCurveProperty<T>(ref T field, T value)
     {
         field = value;
         _curves.Set(WidthAlong, ColorAlong);

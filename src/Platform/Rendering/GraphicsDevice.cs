@@ -37,7 +37,7 @@ public abstract class GraphicsDevice : IDisposable
     internal abstract void Clear(Color? color);
 
     /// <summary>Sets the uniforms that all shaders share.</summary>
-    internal abstract void SetView(in ViewUniforms values);
+    internal abstract void SetViewUniforms(in ViewUniforms values);
 
     internal abstract void Draw(in DrawCall call);
 

@@ -21,7 +21,7 @@ internal sealed class NullGraphicsDevice : GraphicsDevice
     {
     }
 
-    internal override void SetView(in ViewUniforms values)
+    internal override void SetViewUniforms(in ViewUniforms values)
     {
     }
 

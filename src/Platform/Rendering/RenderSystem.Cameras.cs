@@ -15,15 +15,15 @@ public sealed partial class RenderSystem
             _isMultisampled = false;
         Device.SetTarget(target, target != BackBuffer || _isMultisampled);
         Device.Clear(camera.ClearsColor ? camera.Background : null);
-        Draw(queue, GetView(camera, target), target);
+        Draw(queue, CreateViewUniforms(camera, target), target);
         _idleQueues.Push(queue);
 
-        DrawPasses(camera, target);
+        DrawPostEffects(camera, target);
     }
 
     private void Draw(DrawQueue queue, in ViewUniforms view, RenderTexture target)
     {
-        Device.SetView(view);
+        Device.SetViewUniforms(view);
         for (var i = 0; i < queue.Count; i++)
         {
             ref readonly var item = ref queue[i];
@@ -34,7 +34,7 @@ public sealed partial class RenderSystem
             }
 
             item.Canvas.Draw(target, target != BackBuffer);
-            Device.SetView(view);
+            Device.SetViewUniforms(view);
         }
     }
 
@@ -59,7 +59,7 @@ public sealed partial class RenderSystem
         }
 
         Ui?.Collect(camera, queue);
-        CollectInstanced(camera, frustum, queue);
+        CollectInstancedDraws(camera, frustum, queue);
         CollectSky(camera, queue);
         queue.Finish();
     }
@@ -83,10 +83,10 @@ public sealed partial class RenderSystem
         var own = camera.GetComponent<Skybox>();
         var material = own != null && own.Enabled && own.Material != null ? own.Material : Look.Skybox;
         if (material != null)
-            queue.Add(_sky, 0, _sky.Triangles.Length, material, Vector3.Zero);
+            queue.Add(_skyMesh, 0, _skyMesh.Triangles.Length, material, Vector3.Zero);
     }
 
-    private void DrawPasses(Camera camera, RenderTexture target)
+    private void DrawPostEffects(Camera camera, RenderTexture target)
     {
         var components = camera.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
@@ -94,7 +94,7 @@ public sealed partial class RenderSystem
             if (components[i] is not IPostEffect pass || !components[i].IsRunning)
                 continue;
 
-            var source = pass.ReadsSource ? Pool.Take(target.Width, target.Height, 1) : null;
+            var source = pass.ReadsSource ? TexturePool.Rent(target.Width, target.Height, 1) : null;
             if (source != null)
                 Copy(target, source);
             try
@@ -107,7 +107,7 @@ public sealed partial class RenderSystem
             }
 
             if (source != null)
-                Pool.Return(source);
+                TexturePool.Return(source);
         }
     }
 
@@ -121,18 +121,18 @@ public sealed partial class RenderSystem
                 FirstIndex = item.FirstIndex,
                 IndexCount = item.IndexCount,
                 Pass = pass,
-                Block = item.Block,
-                Material = item.Material.Properties,
+                PropertyOverrides = item.PropertyOverrides,
+                MaterialProperties = item.Material.Properties,
                 World = item.World,
-                Instances = item.Instances == null ? default : item.Instances.Matrices,
-                Bones = item.Bones.Span,
+                InstanceMatrices = item.Instances == null ? default : item.Instances.Matrices,
+                BoneMatrices = item.BoneMatrices.Span,
                 Lightmap = item.Lightmap,
                 LightmapScaleOffset = item.LightmapScaleOffset,
             });
         }
     }
 
-    private ViewUniforms GetView(Camera camera, RenderTexture target)
+    private ViewUniforms CreateViewUniforms(Camera camera, RenderTexture target)
     {
         var view = new ViewUniforms
         {
@@ -140,21 +140,21 @@ public sealed partial class RenderSystem
             ViewProjection = camera.ViewProjection,
             CameraPosition = new Vector4(camera.Transform.Position, camera.FarClip),
         };
-        Fill(ref view, target);
+        FillSceneUniforms(ref view, target);
 
         // Orthographic cameras draw the UI and its models, which are not part of the scene.
         if (camera.IsOrthographic)
-            view.Fog = Vector4.Zero;
+            view.FogParameters = Vector4.Zero;
         return view;
     }
 
-    private void Fill(ref ViewUniforms view, RenderTexture target)
+    private void FillSceneUniforms(ref ViewUniforms view, RenderTexture target)
     {
         Matrix4x4.Invert(view.ViewProjection, out view.InverseViewProjection);
         view.AmbientLight = Look.AmbientColor.ToLinear() * Look.AmbientIntensity;
         view.FogLight = Look.FogColor.ToLinear();
         view.FogColor = Look.FogColor.ToVector4();
-        view.Fog = new Vector4(Look.FogStart, Look.FogEnd, Look.FogDensity, Look.HasFog ? (float)Look.FogMode : 0);
+        view.FogParameters = new Vector4(Look.FogStart, Look.FogEnd, Look.FogDensity, Look.HasFog ? (float)Look.FogMode : 0);
         view.Time = new Vector4(_clock.Time, _clock.SceneTime, _clock.DeltaTime, _clock.UnscaledTime);
         view.Screen = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
         if (Suns.Count > 0)

@@ -9,7 +9,7 @@ public sealed partial class RenderSystem : IDisposable
     /// <summary>Maximum number of instances per call.</summary>
     public const int MaxInstances = 1000;
 
-    private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
+    private static readonly int s_mainTextureId = Shader.PropertyId("_MainTex");
 
     private readonly IWindow _window;
     private readonly GameClock _clock;
@@ -17,7 +17,7 @@ public sealed partial class RenderSystem : IDisposable
 
     /// <summary>Unused queues. There may be several, since a callback can render another camera while one is being rendered.</summary>
     private readonly Stack<DrawQueue> _idleQueues = [];
-    private readonly Mesh _sky = CreateSky();
+    private readonly Mesh _skyMesh = CreateSkyMesh();
     private readonly AdaptiveMsaa _adaptiveMsaa;
 
     /// <summary>
@@ -27,9 +27,9 @@ public sealed partial class RenderSystem : IDisposable
     private bool _isMultisampled;
 
     /// <summary>The instanced draws of the current frame. Cameras that are rendered between frames use them, too.</summary>
-    private InstancedList _instanced = new();
+    private InstancedDrawList _instancedDraws = new();
 
-    private InstancedList _nextInstanced = new();
+    private InstancedDrawList _nextInstancedDraws = new();
     private readonly Material _copyMaterial = new(Shader.Find("Copy"));
     private readonly PropertyBlock _copyBlock = new();
     private readonly Mesh _fullQuad = CreateFullQuad();
@@ -39,7 +39,7 @@ public sealed partial class RenderSystem : IDisposable
         Device = device;
         _window = window;
         _clock = clock;
-        Pool = new RenderTexturePool(clock);
+        TexturePool = new RenderTexturePool(clock);
         _adaptiveMsaa = new AdaptiveMsaa(device.MaxSamples, device.IsSoftware);
         BackBuffer = CreateBackBuffer();
     }
@@ -57,7 +57,7 @@ public sealed partial class RenderSystem : IDisposable
     /// <summary>The window's frame. It stays readable after it was presented.</summary>
     internal RenderTexture BackBuffer { get; private set; }
 
-    internal RenderTexturePool Pool { get; }
+    internal RenderTexturePool TexturePool { get; }
 
     internal RendererList Renderers { get; } = new();
 
@@ -65,7 +65,7 @@ public sealed partial class RenderSystem : IDisposable
 
     public void Dispose()
     {
-        Pool.Dispose();
+        TexturePool.Dispose();
         BackBuffer.DestroyNow();
         Device.Dispose();
     }
@@ -78,7 +78,7 @@ public sealed partial class RenderSystem : IDisposable
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MaxInstances, nameof(matrices));
         if (!matrices.IsEmpty)
-            _nextInstanced.Add().Set(mesh, material, matrices, block, layer);
+            _nextInstancedDraws.Add().Set(mesh, material, matrices, block, layer);
     }
 
     /// <summary>Fills a render texture with another texture, optionally drawn with a material.</summary>
@@ -91,10 +91,10 @@ public sealed partial class RenderSystem : IDisposable
         if (source == into)
         {
             // A GPU can't sample a texture while it draws into it.
-            var copy = Pool.Take(into.Width, into.Height, 1);
+            var copy = TexturePool.Rent(into.Width, into.Height, 1);
             Copy(source, copy);
             Copy(copy, into, material, pass);
-            Pool.Return(copy);
+            TexturePool.Return(copy);
             return;
         }
 
@@ -102,7 +102,7 @@ public sealed partial class RenderSystem : IDisposable
         Set2DView(1, 1, into);
         _copyBlock.Clear();
         if (source != null)
-            _copyBlock.SetTexture(s_mainTexture, source);
+            _copyBlock.SetTexture(s_mainTextureId, source);
 
         var usedMaterial = material == null ? _copyMaterial : material;
         var passes = usedMaterial.EffectiveShader.Passes;
@@ -115,8 +115,8 @@ public sealed partial class RenderSystem : IDisposable
                     Mesh = _fullQuad,
                     IndexCount = _fullQuad.Triangles.Length,
                     Pass = passes[i],
-                    Block = _copyBlock,
-                    Material = usedMaterial.Properties,
+                    PropertyOverrides = _copyBlock,
+                    MaterialProperties = usedMaterial.Properties,
                     World = Matrix4x4.Identity,
                     Is2D = true,
                 });
@@ -126,13 +126,13 @@ public sealed partial class RenderSystem : IDisposable
 
     internal void DrawFrame()
     {
-        TakeInstanced();
+        SwapInstancedDraws();
         _isMultisampled = true;
         if (_window.IsMinimized)
             return;
 
         var start = _clock.Source.GetTimestamp();
-        FitBackBuffer();
+        ResizeBackBuffer();
         SortCameras();
         ClearBackBuffer();
 
@@ -144,7 +144,7 @@ public sealed partial class RenderSystem : IDisposable
         }
 
         Ui?.DrawOverlay(BackBuffer);
-        Pool.Trim();
+        TexturePool.Trim();
         Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
         _window.Present();
         _adaptiveMsaa.RecordFrame(_clock.Source.GetElapsedTime(start), _window.IsFocused);
@@ -180,8 +180,8 @@ public sealed partial class RenderSystem : IDisposable
                 0, 0, 1 / depth, 0,
                 -1, -1, 0, 1),
         };
-        Fill(ref view, target);
-        Device.SetView(view);
+        FillSceneUniforms(ref view, target);
+        Device.SetViewUniforms(view);
     }
 
     /// <summary>Clears the last frame's image, unless the first camera clears it.</summary>
@@ -195,7 +195,7 @@ public sealed partial class RenderSystem : IDisposable
         Device.Clear(Color.Black);
     }
 
-    private void FitBackBuffer()
+    private void ResizeBackBuffer()
     {
         if (BackBuffer.Width == _window.Width && BackBuffer.Height == _window.Height && BackBuffer.Samples == _adaptiveMsaa.Samples)
             return;
@@ -220,7 +220,7 @@ public sealed partial class RenderSystem : IDisposable
     }
 
     /// <summary>One triangle that covers the whole target, in normalized device coordinates.</summary>
-    private static Mesh CreateSky()
+    private static Mesh CreateSkyMesh()
     {
         var mesh = new Mesh { Name = "sky" };
         mesh.SetVertices([new Vector3(-1, -1, 0), new Vector3(-1, 3, 0), new Vector3(3, -1, 0)]);
@@ -228,24 +228,24 @@ public sealed partial class RenderSystem : IDisposable
         return mesh;
     }
 
-    private void TakeInstanced()
+    private void SwapInstancedDraws()
     {
-        (_instanced, _nextInstanced) = (_nextInstanced, _instanced);
-        _nextInstanced.Clear();
+        (_instancedDraws, _nextInstancedDraws) = (_nextInstancedDraws, _instancedDraws);
+        _nextInstancedDraws.Clear();
     }
 
-    private void CollectInstanced(Camera camera, in Frustum frustum, DrawQueue queue)
+    private void CollectInstancedDraws(Camera camera, in Frustum frustum, DrawQueue queue)
     {
-        for (var i = 0; i < _instanced.Count; i++)
+        for (var i = 0; i < _instancedDraws.Count; i++)
         {
-            var draw = _instanced[i];
+            var draw = _instancedDraws[i];
             if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsVisible(frustum))
                 continue;
 
             var (first, count) = draw.Mesh.GetPart(0);
             ref var item = ref queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
             item.Instances = draw;
-            item.Block = draw.Block;
+            item.PropertyOverrides = draw.PropertyOverrides;
         }
     }
 

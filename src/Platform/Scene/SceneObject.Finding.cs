@@ -9,26 +9,26 @@ public sealed partial class SceneObject
             return null;
 
         var world = Engine.Current.World;
-        return FindIn(world.Persistent.Roots, name) is SceneObject kept ? kept : FindInScenes(world, name);
+        return FindInRoots(world.Persistent.Roots, name) is SceneObject kept ? kept : FindInScenes(world, name);
     }
 
     private static SceneObject? FindInScenes(World world, string name)
     {
         foreach (var scene in world.Scenes)
         {
-            if (FindIn(scene.Roots, name) is SceneObject found)
+            if (FindInRoots(scene.Roots, name) is SceneObject found)
                 return found;
         }
 
         return null;
     }
 
-    private static SceneObject? FindIn(IReadOnlyList<SceneObject> roots, string name)
+    private static SceneObject? FindInRoots(IReadOnlyList<SceneObject> roots, string name)
     {
         var isPath = name.Contains('/');
         foreach (var root in roots)
         {
-            if (root.ActiveInHierarchy && (isPath ? root.Follow(name.AsSpan().TrimStart('/')) : root.FindActive(name)) is SceneObject found)
+            if (root.ActiveInHierarchy && (isPath ? root.FindByPath(name.AsSpan().TrimStart('/')) : root.FindActive(name)) is SceneObject found)
                 return found;
         }
 
@@ -36,7 +36,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Resolves a path that starts with this object's own name. Inactive objects don't match.</summary>
-    private SceneObject? Follow(ReadOnlySpan<char> path)
+    private SceneObject? FindByPath(ReadOnlySpan<char> path)
     {
         var slash = path.IndexOf('/');
         var name = slash < 0 ? path : path[..slash];
@@ -47,7 +47,7 @@ public sealed partial class SceneObject
 
         for (var i = 0; i < Transform.ChildCount; i++)
         {
-            if (Transform.GetChild(i).SceneObject.Follow(path[(slash + 1)..]) is SceneObject found)
+            if (Transform.GetChild(i).SceneObject.FindByPath(path[(slash + 1)..]) is SceneObject found)
                 return found;
         }
 

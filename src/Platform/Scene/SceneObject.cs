@@ -149,7 +149,7 @@ public sealed partial class SceneObject : EngineObject
         {
             var component = _components[i];
             component.Create();
-            i = IndexAfterCallback(_components, component, i);
+            i = GetIndexAfterCallback(_components, component, i);
         }
 
         for (var i = 0; i < Transform.ChildCount && ActiveInHierarchy; i++)
@@ -159,7 +159,7 @@ public sealed partial class SceneObject : EngineObject
                 child.SceneObject.RunCreated();
             else if (child.IsRunning)
                 child.SceneObject.RunDisabled();        // deactivated by another callback, and OnDisabled is still pending
-            i = IndexAfterCallback(Transform.Children, child, i);
+            i = GetIndexAfterCallback(Transform.Children, child, i);
         }
     }
 
@@ -170,7 +170,7 @@ public sealed partial class SceneObject : EngineObject
             var component = _components[i];
             component.SetRunning(false);
             World.Tasks.StopAll(component);
-            i = IndexAfterCallback(_components, component, i);
+            i = GetIndexAfterCallback(_components, component, i);
         }
 
         for (var i = 0; i < Transform.ChildCount && !ActiveInHierarchy; i++)
@@ -178,7 +178,7 @@ public sealed partial class SceneObject : EngineObject
             var child = Transform.GetChild(i);
             if (!child.SceneObject.ActiveInHierarchy)
                 child.SceneObject.RunDisabled();
-            i = IndexAfterCallback(Transform.Children, child, i);
+            i = GetIndexAfterCallback(Transform.Children, child, i);
         }
     }
 
@@ -186,7 +186,7 @@ public sealed partial class SceneObject : EngineObject
     /// Returns the index from which a loop continues after a callback. If the callback has removed or
     /// moved an item, the loop starts over; items that were already called ignore the second call.
     /// </summary>
-    private static int IndexAfterCallback<T>(List<T> list, T called, int index) where T : Component =>
+    private static int GetIndexAfterCallback<T>(List<T> list, T called, int index) where T : Component =>
         index < list.Count && ReferenceEquals(list[index], called) ? index : -1;
 
     private protected override void OnDestroying()

@@ -5,10 +5,10 @@ internal sealed class StepList<T>(StepKind kind) where T : class
 {
     private T?[] _steps = new T?[64];
     private int _count;
-    private int _holes;
-    private bool _running;
+    private int _removedCount;
+    private bool _isRunning;
 
-    public delegate void Caller(T step, in FrameTime time);
+    public delegate void StepAction(T step, in FrameTime time);
 
     public void Add(Component component)
     {
@@ -29,22 +29,22 @@ internal sealed class StepList<T>(StepKind kind) where T : class
 
         _steps[slot - 1] = null;
         slot = 0;
-        _holes++;
+        _removedCount++;
     }
 
     /// <summary>
     /// Calls all steps. An exception is logged and ends only the step that threw it. Components added meanwhile run next time.
     /// </summary>
-    public void Run(Caller call, in FrameTime time)
+    public void Run(StepAction call, in FrameTime time)
     {
         // A step may run another frame, which would call the other steps twice.
-        if (_running)
+        if (_isRunning)
             return;
 
-        if (_holes > 0)
+        if (_removedCount > 0)
             Compact();
 
-        _running = true;
+        _isRunning = true;
         var end = _count;
         var next = 0;
         while (next < end)
@@ -64,7 +64,7 @@ internal sealed class StepList<T>(StepKind kind) where T : class
             }
         }
 
-        _running = false;
+        _isRunning = false;
     }
 
     private void Compact()
@@ -82,6 +82,6 @@ internal sealed class StepList<T>(StepKind kind) where T : class
 
         Array.Clear(_steps, kept, _count - kept);
         _count = kept;
-        _holes = 0;
+        _removedCount = 0;
     }
 }

@@ -79,7 +79,7 @@ public partial class Transform
         if (keepWorldPlace)
         {
             var outer = parent == null ? Vector3.One : parent.WorldScale;
-            LocalScale = new Vector3(Ratio(scale.X, outer.X), Ratio(scale.Y, outer.Y), Ratio(scale.Z, outer.Z));
+            LocalScale = new Vector3(DivideUnlessZero(scale.X, outer.X), DivideUnlessZero(scale.Y, outer.Y), DivideUnlessZero(scale.Z, outer.Z));
             Rotation = rotation;
             Position = position;
         }
@@ -171,5 +171,5 @@ public partial class Transform
         (scene is { IsValid: true } ? scene : SceneObject.World.ActiveScene).Add(SceneObject);
     }
 
-    private static float Ratio(float value, float by) => by == 0 ? value : value / by;
+    private static float DivideUnlessZero(float value, float by) => by == 0 ? value : value / by;
 }

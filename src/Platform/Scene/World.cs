@@ -9,7 +9,7 @@ public sealed class World : IDisposable
     private readonly StepList<ILateStep> _lateSteps = new(StepKind.Late);
     private readonly StepList<IFixedStep> _fixedSteps = new(StepKind.Fixed);
     private readonly StepList<IEffectStep> _effectSteps = new(StepKind.Effect);
-    private readonly List<Component> _starting = [];
+    private readonly List<Component> _startQueue = [];
     private readonly List<EngineObject> _destroyQueue = [];
     private double _fixedTimeLeft;
     private readonly List<Scene> _scenes = [];
@@ -87,7 +87,7 @@ public sealed class World : IDisposable
     internal void NotifyAll(Action<Component> callback)
     {
         var all = new List<Component>();
-        foreach (var root in AllRoots())
+        foreach (var root in GetAllRoots())
             root.GetAllInChildren(all);
 
         foreach (var component in all)
@@ -102,7 +102,7 @@ public sealed class World : IDisposable
         if (component.IsStarted)
             AddSteps(component);
         else
-            _starting.Add(component);
+            _startQueue.Add(component);
     }
 
     internal void Unregister(Component component)
@@ -152,10 +152,10 @@ public sealed class World : IDisposable
     private void Start()
     {
         // Components that are added by OnStart start in the next frame.
-        var count = _starting.Count;
+        var count = _startQueue.Count;
         for (var i = 0; i < count; i++)
         {
-            var component = _starting[i];
+            var component = _startQueue[i];
             if (!component.IsRunning || component.IsStarted)
                 continue;
 
@@ -165,7 +165,7 @@ public sealed class World : IDisposable
                 AddSteps(component);
         }
 
-        _starting.RemoveRange(0, count);
+        _startQueue.RemoveRange(0, count);
     }
 
     private void AddSteps(Component component)
@@ -245,6 +245,6 @@ public sealed class World : IDisposable
         load.Finish(scene);
     }
 
-    private IEnumerable<SceneObject> AllRoots() =>
+    private IEnumerable<SceneObject> GetAllRoots() =>
         _scenes.SelectMany(scene => scene.Roots).Concat(Persistent.Roots).ToArray();
 }

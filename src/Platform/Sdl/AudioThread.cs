@@ -13,14 +13,14 @@ internal sealed class AudioThread : IDisposable
     private const int WaitsBetweenChecks = 400;
 
     /// <summary>Milliseconds between attempts to connect to a sound server.</summary>
-    private const int Pause = 3000;
+    private const int RetryMilliseconds = 3000;
 
     /// <summary>A sound server that hangs must not prevent the game from exiting.</summary>
     private static readonly TimeSpan s_exitTimeout = TimeSpan.FromSeconds(2);
 
     private readonly SoundMixer _mixer;
     private readonly Thread _thread;
-    private readonly ManualResetEvent _end = new(false);
+    private readonly ManualResetEvent _exitRequested = new(false);
 
     public AudioThread(SoundMixer mixer)
     {
@@ -31,7 +31,7 @@ internal sealed class AudioThread : IDisposable
 
     public void Dispose()
     {
-        _end.Set();
+        _exitRequested.Set();
         _thread.Join(s_exitTimeout);
     }
 
@@ -40,7 +40,7 @@ internal sealed class AudioThread : IDisposable
         if (!TryPlay(out var reason))
             GameConsole.Log($"No sound: {reason}");
 
-        while (!_end.WaitOne(Pause))
+        while (!_exitRequested.WaitOne(RetryMilliseconds))
             TryPlay(out _);
     }
 
@@ -51,14 +51,14 @@ internal sealed class AudioThread : IDisposable
         if (device == null)
             return false;
 
-        var block = new float[SoundMixer.BlockFrames * 2];
-        for (var wait = 1; !_end.WaitOne(2); wait++)
+        var block = new float[SoundMixer.FramesPerBlock * 2];
+        for (var wait = 1; !_exitRequested.WaitOne(2); wait++)
         {
             if (wait % WaitsBetweenChecks == 0 && SdlAudioDevice.IsServerGone)
                 break;
 
             // The number of blocks is limited, because a lost device accepts any amount.
-            for (var i = 0; i < BlocksAhead && device.QueuedFrames < BlocksAhead * SoundMixer.BlockFrames; i++)
+            for (var i = 0; i < BlocksAhead && device.QueuedFrames < BlocksAhead * SoundMixer.FramesPerBlock; i++)
             {
                 _mixer.Mix(block);
                 device.Add(block);

@@ -10,7 +10,7 @@ namespace Platform;
 /// </summary>
 internal sealed unsafe class SdlAudioDevice : IDisposable
 {
-    private const int FrameBytes = 2 * sizeof(float);
+    private const int BytesPerFrame = 2 * sizeof(float);
 
     /// <summary>The driver that needs no sound server.</summary>
     private const string CardDriver = "alsa";
@@ -32,7 +32,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         }
     }
 
-    public int QueuedFrames => SDL_GetAudioStreamQueued(_stream) / FrameBytes;
+    public int QueuedFrames => SDL_GetAudioStreamQueued(_stream) / BytesPerFrame;
 
     /// <param name="reason">Why there is no device. Empty on success.</param>
     public static SdlAudioDevice? TryOpen(out string reason)
@@ -44,7 +44,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
 
         // The default buffer would delay each sound by 21 milliseconds.
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.BlockFrames.ToString());
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.FramesPerBlock.ToString());
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             reason = SDL_GetError() ?? "";
@@ -55,7 +55,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         var hasCard = SDL_GetCurrentAudioDriver() != CardDriver || Device.HasSoundCard;
         if (hasCard)
         {
-            var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.Rate };
+            var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.SampleRate };
             var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
             if (stream != null && SDL_ResumeAudioStreamDevice(stream))
             {

@@ -6,10 +6,10 @@ namespace Platform;
 /// <summary>A desktop window with an OpenGL 3.3 core context.</summary>
 internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 {
-    private const SDL_InitFlags Parts = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
+    private const SDL_InitFlags Subsystems = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
 
     /// <summary>Explains the failure of old drivers, whose error code players wouldn't understand.</summary>
-    private const string NeedsOpenGl = "OpenGL 3.3 is needed; ";
+    private const string OpenGlErrorPrefix = "OpenGL 3.3 is needed; ";
 
     /// <summary>The text of the UI needs at least this much space.</summary>
     private const int MinWidth = 960;
@@ -39,7 +39,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
         // Otherwise, the click that returns to the game would be ignored.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
-        SdlError.ThrowIfFailed(SDL_InitSubSystem(Parts), nameof(SDL_InitSubSystem));
+        SdlError.ThrowIfFailed(SDL_InitSubSystem(Subsystems), nameof(SDL_InitSubSystem));
         try
         {
             Open(title, width, height, isHidden);
@@ -69,7 +69,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         {
             bool isOurs = SDL_SetClipboardText(value);
             SdlError.LogIfFailed(isOurs, nameof(SDL_SetClipboardText));
-            X11Guard.OwnsClipboard = isOurs;
+            X11ClipboardGuard.OwnsClipboard = isOurs;
         }
     }
 
@@ -145,7 +145,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     /// <summary>Pixels per unit of the desktop's coordinates.</summary>
     private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
 
-    public void Pump(IInputSink sink)
+    public void PumpEvents(IInputSink sink)
     {
         SDL_Event sdlEvent;
         while (SDL_PollEvent(&sdlEvent))
@@ -157,26 +157,26 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         SetContextAttributes();
         _window = SDL_CreateWindow(title, width, height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
-        SdlError.ThrowIfFailed(_window != null, NeedsOpenGl + nameof(SDL_CreateWindow));
+        SdlError.ThrowIfFailed(_window != null, OpenGlErrorPrefix + nameof(SDL_CreateWindow));
         if (!isHidden)
             SetMinimumSize(width, height);
         _context = SDL_GL_CreateContext(_window);
-        SdlError.ThrowIfFailed(_context != null, NeedsOpenGl + nameof(SDL_GL_CreateContext));
+        SdlError.ThrowIfFailed(_context != null, OpenGlErrorPrefix + nameof(SDL_GL_CreateContext));
 
         // Vsync avoids tearing. Some drivers don't support it.
         SDL_GL_SetSwapInterval(1);
-        X11Guard.Start(_window);
+        X11ClipboardGuard.Start(_window);
         ReadSize();
     }
 
     private void Close()
     {
-        X11Guard.Stop();
+        X11ClipboardGuard.Stop();
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
         _context = null;
         _window = null;
-        SDL_QuitSubSystem(Parts);
+        SDL_QuitSubSystem(Subsystems);
     }
 
     private static void SetContextAttributes()
@@ -217,11 +217,11 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 ReadSize();
-                FindPointer(sink);
+                UpdatePointer(sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_MOVED:
-                FindPointer(sink);
+                UpdatePointer(sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
@@ -283,7 +283,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     }
 
     /// <summary>Updates the pointer's position after the window has moved or been resized, since SDL only reports moves of the pointer.</summary>
-    private void FindPointer(IInputSink sink)
+    private void UpdatePointer(IInputSink sink)
     {
         if (SDL_GetMouseFocus() != _window)
             return;

@@ -16,10 +16,10 @@ internal static unsafe partial class X11Mouse
     private const uint MaxDelay = 60_000;
 
     /// <summary>When the mouse itself last reported a press, in the X server's milliseconds.</summary>
-    private static uint s_lastPress;
+    private static uint s_lastPressTime;
 
     /// <summary>When the mouse itself last reported a press that SDL has ignored.</summary>
-    private static uint s_ignoredPress;
+    private static uint s_ignoredPressTime;
 
     /// <summary>
     /// Sends SDL a release of each held button, as the X server would. The real release may go to
@@ -57,13 +57,13 @@ internal static unsafe partial class X11Mouse
         var press = input->Press;
         var time = (uint)press->Time;
         if (press->Device != press->Source)
-            return time == s_ignoredPress || s_lastPress - time > MaxDelay;
+            return time == s_ignoredPressTime || s_lastPressTime - time > MaxDelay;
 
         // While another window has the focus, SDL only handles reports for the desktop's pointer.
         if (SDL_GetKeyboardFocus() == null)
-            s_ignoredPress = time;
+            s_ignoredPressTime = time;
         else
-            s_lastPress = time;
+            s_lastPressTime = time;
         return true;
     }
 

@@ -9,10 +9,10 @@ public static class Device
 {
     /// <summary>Permanent ID of this machine. Hashed, since servers shouldn't learn the system's own ID.</summary>
     public static string Id { get; } = Convert.ToHexStringLower(
-        SHA256.HashData(Encoding.UTF8.GetBytes("game " + (FirstLineOf("/etc/machine-id") ?? Environment.MachineName))))[..32];
+        SHA256.HashData(Encoding.UTF8.GetBytes("game " + (ReadFirstLine("/etc/machine-id") ?? Environment.MachineName))))[..32];
 
     /// <summary>Product name given by the manufacturer.</summary>
-    public static string Model { get; } = FirstLineOf("/sys/class/dmi/id/product_name") ?? "Desktop";
+    public static string Model { get; } = ReadFirstLine("/sys/class/dmi/id/product_name") ?? "Desktop";
 
     /// <summary>Host name.</summary>
     public static string Name => Environment.MachineName;
@@ -21,12 +21,12 @@ public static class Device
 
     public static string OperatingSystem => RuntimeInformation.OSDescription;
 
-    public static string ProcessorType { get; } = CpuFact("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();
+    public static string ProcessorType { get; } = ReadCpuInfo("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();
 
     public static int ProcessorCount => Environment.ProcessorCount;
 
     /// <summary>In MHz; 0 if unknown.</summary>
-    public static int ProcessorFrequency { get; } = double.TryParse(CpuFact("cpu MHz"), out var frequency) ? (int)frequency : 0;
+    public static int ProcessorFrequency { get; } = double.TryParse(ReadCpuInfo("cpu MHz"), out var frequency) ? (int)frequency : 0;
 
     /// <summary>In MB.</summary>
     public static int MemorySize { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
@@ -36,20 +36,20 @@ public static class Device
 
     /// <summary>0 to 1, or -1 without a battery.</summary>
     public static float BatteryLevel =>
-        int.TryParse(FirstLineOf("/sys/class/power_supply/BAT0/capacity"), out var percent) ? percent / 100f : -1;
+        int.TryParse(ReadFirstLine("/sys/class/power_supply/BAT0/capacity"), out var percent) ? percent / 100f : -1;
 
-    public static bool IsBatteryCharging => FirstLineOf("/sys/class/power_supply/BAT0/status") == "Charging";
+    public static bool IsBatteryCharging => ReadFirstLine("/sys/class/power_supply/BAT0/status") == "Charging";
 
     public static Reachability Reachability =>
         NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
 
-    private static string? CpuFact(string name)
+    private static string? ReadCpuInfo(string name)
     {
         var line = ReadLines("/proc/cpuinfo").FirstOrDefault(line => line.StartsWith(name, StringComparison.Ordinal));
         return line?[(line.IndexOf(':') + 1)..].Trim();
     }
 
-    private static string? FirstLineOf(string path) =>
+    private static string? ReadFirstLine(string path) =>
         ReadLines(path).FirstOrDefault()?.Trim() is { Length: > 0 } line ? line : null;
 
     private static IEnumerable<string> ReadLines(string path)

@@ -8,10 +8,10 @@ namespace Platform;
 /// <summary>Integers and strings by key that are kept between runs. Changes are saved after a second, and on Dispose.</summary>
 public sealed partial class SettingsStore : IDisposable
 {
-    private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_saveDelay = TimeSpan.FromSeconds(1);
 
     /// <summary>Players may edit the file, so trailing commas and comments are accepted. The next save removes them.</summary>
-    private static readonly JsonDocumentOptions s_format = new()
+    private static readonly JsonDocumentOptions s_jsonOptions = new()
     {
         AllowTrailingCommas = true,
         CommentHandling = JsonCommentHandling.Skip,
@@ -20,10 +20,10 @@ public sealed partial class SettingsStore : IDisposable
     private readonly string _path;
     private readonly ITimer _timer;
     private readonly Lock _lock = new();
-    private readonly Lock _writing = new();
+    private readonly Lock _fileLock = new();
     private readonly Dictionary<string, (int Number, string? Text)> _values = [];
     private bool _isChanged;
-    private bool _isTimed;
+    private bool _isSaveScheduled;
 
     internal SettingsStore(string path, TimeProvider time)
     {
@@ -70,7 +70,7 @@ public sealed partial class SettingsStore : IDisposable
     internal void Save()
     {
         // One thread at a time, so an older state never overwrites a newer one.
-        lock (_writing)
+        lock (_fileLock)
         {
             if (TakeChanges() is not { } json)
                 return;
@@ -106,9 +106,9 @@ public sealed partial class SettingsStore : IDisposable
 
             _values[key] = value;
             _isChanged = true;
-            if (!_isTimed)
-                _timer.Change(s_delay, Timeout.InfiniteTimeSpan);
-            _isTimed = true;
+            if (!_isSaveScheduled)
+                _timer.Change(s_saveDelay, Timeout.InfiniteTimeSpan);
+            _isSaveScheduled = true;
         }
     }
 
@@ -123,7 +123,7 @@ public sealed partial class SettingsStore : IDisposable
             // Unescapes surrogates, since the JSON parser rejects unpaired ones. The UTF-8 encoder replaces those by "\uFFFD".
             var text = EscapedSurrogate().Replace(
                 File.ReadAllText(_path), static half => half.Groups[1].Value + (char)Convert.ToInt32(half.Groups[2].Value, 16));
-            using var file = JsonDocument.Parse(Encoding.UTF8.GetBytes(text), s_format);
+            using var file = JsonDocument.Parse(Encoding.UTF8.GetBytes(text), s_jsonOptions);
             foreach (var entry in file.RootElement.EnumerateObject())
             {
                 if (!TryRead(entry.Name, entry.Value))
@@ -134,7 +134,7 @@ public sealed partial class SettingsStore : IDisposable
         {
             // The next save would overwrite the file, but the player may still want to repair it.
             _values.Clear();
-            var kept = FindFreeName();
+            var kept = FindBackupPath();
             File.Move(_path, kept);
             GameConsole.Error($"{_path} is damaged and kept as {kept}: {error.Message}");
             return;
@@ -160,7 +160,7 @@ public sealed partial class SettingsStore : IDisposable
     /// <summary>Warns about invalid entries and backs up the file, since the next save removes them.</summary>
     private void ReportInvalid(List<string> wrong)
     {
-        var kept = FindFreeName();
+        var kept = FindBackupPath();
         GameConsole.Warn($"{_path}: what is neither a whole number nor a text is left out, and kept in {kept}: {string.Join(", ", wrong)}");
         try
         {
@@ -172,7 +172,7 @@ public sealed partial class SettingsStore : IDisposable
         }
     }
 
-    private string FindFreeName()
+    private string FindBackupPath()
     {
         var name = _path + ".damaged";
         for (var i = 2; Path.Exists(name); i++)
@@ -185,7 +185,7 @@ public sealed partial class SettingsStore : IDisposable
     {
         lock (_lock)
         {
-            _isTimed = false;
+            _isSaveScheduled = false;
             if (!_isChanged)
                 return null;
 

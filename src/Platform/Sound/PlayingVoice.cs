@@ -10,14 +10,14 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
     private readonly int _channels = Math.Min(decoder.Channels, 2);
 
     /// <summary>Source frames, with interleaved channels. The first frame has already been played.</summary>
-    private float[] _frames = new float[(SoundMixer.BlockFrames + InterpolatedFrames) * 2];
-    private int _count = 1;
+    private float[] _frames = new float[(SoundMixer.FramesPerBlock + InterpolatedFrames) * 2];
+    private int _frameCount = 1;
     private bool _isAtEnd;
 
     /// <summary>Fractional position in the frames.</summary>
     private double _position;
     private float _fadeIn = voice.FadeIn > 0 ? 0 : 1;
-    private float _fade = voice.CurrentFade.Volume;
+    private float _fadeVolume = voice.CurrentFade.Volume;
     private SoundFade? _lastFade;
     private float _fadeStep;
 
@@ -44,7 +44,7 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 
     private bool TryMix(Span<float> left, Span<float> right)
     {
-        var isHeld = voice.Output!.IsPausedInTree;
+        var isHeld = voice.OutputNode!.IsPausedInTree;
         var isStopping = voice.CurrentFade.EndsVoice;
         if (isStopping && _volumes == null)
             return false;
@@ -53,18 +53,18 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 
         if (!isHeld)
             AdvanceFade();
-        var volume = isHeld ? 0 : _fadeIn * _fade * voice.Volume * voice.Output.TotalVolume;
+        var volume = isHeld ? 0 : _fadeIn * _fadeVolume * voice.Volume * voice.OutputNode.TotalVolume;
         var after = (Left: volume * voice.LeftGain, Right: volume * voice.RightGain);
         var before = _volumes ?? (voice.FadeIn > 0 ? (0, 0) : after);
         _volumes = after;
 
-        var step = Math.Clamp(voice.Pitch, 0, MaxPitch) * decoder.Rate / SoundMixer.Rate;
-        Fill((int)(_position + step * left.Length) + InterpolatedFrames);
+        var step = Math.Clamp(voice.Pitch, 0, MaxPitch) * decoder.SampleRate / SoundMixer.SampleRate;
+        ReadFrames((int)(_position + step * left.Length) + InterpolatedFrames);
         if (before != (0, 0) || after != (0, 0))
             AddSamples(left, right, step, before, after);
         _position += step * left.Length;
-        DropPlayed();
-        return !(_isAtEnd && _count <= 1) && !(isStopping && _fade == 0);
+        DropPlayedFrames();
+        return !(_isAtEnd && _frameCount <= 1) && !(isStopping && _fadeVolume == 0);
     }
 
     private void AdvanceFade()
@@ -72,31 +72,31 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
         // A voice that is stopped during its fade-in must not get louder.
         var fade = voice.CurrentFade;
         if (_fadeIn < 1 && !fade.EndsVoice)
-            _fadeIn = Math.Min(_fadeIn + SoundMixer.BlockFrames / (voice.FadeIn * SoundMixer.Rate), 1);
+            _fadeIn = Math.Min(_fadeIn + SoundMixer.FramesPerBlock / (voice.FadeIn * SoundMixer.SampleRate), 1);
 
         if (_lastFade != fade)
         {
             var seconds = _lastFade == null ? 0 : fade.Seconds;
-            var blocks = Math.Max(seconds * SoundMixer.Rate / SoundMixer.BlockFrames, 1);
-            var step = Math.Abs(fade.Volume - _fade) / blocks;
+            var blocks = Math.Max(seconds * SoundMixer.SampleRate / SoundMixer.FramesPerBlock, 1);
+            var step = Math.Abs(fade.Volume - _fadeVolume) / blocks;
             _fadeStep = _lastFade is { EndsVoice: true } ? Math.Max(_fadeStep, step) : step;
             _lastFade = fade;
         }
 
-        _fade = _fade < fade.Volume ? Math.Min(_fade + _fadeStep, fade.Volume) : Math.Max(_fade - _fadeStep, fade.Volume);
+        _fadeVolume = _fadeVolume < fade.Volume ? Math.Min(_fadeVolume + _fadeStep, fade.Volume) : Math.Max(_fadeVolume - _fadeStep, fade.Volume);
     }
 
     /// <summary>Reads until there are enough frames. Past the end of the sound, adds silence.</summary>
-    private void Fill(int count)
+    private void ReadFrames(int count)
     {
         if (_frames.Length < count * _channels)
             Array.Resize(ref _frames, count * _channels);
 
         var hasRewound = false;
-        while (_count < count && !_isAtEnd)
+        while (_frameCount < count && !_isAtEnd)
         {
-            var read = decoder.Read(_frames.AsSpan(_count * _channels, (count - _count) * _channels));
-            _count += read;
+            var read = decoder.Read(_frames.AsSpan(_frameCount * _channels, (count - _frameCount) * _channels));
+            _frameCount += read;
             if (read > 0)
             {
                 hasRewound = false;
@@ -112,8 +112,8 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
             }
         }
 
-        if (_count < count)
-            _frames.AsSpan(_count * _channels, (count - _count) * _channels).Clear();
+        if (_frameCount < count)
+            _frames.AsSpan(_frameCount * _channels, (count - _frameCount) * _channels).Clear();
     }
 
     private void AddSamples(Span<float> left, Span<float> right, double step, (float Left, float Right) before, (float Left, float Right) after)
@@ -145,11 +145,11 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
         }
     }
 
-    private void DropPlayed()
+    private void DropPlayedFrames()
     {
-        var played = Math.Min((int)_position, _count);
-        _frames.AsSpan(played * _channels, (_count - played) * _channels).CopyTo(_frames);
-        _count -= played;
+        var played = Math.Min((int)_position, _frameCount);
+        _frames.AsSpan(played * _channels, (_frameCount - played) * _channels).CopyTo(_frames);
+        _frameCount -= played;
         _position -= (int)_position;
     }
 

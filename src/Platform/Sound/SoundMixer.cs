@@ -6,34 +6,34 @@ namespace Platform;
 internal sealed class SoundMixer
 {
     /// <summary>Frames per second.</summary>
-    public const int Rate = 48000;
+    public const int SampleRate = 48000;
 
     /// <summary>Number of frames per block. Volume changes are spread over a block so that they don't click.</summary>
-    public const int BlockFrames = 256;
+    public const int FramesPerBlock = 256;
 
     /// <summary>Louder samples are compressed to stay below 1 so that they aren't clipped.</summary>
     private const float CompressionThreshold = 0.8f;
 
     private readonly Lock _lock = new();
-    private readonly ConcurrentQueue<PlayingVoice> _new = new();
+    private readonly ConcurrentQueue<PlayingVoice> _newVoices = new();
     private readonly List<PlayingVoice> _voices = [];
-    private readonly float[] _left = new float[BlockFrames];
-    private readonly float[] _right = new float[BlockFrames];
+    private readonly float[] _left = new float[FramesPerBlock];
+    private readonly float[] _right = new float[FramesPerBlock];
 
     /// <summary>Whether no voice is playing.</summary>
-    public bool IsIdle => _new.IsEmpty && _voices.Count == 0;
+    public bool IsIdle => _newVoices.IsEmpty && _voices.Count == 0;
 
     /// <summary>Number of blocks that were mixed.</summary>
-    public int Blocks { get; private set; }
+    public int BlockCount { get; private set; }
 
-    public void Add(PlayingVoice voice) => _new.Enqueue(voice);
+    public void Add(PlayingVoice voice) => _newVoices.Enqueue(voice);
 
     /// <summary>Mixes the next block. The channels are interleaved.</summary>
     public void Mix(Span<float> block)
     {
         using var scope = _lock.EnterScope();
-        Blocks++;
-        while (_new.TryDequeue(out var voice))
+        BlockCount++;
+        while (_newVoices.TryDequeue(out var voice))
             _voices.Add(voice);
 
         Array.Clear(_left);
@@ -44,7 +44,7 @@ internal sealed class SoundMixer
                 _voices.RemoveAt(i);
         }
 
-        for (var i = 0; i < BlockFrames; i++)
+        for (var i = 0; i < FramesPerBlock; i++)
         {
             block[i * 2] = Limit(_left[i]);
             block[i * 2 + 1] = Limit(_right[i]);

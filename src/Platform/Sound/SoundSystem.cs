@@ -4,7 +4,7 @@ namespace Platform;
 public sealed class SoundSystem : IDisposable
 {
     private readonly SoundMixer _mixer = new();
-    private readonly ReadAhead _ahead = new();
+    private readonly SoundPrefetcher _prefetcher = new();
     private readonly SoundOutput _output;
     private readonly List<SoundVoice> _voices = [];
     private readonly List<SoundListener> _listeners = [new()];
@@ -42,15 +42,15 @@ public sealed class SoundSystem : IDisposable
     /// <summary>Starts a voice, which can play only once. If its clip can't be read, logs a warning, and the voice ends at once.</summary>
     public SoundVoice Play(SoundVoice voice)
     {
-        if (voice.Output != null)
+        if (voice.OutputNode != null)
             throw new InvalidOperationException("A voice plays once; make another one.");
 
-        voice.Output = voice.Node ?? Master;
+        voice.OutputNode = voice.Node ?? Master;
         try
         {
             voice.UpdateGains(_listeners);
             var decoder = SoundDecoder.Open(voice.Clip);
-            _ahead.Add(decoder);
+            _prefetcher.Add(decoder);
             _mixer.Add(new PlayingVoice(voice, decoder));
             _voices.Add(voice);
         }
@@ -66,7 +66,7 @@ public sealed class SoundSystem : IDisposable
     public void Dispose()
     {
         _output.Dispose();
-        _ahead.Dispose();
+        _prefetcher.Dispose();
     }
 
     /// <summary>Updates the position of sounds that follow an object, and removes voices that have ended.</summary>
@@ -87,7 +87,7 @@ public sealed class SoundSystem : IDisposable
     {
         foreach (var voice in _voices)
         {
-            if (voice.Output!.IsBelow(node))
+            if (voice.OutputNode!.IsBelow(node))
                 voice.Stop(fadeSeconds);
         }
     }

@@ -49,13 +49,13 @@ public sealed class SoundVoice(AudioClip clip)
     public float FarDistance { get; set; } = 100;
 
     /// <summary>Whether the voice was started and hasn't ended. Includes voices that are paused or fading out.</summary>
-    public bool IsPlaying => Output != null && !_hasEnded && _fade is not { EndsVoice: true, Seconds: 0 };
+    public bool IsPlaying => OutputNode != null && !_hasEnded && _fade is not { EndsVoice: true, Seconds: 0 };
 
     /// <summary>The volume at the end of the last fade.</summary>
     public float FadeVolume => _fade.Volume;
 
     /// <summary>The node through which the voice plays. Null until it is started.</summary>
-    internal SoundNode? Output { get; set; }
+    internal SoundNode? OutputNode { get; set; }
 
     internal SoundFade CurrentFade => _fade;
 

@@ -13,10 +13,10 @@ internal static class SavedTypes
     private static readonly ConcurrentDictionary<Type, SavedKind> s_kinds = [];
     private static readonly ConcurrentDictionary<Type, SavedMember[]> s_members = [];
 
-    public static SavedKind KindOf(Type type) => s_kinds.TryGetValue(type, out var kind) ? kind : s_kinds[type] = FindKind(type);
+    public static SavedKind GetKind(Type type) => s_kinds.TryGetValue(type, out var kind) ? kind : s_kinds[type] = FindKind(type);
 
     /// <summary>Returns the stored members: base classes first, and within a class fields before properties.</summary>
-    public static SavedMember[] MembersOf(Type type) => s_members.GetOrAdd(type, static type => FindMembers(type));
+    public static SavedMember[] GetMembers(Type type) => s_members.GetOrAdd(type, static type => FindMembers(type));
 
     private static SavedKind FindKind(Type type)
     {
@@ -25,9 +25,9 @@ internal static class SavedTypes
         if (type.IsAssignableTo(typeof(EngineObject)))
             return SavedKind.Reference;
         if (type.IsArray)
-            return ElementKind(type.GetElementType()!, SavedKind.Array);
+            return GetCollectionKind(type.GetElementType()!, SavedKind.Array);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
-            return ElementKind(type.GetGenericArguments()[0], SavedKind.List);
+            return GetCollectionKind(type.GetGenericArguments()[0], SavedKind.List);
         if (type.IsValueType)
             return IsPlainStructure(type) ? SavedKind.Plain : SavedKind.Record;
         return IsPlainData(type) ? SavedKind.Record : SavedKind.None;
@@ -46,21 +46,21 @@ internal static class SavedTypes
         s_kinds[type] = SavedKind.Record;
         for (var part = type; part != typeof(object); part = part.BaseType!)
         {
-            if (part.GetFields(OwnMembers).Any(static field => KindOf(field.FieldType) == SavedKind.None))
+            if (part.GetFields(OwnMembers).Any(static field => GetKind(field.FieldType) == SavedKind.None))
                 return false;
         }
 
         return true;
     }
 
-    private static SavedKind ElementKind(Type element, SavedKind container) =>
-        KindOf(element) == SavedKind.None ? SavedKind.None : container;
+    private static SavedKind GetCollectionKind(Type element, SavedKind container) =>
+        GetKind(element) == SavedKind.None ? SavedKind.None : container;
 
     private static bool IsPlainStructure(Type type)
     {
         foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
         {
-            if (KindOf(field.FieldType) != SavedKind.Plain)
+            if (GetKind(field.FieldType) != SavedKind.Plain)
                 return false;
         }
 
@@ -71,7 +71,7 @@ internal static class SavedTypes
     {
         var members = new List<SavedMember>();
         if (type.BaseType is { } parent && parent != typeof(object) && parent != typeof(ValueType))
-            members.AddRange(MembersOf(parent));
+            members.AddRange(GetMembers(parent));
 
         var own = type.GetMembers(OwnMembers).Where(IsSaved).Select(static member => new SavedMember(member));
         members.AddRange(own.OrderBy(static member => member.Info.MetadataToken));
@@ -87,7 +87,7 @@ internal static class SavedTypes
         if (member is FieldInfo field)
         {
             return mark ?? field is { IsPublic: true, IsInitOnly: false }
-                && KindOf(field.FieldType) != SavedKind.None;
+                && GetKind(field.FieldType) != SavedKind.None;
         }
 
         return mark ?? false;

@@ -9,7 +9,7 @@ internal sealed class TemplateReader
     private readonly string _defaultName;
     private readonly ValueReader _values;
     private readonly List<SceneObject> _roots = [];
-    private readonly Dictionary<string, SceneObject> _ids = [];
+    private readonly Dictionary<string, SceneObject> _objectsById = [];
 
     // Fields are read last, since a reference may point to any object of the tree.
     private readonly List<(Component Component, string Name, JsonElement Fields)> _pendingFields = [];
@@ -39,7 +39,7 @@ internal sealed class TemplateReader
         }
 
         foreach (var (component, name, fields) in _pendingFields)
-            Fill(component, name, fields);
+            ReadFields(component, name, fields);
         return _roots;
     }
 
@@ -49,7 +49,7 @@ internal sealed class TemplateReader
         var name = parent == null ? _defaultName : "";
         try
         {
-            made = ReadOwn(json, name);
+            made = ReadWithoutChildren(json, name);
         }
         catch (Exception error)
         {
@@ -57,7 +57,7 @@ internal sealed class TemplateReader
                 name = own.ToString();
             if (name.Length == 0)
                 name = "?";
-            throw ContentException.Wrap(parent == null ? name : $"{PathOf(parent)}/{name}", ", ", error);
+            throw ContentException.Wrap(parent == null ? name : $"{GetPath(parent)}/{name}", ", ", error);
         }
 
         made.Transform.SetParent(parent, keepWorldPlace: false);
@@ -70,7 +70,7 @@ internal sealed class TemplateReader
         return made;
     }
 
-    private SceneObject ReadOwn(JsonElement json, string name)
+    private SceneObject ReadWithoutChildren(JsonElement json, string name)
     {
         if (json.ValueKind != JsonValueKind.Object)
             throw new ContentException("", "an object begins with { \"name\": …");
@@ -103,7 +103,7 @@ internal sealed class TemplateReader
                 target.Name = _values.Read<string>(property.Value);
                 break;
             case "id":
-                if (!_ids.TryAdd(_values.Read<string>(property.Value), target))
+                if (!_objectsById.TryAdd(_values.Read<string>(property.Value), target))
                     throw new ContentException("id", $"{property.Value} stands at two objects");
                 break;
             case "active":
@@ -148,16 +148,16 @@ internal sealed class TemplateReader
         {
             var name = property.Name.Split(' ')[0];
             var type = TypeNames.FindComponent(name) ?? throw new ContentException(
-                property.Name, "there is no component of this name" + SimilarNames.Hint(name, TypeNames.ListComponents()));
-            made.Add(((Component)TypeCopier.Of(type).New(), property.Name, property.Value));
+                property.Name, "there is no component of this name" + SimilarNames.FormatHint(name, TypeNames.GetComponentNames()));
+            made.Add(((Component)TypeCopier.Get(type).CreateInstance(), property.Name, property.Value));
         }
 
         return made;
     }
 
-    private void Fill(Component component, string name, JsonElement fields)
+    private void ReadFields(Component component, string name, JsonElement fields)
     {
-        _location = $"{PathOf(component.Transform)}, {name}";
+        _location = $"{GetPath(component.Transform)}, {name}";
         try
         {
             _values.Fill(component, fields);
@@ -196,7 +196,7 @@ internal sealed class TemplateReader
 
     private SceneObject? FindInTree(string text)
     {
-        if (_ids.TryGetValue(text, out var target))
+        if (_objectsById.TryGetValue(text, out var target))
             return target;
         if (_roots.Count == 1 && text == ".")
             return _roots[0];
@@ -215,6 +215,6 @@ internal sealed class TemplateReader
         return _roots.Count == 1 && _roots[0].Transform.Find(text) is Transform child ? child.SceneObject : null;
     }
 
-    private static string PathOf(Transform transform) =>
-        transform.Parent is Transform parent ? $"{PathOf(parent)}/{transform.SceneObject.Name}" : transform.SceneObject.Name;
+    private static string GetPath(Transform transform) =>
+        transform.Parent is Transform parent ? $"{GetPath(parent)}/{transform.SceneObject.Name}" : transform.SceneObject.Name;
 }

@@ -25,7 +25,7 @@ internal static class TreeCopier
 
     private static SceneObject CopyObjects(SceneObject original, CopyMap map)
     {
-        var transform = (Transform)TypeCopier.Of(original.Transform.GetType()).New();
+        var transform = (Transform)TypeCopier.Get(original.Transform.GetType()).CreateInstance();
         var copy = new SceneObject(original.Name, transform, isTemplate: true) { Layer = original.Layer };
         copy.SetActive(original.ActiveSelf);
         map.Add(original, copy);
@@ -34,7 +34,7 @@ internal static class TreeCopier
         var components = original.Components;
         for (var i = 1; i < components.Count; i++)
         {
-            var component = (Component)TypeCopier.Of(components[i].GetType()).New();
+            var component = (Component)TypeCopier.Get(components[i].GetType()).CreateInstance();
             copy.Add(component);
             map.Add(components[i], component);
         }
@@ -53,7 +53,7 @@ internal static class TreeCopier
         for (var i = 0; i < original.Components.Count; i++)
         {
             var component = original.Components[i];
-            TypeCopier.Of(component.GetType()).CopyMembers(component, copy.Components[i], map);
+            TypeCopier.Get(component.GetType()).CopyMembers(component, copy.Components[i], map);
         }
 
         for (var i = 0; i < original.Transform.ChildCount; i++)

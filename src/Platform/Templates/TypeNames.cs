@@ -6,24 +6,24 @@ namespace Platform;
 public static class TypeNames
 {
     private static readonly Assembly s_platform = typeof(TypeNames).Assembly;
-    private static readonly Dictionary<string, Type?> s_found = [];
+    private static readonly Dictionary<string, Type?> s_componentTypes = [];
 
     /// <summary>Searches the platform and all loaded assemblies that reference it. Returns null for an unknown name.</summary>
     public static Type? FindComponent(string name)
     {
-        lock (s_found)
+        lock (s_componentTypes)
         {
-            if (!s_found.TryGetValue(name, out var type) || type == null)
-                s_found[name] = type = Search(name);
+            if (!s_componentTypes.TryGetValue(name, out var type) || type == null)
+                s_componentTypes[name] = type = SearchAssemblies(name);
             return type;
         }
     }
 
     /// <summary>Names of all component types, without namespaces.</summary>
-    internal static IEnumerable<string> ListComponents() =>
+    internal static IEnumerable<string> GetComponentNames() =>
         GetDependentAssemblies().Prepend(s_platform).SelectMany(static assembly => assembly.GetTypes()).Where(IsComponent).Select(static type => type.Name);
 
-    private static Type? Search(string name)
+    private static Type? SearchAssemblies(string name)
     {
         if (s_platform.GetType($"{nameof(Platform)}.{name}") is { } own && IsComponent(own))
             return own;

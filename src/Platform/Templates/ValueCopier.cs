@@ -11,7 +11,7 @@ internal static class ValueCopier<T>
 /// <summary>Creates the copy function for a type.</summary>
 internal static class ValueCopier
 {
-    public static Delegate Create(Type type) => SavedTypes.KindOf(type) switch
+    public static Delegate Create(Type type) => SavedTypes.GetKind(type) switch
     {
         SavedKind.Reference => Bind(nameof(CopyReference), type, type),
         SavedKind.Array => Bind(nameof(CopyArray), type, type.GetElementType()!),
@@ -58,7 +58,7 @@ internal static class ValueCopier
     private static T CopyStructure<T>(T value, CopyMap map) where T : struct
     {
         object copy = value;
-        TypeCopier.Of(typeof(T)).CopyMembers(value, copy, map);
+        TypeCopier.Get(typeof(T)).CopyMembers(value, copy, map);
         return (T)copy;
     }
 
@@ -70,8 +70,8 @@ internal static class ValueCopier
         if (map.FindRecord(value) is { } known)
             return (T)known;
 
-        var copier = TypeCopier.Of(value.GetType());
-        var copy = copier.New();
+        var copier = TypeCopier.Get(value.GetType());
+        var copy = copier.CreateInstance();
         map.AddRecord(value, copy);
         copier.CopyMembers(value, copy, map);
         return (T)copy;

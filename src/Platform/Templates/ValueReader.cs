@@ -14,7 +14,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     public void Fill(object target, JsonElement json)
     {
         if (json.ValueKind != JsonValueKind.Object)
-            throw Invalid(json, "an object { … }");
+            throw CreateError(json, "an object { … }");
 
         foreach (var property in json.EnumerateObject())
         {
@@ -39,7 +39,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             return type.IsValueType ? Activator.CreateInstance(type) : null;
 
         type = Nullable.GetUnderlyingType(type) ?? type;
-        return SavedTypes.KindOf(type) switch
+        return SavedTypes.GetKind(type) switch
         {
             SavedKind.Array => ReadArray(json, type.GetElementType()!),
             SavedKind.List => ReadList(json, type),
@@ -50,11 +50,11 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     }
 
     private object? ReadReference(JsonElement json, Type type) =>
-        json.ValueKind == JsonValueKind.String ? findReference(json.GetString()!, type) : throw Invalid(json, $"the name of a {type.Name}");
+        json.ValueKind == JsonValueKind.String ? findReference(json.GetString()!, type) : throw CreateError(json, $"the name of a {type.Name}");
 
     private Array ReadArray(JsonElement json, Type element)
     {
-        var values = Array.CreateInstance(element, Items(json).GetArrayLength());
+        var values = Array.CreateInstance(element, RequireArray(json).GetArrayLength());
         for (var i = 0; i < values.Length; i++)
             values.SetValue(ReadItem(json, i, element), i);
         return values;
@@ -63,7 +63,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     private IList ReadList(JsonElement json, Type type)
     {
         var values = (IList)Activator.CreateInstance(type)!;
-        for (var i = 0; i < Items(json).GetArrayLength(); i++)
+        for (var i = 0; i < RequireArray(json).GetArrayLength(); i++)
             values.Add(ReadItem(json, i, type.GetGenericArguments()[0]));
         return values;
     }
@@ -91,9 +91,9 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     private static object? ReadPlain(JsonElement json, Type type)
     {
         if (type == typeof(string))
-            return json.ValueKind == JsonValueKind.String ? json.GetString() : throw Invalid(json, "a text");
+            return json.ValueKind == JsonValueKind.String ? json.GetString() : throw CreateError(json, "a text");
         if (type == typeof(bool))
-            return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : throw Invalid(json, "true or false");
+            return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : throw CreateError(json, "true or false");
         if (type.IsEnum)
             return ReadEnumeration(json, type);
         if (type.IsPrimitive)
@@ -104,23 +104,23 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             return (Color32)ReadColor(json);
         if (type == typeof(Quaternion))
             return json.ValueKind == JsonValueKind.Array && json.GetArrayLength() == 3
-                ? Quaternion.Euler(new Vector3(Numbers(json, 3)))
-                : Numbers(json, 4) is var q ? new Quaternion(q[0], q[1], q[2], q[3]) : null;
+                ? Quaternion.Euler(new Vector3(ReadNumbers(json, 3)))
+                : ReadNumbers(json, 4) is var q ? new Quaternion(q[0], q[1], q[2], q[3]) : null;
         if (type == typeof(Vector2))
-            return new Vector2(Numbers(json, 2));
+            return new Vector2(ReadNumbers(json, 2));
         if (type == typeof(Vector3))
-            return new Vector3(Numbers(json, 3));
+            return new Vector3(ReadNumbers(json, 3));
         if (type == typeof(Vector4))
-            return new Vector4(Numbers(json, 4));
+            return new Vector4(ReadNumbers(json, 4));
         if (type == typeof(Rect))
-            return Numbers(json, 4) is var r ? new Rect(r[0], r[1], r[2], r[3]) : null;
+            return ReadNumbers(json, 4) is var r ? new Rect(r[0], r[1], r[2], r[3]) : null;
         return type == typeof(Curve) ? ReadCurve(json) : null;
     }
 
     private static object ReadNumber(JsonElement json, Type type)
     {
         if (json.ValueKind != JsonValueKind.Number)
-            throw Invalid(json, "a number");
+            throw CreateError(json, "a number");
         if (type == typeof(float))
             return json.GetSingle();
         if (type == typeof(double))
@@ -132,7 +132,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         }
         catch (Exception error) when (error is FormatException or OverflowException)
         {
-            throw Invalid(json, $"a whole number that fits {type.Name}");
+            throw CreateError(json, $"a whole number that fits {type.Name}");
         }
     }
 
@@ -141,51 +141,51 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         if (json.ValueKind == JsonValueKind.String && Enum.TryParse(type, json.GetString(), ignoreCase: true, out var value))
             return value;
 
-        throw Invalid(json, $"one of {string.Join(", ", Enum.GetNames(type))}");
+        throw CreateError(json, $"one of {string.Join(", ", Enum.GetNames(type))}");
     }
 
     private static Color ReadColor(JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.Array)
         {
-            var parts = Numbers(json, json.GetArrayLength() == 3 ? 3 : 4);
+            var parts = ReadNumbers(json, json.GetArrayLength() == 3 ? 3 : 4);
             return new Color(parts[0], parts[1], parts[2], parts.Length == 4 ? parts[3] : 1);
         }
 
         if (json.ValueKind == JsonValueKind.String && HtmlColor.TryParse(json.GetString(), out var color))
             return color;
 
-        throw Invalid(json, "a colour such as \"#FFCC00\" or \"#FFCC0080\"");
+        throw CreateError(json, "a colour such as \"#FFCC00\" or \"#FFCC0080\"");
     }
 
     private static Curve ReadCurve(JsonElement json)
     {
-        var keys = Items(json).EnumerateArray().Select(static key => Numbers(key, 4));
+        var keys = RequireArray(json).EnumerateArray().Select(static key => ReadNumbers(key, 4));
         return new Curve([.. keys.Select(static key => new CurveKey(key[0], key[1], key[2], key[3]))]);
     }
 
-    private static float[] Numbers(JsonElement json, int count)
+    private static float[] ReadNumbers(JsonElement json, int count)
     {
         if (json.ValueKind != JsonValueKind.Array || json.GetArrayLength() != count
             || json.EnumerateArray().Any(static item => item.ValueKind != JsonValueKind.Number))
         {
-            throw Invalid(json, $"{count} numbers in [ … ]");
+            throw CreateError(json, $"{count} numbers in [ … ]");
         }
 
         return [.. json.EnumerateArray().Select(static item => item.GetSingle())];
     }
 
-    private static JsonElement Items(JsonElement json) =>
-        json.ValueKind == JsonValueKind.Array ? json : throw Invalid(json, "a list [ … ]");
+    private static JsonElement RequireArray(JsonElement json) =>
+        json.ValueKind == JsonValueKind.Array ? json : throw CreateError(json, "a list [ … ]");
 
     private static SavedMember FindMember(Type type, string name)
     {
-        var members = SavedTypes.MembersOf(type);
+        var members = SavedTypes.GetMembers(type);
         return Array.Find(members, member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?? throw new ContentException("", $"{type.Name} has no such field; it has {string.Join(", ", members.Select(static member => member.Name))}");
     }
 
-    private static ContentException Invalid(JsonElement json, string expected)
+    private static ContentException CreateError(JsonElement json, string expected)
     {
         var text = json.GetRawText();
         return new ContentException("", $"{(text.Length > 60 ? text[..60] + "…" : text)} is not {expected}");

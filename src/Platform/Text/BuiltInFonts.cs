@@ -22,17 +22,17 @@ internal static class BuiltInFonts
     /// <summary>Opens the first font that ships with the game, or else a system font.</summary>
     public static Font Open(string packageFolder)
     {
-        foreach (var face in OpenShipped(Path.Combine(packageFolder, ShippedFolder)).Concat(OpenSystem()))
+        foreach (var face in OpenShippedFonts(Path.Combine(packageFolder, ShippedFolder)).Concat(OpenSystemFonts()))
             return new Font(face, "");
 
         throw new FileNotFoundException(
             $"No font was found: install fonts-wqy-microhei, or put a .ttf file into {Path.Combine(packageFolder, ShippedFolder)}.");
     }
 
-    public static IEnumerable<FontFace> OpenSystem() =>
+    public static IEnumerable<FontFace> OpenSystemFonts() =>
         s_systemFonts.Where(File.Exists).Select(FontFace.Open).OfType<FontFace>();
 
-    private static IEnumerable<FontFace> OpenShipped(string folder)
+    private static IEnumerable<FontFace> OpenShippedFonts(string folder)
     {
         if (!Directory.Exists(folder))
             yield break;
@@ -41,7 +41,7 @@ internal static class BuiltInFonts
         Array.Sort(files, StringComparer.Ordinal);
         foreach (var file in files)
         {
-            var face = IsFont(file) ? FontFace.Open(file) : OpenInBundle(file);
+            var face = IsFontFile(file) ? FontFace.Open(file) : OpenInBundle(file);
             if (face != null)
                 yield return face;
         }
@@ -52,7 +52,7 @@ internal static class BuiltInFonts
         try
         {
             using var bundle = ZipFile.OpenRead(path);
-            if (bundle.Entries.FirstOrDefault(entry => IsFont(entry.Name)) is not { } entry)
+            if (bundle.Entries.FirstOrDefault(entry => IsFontFile(entry.Name)) is not { } entry)
                 return null;
 
             using var stream = entry.Open();
@@ -67,5 +67,5 @@ internal static class BuiltInFonts
         }
     }
 
-    private static bool IsFont(string name) => Path.GetExtension(name).ToLowerInvariant() is ".ttf" or ".ttc" or ".otf";
+    private static bool IsFontFile(string name) => Path.GetExtension(name).ToLowerInvariant() is ".ttf" or ".ttc" or ".otf";
 }

@@ -12,13 +12,13 @@ public sealed class Font : Asset
     /// <summary>In pixels. Glyphs of larger text are drawn at this size and stretched.</summary>
     private const int MaxGlyphSize = 256;
 
-    private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _sets = [];
-    private GlyphAtlas _glyphs = new(GlyphAtlas.MinSize);
+    private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _glyphSets = [];
+    private GlyphAtlas _atlas = new(GlyphAtlas.MinSize);
 
     /// <summary>The frame in which the largest texture was last cleared, and the maximum glyph size for the rest of that frame.</summary>
     private int _clearedFrame = -1;
-    private int _reducedSize;
-    private bool _hasBlurred;
+    private int _reducedGlyphSize;
+    private bool _hasBlurredGlyphs;
 
     /// <param name="data">Content of a .ttf, .otf or .ttc file.</param>
     public Font(byte[] data, string name = "", int index = 0)
@@ -30,7 +30,7 @@ public sealed class Font : Asset
     {
         Face = face;
         Name = name.Length > 0 ? name : face.FamilyName;
-        Material = new Material(Shader.Find("Unlit/Transparent")) { Name = Name, MainTexture = _glyphs.Texture };
+        Material = new Material(Shader.Find("Unlit/Transparent")) { Name = Name, MainTexture = _atlas.Texture };
     }
 
     /// <summary>Raised when the glyphs of a font have moved within the texture, so text in this font must be rebuilt.</summary>
@@ -45,19 +45,19 @@ public sealed class Font : Asset
     /// <summary>Draws text in the world. Its main texture contains the glyphs.</summary>
     public Material Material { get; }
 
-    public AlphaTexture Texture => _glyphs.Texture;
+    public AlphaTexture Texture => _atlas.Texture;
 
     internal FontFace Face { get; }
 
     /// <summary>Incremented when the glyphs move within the texture. Starts at 1.</summary>
     internal int Generation { get; private set; } = 1;
 
-    internal TextCache Layouts { get; } = new();
+    internal TextLayoutCache Layouts { get; } = new();
 
     private bool WasClearedThisFrame => _clearedFrame == Engine.Current.Clock.FrameCount;
 
     /// <summary>Texture coordinates of an empty texel.</summary>
-    internal Vector4 EmptyUv => _glyphs.EmptyUv;
+    internal Vector4 EmptyUv => _atlas.EmptyUv;
 
     /// <summary>Draws the characters of a string into the texture, unless they are there already.</summary>
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
@@ -81,10 +81,10 @@ public sealed class Font : Asset
 
         info = new GlyphInfo
         {
-            MinX = (int)glyph.Ink.X,
-            MinY = (int)glyph.Ink.Y,
-            MaxX = (int)glyph.Ink.Z,
-            MaxY = (int)glyph.Ink.W,
+            MinX = (int)glyph.InkBounds.X,
+            MinY = (int)glyph.InkBounds.Y,
+            MaxX = (int)glyph.InkBounds.Z,
+            MaxY = (int)glyph.InkBounds.W,
             Advance = glyph.Advance,
             UvBottomLeft = new Vector2(glyph.Uv.X, glyph.Uv.Y),
             UvTopLeft = new Vector2(glyph.Uv.X, glyph.Uv.W),
@@ -104,8 +104,8 @@ public sealed class Font : Asset
 
     internal GlyphSet GetGlyphSet(int size, FontStyle style)
     {
-        if (!_sets.TryGetValue((size, style), out var set))
-            _sets.Add((size, style), set = new GlyphSet(this, size, style, Face.GetMetrics(size)));
+        if (!_glyphSets.TryGetValue((size, style), out var set))
+            _glyphSets.Add((size, style), set = new GlyphSet(this, size, style, Face.GetMetrics(size)));
         return set;
     }
 
@@ -114,13 +114,13 @@ public sealed class Font : Asset
     /// <summary>Returns a face that has the character: this font's or a fallback. If none has it, the glyph is 0.</summary>
     internal (FontFace Face, ushort Glyph) FindFace(int codePoint)
     {
-        var own = Face.GlyphOf(codePoint);
+        var own = Face.GetGlyphIndex(codePoint);
         if (own != 0)
             return (Face, own);
 
         foreach (var face in Engine.Current.Fonts.Fallbacks)
         {
-            if (face.GlyphOf(codePoint) is var glyph and not 0)
+            if (face.GetGlyphIndex(codePoint) is var glyph and not 0)
                 return (face, glyph);
         }
 
@@ -130,13 +130,13 @@ public sealed class Font : Asset
     /// <summary>Marks the blurred glyphs of a layout for redrawing if the texture has space for all of them now.</summary>
     internal void ForgetBlurred(ReadOnlySpan<PlacedGlyph> glyphs)
     {
-        if (!_hasBlurred || WasClearedThisFrame)
+        if (!_hasBlurredGlyphs || WasClearedThisFrame)
             return;
 
         var count = 0;
         foreach (ref readonly var placed in glyphs)
             count += placed.Glyph is { IsBlurred: true } ? 1 : 0;
-        if (count > _glyphs.FreeTexels / (2 * MaxGlyphSize * MaxGlyphSize))
+        if (count > _atlas.FreeTexels / (2 * MaxGlyphSize * MaxGlyphSize))
             return;
 
         foreach (ref readonly var placed in glyphs)
@@ -153,25 +153,25 @@ public sealed class Font : Asset
             return;
 
         var fullSize = Math.Min(glyph.Size, MaxGlyphSize);
-        var size = WasClearedThisFrame ? Math.Min(fullSize, _reducedSize) : fullSize;
+        var size = WasClearedThisFrame ? Math.Min(fullSize, _reducedGlyphSize) : fullSize;
         if (glyph.Face.Draw(glyph.Index, size, glyph.Style) is not { } image)
         {
-            glyph.Uv = _glyphs.EmptyUv;
+            glyph.Uv = _atlas.EmptyUv;
             glyph.Generation = Generation;
             return;
         }
 
-        if (!_glyphs.TryAdd(image, out var uv))
+        if (!_atlas.TryAdd(image, out var uv))
         {
             ReplaceTexture();
-            if (!_glyphs.TryAdd(image, out uv))
-                uv = _glyphs.EmptyUv;
+            if (!_atlas.TryAdd(image, out uv))
+                uv = _atlas.EmptyUv;
         }
 
-        glyph.Ink = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height) * glyph.Size / size;
+        glyph.InkBounds = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height) * glyph.Size / size;
         glyph.Uv = uv;
         glyph.IsBlurred = size < fullSize;
-        _hasBlurred |= glyph.IsBlurred;
+        _hasBlurredGlyphs |= glyph.IsBlurred;
         glyph.Generation = Generation;
     }
 
@@ -179,7 +179,7 @@ public sealed class Font : Asset
     {
         // Text in this font switches to the built-in font.
         Engine.Current.Fonts.NotifyRebuilt(this);
-        _glyphs.Texture.DestroyNow();
+        _atlas.Texture.DestroyNow();
         Material.DestroyNow();
         Face.Dispose();
     }
@@ -189,15 +189,15 @@ public sealed class Font : Asset
     /// </summary>
     private void ReplaceTexture()
     {
-        if (_glyphs.Size == GlyphAtlas.MaxSize)
+        if (_atlas.Size == GlyphAtlas.MaxSize)
             ReduceGlyphSize();
 
-        var old = _glyphs.Texture;
-        _glyphs = new GlyphAtlas(Math.Min(_glyphs.Size * 2, GlyphAtlas.MaxSize));
-        Material.MainTexture = _glyphs.Texture;
+        var old = _atlas.Texture;
+        _atlas = new GlyphAtlas(Math.Min(_atlas.Size * 2, GlyphAtlas.MaxSize));
+        Material.MainTexture = _atlas.Texture;
         old.Destroy();
         Generation++;
-        _hasBlurred = false;
+        _hasBlurredGlyphs = false;
         Engine.Current.Fonts.NotifyRebuilt(this);
         TextureRebuilt?.Invoke(this);
     }
@@ -205,7 +205,7 @@ public sealed class Font : Asset
     /// <summary>Halves the maximum glyph size if the largest texture was already cleared in this frame.</summary>
     private void ReduceGlyphSize()
     {
-        _reducedSize = WasClearedThisFrame ? Math.Max(_reducedSize / 2, MinReducedSize) : MaxGlyphSize;
+        _reducedGlyphSize = WasClearedThisFrame ? Math.Max(_reducedGlyphSize / 2, MinReducedSize) : MaxGlyphSize;
         _clearedFrame = Engine.Current.Clock.FrameCount;
     }
 }

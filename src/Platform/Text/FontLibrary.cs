@@ -19,7 +19,7 @@ internal sealed class FontLibrary : IDisposable
     }
 
     /// <summary>Faces for characters that a font lacks, starting with the built-in font.</summary>
-    public IReadOnlyList<FontFace> Fallbacks => _fallbacks ??= [Default.Face, .. BuiltInFonts.OpenSystem()];
+    public IReadOnlyList<FontFace> Fallbacks => _fallbacks ??= [Default.Face, .. BuiltInFonts.OpenSystemFonts()];
 
     /// <summary>Registers an object to be notified when glyphs move within a font's texture.</summary>
     public void Add(IFontUser user) => _users.Add(user);

@@ -21,8 +21,8 @@ internal sealed class Glyph(FontFace face, ushort index, int size, FontStyle sty
     public bool IsBlurred { get; set; }
 
     /// <summary>Bounds of the visible pixels, from the start of the baseline: left, bottom, right, top.</summary>
-    public Vector4 Ink { get; set; }
+    public Vector4 InkBounds { get; set; }
 
-    /// <summary>Texture coordinates of <see cref="Ink"/>: left, bottom, right, top.</summary>
+    /// <summary>Texture coordinates of <see cref="InkBounds"/>: left, bottom, right, top.</summary>
     public Vector4 Uv { get; set; }
 }

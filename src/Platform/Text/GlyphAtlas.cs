@@ -7,7 +7,7 @@ internal sealed class GlyphAtlas
     public const int MaxSize = 4096;
 
     /// <summary>Size in texels of the white corner, and of the empty area beside it.</summary>
-    private const int Corner = 4;
+    private const int CornerSize = 4;
 
     /// <summary>Empty texels between glyphs, so neighbors don't bleed into downscaled text.</summary>
     private const int Gap = 1;
@@ -15,13 +15,13 @@ internal sealed class GlyphAtlas
     private readonly List<Row> _rows = [];
 
     /// <summary>First free row of texels. Starts at a distance from the white corner, which would bleed into downscaled text.</summary>
-    private int _top = Corner * 2;
+    private int _nextRowBottom = CornerSize * 2;
 
     public GlyphAtlas(int size)
     {
         Texture = new AlphaTexture(size, size) { Name = "Glyphs" };
-        for (var y = 0; y < Corner; y++)
-            Texture.Texels.Slice(y * size, Corner).Fill(255);
+        for (var y = 0; y < CornerSize; y++)
+            Texture.Texels.Slice(y * size, CornerSize).Fill(255);
     }
 
     public AlphaTexture Texture { get; }
@@ -29,14 +29,14 @@ internal sealed class GlyphAtlas
     public int Size => Texture.Width;
 
     /// <summary>Number of free texels above the last row.</summary>
-    public int FreeTexels => Size * (Size - _top);
+    public int FreeTexels => Size * (Size - _nextRowBottom);
 
     /// <summary>Texture coordinates of an empty texel.</summary>
     public Vector4 EmptyUv
     {
         get
         {
-            var u = (Corner * 2 + 0.5f) / Size;
+            var u = (CornerSize * 2 + 0.5f) / Size;
             var v = 0.5f / Size;
             return new Vector4(u, v, u, v);
         }
@@ -46,7 +46,7 @@ internal sealed class GlyphAtlas
     public bool TryAdd(GlyphImage image, out Vector4 uv)
     {
         uv = default;
-        if (!TryFind(image.Width + Gap, image.Height + Gap, out var x, out var y))
+        if (!TryReserve(image.Width + Gap, image.Height + Gap, out var x, out var y))
             return false;
 
         // The image starts with its top row, the texture with its bottom row.
@@ -58,29 +58,29 @@ internal sealed class GlyphAtlas
         return true;
     }
 
-    private bool TryFind(int width, int height, out int x, out int y)
+    private bool TryReserve(int width, int height, out int x, out int y)
     {
         for (var i = 0; i < _rows.Count; i++)
         {
             var row = _rows[i];
-            if (height > row.Height || height * 4 < row.Height * 3 || row.Used + width > Size)
+            if (height > row.Height || height * 4 < row.Height * 3 || row.UsedWidth + width > Size)
                 continue;
 
-            (x, y) = (row.Used, row.Bottom);
-            _rows[i] = row with { Used = row.Used + width };
+            (x, y) = (row.UsedWidth, row.Bottom);
+            _rows[i] = row with { UsedWidth = row.UsedWidth + width };
             return true;
         }
 
         // Rows are slightly higher than their first glyph, so others fit, too.
-        var rowHeight = Math.Min((height + 3) / 4 * 4, Size - _top);
-        (x, y) = (0, _top);
+        var rowHeight = Math.Min((height + 3) / 4 * 4, Size - _nextRowBottom);
+        (x, y) = (0, _nextRowBottom);
         if (rowHeight < height || width > Size)
             return false;
 
-        _rows.Add(new Row(_top, rowHeight, width));
-        _top += rowHeight;
+        _rows.Add(new Row(_nextRowBottom, rowHeight, width));
+        _nextRowBottom += rowHeight;
         return true;
     }
 
-    private readonly record struct Row(int Bottom, int Height, int Used);
+    private readonly record struct Row(int Bottom, int Height, int UsedWidth);
 }

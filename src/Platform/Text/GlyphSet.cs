@@ -7,23 +7,23 @@ internal sealed class GlyphSet(Font font, int size, FontStyle style, FontMetrics
     private const int PageSize = 256;
 
     private readonly Glyph?[]?[] _pages = new Glyph?[]?[0x10000 / PageSize];
-    private readonly Dictionary<int, Glyph> _others = [];
+    private readonly Dictionary<int, Glyph> _rareGlyphs = [];
 
     public FontMetrics Metrics { get; } = metrics;
 
     public Glyph Get(int codePoint)
     {
         if (codePoint >= 0x10000)
-            return GetOther(codePoint);
+            return GetRareGlyph(codePoint);
 
         var page = _pages[codePoint / PageSize] ??= new Glyph?[PageSize];
         return page[codePoint % PageSize] ??= Create(codePoint);
     }
 
-    private Glyph GetOther(int codePoint)
+    private Glyph GetRareGlyph(int codePoint)
     {
-        if (!_others.TryGetValue(codePoint, out var glyph))
-            _others.Add(codePoint, glyph = Create(codePoint));
+        if (!_rareGlyphs.TryGetValue(codePoint, out var glyph))
+            _rareGlyphs.Add(codePoint, glyph = Create(codePoint));
         return glyph;
     }
 

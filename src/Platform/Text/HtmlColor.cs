@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>Parses HTML colors: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or a name.</summary>
 public static class HtmlColor
 {
-    private static readonly Dictionary<string, uint> s_names = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, uint> s_namedColors = new(StringComparer.OrdinalIgnoreCase)
     {
         ["aqua"] = 0x00ffff, ["black"] = 0x000000, ["blue"] = 0x0000ff, ["brown"] = 0xa52a2a,
         ["cyan"] = 0x00ffff, ["darkblue"] = 0x0000a0, ["fuchsia"] = 0xff00ff, ["gray"] = 0x808080,
@@ -15,8 +15,8 @@ public static class HtmlColor
         ["teal"] = 0x008080, ["white"] = 0xffffff, ["yellow"] = 0xffff00,
     };
 
-    private static readonly Dictionary<string, uint>.AlternateLookup<ReadOnlySpan<char>> s_byName =
-        s_names.GetAlternateLookup<ReadOnlySpan<char>>();
+    private static readonly Dictionary<string, uint>.AlternateLookup<ReadOnlySpan<char>> s_namedColorLookup =
+        s_namedColors.GetAlternateLookup<ReadOnlySpan<char>>();
 
     public static bool TryParse(ReadOnlySpan<char> text, out Color32 color)
     {
@@ -26,7 +26,7 @@ public static class HtmlColor
 
         if (text[0] != '#')
         {
-            if (!s_byName.TryGetValue(text, out var named))
+            if (!s_namedColorLookup.TryGetValue(text, out var named))
                 return false;
 
             color = new Color32((byte)(named >> 16), (byte)(named >> 8), (byte)named);
@@ -40,10 +40,10 @@ public static class HtmlColor
         switch (digits.Length)
         {
             case 3:
-                color = new Color32(Double(value >> 8), Double(value >> 4), Double(value));
+                color = new Color32(ExpandDigit(value >> 8), ExpandDigit(value >> 4), ExpandDigit(value));
                 return true;
             case 4:
-                color = new Color32(Double(value >> 12), Double(value >> 8), Double(value >> 4), Double(value));
+                color = new Color32(ExpandDigit(value >> 12), ExpandDigit(value >> 8), ExpandDigit(value >> 4), ExpandDigit(value));
                 return true;
             case 6:
                 color = new Color32((byte)(value >> 16), (byte)(value >> 8), (byte)value);
@@ -56,5 +56,5 @@ public static class HtmlColor
         }
     }
 
-    private static byte Double(uint digit) => (byte)((digit & 15) * 17);
+    private static byte ExpandDigit(uint digit) => (byte)((digit & 15) * 17);
 }

@@ -13,7 +13,7 @@ internal static class LineBreaks
     private const char FirstWideLetter = '\u2e80';
 
     /// <summary>Lookup table by character, since every character of new text is checked.</summary>
-    private static readonly Traits[] s_traits = FindTraits();
+    private static readonly Traits[] s_traits = CreateTraits();
 
     [Flags]
     private enum Traits : byte
@@ -38,7 +38,7 @@ internal static class LineBreaks
     /// <summary>Whether the character may extend beyond the end of a line. The no-break space may not.</summary>
     public static bool IsSpace(char character) => (s_traits[character] & Traits.Space) != 0;
 
-    private static Traits[] FindTraits()
+    private static Traits[] CreateTraits()
     {
         var traits = new Traits[char.MaxValue + 1];
         traits.AsSpan(FirstWideLetter).Fill(Traits.Wide);

@@ -64,13 +64,13 @@ internal sealed class TextLayout
             if (placed.HasColor)
                 color = placed.Color with { a = (byte)(placed.Color.a * plain.a / 255) };
 
-            var (box, uv) = BoxOf(placed, empty);
+            var (box, uv) = GetBox(placed, empty);
             box *= unit;
             var corners = vertices.Slice(i * 4, 4);
-            Set(ref corners[0], box.X, box.W, uv.X, uv.W, color);
-            Set(ref corners[1], box.Z, box.W, uv.Z, uv.W, color);
-            Set(ref corners[2], box.Z, box.Y, uv.Z, uv.Y, color);
-            Set(ref corners[3], box.X, box.Y, uv.X, uv.Y, color);
+            SetVertex(ref corners[0], box.X, box.W, uv.X, uv.W, color);
+            SetVertex(ref corners[1], box.Z, box.W, uv.Z, uv.W, color);
+            SetVertex(ref corners[2], box.Z, box.Y, uv.Z, uv.Y, color);
+            SetVertex(ref corners[3], box.X, box.Y, uv.X, uv.Y, color);
         }
     }
 
@@ -95,18 +95,18 @@ internal sealed class TextLayout
     }
 
     /// <summary>Returns the bounds of a character in pixels and in the texture: left, bottom, right, top.</summary>
-    private static (Vector4 Box, Vector4 Uv) BoxOf(in PlacedGlyph placed, Vector4 empty)
+    private static (Vector4 Box, Vector4 Uv) GetBox(in PlacedGlyph placed, Vector4 empty)
     {
         var start = new Vector4(placed.X, placed.Y, placed.X, placed.Y);
         if (placed.Glyph is not { } glyph)
             return (start + new Vector4(0, 0, placed.Width, placed.Height), empty);
-        if (glyph.Ink == Vector4.Zero)
+        if (glyph.InkBounds == Vector4.Zero)
             return (start + new Vector4(0, 0, placed.Width, MathF.Round(glyph.Size * CapitalHeight)), empty);
 
-        return (start + glyph.Ink, glyph.Uv);
+        return (start + glyph.InkBounds, glyph.Uv);
     }
 
-    private static void Set(ref UiVertex vertex, float x, float y, float u, float v, Color32 color)
+    private static void SetVertex(ref UiVertex vertex, float x, float y, float u, float v, Color32 color)
     {
         vertex = UiVertex.Simple;
         vertex.position = new Vector3(x, y, 0);

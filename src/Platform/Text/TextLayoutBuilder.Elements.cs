@@ -56,13 +56,13 @@ internal static partial class TextLayoutBuilder
     /// <summary>Reserves space for an inline image. "size" is its height; "width" and "height" only set the aspect ratio.</summary>
     private static Element CreateInlineImage(in TextTag tag, int fontSize, float scale)
     {
-        var size = tag.Attribute("size", fontSize);
-        var height = tag.Attribute("height", size);
-        var width = tag.Attribute("width", height);
+        var size = tag.GetAttribute("size", fontSize);
+        var height = tag.GetAttribute("height", size);
+        var width = tag.GetAttribute("width", height);
         return new Element
         {
             Kind = ElementKind.InlineImage,
-            Size = TextStyleStack.PixelSize(size, scale),
+            Size = TextStyleStack.ToPixelSize(size, scale),
             Width = height > 0 ? (int)MathF.Round(size * width / height * scale) : 0,
         };
     }

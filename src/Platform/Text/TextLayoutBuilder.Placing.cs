@@ -4,7 +4,7 @@ internal static partial class TextLayoutBuilder
 {
     /// <summary>Aligns the lines in the rectangle and creates the layout.</summary>
     /// <param name="kept">Number of characters that weren't truncated.</param>
-    private static TextLayout Place(int length, int kept, in TextSettings settings, Font font, int fontSize)
+    private static TextLayout PlaceLines(int length, int kept, in TextSettings settings, Font font, int fontSize)
     {
         // Complete text has an additional entry for the position after its last character. Truncated text always has fewer entries than
         // characters.
@@ -28,7 +28,7 @@ internal static partial class TextLayoutBuilder
             width = Math.Max(width, line.Width);
         }
 
-        return new TextLayout(font, characters, glyphs, lines, new Vector2(width, -BottomOf(s_lines[^1])), fontSize)
+        return new TextLayout(font, characters, glyphs, lines, new Vector2(width, -GetBottom(s_lines[^1])), fontSize)
         {
             IsTruncated = kept < length,
         };
@@ -74,7 +74,7 @@ internal static partial class TextLayoutBuilder
     /// <summary>Distance from the top of the rectangle down to the first line.</summary>
     private static int FindTop(in TextSettings settings, Font font, float available, int row)
     {
-        var (above, height) = (0, -BottomOf(s_lines[^1]));
+        var (above, height) = (0, -GetBottom(s_lines[^1]));
         if (settings.AlignByGeometry && MeasureInkHeight(font) is var (highest, lowest) && highest > lowest)
             (above, height) = (-highest, highest - lowest);
         return (int)MathF.Floor((available - height) * row / 2) - above;
@@ -87,7 +87,7 @@ internal static partial class TextLayoutBuilder
         for (var i = line.First; i < line.End; i++)
         {
             ref readonly var element = ref s_elements[i];
-            if (InkOf(element, font) is { } ink)
+            if (GetInkBounds(element, font) is { } ink)
             {
                 left = Math.Min(left, x + (int)ink.X);
                 right = Math.Max(right, x + (int)ink.Z);
@@ -107,7 +107,7 @@ internal static partial class TextLayoutBuilder
         {
             for (var i = line.First; i < line.End; i++)
             {
-                if (InkOf(s_elements[i], font) is not { } ink)
+                if (GetInkBounds(s_elements[i], font) is not { } ink)
                     continue;
 
                 highest = Math.Max(highest, line.Top - line.Ascent + (int)ink.W);
@@ -118,12 +118,12 @@ internal static partial class TextLayoutBuilder
         return (highest, lowest);
     }
 
-    private static Vector4? InkOf(in Element element, Font font)
+    private static Vector4? GetInkBounds(in Element element, Font font)
     {
         if (element.Kind != ElementKind.Character || element.Glyph is not { } glyph)
             return null;
 
         font.Draw(glyph);
-        return glyph.Ink == Vector4.Zero ? null : glyph.Ink;
+        return glyph.InkBounds == Vector4.Zero ? null : glyph.InkBounds;
     }
 }

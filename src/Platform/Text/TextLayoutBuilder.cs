@@ -9,9 +9,9 @@ internal static partial class TextLayoutBuilder
     public static TextLayout Build(string text, in TextSettings settings, Font font)
     {
         var fontSize = settings.BestFit ? FindSize(text, settings, font) : settings.FontSize;
-        Lay(text, settings, font, fontSize);
-        var count = CutLines(text, settings);
-        return Place(text.Length, count, settings, font, fontSize);
+        LayOut(text, settings, font, fontSize);
+        var count = TruncateLines(text, settings);
+        return PlaceLines(text.Length, count, settings, font, fontSize);
     }
 
     /// <summary>Returns the largest font size at which the whole text fits without splitting words.</summary>
@@ -22,7 +22,7 @@ internal static partial class TextLayoutBuilder
         while (low < high)
         {
             var middle = (low + high + 1) / 2;
-            Lay(text, settings, font, middle);
+            LayOut(text, settings, font, middle);
             if (Fits(settings))
                 low = middle;
             else
@@ -35,7 +35,7 @@ internal static partial class TextLayoutBuilder
     private static bool Fits(in TextSettings settings)
     {
         var extents = settings.Extents * settings.ScaleFactor;
-        if (-BottomOf(s_lines[^1]) > extents.Y + 0.5f)
+        if (-GetBottom(s_lines[^1]) > extents.Y + 0.5f)
             return false;
 
         foreach (var line in s_lines)
@@ -47,13 +47,13 @@ internal static partial class TextLayoutBuilder
         return true;
     }
 
-    private static void Lay(string text, in TextSettings settings, Font font, int fontSize)
+    private static void LayOut(string text, in TextSettings settings, Font font, int fontSize)
     {
         if (s_elements.Length < text.Length + 1)
             s_elements = new Element[text.Length + text.Length / 2 + 1];
 
         ReadElements(text, settings, font, fontSize);
-        BreakLines(text, settings, font, TextStyleStack.PixelSize(fontSize, settings.ScaleFactor));
+        BreakLines(text, settings, font, TextStyleStack.ToPixelSize(fontSize, settings.ScaleFactor));
     }
 
     private static void BreakLines(string text, in TextSettings settings, Font font, int size)
@@ -95,7 +95,7 @@ internal static partial class TextLayoutBuilder
                 continue;
 
             if (element.Kind == ElementKind.NewLine)
-                return Finish(line, i + 1, inkWidth, font, size, isLast: false);
+                return FinishLine(line, i + 1, inkWidth, font, size, isLast: false);
 
             var character = text[i];
             if (hasInk && LineBreaks.IsAllowed(previous, character))
@@ -111,8 +111,8 @@ internal static partial class TextLayoutBuilder
                 {
                     line.SplitsWord = breakAt < 0;
                     return line.SplitsWord
-                        ? Finish(line, i, inkWidth, font, size, isLast: false)
-                        : Finish(line, breakAt, breakWidth, font, size, isLast: false);
+                        ? FinishLine(line, i, inkWidth, font, size, isLast: false)
+                        : FinishLine(line, breakAt, breakWidth, font, size, isLast: false);
                 }
 
                 inkWidth = width;
@@ -122,11 +122,11 @@ internal static partial class TextLayoutBuilder
             previous = character;
         }
 
-        return Finish(line, text.Length, width, font, size, isLast: true);
+        return FinishLine(line, text.Length, width, font, size, isLast: true);
     }
 
     /// <summary>Completes a line, whose height depends on its largest font size.</summary>
-    private static Line Finish(Line line, int end, int width, Font font, int size, bool isLast)
+    private static Line FinishLine(Line line, int end, int width, Font font, int size, bool isLast)
     {
         var (ascent, descent, gap) = (0, 0, 0);
         var known = 0;
@@ -159,19 +159,19 @@ internal static partial class TextLayoutBuilder
     }
 
     /// <summary>Removes lines that don't fit, but never the first. Returns the number of remaining characters.</summary>
-    private static int CutLines(string text, in TextSettings settings)
+    private static int TruncateLines(string text, in TextSettings settings)
     {
         var available = settings.Extents.Y * settings.ScaleFactor;
         if (settings.VerticalOverflow == VerticalOverflow.Overflow || available <= 0)
             return text.Length;
 
         // A rectangle that was sized for the text may be too small by a fraction of a pixel.
-        while (s_lines.Count > 1 && -BottomOf(s_lines[^1]) > available + 1)
+        while (s_lines.Count > 1 && -GetBottom(s_lines[^1]) > available + 1)
             s_lines.RemoveAt(s_lines.Count - 1);
         return s_lines[^1].End;
     }
 
-    private static int BottomOf(in Line line) => line.Top - line.Height;
+    private static int GetBottom(in Line line) => line.Top - line.Height;
 
     private enum ElementKind : byte
     {

@@ -10,11 +10,11 @@ internal sealed class TextStyleStack
     private readonly List<(Color32 Color, bool Has)> _colors = [];
     private FontStyle _baseStyle;
     private float _scale;
-    private int _bold;
-    private int _italic;
+    private int _boldDepth;
+    private int _italicDepth;
 
     public FontStyle Style =>
-        _baseStyle | (_bold > 0 ? FontStyle.Bold : 0) | (_italic > 0 ? FontStyle.Italic : 0);
+        _baseStyle | (_boldDepth > 0 ? FontStyle.Bold : 0) | (_italicDepth > 0 ? FontStyle.Italic : 0);
 
     /// <summary>In pixels.</summary>
     public int Size => _sizes[^1];
@@ -23,15 +23,15 @@ internal sealed class TextStyleStack
 
     public bool HasColor => _colors[^1].Has;
 
-    public static int PixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, MaxSize);
+    public static int ToPixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, MaxSize);
 
     public void Begin(FontStyle style, int fontSize, float scale)
     {
         _baseStyle = style;
         _scale = scale;
-        _bold = _italic = 0;
+        _boldDepth = _italicDepth = 0;
         _sizes.Clear();
-        _sizes.Add(PixelSize(fontSize, scale));
+        _sizes.Add(ToPixelSize(fontSize, scale));
         _colors.Clear();
         _colors.Add(default);
     }
@@ -42,16 +42,16 @@ internal sealed class TextStyleStack
         switch (tag.Kind)
         {
             case TextTagKind.Bold:
-                return TryCount(ref _bold, tag.IsClosing);
+                return TryChangeDepth(ref _boldDepth, tag.IsClosing);
             case TextTagKind.Italic:
-                return TryCount(ref _italic, tag.IsClosing);
+                return TryChangeDepth(ref _italicDepth, tag.IsClosing);
             case TextTagKind.Size when tag.IsClosing:
-                return TryClose(_sizes);
+                return TryPop(_sizes);
             case TextTagKind.Size:
-                _sizes.Add(TextTag.TryNumber(tag.Value, out var size) && size > 0 ? PixelSize(size, _scale) : Size);
+                _sizes.Add(TextTag.TryParseNumber(tag.Value, out var size) && size > 0 ? ToPixelSize(size, _scale) : Size);
                 return true;
             case TextTagKind.Color when tag.IsClosing:
-                return TryClose(_colors);
+                return TryPop(_colors);
             case TextTagKind.Color:
                 _colors.Add(HtmlColor.TryParse(tag.Value, out var color) ? (color, true) : _colors[^1]);
                 return true;
@@ -60,7 +60,7 @@ internal sealed class TextStyleStack
         }
     }
 
-    private static bool TryCount(ref int open, bool isClosing)
+    private static bool TryChangeDepth(ref int open, bool isClosing)
     {
         if (isClosing && open == 0)
             return false;
@@ -69,7 +69,7 @@ internal sealed class TextStyleStack
         return true;
     }
 
-    private static bool TryClose<T>(List<T> open)
+    private static bool TryPop<T>(List<T> open)
     {
         if (open.Count == 1)
             return false;

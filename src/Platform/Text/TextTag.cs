@@ -59,13 +59,13 @@ internal readonly ref struct TextTag
     }
 
     /// <summary>Returns the value of a numeric attribute, such as 20 for "size" in "size=20 width=3".</summary>
-    public float Attribute(ReadOnlySpan<char> name, float orElse)
+    public float GetAttribute(ReadOnlySpan<char> name, float orElse)
     {
         foreach (var range in Value.Split(' '))
         {
             var part = Value[range];
             if (part.Length > name.Length && part.StartsWith(name) && part[name.Length] == '='
-                && TryNumber(Unquote(part[(name.Length + 1)..]), out var number))
+                && TryParseNumber(Unquote(part[(name.Length + 1)..]), out var number))
             {
                 return number;
             }
@@ -74,7 +74,7 @@ internal readonly ref struct TextTag
         return orElse;
     }
 
-    public static bool TryNumber(ReadOnlySpan<char> text, out float number) =>
+    public static bool TryParseNumber(ReadOnlySpan<char> text, out float number) =>
         float.TryParse(text, System.Globalization.NumberStyles.Float, System.Globalization.CultureInfo.InvariantCulture, out number)
         && float.IsFinite(number);
 

@@ -10,7 +10,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
     private bool _isFirstFrame;
 
     /// <summary>Whether <see cref="Time"/> was set since the last frame.</summary>
-    private bool _isMoved;
+    private bool _isSeekPending;
 
     [Saved]
     public Timeline? Timeline
@@ -39,7 +39,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
         set
         {
             _time = Math.Clamp(value, 0, Duration);
-            _isMoved = true;
+            _isSeekPending = true;
         }
     }
 
@@ -62,7 +62,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
     {
         _mixers = [];
         _time = 0;
-        _isMoved = IsPlaying = false;
+        _isSeekPending = IsPlaying = false;
     }
 
     /// <summary>Shows the timeline at a given time without playing it. Does nothing while it plays.</summary>
@@ -83,15 +83,15 @@ public sealed class TimelineDirector : Component, IAnimationStep
         if (!IsPlaying)
             return;
 
-        if (!_isFirstFrame && !_isMoved)
+        if (!_isFirstFrame && !_isSeekPending)
             _time = Math.Min(_time + time.Delta, Duration);
-        var frame = new TimelineFrame(_lastTime, _time, _isMoved, IsPreview: false);
+        var frame = new TimelineFrame(_lastTime, _time, _isSeekPending, IsPreview: false);
         _lastTime = _time;
-        _isFirstFrame = _isMoved = false;
+        _isFirstFrame = _isSeekPending = false;
         Process(frame);
 
         // A mixer may have set the time or restarted the timeline.
-        if (_time >= Duration && !_isFirstFrame && !_isMoved)
+        if (_time >= Duration && !_isFirstFrame && !_isSeekPending)
             Stop();
     }
 

@@ -3,8 +3,8 @@ namespace Platform;
 /// <summary>Easing functions, by the IDs that scripts pass.</summary>
 public static class Easing
 {
-    private const float Overshoot = 1.70158f;
-    private const float Period = 0.3f;
+    private const float BackOvershoot = 1.70158f;
+    private const float ElasticPeriod = 0.3f;
 
     /// <summary>
     /// 0 is the default (out quad) and 1 is linear. Then each function has an in, out and in-out variant: sine (2), quad (5), cubic (8),
@@ -21,18 +21,18 @@ public static class Easing
             32 or 33 => Flash(t) * (easing == 33 ? t : 1),
             34 => 1 - Flash(t) * (1 - t),
             35 => t < 0.5f ? Flash(t) * t * 2 : 1 - Flash(t) * (1 - t) * 2,
-            _ => Shape((easing - 2) / 3, (easing - 2) % 3, t),
+            _ => EaseCurve((easing - 2) / 3, (easing - 2) % 3, t),
         };
     }
 
-    private static float Shape(int curve, int side, float t) => side switch
+    private static float EaseCurve(int curve, int side, float t) => side switch
     {
-        0 => In(curve, t),
-        1 => 1 - In(curve, 1 - t),
-        _ => t < 0.5f ? In(curve, t * 2) / 2 : 1 - In(curve, 2 - t * 2) / 2,
+        0 => EaseIn(curve, t),
+        1 => 1 - EaseIn(curve, 1 - t),
+        _ => t < 0.5f ? EaseIn(curve, t * 2) / 2 : 1 - EaseIn(curve, 2 - t * 2) / 2,
     };
 
-    private static float In(int curve, float t) => curve switch
+    private static float EaseIn(int curve, float t) => curve switch
     {
         0 => 1 - MathF.Cos(t * MathF.PI / 2),
         1 => t * t,
@@ -41,8 +41,8 @@ public static class Easing
         4 => t * t * t * t * t,
         5 => t == 0 ? 0 : MathF.Pow(2, 10 * (t - 1)),
         6 => 1 - MathF.Sqrt(1 - t * t),
-        7 => t is 0 or 1 ? t : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1 - Period / 4) * 2 * MathF.PI / Period),
-        8 => t * t * ((Overshoot + 1) * t - Overshoot),
+        7 => t is 0 or 1 ? t : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1 - ElasticPeriod / 4) * 2 * MathF.PI / ElasticPeriod),
+        8 => t * t * ((BackOvershoot + 1) * t - BackOvershoot),
         _ => 1 - Bounce(1 - t),
     };
 

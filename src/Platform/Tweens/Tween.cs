@@ -33,7 +33,7 @@ public abstract class Tween
             return;
 
         IsOver = true;
-        Call(Killed);
+        InvokeSafely(Killed);
     }
 
     internal void Step(float delta)
@@ -59,7 +59,7 @@ public abstract class Tween
         if (!isAtEnd)
             return;
 
-        Call(Completed);
+        InvokeSafely(Completed);
         Kill();
     }
 
@@ -68,7 +68,7 @@ public abstract class Tween
 
     private protected abstract void Apply(Transform target, float progress);
 
-    private static void Call(Action? callback)
+    private static void InvokeSafely(Action? callback)
     {
         try
         {

@@ -3,52 +3,52 @@ namespace Platform;
 /// <summary>The UI elements to rebuild before the next frame is drawn.</summary>
 public sealed class RebuildQueue
 {
-    private List<ICanvasElement> _layout = [];
-    private List<ICanvasElement> _graphics = [];
+    private List<ICanvasElement> _layoutElements = [];
+    private List<ICanvasElement> _graphicElements = [];
     private List<ICanvasElement> _running = [];
-    private readonly HashSet<ICanvasElement> _inLayout = [];
-    private readonly HashSet<ICanvasElement> _inGraphics = [];
-    private readonly LayoutQueue _rects = new();
+    private readonly HashSet<ICanvasElement> _queuedForLayout = [];
+    private readonly HashSet<ICanvasElement> _queuedForGraphics = [];
+    private readonly LayoutQueue _layoutRoots = new();
 
     public bool IsRebuildingLayout { get; internal set; }
 
     public bool IsRebuildingGraphics { get; private set; }
 
-    internal bool HasLayout => _layout.Count > 0 || _rects.Count > 0;
+    internal bool HasLayout => _layoutElements.Count > 0 || _layoutRoots.Count > 0;
 
-    internal bool HasGraphics => _graphics.Count > 0;
+    internal bool HasGraphics => _graphicElements.Count > 0;
 
     /// <summary>Queues an element for the layout stages. During these stages, queues it for the next pass.</summary>
     public void AddLayout(ICanvasElement element)
     {
-        if (_inLayout.Add(element))
-            _layout.Add(element);
+        if (_queuedForLayout.Add(element))
+            _layoutElements.Add(element);
     }
 
     /// <summary>Queues an element to rebuild its triangles after the layout.</summary>
     public void AddGraphic(ICanvasElement element)
     {
-        if (_inGraphics.Add(element))
-            _graphics.Add(element);
+        if (_queuedForGraphics.Add(element))
+            _graphicElements.Add(element);
     }
 
     public void Remove(ICanvasElement element)
     {
-        if (_inLayout.Remove(element))
-            _layout.Remove(element);
-        if (_inGraphics.Remove(element))
-            _graphics.Remove(element);
+        if (_queuedForLayout.Remove(element))
+            _layoutElements.Remove(element);
+        if (_queuedForGraphics.Remove(element))
+            _graphicElements.Remove(element);
     }
 
-    internal void AddLayout(UIRect root) => _rects.Add(root);
+    internal void AddLayout(UIRect root) => _layoutRoots.Add(root);
 
     internal void RunLayout()
     {
-        (_layout, _running) = (_running, _layout);
-        _inLayout.Clear();
+        (_layoutElements, _running) = (_running, _layoutElements);
+        _queuedForLayout.Clear();
 
         Run(_running, RebuildStage.PreLayout);
-        _rects.Run();
+        _layoutRoots.Run();
         Run(_running, RebuildStage.Layout);
         Run(_running, RebuildStage.PostLayout);
         foreach (var element in _running)
@@ -60,8 +60,8 @@ public sealed class RebuildQueue
     internal void RunGraphics()
     {
         IsRebuildingGraphics = true;
-        (_graphics, _running) = (_running, _graphics);
-        _inGraphics.Clear();
+        (_graphicElements, _running) = (_running, _graphicElements);
+        _queuedForGraphics.Clear();
 
         Run(_running, RebuildStage.PreRender);
         foreach (var element in _running)

@@ -165,7 +165,7 @@ public sealed class UiSystem : IUiRenderer
         if (_isOrderStale)
         {
             _isOrderStale = false;
-            CanvasOrder.Sort(_canvases);
+            CanvasSorter.Sort(_canvases);
         }
 
         foreach (var canvas in _canvases)

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>A window without a display. Tests set its state and queue its input.</summary>
 public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 {
-    /// <summary>The input that the next call of <see cref="Pump"/> sends.</summary>
+    /// <summary>The input that the next call of <see cref="PumpEvents"/> sends.</summary>
     public Queue<Action<IInputSink>> Events { get; } = new();
 
     public int Width { get; set; } = width;
@@ -13,7 +13,7 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
     public bool IsFocused { get; set; } = true;
 
     /// <summary>The area that was passed to <see cref="SetTextInput"/>.</summary>
-    public Rect? TextInput { get; private set; }
+    public Rect? TextInputArea { get; private set; }
 
     public bool IsMinimized { get; set; }
 
@@ -21,7 +21,7 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public string Clipboard { get; set; } = "";
 
-    public void Pump(IInputSink sink)
+    public void PumpEvents(IInputSink sink)
     {
         while (Events.TryDequeue(out var input))
             input(sink);
@@ -29,7 +29,7 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public void Resize(int width, int height, bool fullScreen) => (Width, Height) = (width, height);
 
-    public void SetTextInput(Rect? area) => TextInput = area;
+    public void SetTextInput(Rect? area) => TextInputArea = area;
 
     public void Present()
     {

@@ -16,7 +16,7 @@ public interface IWindow : IDisposable
     string Clipboard { get; set; }
 
     /// <summary>Passes all input since the last call to the sink.</summary>
-    void Pump(IInputSink sink);
+    void PumpEvents(IInputSink sink);
 
     void Resize(int width, int height, bool fullScreen);
 

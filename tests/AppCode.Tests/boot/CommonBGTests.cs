@@ -27,7 +27,7 @@ public sealed class CommonBGTests : IDisposable
     [Fact]
     public void LatestImage_IsShownOnAllBackgrounds_AndCoversScreen()
     {
-        Plugins.Common.DriverConfig.FollowScreen();
+        Plugins.Common.DriverConfig.TrackOrientation();
         var first = _background.AddBG(_parent).GetComponent<Image>()!;
         Assert.Equal(0, first.Color.a);
 

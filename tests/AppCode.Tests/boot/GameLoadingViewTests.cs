@@ -38,7 +38,7 @@ public sealed class GameLoadingViewTests : IDisposable
     {
         _view.Init();
         _view.Init();
-        _view.ExpectGameStart();
+        _view.SetGameStartTasks();
         EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, GameLoadingTaskType.ResDepFile, 1);
         EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, GameLoadingTaskType.GameCritRes, 0.5f);
         EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, GameLoadingTaskType.Login, 1);

@@ -21,7 +21,7 @@ public class SnapshotTests : ScriptTest
             Chain = {}
             for i = 1, 100000 do Chain = { Chain } end
             """);
-        var L = LuaState.Running;
+        var L = LuaState.RunningCoroutine;
 
         LuaSnapshot.LuaSnapShot();
         var table = new LuaTable(L, NativeLua.GetTop(L));

@@ -36,7 +36,7 @@ public class TemplatePreviewTests : IDisposable
         effects.AddEffectInst(-1, Vector3.UnitZ, Vector3.Zero);
         effects.MoveEffect(5, action.eff_list[0], new Vector3(12, 9, 3));
         Assert.Equal((new Vector3(2, 0, 3), new Vector3(12, 0, 3)), (action.eff_list[0].postion, _preview.Effects[0].Position));
-        Assert.Equal("Ddt_flag_1", _preview.Effects[0].Body.Transform.GetChild(0).SceneObject.Name);
+        Assert.Equal("Ddt_flag_1", _preview.Effects[0].Root.Transform.GetChild(0).SceneObject.Name);
 
         action.SetEffName("Fire");
         Assert.Equal(["Fire", "Fire"], _preview.Effects.Select(static effect => effect.Name));
@@ -65,7 +65,7 @@ public class TemplatePreviewTests : IDisposable
     [InlineData(false, 2)]
     public void CheckConditionVaild_ChecksDaylight(bool holds, int level, params int[] daylight)
     {
-        _preview.DayNight = 1;
+        _preview.TimeOfDay = 1;
         var group = new EFF_Condition();
         group.AddConditionNode();
         group.SetConditionParams(0, (int)Condition_Type.画面等级, [level]);
@@ -183,7 +183,7 @@ public class TemplatePreviewTests : IDisposable
 
     private sealed class Preview : ITemplatePreview
     {
-        public int DayNight { get; set; }
+        public int TimeOfDay { get; set; }
 
         public List<Effect> Effects { get; } = [];
 
@@ -208,7 +208,7 @@ public class TemplatePreviewTests : IDisposable
         {
             public string Name => name;
 
-            public SceneObject Body { get; } = new();
+            public SceneObject Root { get; } = new();
 
             public Vector3 Position { get; private set; }
 

@@ -36,7 +36,7 @@ public sealed class ModelTests : IDisposable
         Assert.Same(mesh, bundle.Load<SceneObject>("mesh")!.GetComponent<MeshRenderer>()!.Mesh);
 
         var wave = bundle.Load<AnimationClip>("flag.glb/wave")!;
-        Assert.Equal((2, false, "Flap"), (wave.Length, wave.Loops, Assert.Single(wave.Events).Method));
+        Assert.Equal((2, false, "Flap"), (wave.Length, wave.Loops, Assert.Single(wave.Events).MethodName));
         Assert.Empty(_game.Messages);
     }
 

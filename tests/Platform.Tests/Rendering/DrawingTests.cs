@@ -349,6 +349,6 @@ public class DrawingTests
         public override Bounds WorldBounds => Mesh!.Bounds;
 
         internal override void Collect(Camera camera, DrawQueue queue) =>
-            queue.Add(this, Mesh!, 0, Mesh!.Triangles.Length, SharedMaterial, Matrix4x4.Identity).Bones = _bones;
+            queue.Add(this, Mesh!, 0, Mesh!.Triangles.Length, SharedMaterial, Matrix4x4.Identity).BoneMatrices = _bones;
     }
 }

@@ -161,13 +161,13 @@ public class ScreenDrawingTests
     }
 
     /// <summary>Renders another camera just before the object is rendered.</summary>
-    private sealed class NestedRender : Component, IBeforeDrawing
+    private sealed class NestedRender : Component, IBeforeDrawListener
     {
         public Camera? Camera { get; set; }
 
         public RenderTexture? Picture { get; set; }
 
-        public void BeforeDrawing(Camera camera)
+        public void OnBeforeDraw(Camera camera)
         {
             if (camera == Camera)
                 return;

@@ -26,11 +26,11 @@ public class ShaderTests
         Assert.Equal((BlendMode.Add, false), (shader.Passes[1].Blend, shader.Passes[1].WritesDepth));
 
         shader.MaximumDetail = 100;
-        Assert.Contains("vec4(1)", Assert.Single(shader.Passes).Fragment);
+        Assert.Contains("vec4(1)", Assert.Single(shader.Passes).FragmentCode);
         Assert.True(shader.Passes[0].WritesDepth);
 
         shader.MaximumDetail = 0;
-        Assert.Contains("vec4(1)", Assert.Single(shader.Passes).Fragment);
+        Assert.Contains("vec4(1)", Assert.Single(shader.Passes).FragmentCode);
     }
 
     [Fact]

@@ -152,7 +152,7 @@ public class TextureTests
         const int header = 12;
         BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(header + 4), 60_000);
         BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(header + 8), 60_000);
-        BinaryPrimitives.WriteUInt32BigEndian(file.AsSpan(header + 17), Crc32.Of(file.AsSpan(header, 17)));
+        BinaryPrimitives.WriteUInt32BigEndian(file.AsSpan(header + 17), Crc32.Compute(file.AsSpan(header, 17)));
 
         Assert.False(new Texture2D(1, 1).LoadImage(file));
     }

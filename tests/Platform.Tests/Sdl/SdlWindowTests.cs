@@ -9,7 +9,7 @@ public sealed unsafe class SdlWindowTests
     {
         using var window = NativeWindow.OpenHidden(200, 100);
         var input = new GameInput();
-        window.Pump(input);
+        window.PumpEvents(input);
 
         fixed (byte* text = "攻"u8)
         {
@@ -19,7 +19,7 @@ public sealed unsafe class SdlWindowTests
             Push(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, fingerID = (SDL_FingerID)7, x = 0.5f, y = 0.25f } });
             Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_F10, down = true } });
             Push(new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } });
-            window.Pump(input);
+            window.PumpEvents(input);
         }
 
         Assert.Equal(new Vector2(30, 89), input.PointerPosition);
@@ -45,7 +45,7 @@ public sealed unsafe class SdlWindowTests
         using var window = NativeWindow.OpenHidden(200, 100);
         using var windows = SDL3.SDL_GetWindows();
         SDL3.SDL_SetWindowSize(windows![0], 300, 150);
-        window.Pump(new GameInput());
+        window.PumpEvents(new GameInput());
 
         Assert.Equal((300, 150), (window.Width, window.Height));
     }
@@ -56,7 +56,7 @@ public sealed unsafe class SdlWindowTests
         using var window = NativeWindow.OpenHidden(200, 100);
 
         Push(new SDL_Event { quit = new() { type = SDL_EventType.SDL_EVENT_QUIT } });
-        window.Pump(new GameInput());
+        window.PumpEvents(new GameInput());
 
         Assert.True(window.IsCloseRequested);
     }

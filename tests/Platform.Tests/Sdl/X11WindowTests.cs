@@ -158,10 +158,10 @@ public sealed class X11WindowTests : IDisposable
         () =>
         {
             input.BeginFrame();
-            _window.Pump(input);
+            _window.PumpEvents(input);
             return condition();
         },
         10_000));
 
-    private void Pump() => _window.Pump(new GameInput());
+    private void Pump() => _window.PumpEvents(new GameInput());
 }

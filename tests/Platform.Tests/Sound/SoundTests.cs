@@ -5,7 +5,7 @@ namespace Platform.Tests.Sound;
 
 public sealed class SoundTests : IDisposable
 {
-    private const int Rate = SoundMixer.Rate;
+    private const int Rate = SoundMixer.SampleRate;
 
     /// <summary>
     /// The WAV format code of extended headers, which store the actual format further back. Many programs write them for more than 16 bits.
@@ -94,7 +94,7 @@ public sealed class SoundTests : IDisposable
         var mixer = Mixer(new SoundVoice(new AudioClip(bytes)) { Loops = true });
 
         // The clip lasts half a second, so it plays twice. Its tone has 440 Hz.
-        var samples = Mix(mixer, Rate / SoundMixer.BlockFrames);
+        var samples = Mix(mixer, Rate / SoundMixer.FramesPerBlock);
 
         Assert.Equal(0.5f, samples.Max(), 0.05f);
         Assert.Equal(440, CountWaves(samples), 4.0);
@@ -112,7 +112,7 @@ public sealed class SoundTests : IDisposable
         bundle.Close(destroyAssets: false);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, tone.Length / 2);
 
-        var samples = Mix(mixer, Rate * 2 / SoundMixer.BlockFrames);
+        var samples = Mix(mixer, Rate * 2 / SoundMixer.FramesPerBlock);
 
         Assert.Equal(0.5f, samples.Max(), 0.01f);
         Assert.Equal(400, CountWaves(samples), 4.0);
@@ -133,7 +133,7 @@ public sealed class SoundTests : IDisposable
     {
         var (bytes, readEnd, mixing) = (Tone(3).ReadBytes(), 0, Environment.CurrentManagedThreadId);
         var samples = new WaveDecoder(Read, bytes.Length);
-        using var ahead = new ReadAhead();
+        using var ahead = new SoundPrefetcher();
         ahead.Add(samples);
 
         // Half a second has as many bytes as a full second has frames.
@@ -181,11 +181,11 @@ public sealed class SoundTests : IDisposable
     {
         var voice = new SoundVoice(Tone(2)) { FadeIn = 1 };
         var mixer = Mixer(voice);
-        Mix(mixer, Rate / 4 / SoundMixer.BlockFrames);
+        Mix(mixer, Rate / 4 / SoundMixer.FramesPerBlock);
         voice.FadeTo(0.8f, 0);
 
         Assert.Equal(0.5f * 0.8f * 0.25f, Mix(mixer, 4).Max(), 0.02f);
-        Mix(mixer, Rate / SoundMixer.BlockFrames);
+        Mix(mixer, Rate / SoundMixer.FramesPerBlock);
         Assert.Equal(0.5f * 0.8f, Mix(mixer, 4).Max(), 0.02f);
     }
 
@@ -335,7 +335,7 @@ public sealed class SoundTests : IDisposable
 
     private PlayingVoice MakePlayingVoice(SoundVoice voice)
     {
-        voice.Output = Sound.Master;
+        voice.OutputNode = Sound.Master;
         return new PlayingVoice(voice, SoundDecoder.Open(voice.Clip));
     }
 
@@ -350,7 +350,7 @@ public sealed class SoundTests : IDisposable
     private static float[] Mix(SoundMixer mixer, int blocks)
     {
         var samples = new List<float>();
-        var block = new float[SoundMixer.BlockFrames * 2];
+        var block = new float[SoundMixer.FramesPerBlock * 2];
         for (var i = 0; i < blocks; i++)
         {
             mixer.Mix(block);

@@ -366,14 +366,14 @@ public sealed class WidgetTests : IDisposable
         var (field, _) = AddInputField();
         field.Activate();
         _screen.Game.Frames(2);
-        var area = _screen.Game.Window.TextInput!.Value;
+        var area = _screen.Game.Window.TextInputArea!.Value;
 
         field.UIRect.AnchoredPosition += new Vector2(70, 30);
         _screen.Game.Frames(2);
-        Assert.Equal(area.Position + new Vector2(70, 30), _screen.Game.Window.TextInput!.Value.Position);
+        Assert.Equal(area.Position + new Vector2(70, 30), _screen.Game.Window.TextInputArea!.Value.Position);
 
         field.Deactivate();
-        Assert.Null(_screen.Game.Window.TextInput);
+        Assert.Null(_screen.Game.Window.TextInputArea);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class BattleObjectC(int uid)
     private const float ToDegrees = 57.29578f;
     private const float ToRadians = 0.017453292f;
     private const float MinLength = 1e-15f;
-    private const float MinTurn = 0.05f;
+    private const float MinTurnAngle = 0.05f;
     private const float MinDistanceSquared = 1e-10f;
 
     /// <summary>Also the id of the fighter's path in <see cref="PathFinderMgr"/>.</summary>
@@ -32,8 +32,8 @@ public sealed class BattleObjectC(int uid)
     /// <summary>Converts an offset from a legion, to the right (x) and forward (y), to a position.</summary>
     public static Vector2 GetFormationPosStatic(Vector2 parent_pos, Vector2 parent_dir, Vector2 offset)
     {
-        var (sin, cos) = MathF.SinCos(AngleOf(parent_dir) * ToRadians);
-        return parent_pos + Turn(offset, cos, sin);
+        var (sin, cos) = MathF.SinCos(GetAngle(parent_dir) * ToRadians);
+        return parent_pos + Rotate(offset, cos, sin);
     }
 
     public void GetPos(out float x, out float y) => (x, y) = (position.X, position.Y);
@@ -42,7 +42,7 @@ public sealed class BattleObjectC(int uid)
     public bool SetForward(Vector2 dir)
     {
         forward = Normalize(dir);
-        rotation = AngleOf(forward);
+        rotation = GetAngle(forward);
         (sinA, cosA) = MathF.SinCos(rotation * ToRadians);
         return false;
     }
@@ -61,7 +61,7 @@ public sealed class BattleObjectC(int uid)
     public Vector2 GetFormationPos(float rnd)
     {
         if (parent != null)
-            return parent.position + Turn(formationPos + new Vector2(0, rnd), parent.cosA, parent.sinA);
+            return parent.position + Rotate(formationPos + new Vector2(0, rnd), parent.cosA, parent.sinA);
 
         GameConsole.Error("GetFormationPos no parent");
         return formationPos;
@@ -90,13 +90,13 @@ public sealed class BattleObjectC(int uid)
     {
         var direction = Normalize(pos - position);
         if (direction.LengthSquared() >= MinDistanceSquared)
-            _targetRotation = AngleOf(direction);
+            _targetRotation = GetAngle(direction);
 
         var hasMoved = move_spd > 0 && !BattleObjectHelper.Vector2ApprEqual(pos, position);
         if (hasMoved)
             Step(pos, direction * move_spd);
 
-        var hasTurned = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > MinTurn;
+        var hasTurned = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > MinTurnAngle;
         if (hasTurned)
             TurnBy(rot_spd);
         return hasMoved || hasTurned;
@@ -116,7 +116,7 @@ public sealed class BattleObjectC(int uid)
         Walk(new Vector2(target_pos_x, target_pos_y), spd, is_attack ? null : new Vector2(target_legion_x, target_legion_y), check_angle);
 
     /// <summary>The angle of a direction, or 0 if it has no length.</summary>
-    private static float AngleOf(Vector2 direction)
+    private static float GetAngle(Vector2 direction)
     {
         var length = direction.Length();
         if (length < MinLength)
@@ -128,7 +128,7 @@ public sealed class BattleObjectC(int uid)
 
     private static Vector2 Normalize(Vector2 direction) => direction.Length() is > 1e-5f and var length ? direction / length : Vector2.Zero;
 
-    private static Vector2 Turn(Vector2 offset, float cos, float sin) =>
+    private static Vector2 Rotate(Vector2 offset, float cos, float sin) =>
         new(offset.X * cos - offset.Y * sin, offset.Y * cos + offset.X * sin);
 
     private bool Walk(Vector2 target, float speed, Vector2? legion, bool checksAngle)
@@ -199,10 +199,10 @@ public sealed class BattleObjectC(int uid)
 [LuaVisible]
 public static class BattleObjectHelper
 {
-    private const float SameSquared = 0.001f;
+    private const float EqualityToleranceSquared = 0.001f;
 
     /// <summary>Whether two points are close enough to count as equal.</summary>
-    public static bool Vector2ApprEqual(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SameSquared;
+    public static bool Vector2ApprEqual(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < EqualityToleranceSquared;
 }
 
 /// <summary>The result of a fighter's last step.</summary>

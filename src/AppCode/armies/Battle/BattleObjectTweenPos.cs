@@ -34,7 +34,7 @@ public sealed class BattleObjectTweenPos : Component, IStep
         if (!playFlag)
             return;
         if (!_hasStarted)
-            ChooseFlight();
+            RandomizeTween();
 
         _playTime += time.Delta;
         var flown = _playTime - _startDelay;
@@ -48,7 +48,7 @@ public sealed class BattleObjectTweenPos : Component, IStep
     }
 
     /// <summary>Chooses a random target and delay.</summary>
-    private void ChooseFlight()
+    private void RandomizeTween()
     {
         _hasStarted = true;
         _startPosition = Transform.LocalPosition;

@@ -30,7 +30,7 @@ internal sealed class CharaSLGBoss : SLGBossRenderObj
             return;
 
         isDispose = true;
-        ReleaseLook();
+        ReleaseVisuals();
         if (!IsDestroyed)
             SceneObject.Destroy();
     }

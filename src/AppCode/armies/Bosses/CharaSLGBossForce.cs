@@ -3,9 +3,9 @@ namespace GameEngine.CharaSLG;
 /// <summary>A boss: an army with a single large unit.</summary>
 public sealed class CharaSLGBossForce : CharaSLGForce
 {
-    private const float CorpseTime = 2;
-    private const float ArrivedDistance = 0.01f;
-    private const float NearDistance = 0.3f;
+    private const float CorpseLifetime = 2;
+    private const float ArrivalDistance = 0.01f;
+    private const float SlowingDistance = 0.3f;
 
     private CharaSLGBoss? _boss;
 
@@ -135,14 +135,14 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     private protected override bool UpdateUnitMove()
     {
         var distance = Vector3.Distance(_boss!.GetPos(), _position);
-        if (_boss.IsDead || distance < ArrivedDistance)
+        if (_boss.IsDead || distance < ArrivalDistance)
         {
             CancelMove();
             return true;
         }
 
         // The boss runs faster the farther it is from the army's position, and slows down just before it arrives.
-        _boss.ctrl!.updateMoveSpeed(distance > NearDistance
+        _boss.ctrl!.updateMoveSpeed(distance > SlowingDistance
             ? 1.5f * distance + FollowSpeed
             : Math.Max(FollowSpeed / 10, FollowSpeed - 5 * FollowSpeed * distance));
         _boss.ctrl.goToPosition(_position, null, null);
@@ -171,7 +171,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private void Die()
     {
-        _hideTime = Now + CorpseTime;
+        _hideTime = Now + CorpseLifetime;
         _boss!.ctrl!.stopMove();
         _boss.IsDead = true;
         Play("die");

@@ -20,7 +20,7 @@ public sealed class CharaSLGBossMgr
 
     public void Init()
     {
-        FindNode();
+        GetOrCreateNode();
         SLGBossAnimCtrl.InitAnimationState();
     }
 
@@ -58,7 +58,7 @@ public sealed class CharaSLGBossMgr
         }
         else
         {
-            boss.Transform.SetParent(FindNode());
+            boss.Transform.SetParent(GetOrCreateNode());
         }
 
         boss.uni_id = uni_id;
@@ -71,7 +71,7 @@ public sealed class CharaSLGBossMgr
             boss.dispose();
     }
 
-    private Transform FindNode()
+    private Transform GetOrCreateNode()
     {
         if (_unitNode == null)
             _unitNode = SceneObject.Find(NodeName);

@@ -29,7 +29,7 @@ internal abstract partial class SLGBossRenderObj
         set
         {
             _showShadow = value;
-            ShowShadow();
+            UpdateShadowVisibility();
         }
     }
 
@@ -86,7 +86,7 @@ internal abstract partial class SLGBossRenderObj
         }
 
         _weaponLoad = new LoadGoItem(
-            $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => AttachTo((SceneObject)weapon!, hand),
+            $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => AttachWeapon((SceneObject)weapon!, hand),
             () => GameLogger.Error("加载武器失败:" + weapon_id), null);
         _weaponLoad.StartLoad(false);
     }
@@ -132,7 +132,7 @@ internal abstract partial class SLGBossRenderObj
             setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, MixTime);
     }
 
-    private static void AttachTo(SceneObject weapon, Transform hand)
+    private static void AttachWeapon(SceneObject weapon, Transform hand)
     {
         weapon.Layer = hand.SceneObject.Layer;
         weapon.Transform.SetParent(hand, false);
@@ -153,8 +153,8 @@ internal abstract partial class SLGBossRenderObj
             return;
 
         _shadow.Create(Transform, _renderInfo.model_id);
-        ShowShadow();
+        UpdateShadowVisibility();
     }
 
-    private void ShowShadow() => _shadow.IsShown = _isModelVisible && _showShadow;
+    private void UpdateShadowVisibility() => _shadow.IsShown = _isModelVisible && _showShadow;
 }

@@ -10,7 +10,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 {
     /// <summary>If a model isn't needed immediately, it is loaded when the camera is closer than this, in world units.</summary>
     private const float LoadDistance = 35;
-    private const float CameraStep = 0.5f;
+    private const float MinCameraMove = 0.5f;
 
     private RenderInfo? _renderInfo;
     private bool _needsModel;
@@ -66,7 +66,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 
             _isModelVisible = value;
             _model?.setModelVisible(value);
-            ShowShadow();
+            UpdateShadowVisibility();
         }
     }
 
@@ -112,7 +112,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     public void showBroken(bool value, string effect)
     {
         _showBroken = value;
-        ShowSkin();
+        UpdateSkinVisibility();
     }
 
     public void BeginAlphaFade(float fadeTime, float startValue, float endValue)
@@ -157,7 +157,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     }
 
     /// <summary>Releases the model, shadow and weapon.</summary>
-    private protected void ReleaseLook()
+    private protected void ReleaseVisuals()
     {
         resetDefaultAnim();
         ClearAnimator();
@@ -169,7 +169,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 
     private void LoadWhenNear(Vector3 camera)
     {
-        if (Vector3.Distance(camera, _lastCameraPos) <= CameraStep)
+        if (Vector3.Distance(camera, _lastCameraPos) <= MinCameraMove)
             return;
 
         _lastCameraPos = camera;
@@ -210,14 +210,14 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         _isModelLoaded = true;
         CreateShadow();
         var isPlaying = SetAnimator(_model!.model!);
-        ShowSkin();
+        UpdateSkinVisibility();
         loadResCompCall?.Invoke();
         if (!isPlaying)
             OnAnimationCtrlReady();
         EquipWeapon(_weaponId);
     }
 
-    private void ShowSkin()
+    private void UpdateSkinVisibility()
     {
         if (!_isModelLoaded)
             return;

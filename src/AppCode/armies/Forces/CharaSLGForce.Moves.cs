@@ -7,10 +7,10 @@ public abstract partial class CharaSLGForce
     private const float ImmediateSpeed = 1_000_000;
 
     /// <summary>If an army isn't moving and its speed is at most this, its units follow with <see cref="CatchUpSpeed"/>.</summary>
-    private const float Standstill = 0.1f;
+    private const float MaxStandstillSpeed = 0.1f;
     private const float CatchUpSpeed = 1;
-    private const float RayStart = 99;
-    private const float MinGroundHeight = 0.15f;
+    private const float RayStartHeight = 99;
+    private const float FallbackGroundHeight = 0.15f;
 
     private static readonly int s_groundLayers = Layers.MaskOf("T4M", "Ground");
 
@@ -29,7 +29,7 @@ public abstract partial class CharaSLGForce
     private bool _staysOnGround;
 
     /// <summary>The units' speed in world units per second. Units must still reach their slots if the army has no speed.</summary>
-    private protected float FollowSpeed => _moveSpeed > (_isMoving ? 0 : Standstill) ? _moveSpeed : CatchUpSpeed;
+    private protected float FollowSpeed => _moveSpeed > (_isMoving ? 0 : MaxStandstillSpeed) ? _moveSpeed : CatchUpSpeed;
 
     /// <summary>Called when an army arrives. The army stops after the call, so give its next order a frame later.</summary>
     /// <param name="param">The value that was passed with the order, or the army's position if that was null.</param>
@@ -60,7 +60,7 @@ public abstract partial class CharaSLGForce
     public void setPos(Vector3 pos, Vector3 dir)
     {
         stopMove();
-        _dest = _position = OnGround(pos);
+        _dest = _position = ClampToGround(pos);
         MoveRootObject();
         FaceImmediately(dir, 0);
         setUnitPos(true, true);
@@ -85,7 +85,7 @@ public abstract partial class CharaSLGForce
     /// <summary>Walks to a position without turning.</summary>
     public void goToPositionWithoutDir(Vector3 dest, EndWayCallBack? callback, object? endCallParam)
     {
-        _dest = OnGround(dest);
+        _dest = ClampToGround(dest);
         (_endCallback, _endCallParam) = (callback, endCallParam);
         _isMoving = true;
     }
@@ -149,13 +149,13 @@ public abstract partial class CharaSLGForce
             gameObject.Transform.Position = _position;
     }
 
-    private Vector3 OnGround(Vector3 pos)
+    private Vector3 ClampToGround(Vector3 pos)
     {
         if (!_staysOnGround)
             return pos;
 
-        var ray = new Ray(pos with { Y = RayStart }, -Vector3.UnitY);
-        var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : MinGroundHeight;
+        var ray = new Ray(pos with { Y = RayStartHeight }, -Vector3.UnitY);
+        var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : FallbackGroundHeight;
         return pos with { Y = Math.Max(pos.Y, height) };
     }
 }

@@ -6,14 +6,14 @@ namespace GameEngine.CharaSLG;
 public abstract partial class CharaSLGForce
 {
     private const float MinDirectionLength = 0.001f;
-    private const float NoTurn = -1;
+    private const float NotTurning = -1;
     private const float UnitTurnSpeed = 10;
 
     /// <summary>Whether soldiers take new slots in a large turn, instead of turning gradually with the formation.</summary>
     public bool needCheckSpecialRotate = true;
 
     /// <summary>
-    /// The nominal inverse of a turn's duration in seconds, see <see cref="Turn"/>. Large turns take as long as small ones.
+    /// The nominal inverse of a turn's duration in seconds, see <see cref="AdvanceTurn"/>. Large turns take as long as small ones.
     /// </summary>
     public float rotationSpeed = 5;
 
@@ -24,11 +24,11 @@ public abstract partial class CharaSLGForce
     private protected float _unitRotationSpeed = UnitTurnSpeed;
 
     /// <summary>Whether the units still have to follow a turn of the army.</summary>
-    private protected bool _hasTurned;
+    private protected bool _needsUnitTurn;
     private protected bool _turnsFormation = true;
 
     /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
-    private float _turnProgress = NoTurn;
+    private float _turnProgress = NotTurning;
     private bool _usesSlotRotation;
     private bool _unitsTurnAlone;
     private Quaternion _unitRotation = Quaternion.Identity;
@@ -67,7 +67,7 @@ public abstract partial class CharaSLGForce
             _targetRotation = Quaternion.LookRotation(dir);
 
         _unitRotationSpeed = UnitTurnSpeed;
-        _hasTurned = true;
+        _needsUnitTurn = true;
         setUnitPos(false, true);
         _needsUnitMove = true;
     }
@@ -96,7 +96,7 @@ public abstract partial class CharaSLGForce
     {
         _turnProgress = 0;
         _unitRotationSpeed = UnitTurnSpeed;
-        _hasTurned = true;
+        _needsUnitTurn = true;
     }
 
     private void TurnTo(Quaternion facing, bool isWhole)
@@ -123,21 +123,21 @@ public abstract partial class CharaSLGForce
         if (gameObject != null)
             gameObject.Transform.Rotation = _rotation;
         _unitRotationSpeed = unitSpeed;
-        _hasTurned = true;
+        _needsUnitTurn = true;
         return true;
     }
 
     private void StepTurn()
     {
-        if (!_hasTurned)
+        if (!_needsUnitTurn)
             return;
 
         if (!needCheckSpecialRotate || !CheckSpecialRotate())
         {
-            if (_turnProgress != NoTurn)
-                Turn();
+            if (_turnProgress != NotTurning)
+                AdvanceTurn();
             UpdateUnitRotate();
-            _hasTurned = _turnProgress != NoTurn;
+            _needsUnitTurn = _turnProgress != NotTurning;
         }
 
         if (gameObject != null)
@@ -146,7 +146,7 @@ public abstract partial class CharaSLGForce
             GameLogger.Error("CharaSlgForce.UpdateUnit=>this.gameObject is null");
     }
 
-    private void Turn()
+    private void AdvanceTurn()
     {
         // Adds the time of one frame, although there are only ten steps per second. So turns are slower than specified, but the scripts
         // rely on this.
@@ -154,7 +154,7 @@ public abstract partial class CharaSLGForce
         if (_turnProgress >= 1 || _rotation == _targetRotation)
         {
             _rotation = _targetRotation;
-            _turnProgress = NoTurn;
+            _turnProgress = NotTurning;
             return;
         }
 

@@ -57,7 +57,7 @@ public abstract partial class CharaSLGForce
     private int _lastCheckedCell = None;
 
     /// <summary>
-    /// The <see cref="RepulsionMoveHelper.Round"/> in which the squares were reserved. Reservations expire when the round changes.
+    /// The <see cref="RepulsionMoveHelper.ReservationRound"/> in which the squares were reserved. Reservations expire when the round changes.
     /// </summary>
     private int _cellRound;
 
@@ -241,10 +241,10 @@ public abstract partial class CharaSLGForce
 
     private void DropExpiredCells()
     {
-        if (_cellRound == RepulsionMoveHelper.Round)
+        if (_cellRound == RepulsionMoveHelper.ReservationRound)
             return;
 
-        _cellRound = RepulsionMoveHelper.Round;
+        _cellRound = RepulsionMoveHelper.ReservationRound;
         _stopCell = _destCell = _lastCheckedCell = None;
     }
 

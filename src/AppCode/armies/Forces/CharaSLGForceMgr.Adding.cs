@@ -7,11 +7,11 @@ namespace GameEngine.CharaSLG;
 public sealed partial class CharaSLGForceMgr
 {
     /// <summary>The template id of the large crew of builders.</summary>
-    private const int LargeCrew = 999;
+    private const int LargeCrewTemplateId = 999;
 
     public CharaSLGForce? AddForce(
         long id, long seq_id, int model_id, int text_id, int force_id, bool use_real_shadow, bool playIdleAni, bool bigMap, bool instUnit) =>
-        FindSame(_forces, id, seq_id, "重复创建部队AddForce:{0},{1},{2}")
+        FindDuplicate(_forces, id, seq_id, "重复创建部队AddForce:{0},{1},{2}")
         ?? AddForce(ToUid(id, seq_id), model_id, text_id, force_id, use_real_shadow, playIdleAni, bigMap, instUnit);
 
     /// <summary>Creates an army of soldiers, or a mixed army if the template has several models.</summary>
@@ -22,7 +22,7 @@ public sealed partial class CharaSLGForceMgr
             return null;
         if (data.model_type_count > 1)
             return AddComplexForce(uni_id, null, null, 0, force_id, bigMap, instUnit);
-        if (FindSame(_forces, uni_id, "重复创建部队AddForce:{0}") is { } same)
+        if (FindDuplicate(_forces, uni_id, "重复创建部队AddForce:{0}") is { } same)
             return same;
 
         var force = new CharaSLGUnitForce();
@@ -32,7 +32,7 @@ public sealed partial class CharaSLGForceMgr
 
     public CharaSLGForce? AddComplexForce(
         long id, long seq_id, int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, bool bigMap, bool instUnit) =>
-        FindSame(_complexes, id, seq_id, "重复创建部队AddComplexForce:{0},{1},{2}")
+        FindDuplicate(_complexes, id, seq_id, "重复创建部队AddComplexForce:{0},{1},{2}")
         ?? AddComplexForce(ToUid(id, seq_id), model_id_arr, unit_count, tex_id, force_id, bigMap, instUnit);
 
     /// <summary>Creates an army with several models. If the models or their unit counts are null, uses the template's.</summary>
@@ -41,7 +41,7 @@ public sealed partial class CharaSLGForceMgr
     {
         if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data || !FillModels(data, ref model_id_arr, ref unit_count))
             return null;
-        if (FindSame(_complexes, uni_id, "重复创建部队AddComplexForce:{0}") is { } same)
+        if (FindDuplicate(_complexes, uni_id, "重复创建部队AddComplexForce:{0}") is { } same)
             return same;
 
         var force = new CharaSLGComplexForce();
@@ -51,7 +51,7 @@ public sealed partial class CharaSLGForceMgr
 
     public CharaSLGForce? AddGeneral(
         long id, long seq_id, int general_model_id, int tex_id, int force_id, bool use_real_shadow, bool bigMap, bool instUnit) =>
-        FindSame(_generals, id, seq_id, "重复创建部队AddGeneral:{0},{1},{2}")
+        FindDuplicate(_generals, id, seq_id, "重复创建部队AddGeneral:{0},{1},{2}")
         ?? AddGeneral(ToUid(id, seq_id), general_model_id, tex_id, force_id, use_real_shadow, bigMap, instUnit);
 
     public CharaSLGForce? AddGeneral(
@@ -59,7 +59,7 @@ public sealed partial class CharaSLGForceMgr
     {
         if (FindTemplate(force_id, "不存在部队数据AddGeneral:{0}") == null)
             return null;
-        if (FindSame(_generals, uni_id, "重复创建部队AddGeneral:{0}") is { } same)
+        if (FindDuplicate(_generals, uni_id, "重复创建部队AddGeneral:{0}") is { } same)
             return same;
 
         var force = new CharaSLGGeneralForce();
@@ -70,7 +70,7 @@ public sealed partial class CharaSLGForceMgr
     public CharaSLGForce? AddArchitectForce(
         long id, long seq_id, int architect_id, int soldier_id, int general_id, int tex_id, bool bigMap, int architect_force_id,
         bool instUnit) =>
-        FindSame(_architects, id, seq_id, "重复创建建筑部队AddArchitectForce:{0},{1},{2}")
+        FindDuplicate(_architects, id, seq_id, "重复创建建筑部队AddArchitectForce:{0},{1},{2}")
         ?? AddArchitectForce(ToUid(id, seq_id), architect_id, soldier_id, general_id, tex_id, bigMap, architect_force_id, instUnit);
 
     /// <summary>Creates a crew of builders.</summary>
@@ -79,11 +79,11 @@ public sealed partial class CharaSLGForceMgr
     {
         if (FindTemplate(architect_force_id, "不存在部队数据AddArchitectForce:{0}") is not { } data)
             return null;
-        if (FindSame(_architects, uni_id, "重复创建建筑部队AddArchitectForce:{0}") is { } same)
+        if (FindDuplicate(_architects, uni_id, "重复创建建筑部队AddArchitectForce:{0}") is { } same)
             return same;
 
-        ArchitectForce force = architect_force_id == LargeCrew ? new CharaSLGArchitectForce() : new CharaSLGArchitect7Force();
-        if (!force.Fits(data))
+        ArchitectForce force = architect_force_id == LargeCrewTemplateId ? new CharaSLGArchitectForce() : new CharaSLGArchitect7Force();
+        if (!force.MatchesCrewSize(data))
         {
             GameLogger.Error($"部队数据{architect_force_id}的建筑部队人数有误");
             return null;
@@ -96,7 +96,7 @@ public sealed partial class CharaSLGForceMgr
     /// <summary>Creates a boss. Returns null if the id exists already.</summary>
     public CharaSLGForce? AddBossForce(long uni_id, int model_id, int tex_id, int mesh_id)
     {
-        if (FindSame(_forces, uni_id, "重复创建部队AddBossForce:{0}") != null)
+        if (FindDuplicate(_forces, uni_id, "重复创建部队AddBossForce:{0}") != null)
             return null;
 
         var force = new CharaSLGBossForce();
@@ -113,7 +113,7 @@ public sealed partial class CharaSLGForceMgr
         return null;
     }
 
-    private static CharaSLGForce? FindSame(ForceList forces, long uid, string message)
+    private static CharaSLGForce? FindDuplicate(ForceList forces, long uid, string message)
     {
         if (forces.Get(uid) is not { } force)
             return null;
@@ -122,7 +122,7 @@ public sealed partial class CharaSLGForceMgr
         return force;
     }
 
-    private static CharaSLGForce? FindSame(ForceList forces, long id, long seq_id, string message)
+    private static CharaSLGForce? FindDuplicate(ForceList forces, long id, long seq_id, string message)
     {
         if (forces.Get(ToUid(id, seq_id)) is not { } force)
             return null;
@@ -135,21 +135,21 @@ public sealed partial class CharaSLGForceMgr
     {
         if (model_id_arr == null || unit_count == null)
             (model_id_arr, unit_count) = (data.model_id_arr, data.unit_type_count);
-        return CharaSLGComplexForce.Fits(data, model_id_arr, unit_count, FORM_TYPE.FORM_NORMAL);
+        return CharaSLGComplexForce.MatchesSlotCount(data, model_id_arr, unit_count, FORM_TYPE.FORM_NORMAL);
     }
 
     private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool isHero = true)
     {
-        AttachTo(force, isBigMap);
+        AttachToForceNode(force, isBigMap);
         if (isHero)
             force.gameObject!.Layer = _defaultLayer;
         forces.Add(uid, force, isBigMap);
         return force;
     }
 
-    private void AttachTo(CharaSLGForce force, bool isBigMap)
+    private void AttachToForceNode(CharaSLGForce force, bool isBigMap)
     {
-        var node = isBigMap ? FindNode(ref _forceNodeBigMap, "ForceNode_BigMap") : FindNode(ref _forceNode, "ForceNode");
+        var node = isBigMap ? GetOrCreateNode(ref _forceNodeBigMap, "ForceNode_BigMap") : GetOrCreateNode(ref _forceNode, "ForceNode");
         force.gameObject!.Transform.SetParent(node.Transform);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class CharaSLGForceMgr
             return null;
         if (data.model_type_count > 1)
             return AddDummpComplexForce(null, null, 0, force_id, parent, layerType, instUnit);
-        if (FindSame(_forces, uid, "重复创建部队AddDummpForce:{0}") != null)
+        if (FindDuplicate(_forces, uid, "重复创建部队AddDummpForce:{0}") != null)
             return null;
 
         var force = Prepare(new CharaSLGUnitForce(), parent, layerType);
@@ -26,7 +26,7 @@ public sealed partial class CharaSLGForceMgr
     {
         long uid = _previewIds.GetUniqueID();
         if (FindTemplate(force_id, "不存在部队数据AddDummpGeneralForce:{0}") == null
-            || FindSame(_generals, uid, "重复创建部队AddDummpGeneralForce:{0}") != null)
+            || FindDuplicate(_generals, uid, "重复创建部队AddDummpGeneralForce:{0}") != null)
             return null;
 
         var force = Prepare(new CharaSLGGeneralForce(), parent, layerType);
@@ -42,7 +42,7 @@ public sealed partial class CharaSLGForceMgr
             return null;
 
         long uid = _previewIds.GetUniqueID();
-        if (FindSame(_complexes, uid, "重复创建部队AddDummpComplexForce:{0}") != null)
+        if (FindDuplicate(_complexes, uid, "重复创建部队AddDummpComplexForce:{0}") != null)
             return null;
 
         var force = Prepare(new CharaSLGComplexForce(), parent, layerType);
@@ -53,7 +53,7 @@ public sealed partial class CharaSLGForceMgr
     public CharaSLGForce? AddDummpBossForce(int model_id, int tex_id, int mesh_id, SceneObject? parent, string layerType)
     {
         long uid = _previewIds.GetUniqueID();
-        if (FindSame(_forces, uid, "重复创建部队AddDummpBossForce:{0}") != null)
+        if (FindDuplicate(_forces, uid, "重复创建部队AddDummpBossForce:{0}") != null)
             return null;
 
         var force = Prepare(new CharaSLGBossForce(), parent, layerType);
@@ -70,7 +70,7 @@ public sealed partial class CharaSLGForceMgr
 
     private CharaSLGForce RegisterPreview(ForceList forces, long uid, CharaSLGForce force, bool isBigMap)
     {
-        AttachTo(force, isBigMap);
+        AttachToForceNode(force, isBigMap);
         forces.Add(uid, force, isBigMap: false);
         return force;
     }

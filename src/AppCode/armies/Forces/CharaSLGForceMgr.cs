@@ -7,8 +7,8 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed partial class CharaSLGForceMgr
 {
-    private const long NumbersOfId = 100000;
-    private const float LateStepTime = 0.1f;
+    private const long SequenceIdsPerId = 100000;
+    private const float LateStepInterval = 0.1f;
 
     private static readonly SessionSingleton<CharaSLGForceMgr> s_instance =
         new(static () => new CharaSLGForceMgr(), static armies => armies.ClearAllForce());
@@ -44,7 +44,7 @@ public sealed partial class CharaSLGForceMgr
 
     public void EnableRealShadowShader(bool enable_shader) => CharaSLGUnitMgr.instance.EnableRealShadowShader(enable_shader, false);
 
-    public void SetBigMapForceVisible(bool visible) => Show(FindNode(ref _forceNodeBigMap, "ForceNode_BigMap"), visible);
+    public void SetBigMapForceVisible(bool visible) => Show(GetOrCreateNode(ref _forceNodeBigMap, "ForceNode_BigMap"), visible);
 
     public void SetBigMapUnitVisible(bool visible)
     {
@@ -59,10 +59,10 @@ public sealed partial class CharaSLGForceMgr
     /// <summary>Moves the units on the overview map to their slots.</summary>
     public void SetBigMapForceUnitPos()
     {
-        _forces.PlaceBigMap();
-        _generals.PlaceBigMap();
-        _architects.PlaceBigMap();
-        _complexes.PlaceBigMap();
+        _forces.PlaceUnitsOnBigMap();
+        _generals.PlaceUnitsOnBigMap();
+        _architects.PlaceUnitsOnBigMap();
+        _complexes.PlaceUnitsOnBigMap();
     }
 
     public CharaSLGForce? GetForce(long uni_id) => _forces.Get(uni_id);
@@ -126,11 +126,11 @@ public sealed partial class CharaSLGForceMgr
         if (_lateStepTimer > 0)
             return;
 
-        _lateStepTimer = LateStepTime;
+        _lateStepTimer = LateStepInterval;
         _forces.LateStep(elapsedTime);
     }
 
-    private static long ToUid(long id, long seq_id) => seq_id + id * NumbersOfId;
+    private static long ToUid(long id, long seq_id) => seq_id + id * SequenceIdsPerId;
 
     private static void Show(SceneObject node, bool visible)
     {
@@ -138,7 +138,7 @@ public sealed partial class CharaSLGForceMgr
             node.SetActive(visible);
     }
 
-    private static SceneObject FindNode(ref SceneObject? known, string name)
+    private static SceneObject GetOrCreateNode(ref SceneObject? known, string name)
     {
         if (known == null)
             known = SceneObject.Find(name);

@@ -4,10 +4,10 @@ namespace GameEngine.CharaSLG;
 internal sealed class ForceList
 {
     private readonly Dictionary<long, CharaSLGForce> _forces = [];
-    private readonly HashSet<long> _onBigMap = [];
+    private readonly HashSet<long> _bigMapIds = [];
 
     /// <summary>The armies to update in this frame.</summary>
-    private readonly List<long> _stepped = [];
+    private readonly List<long> _idsToStep = [];
 
     public CharaSLGForce? Get(long uid) => _forces.GetValueOrDefault(uid);
 
@@ -15,7 +15,7 @@ internal sealed class ForceList
     {
         _forces.Add(uid, force);
         if (isBigMap)
-            _onBigMap.Add(uid);
+            _bigMapIds.Add(uid);
     }
 
     public bool Remove(long uid)
@@ -23,7 +23,7 @@ internal sealed class ForceList
         if (!_forces.Remove(uid, out var force))
             return false;
 
-        _onBigMap.Remove(uid);
+        _bigMapIds.Remove(uid);
         force.dispose();
         return true;
     }
@@ -46,9 +46,9 @@ internal sealed class ForceList
         return sum;
     }
 
-    public void PlaceBigMap()
+    public void PlaceUnitsOnBigMap()
     {
-        foreach (var uid in _onBigMap)
+        foreach (var uid in _bigMapIds)
         {
             if (_forces[uid].GetVisible())
                 _forces[uid].setUnitPos(true, false);
@@ -57,9 +57,9 @@ internal sealed class ForceList
 
     public void Step(float elapsedTime)
     {
-        _stepped.Clear();
-        _stepped.AddRange(_forces.Keys);
-        foreach (var uid in _stepped)
+        _idsToStep.Clear();
+        _idsToStep.AddRange(_forces.Keys);
+        foreach (var uid in _idsToStep)
         {
             if (!_forces.TryGetValue(uid, out var force))
                 continue;

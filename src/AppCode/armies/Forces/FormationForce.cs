@@ -41,7 +41,7 @@ public abstract class FormationForce : CharaSLGForce
 
     public override void setUnitPos(bool force_pos, bool setAni)
     {
-        if (_hasTurned)
+        if (_needsUnitTurn)
             UpdateSlotOffsets();
         if (!force_pos || !_isVisible)
             return;
@@ -53,21 +53,21 @@ public abstract class FormationForce : CharaSLGForce
             if (!isMoving)
                 Halt(info);
             info.fly_time = 0;
-            info.unit.localPosition = PositionOf(info);
+            info.unit.localPosition = GetSlotPosition(info);
             if (TurnsWhenPlaced)
-                info.unit.SetDesRotation(FacingOf(info), 0);
+                info.unit.SetDesRotation(GetUnitRotation(info), 0);
             if (setAni && !info.is_die && !info.unit.IsAttackAni() && !(isMoving && info.unit.IsMoveAni()))
                 PlayThenStand(info, "stand");
         }
     }
 
-    private protected abstract int ModelOf(int index);
+    private protected abstract int GetModelId(int index);
 
     /// <summary>The rotation of a unit: the army's, or the one that the unit's slot defines.</summary>
-    private protected virtual Quaternion FacingOf(UnitInfo info) =>
+    private protected virtual Quaternion GetUnitRotation(UnitInfo info) =>
         GetUseUnitRotate() ? _rotation * Quaternion.Euler(_slotAngles[info.pos_id]) : _rotation;
 
-    private protected Vector3 PositionOf(UnitInfo info) => _position + _slotOffsets[info.pos_id];
+    private protected Vector3 GetSlotPosition(UnitInfo info) => _position + _slotOffsets[info.pos_id];
 
     /// <summary>Stops a unit's movement, but not its other actions.</summary>
     private protected static void Halt(UnitInfo info)
@@ -101,7 +101,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected void AddUnit(int index)
     {
         var unit = CharaSLGUnitMgr.instance.AddUnit(
-            Owner, (ulong)(_uid * 100 + index), ModelOf(index), _parent, _layerName, _wantsRealShadow, _unitType, _isBigMap);
+            Owner, (ulong)(_uid * 100 + index), GetModelId(index), _parent, _layerName, _wantsRealShadow, _unitType, _isBigMap);
         unit.PlayIdleAni = _playIdleAni;
         unit.tex_index = _textureId;
         unit.scale = _scale;
@@ -119,14 +119,14 @@ public abstract class FormationForce : CharaSLGForce
 
         (_slotOffsets, _slotAngles) = (new Vector3[Slots.Length], new Vector3[Slots.Length]);
         UpdateSlotOffsets();
-        _hasTurned = true;
+        _needsUnitTurn = true;
         _needsUnitMove = true;
     }
 
-    private protected virtual void UpdateSlotOffsets() => SetOffsets(_rotation);
+    private protected virtual void UpdateSlotOffsets() => RotateSlots(_rotation);
 
     /// <param name="turn">The formation's rotation.</param>
-    private protected void SetOffsets(Quaternion turn)
+    private protected void RotateSlots(Quaternion turn)
     {
         for (var i = 0; i < _slotOffsets.Length; i++)
         {

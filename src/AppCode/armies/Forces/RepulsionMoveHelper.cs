@@ -9,7 +9,7 @@ internal static class RepulsionMoveHelper
     public const int STOP_RC_VALUE = 100;
     public const int DEST_RC_VALUE = 100;
 
-    private const float GridStart = -500;
+    private const float GridOrigin = -500;
     private const float CellSize = 6;
     private const int CellsPerRow = 1000;
 
@@ -19,7 +19,7 @@ internal static class RepulsionMoveHelper
     private static readonly Dictionary<int, int> s_valuesByCell = [];
 
     /// <summary>Incremented by each reset, which invalidates earlier reservations.</summary>
-    public static int Round { get; private set; }
+    public static int ReservationRound { get; private set; }
 
     public static bool enable_repulsion
     {
@@ -34,16 +34,16 @@ internal static class RepulsionMoveHelper
     public static void ClearRCValue()
     {
         s_valuesByCell.Clear();
-        Round++;
+        ReservationRound++;
     }
 
     public static int RCToIndex(int r, int c) => c + r * CellsPerRow;
 
-    public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - GridStart) / CellSize), (int)((pos.X - GridStart) / CellSize));
+    public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - GridOrigin) / CellSize), (int)((pos.X - GridOrigin) / CellSize));
 
     /// <summary>The center of a square.</summary>
     public static Vector3 GetRCPos(int index) =>
-        new(GridStart + (index % CellsPerRow + 0.5f) * CellSize, 0, GridStart + (index / CellsPerRow + 0.5f) * CellSize);
+        new(GridOrigin + (index % CellsPerRow + 0.5f) * CellSize, 0, GridOrigin + (index / CellsPerRow + 0.5f) * CellSize);
 
     public static int GetRCValue(int index) => s_valuesByCell.GetValueOrDefault(index);
 

@@ -33,7 +33,7 @@ public sealed class CharaSLGUnitMgr
     public static CharaSLGUnitMgr instance => s_instance.Value;
 
     /// <summary>The parent of models that were loaded for instancing.</summary>
-    internal Transform InstNode => _unitNodeInst!.Transform;
+    internal Transform InstancedUnitNode => _unitNodeInst!.Transform;
 
     public void Init()
     {
@@ -41,9 +41,9 @@ public sealed class CharaSLGUnitMgr
             CharaSLGAniDataMgr.instance.LoadFullData(null, false);
 
         _unitNodeRoot = _unitNodeRoot != null ? _unitNodeRoot : new SceneObject("UnitNodeRoot");
-        _unitNode = FindNode(_unitNode, "UnitNode");
-        _unitNodeInst = FindNode(_unitNodeInst, "UnitNode_Inst");
-        _unitNodeBigMap = FindNode(_unitNodeBigMap, "UnitNode_BigMap");
+        _unitNode = GetOrCreateNode(_unitNode, "UnitNode");
+        _unitNodeInst = GetOrCreateNode(_unitNodeInst, "UnitNode_Inst");
+        _unitNodeBigMap = GetOrCreateNode(_unitNodeBigMap, "UnitNode_BigMap");
         EnableRealShadowShader(_areRealShadowsOn, true);
     }
 
@@ -198,7 +198,7 @@ public sealed class CharaSLGUnitMgr
     }
 
     /// <summary>Returns the known node, the scene's node with this name, or a new node.</summary>
-    private SceneObject FindNode(SceneObject? known, string name)
+    private SceneObject GetOrCreateNode(SceneObject? known, string name)
     {
         if (known != null)
             return known;

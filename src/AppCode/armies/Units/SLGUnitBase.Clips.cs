@@ -3,13 +3,13 @@ namespace GameEngine.CharaSLG;
 // Playback of clips. The shader calculates the current frame; this code only detects the end of a clip.
 public abstract partial class SLGUnitBase
 {
-    private const string Stand = "stand";
-    private const string IdlePre = "idle_pre";
-    private const string IdleLoop = "idle_loop";
-    private const string IdleEnd = "idle_end";
+    private const string StandClip = "stand";
+    private const string IdleStartClip = "idle_pre";
+    private const string IdleLoopClip = "idle_loop";
+    private const string IdleEndClip = "idle_end";
 
     /// <summary>In each update, the idle clips start with a probability of 1 in this value.</summary>
-    private const int IdleChance = 2000;
+    private const int IdleOdds = 2000;
 
     protected float _speed = 1;
     protected float _start_time;
@@ -18,7 +18,7 @@ public abstract partial class SLGUnitBase
     protected SLGAniData? aniData;
 
     private string _clip = "";
-    private string _nextClip = Stand;
+    private string _nextClip = StandClip;
     private int _loops = 1;
     private int _playedLoops;
     private Action? _clipCallback;
@@ -46,18 +46,18 @@ public abstract partial class SLGUnitBase
             return;
         if (ani_name.Contains("attack") && _clip is "run" or "walk")
             return;
-        if (ani_name == Stand && (_clip == "attack" || _clip.Contains("idle")))
+        if (ani_name == StandClip && (_clip == "attack" || _clip.Contains("idle")))
             return;
-        if (ani_name is "run" or "walk" or "retreat" or Stand && ani_name == _lastClip && speed == _speed)
+        if (ani_name is "run" or "walk" or "retreat" or StandClip && ani_name == _lastClip && speed == _speed)
             return;
 
-        _nextClip = string.IsNullOrEmpty(next_ani) ? Stand : next_ani;
+        _nextClip = string.IsNullOrEmpty(next_ani) ? StandClip : next_ani;
         _hasSpeedChanged |= _speed != speed;
         _speed = speed;
         _loops = loop_time;
         _clipCallback = callBack;
         aniData = null;
-        _clip = ani_name == "empty" ? Stand : ani_name;
+        _clip = ani_name == "empty" ? StandClip : ani_name;
         _lastClip = "";
         _start_time = SceneTime;
     }
@@ -65,17 +65,17 @@ public abstract partial class SLGUnitBase
     /// <summary>Starts the next clip if the current one has ended. Returns true if the shader needs new values.</summary>
     public bool CheckBlockChange()
     {
-        var changed = CheckTexture();
+        var changed = UpdateTextureIndex();
         if (aniData == null && !FindClip())
             return changed;
 
         changed |= _hasSpeedChanged || _hasAlphaChanged || _lastClip != _clip;
         _hasSpeedChanged = _hasAlphaChanged = false;
         _lastClip = _clip;
-        if (aniData!.Ends && (int)(_speed * (SceneTime - _start_time) * aniData.fps) >= aniData.frame)
+        if (aniData!.CanEnd && (int)(_speed * (SceneTime - _start_time) * aniData.fps) >= aniData.frame)
             EndClip();
-        if (PlayIdleAni && _clip is Stand or "" && IsIdleTime())
-            StartIdle(IdlePre, 1);
+        if (PlayIdleAni && _clip is StandClip or "" && ShouldStartIdle())
+            StartIdle(IdleStartClip, 1);
         return changed;
     }
 
@@ -86,7 +86,7 @@ public abstract partial class SLGUnitBase
         _lastTextureIndex = -1;
     }
 
-    private bool CheckTexture()
+    private bool UpdateTextureIndex()
     {
         if (_tex_index == _lastTextureIndex)
             return false;
@@ -132,34 +132,34 @@ public abstract partial class SLGUnitBase
         if (!PlayIdleAni)
         {
             _clip = "";
-            PlayAni(_nextClip, 1, Stand, 1, null);
+            PlayAni(_nextClip, 1, StandClip, 1, null);
             return;
         }
 
         switch (_clip)
         {
-            case "" or Stand:
-                if (IsIdleTime())
-                    StartIdle(IdlePre, 1);
+            case "" or StandClip:
+                if (ShouldStartIdle())
+                    StartIdle(IdleStartClip, 1);
                 break;
-            case IdlePre:
-                StartIdle(IdleLoop, Engine.Current.Random.Range(0.15f, 0.2f));
+            case IdleStartClip:
+                StartIdle(IdleLoopClip, Engine.Current.Random.Range(0.15f, 0.2f));
                 break;
-            case IdleLoop:
-                StartIdle(IdleEnd, 1);
+            case IdleLoopClip:
+                StartIdle(IdleEndClip, 1);
                 break;
             default:
-                StartIdle(Stand, 1);
+                StartIdle(StandClip, 1);
                 break;
         }
     }
 
-    private static bool IsIdleTime() => Engine.Current.Random.Range(0, IdleChance) == 1;
+    private static bool ShouldStartIdle() => Engine.Current.Random.Range(0, IdleOdds) == 1;
 
     private void StartIdle(string ani_name, float speed)
     {
         // Replace the current clip first, because PlayAni wouldn't interrupt it.
         _clip = ani_name;
-        PlayAni(ani_name, speed, Stand, 1, null);
+        PlayAni(ani_name, speed, StandClip, 1, null);
     }
 }

@@ -3,8 +3,8 @@ namespace GameEngine.CharaSLG;
 // Moves the unit in straight lines and turns it.
 public abstract partial class SLGUnitBase
 {
-    private const float ArrivedDistance = 0.001f;
-    private const float NoTurn = -1;
+    private const float ArrivalDistance = 0.001f;
+    private const float NotTurning = -1;
 
     private float _moveSpeed;
     private string _moveAni = "walk";
@@ -18,7 +18,7 @@ public abstract partial class SLGUnitBase
     private Quaternion _targetRotation;
 
     /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
-    private float _turnProgress = NoTurn;
+    private float _turnProgress = NotTurning;
 
     /// <summary>The inverse of a turn's duration in seconds. Large turns take as long as small ones.</summary>
     private float _rotationSpeed = 6;
@@ -42,7 +42,7 @@ public abstract partial class SLGUnitBase
         (_dest, _endCallback, _endCallParam) = (dest, callback, endCallParam);
         _isWalking = true;
         _standsAtEnd = stop_play_stand;
-        PlayAni(_moveAni, 1, Stand, 1, null);
+        PlayAni(_moveAni, 1, StandClip, 1, null);
     }
 
     public void StopMove()
@@ -53,7 +53,7 @@ public abstract partial class SLGUnitBase
         _isWalking = false;
         _dest = localPosition;
         if (_standsAtEnd)
-            PlayAni(Stand, 1, Stand, 1, null);
+            PlayAni(StandClip, 1, StandClip, 1, null);
         (_endCallback, _endCallParam) = (null, null);
     }
 
@@ -62,7 +62,7 @@ public abstract partial class SLGUnitBase
     {
         (_originRotation, _targetRotation) = (localRotation, target_rot);
         _turnProgress = 0;
-        FinishTurnOrder(speed);
+        ApplyTurnSpeed(speed);
     }
 
     /// <summary>Turns towards a position.</summary>
@@ -72,13 +72,13 @@ public abstract partial class SLGUnitBase
         var direction = target - localPosition;
         if (_ignoresY)
             direction.Y = 0;
-        if (direction.Length() > ArrivedDistance)
+        if (direction.Length() > ArrivalDistance)
         {
             _targetRotation = Quaternion.LookRotation(direction, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ);
             _turnProgress = 0;
         }
 
-        FinishTurnOrder(speed);
+        ApplyTurnSpeed(speed);
     }
 
     /// <summary>Returns the position to which a blow throws the unit back.</summary>
@@ -95,7 +95,7 @@ public abstract partial class SLGUnitBase
         var offset = _dest - position;
         var flat = _ignoresY ? offset with { Y = 0 } : offset;
         var direction = offset.ToDirection();
-        if (direction == Vector3.Zero || flat.Length() < ArrivedDistance)
+        if (direction == Vector3.Zero || flat.Length() < ArrivalDistance)
         {
             Arrive();
             return;
@@ -114,26 +114,26 @@ public abstract partial class SLGUnitBase
 
     protected void updateRot(float elapsedTime)
     {
-        if (_turnProgress == NoTurn)
+        if (_turnProgress == NotTurning)
             return;
 
         _turnProgress += _rotationSpeed * elapsedTime;
         if (_turnProgress >= 1 || _originRotation == _targetRotation)
         {
             localRotation = _targetRotation;
-            _turnProgress = NoTurn;
+            _turnProgress = NotTurning;
             return;
         }
 
         localRotation = Quaternion.Lerp(_originRotation, _targetRotation, _turnProgress);
     }
 
-    private void FinishTurnOrder(float speed)
+    private void ApplyTurnSpeed(float speed)
     {
         if (speed == 0)
         {
             localRotation = _targetRotation;
-            _turnProgress = NoTurn;
+            _turnProgress = NotTurning;
         }
 
         _rotationSpeed = speed;

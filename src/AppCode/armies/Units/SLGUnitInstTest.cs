@@ -8,9 +8,9 @@ namespace GameEngine.CharaSLG;
 internal sealed class SLGUnitInstTest : Component, IStep
 {
     private const int UnitsPerRow = 10;
-    private const int FirstPlace = -15;
-    private const int FirstModel = 10001;
-    private const int ModelStep = 10000;
+    private const int GridStart = -15;
+    private const int FirstModelId = 10001;
+    private const int ModelIdStep = 10000;
 
     public int create_num = 1;
 
@@ -21,11 +21,11 @@ internal sealed class SLGUnitInstTest : Component, IStep
     /// <summary>The distance between two units, in world units.</summary>
     public float delta = 3;
 
-    private static CharaSLGUnitMgr Units => CharaSLGUnitMgr.instance;
+    private static CharaSLGUnitMgr UnitManager => CharaSLGUnitMgr.instance;
 
     protected override void OnStart()
     {
-        Units.Init();
+        UnitManager.Init();
         Create();
     }
 
@@ -45,7 +45,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
         if (cur_type == type)
             return;
 
-        Units.ClearAllUnit();
+        UnitManager.ClearAllUnit();
         cur_type = type;
         Create();
     }
@@ -54,9 +54,9 @@ internal sealed class SLGUnitInstTest : Component, IStep
     {
         for (var i = 0; i < create_num; i++)
         {
-            var model = FirstModel + ModelStep * (i % mode_rand_type);
-            var unit = Units.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
-            unit.localPosition = new Vector3(delta * (i % UnitsPerRow) + FirstPlace, 0, delta * (i / UnitsPerRow) + FirstPlace);
+            var model = FirstModelId + ModelIdStep * (i % mode_rand_type);
+            var unit = UnitManager.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
+            unit.localPosition = new Vector3(delta * (i % UnitsPerRow) + GridStart, 0, delta * (i / UnitsPerRow) + GridStart);
             unit.scale = Engine.Current.Random.Range(1f, 2f);
             unit.PlayAni("stand", 1, "stand", 1, null);
         }
@@ -64,8 +64,8 @@ internal sealed class SLGUnitInstTest : Component, IStep
 
     private void ChangeFirst()
     {
-        Units.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModel + ModelStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
-        if (Units.GetUnit(0, cur_type) is { } unit)
+        UnitManager.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModelId + ModelIdStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
+        if (UnitManager.GetUnit(0, cur_type) is { } unit)
             unit.tex_index = 1;
     }
 }

@@ -11,7 +11,7 @@ internal sealed class BigMap3DSceneHelper
     /// <summary>The names of objects on the ground contain this character; those of the ground itself don't.</summary>
     private const char ObjectMarker = '[';
 
-    private readonly List<MapChunk> _blocks = [];
+    private readonly List<MapChunk> _chunks = [];
     private readonly SceneResource _fogFile;
     private MapChunk? _permanentChunk;
     private int _sceneType = -1;
@@ -47,14 +47,14 @@ internal sealed class BigMap3DSceneHelper
         var path = $"scene/BigMap3D/SceneRes/SceneType_{scene_type}/{scene_type}_";
         if (_permanentChunk == null)
         {
-            _permanentChunk = new MapChunk(path + "sub_stay.assetbundle", "加载常驻分块失败:", TakeStay, ShowWhenReady);
+            _permanentChunk = new MapChunk(path + "sub_stay.assetbundle", "加载常驻分块失败:", AddPermanentChunk, ShowWhenReady);
             for (var block = 0; block < BigMap3DDataMgr.instance.baseInfo.sub_cnt; block++)
-                _blocks.Add(new MapChunk($"{path}sub_{block:00}.assetbundle", "加载分块失败:", TakeBlock, ShowWhenReady));
+                _chunks.Add(new MapChunk($"{path}sub_{block:00}.assetbundle", "加载分块失败:", AddChunk, ShowWhenReady));
         }
 
         _permanentChunk.Retry();
         _permanentChunk.Load();
-        foreach (var block in _blocks)
+        foreach (var block in _chunks)
             block.Retry();
 
         _fogFile.Load(path + "fog_base.assetbundle");
@@ -64,18 +64,18 @@ internal sealed class BigMap3DSceneHelper
     public void CheckSubPrefab(float check_start_x, float check_end_x, float check_start_z, float check_end_z)
     {
         var bounds = BigMap3DDataMgr.instance.baseInfo.sub_bounds ?? [];
-        for (var i = 0; i < _blocks.Count; i++)
+        for (var i = 0; i < _chunks.Count; i++)
         {
             // Minimum x, minimum z, maximum x and maximum z.
             var bound = i < bounds.Length ? bounds[i] : Vector4.Zero;
-            _blocks[i].IsOpen = check_end_x >= bound.X && check_end_z >= bound.Y && bound.Z >= check_start_x && bound.W >= check_start_z;
-            _blocks[i].IsCritical = _isInitialView;
+            _chunks[i].IsInView = check_end_x >= bound.X && check_end_z >= bound.Y && bound.Z >= check_start_x && bound.W >= check_start_z;
+            _chunks[i].IsInInitialView = _isInitialView;
         }
 
-        for (var i = 0; i < _blocks.Count; i++)
+        for (var i = 0; i < _chunks.Count; i++)
         {
-            if (_blocks[i].IsOpen)
-                _blocks[i].Load();
+            if (_chunks[i].IsInView)
+                _chunks[i].Load();
         }
 
         ShowWhenReady();
@@ -95,9 +95,9 @@ internal sealed class BigMap3DSceneHelper
         {
             _permanentChunk?.Release();
             _permanentChunk = null;
-            foreach (var block in _blocks)
+            foreach (var block in _chunks)
                 block.Release();
-            _blocks.Clear();
+            _chunks.Clear();
         }
 
         _fogFile.Release();
@@ -131,9 +131,9 @@ internal sealed class BigMap3DSceneHelper
             return;
 
         _needsCellUpdate = false;
-        foreach (var block in _blocks)
+        foreach (var block in _chunks)
         {
-            if (block.Object is not { ActiveSelf: true })
+            if (block.Root is not { ActiveSelf: true })
                 continue;
 
             foreach (var (key, part) in block.Cells)
@@ -160,7 +160,7 @@ internal sealed class BigMap3DSceneHelper
     private void ShowWhenReady()
     {
         if (!_isShown || _isOpening || _permanentChunk is not { IsDone: true }
-            || _blocks.Exists(static block => block is { IsOpen: true, IsCritical: true, IsDone: false }))
+            || _chunks.Exists(static block => block is { IsInView: true, IsInInitialView: true, IsDone: false }))
         {
             return;
         }
@@ -169,8 +169,8 @@ internal sealed class BigMap3DSceneHelper
         if (_isInitialView)
             SceneLight.Show();
         _isInitialView = false;
-        foreach (var block in _blocks)
-            _needsCellUpdate |= block.SetActive(block.IsOpen);
+        foreach (var block in _chunks)
+            _needsCellUpdate |= block.SetActive(block.IsInView);
 
         // Cleared first, because the callback may open another map and set its own.
         var callback = open_ready_func;
@@ -184,17 +184,17 @@ internal sealed class BigMap3DSceneHelper
             SceneFog.Read(_fogFile.Asset)?.Show();
     }
 
-    private void TakeStay(MapChunk stay)
+    private void AddPermanentChunk(MapChunk stay)
     {
-        var parts = stay.Object!.Transform;
+        var parts = stay.Root!.Transform;
         parts.SetParent(scene_root, keepWorldPlace: false);
         for (var i = 0; i < parts.ChildCount; i++)
             StaticObjects.Combine(parts.GetChild(i).SceneObject);
     }
 
-    private void TakeBlock(MapChunk block)
+    private void AddChunk(MapChunk block)
     {
-        var chunk = block.Object!;
+        var chunk = block.Root!;
         chunk.Transform.SetParent(scene_root, keepWorldPlace: false);
         CollectCells(block);
         _needsCellUpdate = true;
@@ -205,7 +205,7 @@ internal sealed class BigMap3DSceneHelper
 
     private void SetVisible(bool isVisible, bool areThings)
     {
-        foreach (var child in _blocks.SelectMany(static block => block.Children))
+        foreach (var child in _chunks.SelectMany(static block => block.Children))
         {
             if (child.Name.Contains(ObjectMarker) == areThings)
                 child.SetActive(isVisible);
@@ -218,7 +218,7 @@ internal sealed class BigMap3DSceneHelper
     private static void CollectCells(MapChunk block)
     {
         if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj
-            || block.Object!.Transform.Find("obj_container/rc_contain") is not Transform container)
+            || block.Root!.Transform.Find("obj_container/rc_contain") is not Transform container)
         {
             return;
         }

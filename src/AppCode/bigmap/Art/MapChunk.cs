@@ -13,19 +13,19 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
     private bool _hasFailed;
 
     /// <summary>Null until the chunk is loaded, or if it can't be loaded.</summary>
-    public SceneObject? Object { get; private set; }
+    public SceneObject? Root { get; private set; }
 
     /// <summary>Whether the chunk is in view.</summary>
-    public bool IsOpen { get; set; }
+    public bool IsInView { get; set; }
 
     /// <summary>Whether the chunk belongs to the initial view.</summary>
-    public bool IsCritical { get; set; }
+    public bool IsInInitialView { get; set; }
 
-    public IEnumerable<SceneObject> Children => Object == null
+    public IEnumerable<SceneObject> Children => Root == null
         ? []
-        : Enumerable.Range(0, Object.Transform.ChildCount).Select(i => Object.Transform.GetChild(i).SceneObject);
+        : Enumerable.Range(0, Root.Transform.ChildCount).Select(i => Root.Transform.GetChild(i).SceneObject);
 
-    public bool IsDone => Object != null || _hasFailed;
+    public bool IsDone => Root != null || _hasFailed;
 
     /// <summary>The objects that are only shown while their cell is visible, by the cell's key.</summary>
     public Dictionary<int, SceneObject> Cells { get; } = [];
@@ -36,7 +36,7 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
         if (_load != null)
             return;
 
-        _load = new LoadGoItem(path, Take, Fail, null);
+        _load = new LoadGoItem(path, FinishLoad, Fail, null);
         _load.StartLoad(permanentHold: false);
     }
 
@@ -50,21 +50,21 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
     public void Release()
     {
         _load?.Dispose();
-        (_load, Object, _hasFailed) = (null, null, false);
+        (_load, Root, _hasFailed) = (null, null, false);
         Cells.Clear();
     }
 
     /// <summary>Returns whether the state has changed.</summary>
     public bool SetActive(bool isActive)
     {
-        if (Object == null || Object.ActiveSelf == isActive)
+        if (Root == null || Root.ActiveSelf == isActive)
             return false;
 
-        Object.SetActive(isActive);
+        Root.SetActive(isActive);
         return true;
     }
 
-    private void Take(EngineObject? loaded)
+    private void FinishLoad(EngineObject? loaded)
     {
         if (loaded is not SceneObject chunk)
         {
@@ -72,7 +72,7 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
             return;
         }
 
-        Object = chunk;
+        Root = chunk;
         onLoaded(this);
         onEnded();
     }

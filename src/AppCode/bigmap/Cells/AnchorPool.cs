@@ -5,16 +5,16 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal sealed class AnchorPool
 {
-    private static readonly Vector3 s_offscreen = new(-10000);
+    private static readonly Vector3 s_offscreenPosition = new(-10000);
 
-    private readonly Queue<SceneObject> _free = [];
+    private readonly Queue<SceneObject> _freeAnchors = [];
 
     /// <summary>Parent of new objects.</summary>
     public Transform? Parent { get; set; }
 
     public SceneObject Take()
     {
-        while (_free.TryDequeue(out var free))
+        while (_freeAnchors.TryDequeue(out var free))
         {
             // A script may have destroyed the object.
             if (free != null)
@@ -32,13 +32,13 @@ internal sealed class AnchorPool
         if (anchor == null)
             return;
 
-        anchor.Transform.LocalPosition = s_offscreen;
-        _free.Enqueue(anchor);
+        anchor.Transform.LocalPosition = s_offscreenPosition;
+        _freeAnchors.Enqueue(anchor);
     }
 
     public void Clear()
     {
-        while (_free.TryDequeue(out var free))
+        while (_freeAnchors.TryDequeue(out var free))
             free.Destroy();
     }
 }

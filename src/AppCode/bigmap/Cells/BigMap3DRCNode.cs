@@ -19,7 +19,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>
     /// Objects of hidden cells whose removal hasn't been reported yet, and whether to return them to the pool or destroy them.
     /// </summary>
-    private readonly Queue<(MapObjInfo Info, bool IsKept)> _removed = [];
+    private readonly Queue<(MapObjInfo Info, bool IsKept)> _hiddenObjects = [];
 
     private NodeChangeFunc? _onNodeCreated;
     private NodeChangeFunc? _onNodeRemoved;
@@ -85,22 +85,22 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             return;
 
         foreach (var info in shown)
-            _removed.Enqueue((info, true));
-        NotifyLeaving();
+            _hiddenObjects.Enqueue((info, true));
+        ReleaseHiddenObjects();
     }
 
-    /// <summary>Hides all cells. <see cref="NotifyLeaving"/> then destroys their objects.</summary>
+    /// <summary>Hides all cells. <see cref="ReleaseHiddenObjects"/> then destroys their objects.</summary>
     public void RemoveAllNode()
     {
         foreach (var info in _shownByCell.Values.SelectMany(static shown => shown))
-            _removed.Enqueue((info, false));
+            _hiddenObjects.Enqueue((info, false));
         _shownByCell.Clear();
     }
 
     /// <summary>Reports the objects of hidden cells, and then pools or destroys them.</summary>
-    public void NotifyLeaving()
+    public void ReleaseHiddenObjects()
     {
-        while (_removed.TryDequeue(out var removed))
+        while (_hiddenObjects.TryDequeue(out var removed))
         {
             var (anchor, id) = removed.Info;
             if (type != RCNode_Type.RCNode_Effect)

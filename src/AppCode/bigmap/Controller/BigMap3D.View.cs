@@ -11,7 +11,7 @@ public sealed partial class BigMap3D
     private const float FarZoomFactor = 1;
     private const float CityZoomFactor = 0.8f;
 
-    private const float ToRadians = 0.017453292f;
+    private const float RadiansPerDegree = 0.017453292f;
 
     /// <summary>Tilt of the camera in degrees: at the widest view, at the closest view, and at scale 1.</summary>
     public float max_angle = 90;
@@ -101,7 +101,7 @@ public sealed partial class BigMap3D
     public Vector3 SetPos(Vector3 pos)
     {
         _requestedLookPoint = pos;
-        _startNode = 0;
+        _startPointId = 0;
         _needsViewUpdate = true;
         if (IsShown)
         {
@@ -127,7 +127,7 @@ public sealed partial class BigMap3D
     public float CalcCameraDist()
     {
         UpdateViewSize();
-        return _viewSize.Y * 0.5f / MathF.Tan(view_fov * 0.5f * ToRadians);
+        return _viewSize.Y * 0.5f / MathF.Tan(view_fov * 0.5f * RadiansPerDegree);
     }
 
     /// <summary>Reloads the limits of the view. For the map editor.</summary>
@@ -139,7 +139,7 @@ public sealed partial class BigMap3D
     }
 
     /// <summary>Applies the settings of the current map, once.</summary>
-    private void TakeSettings()
+    private void ApplySettings()
     {
         if (_hasSettings)
             return;

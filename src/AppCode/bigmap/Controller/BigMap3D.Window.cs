@@ -21,7 +21,7 @@ public sealed partial class BigMap3D
     /// <summary>Reloads the points, and shows all cells again.</summary>
     public void RefrashNode()
     {
-        FillCells();
+        AssignPointsToCells();
         RemoveAllNode();
         if (IsShown)
             ChangeWindow(FindWindow());
@@ -75,7 +75,7 @@ public sealed partial class BigMap3D
             return null;
 
         if (start_city == end_city)
-            return StayIn(start_city, ref total_time);
+            return CreateStationaryPath(start_city, ref total_time);
 
         var time = BigMap3DPathFinder.GetCurrentInstance()
             .GetCityPath(start_city, end_city, func, out var positions, out _, out var times, out total_dict);
@@ -83,7 +83,7 @@ public sealed partial class BigMap3D
             return null;
 
         total_time = time;
-        return RemainingPath(GetNodePos(start_city), positions!, times!, journeyTime > 0 ? time / journeyTime * move_time : move_time);
+        return GetRemainingPath(GetNodePos(start_city), positions!, times!, journeyTime > 0 ? time / journeyTime * move_time : move_time);
     }
 
     private void ShowWindow()
@@ -111,7 +111,7 @@ public sealed partial class BigMap3D
     private (int Row, int Col) GetPosRC(Vector3 position) =>
         ((int)((position.Z - _bound.Y) / CellSize.Y), (int)((position.X - _bound.X) / CellSize.X));
 
-    private void FillCells()
+    private void AssignPointsToCells()
     {
         foreach (var nodes in _nodesByType)
             nodes.ClearDataDic();
@@ -133,13 +133,13 @@ public sealed partial class BigMap3D
         _art.HideAllRCObj();
         foreach (var nodes in _nodesByType)
             nodes.RemoveAllNode();
-        NotifyLeaving();
+        ReleaseHiddenObjects();
     }
 
-    private void NotifyLeaving()
+    private void ReleaseHiddenObjects()
     {
         foreach (var nodes in _nodesByType)
-            nodes.NotifyLeaving();
+            nodes.ReleaseHiddenObjects();
     }
 
     /// <summary>Hides the cells that leave the window and shows the new ones.</summary>
@@ -150,16 +150,16 @@ public sealed partial class BigMap3D
         var both = last.Intersect(window);
 
         // First report the objects that the previous change has hidden. The callbacks may start another change.
-        NotifyLeaving();
+        ReleaseHiddenObjects();
         if (change != _lastChange)
             return;
 
         if (!isKnown)
             ShowOnly(window, change);
         else if (last.IsNone || both.IsEmpty)
-            ShowOther(last, window, change);
+            ReplaceWindow(last, window, change);
         else
-            Move(last, window, both, change);
+            MoveWindow(last, window, both, change);
         if (change == _lastChange)
             _isChanging = false;
     }
@@ -174,14 +174,14 @@ public sealed partial class BigMap3D
         Show(window, change);
     }
 
-    private void ShowOther(CellRange last, CellRange window, int change)
+    private void ReplaceWindow(CellRange last, CellRange window, int change)
     {
         Show(window, change);
         if (!last.IsNone)
             Hide(last, change);
     }
 
-    private void Move(CellRange last, CellRange window, CellRange both, int change)
+    private void MoveWindow(CellRange last, CellRange window, CellRange both, int change)
     {
         Hide(last with { EndRow = both.Row - 1 }, change);
         Hide(last with { Row = both.EndRow + 1 }, change);
@@ -223,7 +223,7 @@ public sealed partial class BigMap3D
         }
     }
 
-    private static Vector4[]? StayIn(int city, ref float total_time)
+    private static Vector4[]? CreateStationaryPath(int city, ref float total_time)
     {
         if (Data.GetCityPoint(city) is not { } point)
         {
@@ -235,7 +235,7 @@ public sealed partial class BigMap3D
         return [point.pos];
     }
 
-    private static Vector4[] RemainingPath(Vector4 start, Vector4[] positions, int[] times, float passed)
+    private static Vector4[] GetRemainingPath(Vector4 start, Vector4[] positions, int[] times, float passed)
     {
         if (passed <= 0)
             return [start, .. positions];

@@ -23,7 +23,7 @@ public sealed partial class BigMap3D
     private bool _isRequested;
 
     /// <summary>ID of the point at which the view starts, or 0.</summary>
-    private int _startNode;
+    private int _startPointId;
 
     private BigMap3D()
     {
@@ -37,7 +37,7 @@ public sealed partial class BigMap3D
     public static BigMap3D instance => s_instance.Value;
 
     /// <summary>Null until the map is first used.</summary>
-    internal static BigMap3D? Running => s_instance.ValueOrNull;
+    internal static BigMap3D? InstanceOrNull => s_instance.ValueOrNull;
 
     /// <summary>-1 until a map is opened.</summary>
     public int scene_type { get; private set; } = -1;
@@ -56,7 +56,7 @@ public sealed partial class BigMap3D
     /// </param>
     public void Open(int scene_type, int start_node, Action? open_ready_func)
     {
-        _startNode = start_node;
+        _startPointId = start_node;
         if (scene_type != this.scene_type)
         {
             Close();
@@ -182,8 +182,8 @@ public sealed partial class BigMap3D
         if (!_isRequested)
             return;
 
-        TakeSettings();
-        FillCells();
+        ApplySettings();
+        AssignPointsToCells();
         InitRoot();
         is_open = true;
         _art.StartLoad(scene_type);
@@ -224,8 +224,8 @@ public sealed partial class BigMap3D
 
     private void InitStartPos()
     {
-        if (_startNode != 0)
-            SetPos(BigMap3DPathFinder.GetNodePos(_startNode).AsVector3());
+        if (_startPointId != 0)
+            SetPos(BigMap3DPathFinder.GetNodePos(_startPointId).AsVector3());
         else
             SetPos(_requestedLookPoint);
     }

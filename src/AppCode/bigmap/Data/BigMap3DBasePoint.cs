@@ -7,7 +7,7 @@ namespace GameEngine.GameData;
 public abstract class BigMap3DBasePoint
 {
     /// <summary>Highest ID of a city. Events have higher IDs, and effects have negative ones.</summary>
-    internal const int LastCity = 999;
+    internal const int MaxCityId = 999;
 
     /// <summary>Minimum size of a point in bytes, including its key.</summary>
     internal const int Size = 45;
@@ -50,7 +50,7 @@ public abstract class BigMap3DBasePoint
     internal static BigMap3DBasePoint Create(int id) => id switch
     {
         < 0 => new BigMap3DEffectPoint { id = id },
-        <= LastCity => new BigMap3DCityPoint { id = id },
+        <= MaxCityId => new BigMap3DCityPoint { id = id },
         _ => new BigMap3DEventPoint { id = id },
     };
 

@@ -221,12 +221,12 @@ public sealed class BigMap3DDataMgr()
     /// <summary>Writes the key points and the paths between them as a module in Erlang, the server's language.</summary>
     public void SaveServerFile(string folder, int scene_type)
     {
-        var points = KeyPointsOf(scene_type);
+        var points = GetKeyPoints(scene_type);
         var lines = new List<string> { Heading, $"-module(bigmap_path_{scene_type}).", "-export([point/1, path/2, point_list/0, path_list/0])." };
         for (var i = 0; i < points.Length; i++)
         {
             var point = points[i];
-            var links = string.Join(", ", NextOf(point).Select(static link => $"{{{link.Id}, {link.Time}}}"));
+            var links = string.Join(", ", FindNext(point).Select(static link => $"{{{link.Id}, {link.Time}}}"));
             var cell = point.row * 100 + point.col;
             var end = i == points.Length - 1 ? '.' : ';';
             lines.Add(links == "" ? $"point({point.id}) -> {{{cell}}}{end}" : $"point({point.id}) -> {{{cell},{links}}}{end}");
@@ -243,8 +243,8 @@ public sealed class BigMap3DDataMgr()
     /// </summary>
     public void SaveBattleFile(string folder, int scene_type)
     {
-        var pairs = KeyPointsOf(scene_type)
-            .SelectMany(point => NextOf(point).Select(link => (First: Math.Min(point.id, link.Id), Second: Math.Max(point.id, link.Id))))
+        var pairs = GetKeyPoints(scene_type)
+            .SelectMany(point => FindNext(point).Select(link => (First: Math.Min(point.id, link.Id), Second: Math.Max(point.id, link.Id))))
             .Distinct();
         var lines = pairs.Select(pair => $"{pair.First}, {pair.Second}, {(IsForBattle(pair.First) || IsForBattle(pair.Second) ? 1 : 0)}");
         Save($"{folder}/battle_{scene_type}.txt", [Heading, .. lines]);
@@ -282,12 +282,12 @@ public sealed class BigMap3DDataMgr()
             GameConsole.Log("生成" + path);
     }
 
-    private BigMap3DBasePoint[] KeyPointsOf(int scene_type) =>
+    private BigMap3DBasePoint[] GetKeyPoints(int scene_type) =>
         [.. _scenesByType.GetValueOrDefault(scene_type)?._pointDic.Values.Where(static point => point.IsKeyPoint()) ?? []];
 
     private bool IsForBattle(int id) => GetPoint(id)?.pos.W > 0;
 
-    private IEnumerable<(int Id, int Time)> NextOf(BigMap3DBasePoint point)
+    private IEnumerable<(int Id, int Time)> FindNext(BigMap3DBasePoint point)
     {
         foreach (var (linked, linkTime) in point.linked_points)
         {

@@ -40,7 +40,7 @@ public sealed class BigMapSceneData
     /// <summary>Throws <see cref="InvalidDataException"/> if the type of a point doesn't match its ID.</summary>
     internal void Write(BinaryWriter writer)
     {
-        CheckTypes();
+        ValidatePointTypes();
         writer.Write(scene_type);
         _baseInfo.Write(writer);
         writer.WriteList(_pointDic, static (to, entry) =>
@@ -87,12 +87,12 @@ public sealed class BigMapSceneData
     /// <inheritdoc cref="Write(BinaryWriter)"/>
     internal void Write(XmlElement element)
     {
-        CheckTypes();
+        ValidatePointTypes();
         XMLUtils.setNodeAttributeInt(element, "场景类型", scene_type);
         _baseInfo.Write(element);
         var points = element.AddChild("PointDic");
         foreach (var (id, point) in _pointDic)
-            point.Write(points.AddChild(id < 0 ? "EffectInfo" : id > BigMap3DBasePoint.LastCity ? "EventInfo" : "NodeInfo"));
+            point.Write(points.AddChild(id < 0 ? "EffectInfo" : id > BigMap3DBasePoint.MaxCityId ? "EventInfo" : "NodeInfo"));
         var fogs = element.AddChild("FogDic");
         foreach (var fog in _fogDic.Values)
             fog.Write(fogs.AddChild("FogInfo"));
@@ -101,7 +101,7 @@ public sealed class BigMapSceneData
     /// <summary>
     /// Throws if the type of a point doesn't match its ID. Readers derive the type from the ID, so the file would be unreadable.
     /// </summary>
-    private void CheckTypes()
+    private void ValidatePointTypes()
     {
         foreach (var (id, point) in _pointDic)
         {

@@ -45,7 +45,7 @@ public abstract class MapStore(string folder, string name, string head, string g
     [LuaVisible(false)]
     public void LoadBinData()
     {
-        Begin(fromXml: false);
+        BeginLoad(fromXml: false);
         var loadId = _loadId;
         var path = $"Data/{folder}/{name}ParamData.assetbundle";
         ResManager.Instance.SimLoadRes(path, asset =>
@@ -63,7 +63,7 @@ public abstract class MapStore(string folder, string name, string head, string g
     [LuaVisible(false)]
     public void LoadXMLData()
     {
-        Begin(fromXml: true);
+        BeginLoad(fromXml: true);
         if (!FileUtils.IsFileExists(XmlPath))
         {
             loadcomplete = true;
@@ -151,7 +151,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         }
     }
 
-    private void Begin(bool fromXml)
+    private void BeginLoad(bool fromXml)
     {
         _loadId++;
         load_from_xml = fromXml;

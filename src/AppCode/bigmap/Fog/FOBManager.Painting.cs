@@ -6,10 +6,10 @@ namespace GameEngine.SceneNS;
 // Paints the fog over the cities' territories and blurs it.
 public sealed partial class FOBManager
 {
-    private const int Red = 0;
-    private const int Green = 1;
+    private const int RedChannel = 0;
+    private const int GreenChannel = 1;
 
-    private int[] _sums = [];
+    private int[] _columnSums = [];
 
     private bool ShowsBorders => USE_FOR_EDITOR && SHOW_BORD;
 
@@ -28,14 +28,14 @@ public sealed partial class FOBManager
                 HalfHiddenState => HalfFog,
                 _ => (byte)0,
             };
-            Fill(buffer, fog.fog_id_array, amount, Red);
+            Fill(buffer, fog.fog_id_array, amount, RedChannel);
             if (ShowsBorders)
-                Fill(buffer, fog.bord_id_array, 255, Green);
+                Fill(buffer, fog.bord_id_array, 255, GreenChannel);
         }
 
-        Blur(Red);
+        Blur(RedChannel);
         if (ShowsBorders)
-            Blur(Green);
+            Blur(GreenChannel);
         (_pixels, _nextPixels) = (_nextPixels, _pixels);
     }
 
@@ -54,8 +54,8 @@ public sealed partial class FOBManager
     private void Blur(int channel)
     {
         var size = _size;
-        if (_sums.Length != size)
-            _sums = new int[size];
+        if (_columnSums.Length != size)
+            _columnSums = new int[size];
         var from = MemoryMarshal.AsBytes(_pixels.AsSpan())[channel..];
         var to = MemoryMarshal.AsBytes(_nextPixels.AsSpan())[channel..];
         for (var row = 0; row < size; row++)
@@ -64,7 +64,7 @@ public sealed partial class FOBManager
             var below = from[(Math.Max(row - 1, 0) * size * 4)..];
             var center = from[(row * size * 4)..];
             var above = from[(Math.Min(row + 1, size - 1) * size * 4)..];
-            var sums = _sums.AsSpan();
+            var sums = _columnSums.AsSpan();
             for (var x = 0; x < sums.Length; x++)
                 sums[x] = below[x * 4] + center[x * 4] + above[x * 4];
 

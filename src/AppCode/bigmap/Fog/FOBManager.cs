@@ -83,7 +83,7 @@ public sealed partial class FOBManager : ICityFog
 
     bool ICityFog.SHOW_BORD => SHOW_BORD;
 
-    private int Size => _pixels == null && _forcePixels == null ? FOWManager.CheckSize(textureSize) : _size;
+    private int Size => _pixels == null && _forcePixels == null ? FOWManager.ValidateSize(textureSize) : _size;
 
     public void BeginFOB()
     {
@@ -153,7 +153,7 @@ public sealed partial class FOBManager : ICityFog
     }
 
     /// <summary>Returns the index of the texel at a position, or of the nearest texel if the position is outside the texture.</summary>
-    public int GetFogIndexByPos(Vector3 pos) => TexelOf(pos.X) + TexelOf(pos.Z) * Size;
+    public int GetFogIndexByPos(Vector3 pos) => GetTexel(pos.X) + GetTexel(pos.Z) * Size;
 
     /// <summary>Finds the texels of a square around a position.</summary>
     /// <param name="range">Side length of the square, in texels.</param>
@@ -161,7 +161,7 @@ public sealed partial class FOBManager : ICityFog
     public void GetFogIndexsByPos(Vector3 pos, int range, ref List<int> indexs)
     {
         indexs.Clear();
-        var (column, row, size) = (TexelOf(pos.X), TexelOf(pos.Z), Size);
+        var (column, row, size) = (GetTexel(pos.X), GetTexel(pos.Z), Size);
         var (before, after) = (range / 2, range - range / 2);
         for (var x = Math.Max(0, column - before); x < Math.Min(size, column + after); x++)
         {
@@ -170,7 +170,7 @@ public sealed partial class FOBManager : ICityFog
         }
     }
 
-    private int TexelOf(float position) => FOWManager.TexelOf(position, worldSize, Size);
+    private int GetTexel(float position) => FOWManager.GetTexel(position, worldSize, Size);
 
     private Color32[] CreateBuffer()
     {

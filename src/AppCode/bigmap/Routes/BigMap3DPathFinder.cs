@@ -8,7 +8,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed class BigMap3DPathFinder
 {
-    private const int LastCity = BigMap3DBasePoint.LastCity;
+    private const int MaxCityId = BigMap3DBasePoint.MaxCityId;
 
     /// <summary>Stored as the time of links whose actual travel time is calculated from their length.</summary>
     private const int DerivedTime = -1;
@@ -54,13 +54,13 @@ public sealed class BigMap3DPathFinder
         _hasAllLinks = true;
         foreach (var id in BigMap3DDataMgr.instance.GetPointDic().Keys)
         {
-            if (id <= LastCity)
+            if (id <= MaxCityId)
                 _linksByCity[id] = FindLinks(id, forServer: false);
         }
     }
 
     /// <summary>Returns the IDs of the cities to which a city is linked.</summary>
-    public int[] GetCityLinkID(int city_id) => Array.ConvertAll(LinksOf(city_id), static path => path.City);
+    public int[] GetCityLinkID(int city_id) => Array.ConvertAll(GetLinks(city_id), static path => path.City);
 
     /// <summary>Finds the fastest path between two cities. Returns its duration, or -1 if there is none.</summary>
     /// <param name="func">Returns whether a city may be entered. The path can start in any city.</param>
@@ -86,14 +86,14 @@ public sealed class BigMap3DPathFinder
                 if (node.Id == end_city)
                 {
                     total_dict = node.Dist;
-                    (id_path, pos_path, dist_path) = Join(search, index);
+                    (id_path, pos_path, dist_path) = JoinPaths(search, index);
                     return node.Time;
                 }
 
                 if (!search.Close(node.Id))
                     continue;
 
-                foreach (var path in LinksOf(node.Id))
+                foreach (var path in GetLinks(node.Id))
                 {
                     if (func != null && !func(path.City))
                         continue;
@@ -136,7 +136,7 @@ public sealed class BigMap3DPathFinder
                 var node = search[index];
                 if (node.Id == end_node)
                 {
-                    id_path = ListIds(search, index);
+                    id_path = GetPathIds(search, index);
                     pos_path = Array.ConvertAll(id_path, GetNodePos);
                     return node.Dist;
                 }
@@ -154,7 +154,7 @@ public sealed class BigMap3DPathFinder
 
                     var dist = node.Dist + Vector3.Distance(point.Position,
                         points.TryGetValue(id, out var next) ? next.Position : Vector3.Zero);
-                    var hasPassedCity = check_dist >= 0 && (node.HasPassedCity || id is >= 1 and <= LastCity);
+                    var hasPassedCity = check_dist >= 0 && (node.HasPassedCity || id is >= 1 and <= MaxCityId);
                     search.Relax(dist, new PathHeapPoint(id, index, dist, HasPassedCity: hasPassedCity));
                 }
             }
@@ -173,7 +173,7 @@ public sealed class BigMap3DPathFinder
     public void ExportServerText(List<string> wrapfiles)
     {
         var pairs = new List<string>();
-        foreach (var city in BigMap3DDataMgr.instance.GetPointDic().Keys.Where(static id => id <= LastCity))
+        foreach (var city in BigMap3DDataMgr.instance.GetPointDic().Keys.Where(static id => id <= MaxCityId))
         {
             foreach (var path in FindLinks(city, forServer: true))
             {
@@ -189,7 +189,7 @@ public sealed class BigMap3DPathFinder
     }
 
     /// <summary>Concatenates the paths from city to city.</summary>
-    private static (int[] Ids, Vector4[] Places, int[] Times) Join(PathSearch search, int last)
+    private static (int[] Ids, Vector4[] Places, int[] Times) JoinPaths(PathSearch search, int last)
     {
         var count = 0;
         for (var i = last; search[i].Path is { } path; i = search[i].From)
@@ -207,7 +207,7 @@ public sealed class BigMap3DPathFinder
         return (ids, positions, times);
     }
 
-    private static int[] ListIds(PathSearch search, int last)
+    private static int[] GetPathIds(PathSearch search, int last)
     {
         var ids = new Stack<int>();
         for (var node = search[last]; node.From >= 0; node = search[node.From])
@@ -223,7 +223,7 @@ public sealed class BigMap3DPathFinder
         return search;
     }
 
-    private CityPathData[] LinksOf(int city_id)
+    private CityPathData[] GetLinks(int city_id)
     {
         if (!_linksByCity.TryGetValue(city_id, out var links))
             _linksByCity.Add(city_id, links = FindLinks(city_id, forServer: false));
@@ -241,7 +241,7 @@ public sealed class BigMap3DPathFinder
         while (heap.Pop(out var index))
         {
             var node = heap[index];
-            if (node.Id <= LastCity && node.Id != city)
+            if (node.Id <= MaxCityId && node.Id != city)
             {
                 found.Add(CreatePath(heap, node));
                 continue;

@@ -6,23 +6,23 @@ namespace GameEngine.SceneNS;
 internal sealed class PathHeap
 {
     private readonly List<PathHeapPoint> _points = [];
-    private readonly PriorityQueue<int, (double Key, int Number)> _waiting = new();
+    private readonly PriorityQueue<int, (double Key, int Number)> _openPoints = new();
 
     public PathHeapPoint this[int index] => _points[index];
 
     /// <param name="cost">Cost of the node: distance or time.</param>
     public void Insert(double cost, PathHeapPoint point)
     {
-        _waiting.Enqueue(_points.Count, (cost, _points.Count));
+        _openPoints.Enqueue(_points.Count, (cost, _points.Count));
         _points.Add(point);
     }
 
     /// <summary>Removes the node with the lowest cost, whose index remains valid. Returns false if none is left.</summary>
-    public bool Pop(out int index) => _waiting.TryDequeue(out index, out _);
+    public bool Pop(out int index) => _openPoints.TryDequeue(out index, out _);
 
     public void Clear()
     {
         _points.Clear();
-        _waiting.Clear();
+        _openPoints.Clear();
     }
 }

@@ -22,14 +22,14 @@ internal sealed class PathSearch
     {
         ref var node = ref CollectionsMarshal.GetValueRefOrAddDefault(_nodes, point.Id, out var isKnown);
         if (!isKnown)
-            (node.Free, node.PastCity) = (double.MaxValue, double.MaxValue);
-        if (node.IsClosed || cost >= node.Free || (point.HasPassedCity && cost >= node.PastCity))
+            (node.WithoutCity, node.ThroughCity) = (double.MaxValue, double.MaxValue);
+        if (node.IsClosed || cost >= node.WithoutCity || (point.HasPassedCity && cost >= node.ThroughCity))
             return;
 
         if (point.HasPassedCity)
-            node.PastCity = cost;
+            node.ThroughCity = cost;
         else
-            node.Free = cost;
+            node.WithoutCity = cost;
         _heap.Insert(cost, point);
     }
 
@@ -51,8 +51,8 @@ internal sealed class PathSearch
     /// </summary>
     private struct NodeCosts
     {
-        public double Free;
-        public double PastCity;
+        public double WithoutCity;
+        public double ThroughCity;
         public bool IsClosed;
     }
 }

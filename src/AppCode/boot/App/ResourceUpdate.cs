@@ -11,7 +11,7 @@ namespace GameEngine.Main;
 internal sealed class ResourceUpdate(Component host)
 {
     private const long Megabyte = 1 << 20;
-    private const long SmallUpdate = 5 * Megabyte;
+    private const long SmallUpdateSize = 5 * Megabyte;
 
     /// <summary>The version records are saved after this many files so that an interrupted update can resume.</summary>
     private const int FilesBetweenSaves = 10;
@@ -26,10 +26,10 @@ internal sealed class ResourceUpdate(Component host)
     private float _fileShare;
 
     /// <summary>Bytes of the individual files downloaded so far.</summary>
-    private long _fetched;
+    private long _fetchedBytes;
 
     /// <summary>Whether the version list is outdated: the server lacked a file, or the file didn't match the list.</summary>
-    private bool _isListOld;
+    private bool _isListOutdated;
 
     public IEnumerator Run()
     {
@@ -43,9 +43,9 @@ internal sealed class ResourceUpdate(Component host)
         yield return versions.LoadBaseGameVersion();
         do
         {
-            if (_isListOld)
-                yield return UMain.RenewLoadVersion();
-            _isListOld = false;
+            if (_isListOutdated)
+                yield return UMain.ReloadVersionList();
+            _isListOutdated = false;
 
             versions.CollectNeedToUpdateGameReses(out var files, out var fileBytes);
             if (files.Count > 0 && remaining > 0)
@@ -56,14 +56,14 @@ internal sealed class ResourceUpdate(Component host)
                 _fileShare = 1 - _packageShare;
             }
 
-            yield return FetchFiles(files, _fetched + fileBytes);
+            yield return FetchFiles(files, _fetchedBytes + fileBytes);
         }
-        while (_isListOld);
+        while (_isListOutdated);
 
         foreach (var package in packages)
             versions.MarkPkgUpdated(package.filePath);
         _fileProgress = 1;
-        Show(GameTPHelper.I18NGetContent("UpdateTips"));
+        ShowProgress(GameTPHelper.I18NGetContent("UpdateTips"));
         versions.UpdateMajorVersion();
         versions.MarkLoadDone();
         yield return null;
@@ -82,18 +82,18 @@ internal sealed class ResourceUpdate(Component host)
                 {
                     done += package.byteSize;
                     _packageProgress = start + share;
-                    Show(PackageTips(done, total, isSmall));
+                    ShowProgress(FormatPackageTips(done, total, isSmall));
                 },
                 null,
                 (all, download, isSmall) =>
                 {
                     _packageProgress = start + share * all;
-                    Show(PackageTips(done + package.byteSize * download, total, isSmall));
+                    ShowProgress(FormatPackageTips(done + package.byteSize * download, total, isSmall));
                 });
         }
     }
 
-    private static string PackageTips(double done, long total, bool isSmall) => isSmall
+    private static string FormatPackageTips(double done, long total, bool isSmall) => isSmall
         ? GameTPHelper.I18NGetContent("UpdateTips<5M")
         : $"{Math.Floor(done / Megabyte)} / {Math.Ceiling(total / (double)Megabyte)}MB";
 
@@ -106,13 +106,13 @@ internal sealed class ResourceUpdate(Component host)
             Fetch();
 
             // Also waits while the system downloads a new version of the app, since updating the old version would be pointless.
-            while (!(isUpdated || _isListOld) || DevBaseConfig.GetIsDowningApk())
+            while (!(isUpdated || _isListOutdated) || DevBaseConfig.GetIsDowningApk())
             {
                 GameVersionMgr.Instance.Update(Engine.Current.Clock.DeltaTime);
                 yield return null;
             }
 
-            if (_isListOld)
+            if (_isListOutdated)
                 yield break;
 
             if (i % FilesBetweenSaves == FilesBetweenSaves - 1)
@@ -129,26 +129,26 @@ internal sealed class ResourceUpdate(Component host)
                             file.filePath, content.Length, file.byteSize);
                     }
 
-                    _fetched += file.byteSize;
-                    ShowFiles(_fetched, total);
+                    _fetchedBytes += file.byteSize;
+                    ShowFiles(_fetchedBytes, total);
                     isUpdated = true;
                 },
-                reason => RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.MessageFor(reason), 531, RetryFor(reason)),
-                part => ShowFiles(_fetched + file.byteSize * part, total)));
+                reason => RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetMessageKey(reason), 531, RetryFor(reason)),
+                part => ShowFiles(_fetchedBytes + file.byteSize * part, total)));
 
-            Action RetryFor(int reason) => reason == 1 << GameUpdater.CreateFileFailed ? Fetch : () => _isListOld = true;
+            Action RetryFor(int reason) => reason == 1 << GameUpdater.CreateFileFailed ? Fetch : () => _isListOutdated = true;
         }
     }
 
     private void ShowFiles(float done, long total)
     {
         _fileProgress = total == 0 ? 1 : done / total;
-        Show(total > SmallUpdate
+        ShowProgress(total > SmallUpdateSize
             ? $"{done / Megabyte:0.0} / {total / (float)Megabyte:0.0}MB"
             : GameTPHelper.I18NGetContent("UpdateTips<5M"));
     }
 
-    private void Show(string tips)
+    private void ShowProgress(string tips)
     {
         var progress = _packageProgress * _packageShare + _fileProgress * _fileShare;
         GameLoadingView.Instance.SetProgress(

@@ -24,7 +24,7 @@ public sealed class UMain : AppBase
     private SceneObject? _canvasBG;
 
     /// <summary>Reloads the server's version list after a file was missing or didn't match it.</summary>
-    internal static IEnumerator RenewLoadVersion()
+    internal static IEnumerator ReloadVersionList()
     {
         yield return Driver.RenewGameVersion();
         SetDownloadAddress();
@@ -35,7 +35,7 @@ public sealed class UMain : AppBase
     {
         AreaVersionDefine.instance.RefreshCurrentLanguage();
         GameTPHelper.InitTP(DriverConfig.urlList?.versionCustomContent);
-        ShutOffCameraEvents();
+        DisableCameraEvents();
         if (UMainData.keepme == null)
         {
             UMainData.keepme = new SceneObject("keepme");
@@ -76,7 +76,7 @@ public sealed class UMain : AppBase
     }
 
     /// <summary>Disables pointer events for objects in the world, which uses touch gestures instead.</summary>
-    private static void ShutOffCameraEvents()
+    private static void DisableCameraEvents()
     {
         var cameras = new List<Camera>();
         foreach (var root in Engine.Current.World.Scenes.SelectMany(static scene => scene.Roots))
@@ -88,7 +88,7 @@ public sealed class UMain : AppBase
     private IEnumerator HandleGameStart()
     {
         // Without an update check, the fonts don't have to wait for the version lists.
-        var fonts = DriverConfig.isCheckUpdate ? null : StartFonts();
+        var fonts = DriverConfig.isCheckUpdate ? null : StartLoadingFonts();
         GameLogger.Info("GameTPHelper InitI18NContent227");
         var texts = StartTask(GameTPHelper.InitI18NContent());
         yield return InitGameVersionMgr();
@@ -103,7 +103,7 @@ public sealed class UMain : AppBase
             GameUpdater.simLogRespond = null;
         }
 
-        fonts ??= StartFonts();
+        fonts ??= StartLoadingFonts();
         while (!Array.TrueForAll(fonts, static font => font.IsDone))
             yield return null;
 
@@ -113,7 +113,7 @@ public sealed class UMain : AppBase
         yield return CheckUpdateRes();
     }
 
-    private FrameTask[] StartFonts() =>
+    private FrameTask[] StartLoadingFonts() =>
     [
         StartTask(UIResLoadMgr.Instance.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
         StartTask(UIResLoadMgr.Instance.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
@@ -122,9 +122,9 @@ public sealed class UMain : AppBase
     /// <summary>Updates the fonts and the loading view before they are first shown.</summary>
     private IEnumerator UpdateFontAndFirstLoadView()
     {
-        yield return UpdateFile("font", LanguagePath.Of(GameTPHelper.GetTPMapPath(GameCommPaths.FontFilePath)));
-        yield return UpdateFile("font", LanguagePath.Of(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath)));
-        yield return UpdateFile("loadview", GameTPHelper.GetTPMapPath(LanguagePath.Of(GameCommPaths.LoadingViewFilePath)));
+        yield return UpdateFile("font", LanguagePath.Localize(GameTPHelper.GetTPMapPath(GameCommPaths.FontFilePath)));
+        yield return UpdateFile("font", LanguagePath.Localize(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath)));
+        yield return UpdateFile("loadview", GameTPHelper.GetTPMapPath(LanguagePath.Localize(GameCommPaths.LoadingViewFilePath)));
 
         static IEnumerator UpdateFile(string kind, string path)
         {
@@ -138,7 +138,7 @@ public sealed class UMain : AppBase
     {
         GameLoadingView.Instance.Init();
         GameLoadingView.Instance.SetActive(true);
-        var path = LanguagePath.Of(GameCommPaths.LoadingViewFilePath);
+        var path = LanguagePath.Localize(GameCommPaths.LoadingViewFilePath);
         GameConsole.Log($"before load loadingview: {path}");
         return UIResLoadMgr.Instance.IEPrepareLoadView(
             GameTPHelper.GetTPMapPath(path), () => CommonBG.Instance.DestroyBG(_canvasBG));
@@ -189,7 +189,7 @@ public sealed class UMain : AppBase
     {
         var view = GameLoadingView.Instance;
         view.SetNotice(GameTPHelper.I18NGetContent("GameNotice"));
-        view.ExpectGameStart();
+        view.SetGameStartTasks();
 
         string? revision = null;
         if (DriverConfig.isCheckUpdate)
@@ -224,7 +224,7 @@ public sealed class UMain : AppBase
         var saved = GameVersionMgr.GetLocalVersionFilePath();
         if (!File.Exists(saved) || !versions.InitLocalVersionBin(saved))
         {
-            var copy = ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp));
+            var copy = ResourceFolder.GetFullPath(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp));
             if (File.Exists(copy))
             {
                 versions.InitLocalVersion(FileUtils.ReadTxtFromFile(copy));
@@ -240,7 +240,7 @@ public sealed class UMain : AppBase
 
         // If no list was downloaded, the packaged list is the newest.
         var newest = packaged;
-        if (newest == null || ResourceFolder.Has(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath)))
+        if (newest == null || ResourceFolder.HasFile(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath)))
             yield return LoadVersionList(isFindInPersistentDataPath: true, list => newest = list);
         versions.InitLoadVersion(newest);
         GameLogger.Warning(

@@ -8,15 +8,15 @@ namespace Plugins.Common;
 internal static class BootTimeline
 {
     private static TextWriter? s_output;
-    private static double s_beforeEngine;
+    private static double s_secondsBeforeEngine;
 
     /// <summary>Starts printing. Times are relative to the start of the process.</summary>
-    public static void Show(TextWriter output)
+    public static void Start(TextWriter output)
     {
         using var program = Process.GetCurrentProcess();
         var clock = Engine.Current.Clock;
-        var start = OperatingSystem.IsLinux() ? FirstThreadOf(program) : program.StartTime;
-        s_beforeEngine = (clock.UtcNow - start).TotalSeconds - clock.RealSeconds;
+        var start = OperatingSystem.IsLinux() ? GetFirstThreadStartTime(program) : program.StartTime;
+        s_secondsBeforeEngine = (clock.UtcNow - start).TotalSeconds - clock.RealSeconds;
         s_output = output;
         Mark("window open");
     }
@@ -27,7 +27,7 @@ internal static class BootTimeline
         if (s_output != null)
         {
             GameConsole.Print(s_output, string.Create(
-                CultureInfo.InvariantCulture, $"{s_beforeEngine + clock.RealSeconds,5:0.00} s  frame {clock.FrameCount,2}  {stage}"));
+                CultureInfo.InvariantCulture, $"{s_secondsBeforeEngine + clock.RealSeconds,5:0.00} s  frame {clock.FrameCount,2}  {stage}"));
         }
     }
 
@@ -36,6 +36,6 @@ internal static class BootTimeline
     /// start time. Only one thread is queried, since the others may have ended.
     /// </summary>
     [SupportedOSPlatform("linux")]
-    private static DateTime FirstThreadOf(Process program) =>
+    private static DateTime GetFirstThreadStartTime(Process program) =>
         program.Threads.Cast<ProcessThread>().Where(thread => thread.Id != program.Id).MinBy(static thread => thread.Id)!.StartTime;
 }

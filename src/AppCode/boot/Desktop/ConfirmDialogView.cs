@@ -5,34 +5,34 @@ namespace Plugins.Common;
 /// <summary>Modal dialog with two buttons. Uses only built-in resources, since no file may be available yet.</summary>
 internal static class ConfirmDialogView
 {
-    private static readonly Color s_shade = new(0, 0, 0, 0.6f);
-    private static readonly Color s_frame = new(0.75f, 0.6f, 0.35f);
-    private static readonly Color s_panel = new(0.11f, 0.14f, 0.17f);
-    private static readonly Color s_okButton = new(0.55f, 0.36f, 0.16f);
-    private static readonly Color s_cancelButton = new(0.24f, 0.29f, 0.33f);
-    private static readonly Color s_text = new(0.95f, 0.89f, 0.77f);
+    private static readonly Color s_shadeColor = new(0, 0, 0, 0.6f);
+    private static readonly Color s_frameColor = new(0.75f, 0.6f, 0.35f);
+    private static readonly Color s_panelColor = new(0.11f, 0.14f, 0.17f);
+    private static readonly Color s_okButtonColor = new(0.55f, 0.36f, 0.16f);
+    private static readonly Color s_cancelButtonColor = new(0.24f, 0.29f, 0.33f);
+    private static readonly Color s_textColor = new(0.95f, 0.89f, 0.77f);
 
     public static void Show(ConfirmDialog dialog)
     {
         var screen = CreateScreen();
-        var shade = Add(screen, Vector2.Zero, Vector2.One, Vector2.Zero);
-        Fill(shade, s_shade);
-        var frame = Add(shade, new Vector2(0.5f), new Vector2(0.5f), new Vector2(524, 284));
-        Fill(frame, s_frame);
-        var panel = Add(frame, Vector2.Zero, Vector2.One, new Vector2(-4));
-        Fill(panel, s_panel);
+        var shade = AddRect(screen, Vector2.Zero, Vector2.One, Vector2.Zero);
+        Fill(shade, s_shadeColor);
+        var frame = AddRect(shade, new Vector2(0.5f), new Vector2(0.5f), new Vector2(524, 284));
+        Fill(frame, s_frameColor);
+        var panel = AddRect(frame, Vector2.Zero, Vector2.One, new Vector2(-4));
+        Fill(panel, s_panelColor);
 
-        Write(Add(panel, new Vector2(0, 0.78f), Vector2.One, new Vector2(-48, 0)), dialog.Title, 26);
-        Write(Add(panel, new Vector2(0, 0.3f), new Vector2(1, 0.78f), new Vector2(-48, 0)), dialog.Message, 19);
-        var ok = AddButton(0.28f, dialog.OkLabel, s_okButton, true);
-        AddButton(0.72f, dialog.CancelLabel, s_cancelButton, false);
+        AddText(AddRect(panel, new Vector2(0, 0.78f), Vector2.One, new Vector2(-48, 0)), dialog.Title, 26);
+        AddText(AddRect(panel, new Vector2(0, 0.3f), new Vector2(1, 0.78f), new Vector2(-48, 0)), dialog.Message, 19);
+        var ok = AddButton(0.28f, dialog.OkLabel, s_okButtonColor, true);
+        AddButton(0.72f, dialog.CancelLabel, s_cancelButtonColor, false);
         ok.Select();
 
         Button AddButton(float x, string label, Color color, bool isOk)
         {
-            var rect = Add(panel, new Vector2(x, 0.17f), new Vector2(x, 0.17f), new Vector2(190, 50));
+            var rect = AddRect(panel, new Vector2(x, 0.17f), new Vector2(x, 0.17f), new Vector2(190, 50));
             Fill(rect, color);
-            Write(Add(rect, Vector2.Zero, Vector2.One, new Vector2(-12, 0)), label, 20);
+            AddText(AddRect(rect, Vector2.Zero, Vector2.One, new Vector2(-12, 0)), label, 20);
             var button = rect.AddComponent<Button>();
             button.OnClick.AddListener(() =>
             {
@@ -57,7 +57,7 @@ internal static class ConfirmDialogView
         return rect;
     }
 
-    private static UIRect Add(UIRect parent, Vector2 anchorMin, Vector2 anchorMax, Vector2 sizeDelta)
+    private static UIRect AddRect(UIRect parent, Vector2 anchorMin, Vector2 anchorMax, Vector2 sizeDelta)
     {
         var rect = new SceneObject("Part").AddComponent<UIRect>();
         rect.SetParent(parent, keepWorldPlace: false);
@@ -67,10 +67,10 @@ internal static class ConfirmDialogView
 
     private static void Fill(UIRect rect, Color color) => rect.AddComponent<Image>().Color = color;
 
-    private static void Write(UIRect rect, string content, int size)
+    private static void AddText(UIRect rect, string content, int size)
     {
         var text = rect.AddComponent<Text>();
-        (text.Content, text.Alignment, text.Color) = (content, TextAlignment.MiddleCenter, s_text);
+        (text.Content, text.Alignment, text.Color) = (content, TextAlignment.MiddleCenter, s_textColor);
         (text.BestFit, text.BestFitMin, text.BestFitMax) = (true, 12, size);
         text.RaycastTarget = false;
     }

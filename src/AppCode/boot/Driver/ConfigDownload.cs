@@ -21,12 +21,12 @@ internal sealed class ConfigDownload(UrlList urlList)
     }
 
     private void Download() => BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
-        urlList.configFileUrl, null, WWWHelper.ResType.Text, (text, url) => Take((string)text, url), OnFailed,
+        urlList.configFileUrl, null, WWWHelper.ResType.Text, (text, url) => ReadConfiguration((string)text, url), OnFailed,
         mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
         backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message),
         isSound: static text => IsConfiguration((string)text)));
 
-    private void Take(string text, string url)
+    private void ReadConfiguration(string text, string url)
     {
         try
         {
@@ -39,7 +39,7 @@ internal sealed class ConfigDownload(UrlList urlList)
         catch (Exception)
         {
             BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误结果: {1}", url, text);
-            Ask(url, text);
+            AskToRetry(url, text);
         }
     }
 
@@ -49,19 +49,19 @@ internal sealed class ConfigDownload(UrlList urlList)
     private void OnFailed(string url, string error, int kind)
     {
         BaseLogger.Error("config.txt下载失败，真实请求url：{0}，错误信息：{1} {2}", url, error, kind);
-        Ask(url, error);
+        AskToRetry(url, error);
     }
 
-    private void Ask(string url, string error)
+    private void AskToRetry(string url, string error)
     {
         ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={url} error={error}");
 
         // The code names the server that was tried last: the backup server, if there is one.
         var code = urlList.NeedUseBackupCDN() ? BackupServerFailed : MainServerFailed;
-        RetryDialog.Show(TextOf, "DownloadFailedInfo", code, Download);
+        RetryDialog.Show(GetText, "DownloadFailedInfo", code, Download);
     }
 
-    private static string TextOf(string key)
+    private static string GetText(string key)
     {
         var text = DriverTPHelper.I18NGetContent(key);
         if (text.Length > 0)

@@ -37,7 +37,7 @@ public sealed partial class Driver
         DriverConfig.urlList = new UrlList();
         yield return SimpleLoader.LoadBytes(
             DriverCommPaths.UrlListFilePath,
-            static (content, _) => TakeUrlList(content),
+            static (content, _) => ReadUrlList(content),
             static (_, _, _) => BaseLogger.Error("UrlList文件加载失败，UrlList中的值将使用初始化的空值"),
             null,
             isFindInPersistentDataPath: false);
@@ -53,7 +53,7 @@ public sealed partial class Driver
             DriverConfig.urlList.LoadConfig("""{"Default":"6104"}""");
     }
 
-    private static void TakeUrlList(object content)
+    private static void ReadUrlList(object content)
     {
         try
         {

@@ -36,7 +36,7 @@ public sealed partial class Driver
     private static IEnumerator CheckAndHandleClearPersistentDataPath()
     {
         BaseLogger.Info("检查游戏发布标识，若持久化路径中有版本标识、且与发布包中的版本标识不同，则清空持久化路径");
-        var marker = ResourceFolder.PathOf(DriverCommPaths.UrlListFilePath);
+        var marker = ResourceFolder.GetFullPath(DriverCommPaths.UrlListFilePath);
         var packaged = DriverConfig.urlListContent;
         var isNewRelease = packaged == null;
         var isMarked = File.Exists(marker);
@@ -79,14 +79,14 @@ public sealed partial class Driver
 
     private static bool IsOtherRelease(byte[] marker)
     {
-        var (old, present) = (ReleaseOf(marker), DriverConfig.urlList!.gameReleaseVersion);
+        var (old, present) = (ReadRelease(marker), DriverConfig.urlList!.gameReleaseVersion);
         BaseLogger.Info("===isNeedToClearPersistentDataPath:{0}, oldUrlList:{1}, urlList:{2}", false, old, present);
         BaseLogger.Info("===isNeedToExtract:{0}", old != present);
         return old != present;
     }
 
     /// <summary>Returns null if the list is malformed.</summary>
-    private static string? ReleaseOf(byte[] urlList)
+    private static string? ReadRelease(byte[] urlList)
     {
         try
         {

@@ -7,17 +7,17 @@ namespace Plugins.Common;
 // Starts the game once the native layer is ready.
 public sealed partial class Driver
 {
-    private const string GameCode = "AppCode";
+    private const string GameAssemblyName = "AppCode";
     private const int GameNotStarted = 533;
 
     /// <summary>Called by the native layer in response to "checkAppReady".</summary>
     /// <param name="data">Unused.</param>
-    public void callback_checkAppReady(string data) => StartTask(HandOver());
+    public void callback_checkAppReady(string data) => StartTask(HandOverToGame());
 
-    private IEnumerator HandOver()
+    private IEnumerator HandOverToGame()
     {
         BaseLogger.Info("===Progress:92_1");
-        Global.AssemblyKestrel = Array.Find(AppDomain.CurrentDomain.GetAssemblies(), static code => code.GetName().Name == GameCode);
+        Global.AssemblyKestrel = Array.Find(AppDomain.CurrentDomain.GetAssemblies(), static code => code.GetName().Name == GameAssemblyName);
         BaseLogger.Info("===Progress:92_2");
         DriverLoadView.Instance.SetProgress(92);
         BaseLogger.Info("===StartCoroutine(GameStart())");
@@ -41,7 +41,7 @@ public sealed partial class Driver
         {
             // Without a dialog, the player would be stuck here. This object isn't destroyed, since it receives the player's choice.
             BaseLogger.Error("There is no MonoObject to start the game on. {0} brings it.", DriverCommPaths.GameStartDataFilePath);
-            Ask("StartFailedInfo", GameNotStarted, static () => Engine.Current.World.LoadScene("Restart"));
+            AskToRetry("StartFailedInfo", GameNotStarted, static () => Engine.Current.World.LoadScene("Restart"));
             yield break;
         }
 

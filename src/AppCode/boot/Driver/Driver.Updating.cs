@@ -18,7 +18,7 @@ public sealed partial class Driver
     /// <summary>Copies the package's manifest to the device, unless the device already has one.</summary>
     private static IEnumerator HandleExtractDriverVerFile()
     {
-        var manifest = ResourceFolder.PathOf(DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath));
+        var manifest = ResourceFolder.GetFullPath(DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath));
         if (File.Exists(manifest))
             yield break;
 
@@ -35,7 +35,7 @@ public sealed partial class Driver
     {
         BaseLogger.Info("下载DriverVersion文件");
         var path = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
-        var file = ResourceFolder.PathOf(path);
+        var file = ResourceFolder.GetFullPath(path);
         var isUpdated = false;
         Download();
         while (!isUpdated)
@@ -73,14 +73,14 @@ public sealed partial class Driver
 
             ApmSystem.Send(LogRespondData.RES_WRITE_FAILED, $"url={realUrl} localFilePath={file}");
             BaseLogger.Error("下载DriverVersion成功、但写入本地失败，写入地址：{0}", file);
-            Ask("WriteFileFailedInfo", ManifestNotWritten, Download);
+            AskToRetry("WriteFileFailedInfo", ManifestNotWritten, Download);
         }
 
         void OnFailed(string realUrl, string error, int kind)
         {
             ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}");
             BaseLogger.Error("下载DriverVersion失败，真实请求url：{0}，错误信息：{1}", realUrl, error);
-            Ask("BasicConfigDownloadFailedInfo", ManifestNotDownloaded, () => BaseCoroutineHelper.Instance.StartCoroutine(TryAgain()));
+            AskToRetry("BasicConfigDownloadFailedInfo", ManifestNotDownloaded, () => BaseCoroutineHelper.Instance.StartCoroutine(TryAgain()));
         }
 
         IEnumerator TryAgain()
@@ -181,9 +181,9 @@ public sealed partial class Driver
                 if (code == CriticalFileNotUpdated)
                     ApmSystem.Send(LogRespondData.RES_VERSION_ERROR, $"filePath={path}");
                 if (DriverUpdater.HasWriteFailed)
-                    Ask("WriteFileFailedInfo", code, Download);
+                    AskToRetry("WriteFileFailedInfo", code, Download);
                 else
-                    Ask("UpdateFailedInfo1", code, () => isDone = isManifestOld = true);
+                    AskToRetry("UpdateFailedInfo1", code, () => isDone = isManifestOld = true);
             },
             onProgress));
     }
@@ -230,6 +230,6 @@ public sealed partial class Driver
         return false;
     }
 
-    private static void Ask(string messageKey, int code, Action retry) =>
+    private static void AskToRetry(string messageKey, int code, Action retry) =>
         RetryDialog.Show(DriverTPHelper.I18NGetContent, messageKey, code, retry);
 }

@@ -39,7 +39,7 @@ public sealed partial class Driver : Component, IStep
     private CanvasScaler? _canvasScaler;
 
     /// <summary>The square background image; null if the scene has none.</summary>
-    private UIRect? _preBG;
+    private UIRect? _background;
 
     /// <summary>Whether the package ships without some of the game's resources.</summary>
     public static bool IS_MINI_PACK
@@ -62,14 +62,14 @@ public sealed partial class Driver : Component, IStep
         IS_MINI_PACK = isMiniPack;
         DriverConfig.isCheckUpdate = isCheckUpdate;
         Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;
-        DriverConfig.FollowScreen();
-        FindScreen();
+        DriverConfig.TrackOrientation();
+        FindCanvas();
         SceneObject.KeepAcrossScenes();
     }
 
     protected override void OnStart() => StartTask(OnStartSteps());
 
-    private void FindScreen()
+    private void FindCanvas()
     {
         if (uDriverRoot == null)
         {
@@ -84,9 +84,9 @@ public sealed partial class Driver : Component, IStep
             return;
         }
 
-        _preBG = root.Find("PreBG") as UIRect;
-        if (_preBG != null)
-            CommonBG.Instance.AddBG(_preBG);    // after a restart, the image is already loaded
+        _background = root.Find("PreBG") as UIRect;
+        if (_background != null)
+            CommonBG.Instance.AddBG(_background);    // after a restart, the image is already loaded
         UpdateCanvasScale();
         ScreenResizeHelper.AddCallback(UpdateCanvasScale);
     }
@@ -97,12 +97,12 @@ public sealed partial class Driver : Component, IStep
         var isFitWidth = ScreenResizeHelper.isFitWidth;
         _canvasScaler!.ReferenceResolution = new Vector2(width, height);
         _canvasScaler.Match = isFitWidth ? 0 : 1;
-        if (_preBG == null)
+        if (_background == null)
             return;
 
         // Large enough for the screen in either orientation.
         var unit = isFitWidth ? (float)width / ScreenResizeHelper.width : (float)height / ScreenResizeHelper.height;
         var side = (int)(unit * Math.Max(ScreenResizeHelper.width, ScreenResizeHelper.height)) + 2;
-        _preBG.SizeDelta = new Vector2(side);
+        _background.SizeDelta = new Vector2(side);
     }
 }

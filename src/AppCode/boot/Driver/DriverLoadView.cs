@@ -6,7 +6,7 @@ namespace Plugins.Common;
 public sealed class DriverLoadView
 {
     private SceneObject? _view;
-    private Text? _progInfo;
+    private Text? _progressText;
 
     public static DriverLoadView Instance { get; } = new();
 
@@ -21,7 +21,7 @@ public sealed class DriverLoadView
             return;
 
         _view = viewGO;
-        _progInfo = viewGO.Transform.Find("ProgInfo") is Transform child ? child.GetComponent<Text>() : null;
+        _progressText = viewGO.Transform.Find("ProgInfo") is Transform child ? child.GetComponent<Text>() : null;
         SetProgress(progress);
     }
 
@@ -34,14 +34,14 @@ public sealed class DriverLoadView
     public void SetProgress(float progress)
     {
         this.progress = progress;
-        if (_progInfo != null)
-            _progInfo.Content = string.Create(CultureInfo.InvariantCulture, $"{progress:F2}%");
+        if (_progressText != null)
+            _progressText.Content = string.Create(CultureInfo.InvariantCulture, $"{progress:F2}%");
     }
 
     public void Destroy()
     {
         if (_view != null)
             _view.Destroy();
-        (_view, _progInfo) = (null, null);
+        (_view, _progressText) = (null, null);
     }
 }

@@ -31,8 +31,8 @@ public static class DriverUpdater
             (bytes, realUrl) => (content, url) = ((byte[])bytes, realUrl),
             (realUrl, error, _) => simLogRespond?.Invoke(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}"),
             onDownloadProgress == null ? null : onDownloadProgress.Invoke,
-            mainCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_CDN_SERVER_LIST_FAILED) : null,
-            backupCDNDomainFailed: isVersionList ? CdnFailed(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null,
+            mainCDNDomainFailed: isVersionList ? CreateCdnFailureHandler(LogRespondData.LOAD_CDN_SERVER_LIST_FAILED) : null,
+            backupCDNDomainFailed: isVersionList ? CreateCdnFailureHandler(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null,
             isSound: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == expectedVersion);
 
         // A file that isn't in the server's manifest has an empty version, which never matches.
@@ -51,7 +51,7 @@ public static class DriverUpdater
         onDownloaded?.Invoke(content);
     }
 
-    private static WWWHelper.OnLoadCDNFailed CdnFailed(int code) => message => ApmSystem.Send(code, message);
+    private static WWWHelper.OnLoadCDNFailed CreateCdnFailureHandler(int code) => message => ApmSystem.Send(code, message);
 
     private static bool IsSaved(FileInstaller installer, string url)
     {
@@ -65,7 +65,7 @@ public static class DriverUpdater
         else if (!installer.IsWritten)
         {
             simLogRespond?.Invoke(
-                LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(installer.Path)}");
+                LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.GetFullPath(installer.Path)}");
         }
 
         return installer.IsWritten;

@@ -34,7 +34,7 @@ public sealed class DriverVersionMgr
     /// <summary>Reads a manifest's entries by path. Skips malformed lines. Returns no entries if the file is missing.</summary>
     public Dictionary<string, DriverVersionEntry> LoadVersionsInfoFromFile(string filePath)
     {
-        var path = ResourceFolder.PathOf(filePath);
+        var path = ResourceFolder.GetFullPath(filePath);
         return Read(File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null, out _);
     }
 
@@ -51,11 +51,11 @@ public sealed class DriverVersionMgr
     {
         _localFiles = LoadVersionsInfoFromFile(LocalManifest);
         var damaged = _localFiles.Values.Where(static entry =>
-            ResourceFolder.DigestOf(entry.filePath) is { } digest && digest != entry.version).ToArray();
+            ResourceFolder.ComputeDigest(entry.filePath) is { } digest && digest != entry.version).ToArray();
         foreach (var entry in damaged)
         {
             BaseLogger.Warning("{0} has changed on the disk", entry.filePath);
-            FileUtils.DeleteFile(ResourceFolder.PathOf(entry.filePath));
+            FileUtils.DeleteFile(ResourceFolder.GetFullPath(entry.filePath));
             _localFiles.Remove(entry.filePath);
         }
 
@@ -67,7 +67,7 @@ public sealed class DriverVersionMgr
     {
         hasBadLines = false;
         var entries = new Dictionary<string, DriverVersionEntry>();
-        foreach (var line in GameVersionEntryUtils.LinesOf(text))
+        foreach (var line in GameVersionEntryUtils.EnumerateLines(text))
         {
             // LinesOf replaces carriage returns with spaces, so an empty line can contain one.
             if (line.IsWhiteSpace())
@@ -83,10 +83,10 @@ public sealed class DriverVersionMgr
     }
 
     public DriverVersionEntry? GetServerVersionEntry(string filePath) =>
-        Find(_serverFiles, filePath, "DriverVersion(server)中不含此文件的版本：{0}");
+        FindEntry(_serverFiles, filePath, "DriverVersion(server)中不含此文件的版本：{0}");
 
     public DriverVersionEntry? GetLocalVersionEntry(string filePath) =>
-        Find(_localFiles, filePath, "DriverVersion(local)中不含此文件的版本：{0}");
+        FindEntry(_localFiles, filePath, "DriverVersion(local)中不含此文件的版本：{0}");
 
     public string? GetServerVersion(string filePath) => GetServerVersionEntry(filePath)?.version;
 
@@ -127,12 +127,12 @@ public sealed class DriverVersionMgr
 
     /// <summary>Writes the local manifest so that an interrupted update can resume.</summary>
     public void UpdateLocalVersionFile() =>
-        FileUtils.CreateTxtFile(ResourceFolder.PathOf(LocalManifest), GenVersionsContentByDict(_localFiles));
+        FileUtils.CreateTxtFile(ResourceFolder.GetFullPath(LocalManifest), GenVersionsContentByDict(_localFiles));
 
     public string GenVersionsContentByDict(Dictionary<string, DriverVersionEntry> dict) =>
         string.Join('\n', dict.Values.Select(DriverVersionEntry.DriverVersionEntryToStr));
 
-    private static DriverVersionEntry? Find(Dictionary<string, DriverVersionEntry> entries, string filePath, string missing)
+    private static DriverVersionEntry? FindEntry(Dictionary<string, DriverVersionEntry> entries, string filePath, string missing)
     {
         if (entries.TryGetValue(filePath, out var entry))
             return entry;

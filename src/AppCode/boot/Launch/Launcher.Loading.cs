@@ -44,7 +44,7 @@ public sealed partial class Launcher
         yield return AreaLogoMgr.LoadTexture();
         GameLoadingView.Instance.Init();
         yield return shared.IEPrepareLoadView(
-            GameTPHelper.GetTPMapPath(LanguagePath.Of(GameCommPaths.LoadingViewFilePath)),
+            GameTPHelper.GetTPMapPath(LanguagePath.Localize(GameCommPaths.LoadingViewFilePath)),
             () => CommonBG.Instance.DestroyBG(_canvasBG));
         while (!Array.TrueForAll(fonts, static font => font.IsDone))
             yield return null;
@@ -57,8 +57,8 @@ public sealed partial class Launcher
         var view = GameLoadingView.Instance;
         view.SetNotice(GameTPHelper.I18NGetContent("GameNotice"));
         view.SetShowNoticeState(true);
-        view.ExpectGameStart();
-        Report(GameLoadingTaskType.ResDepFile, 0);
+        view.SetGameStartTasks();
+        ReportProgress(GameLoadingTaskType.ResDepFile, 0);
         ResManager.Instance.SimLoadRes(GameTPHelper.GetTPPath(GameCommPaths.ABDepListFileResPath), OnDependenciesLoaded);
 
         // The scripts load in parallel with everything else.
@@ -82,16 +82,16 @@ public sealed partial class Launcher
             GameLogger.Error("资源依赖文件数据获取错误 ({0})", asset.GetType().Name);
         }
 
-        Report(GameLoadingTaskType.ResDepFile, 1);
-        Report(GameLoadingTaskType.ShaderList, 0);
+        ReportProgress(GameLoadingTaskType.ResDepFile, 1);
+        ReportProgress(GameLoadingTaskType.ShaderList, 0);
         GameLogger.Info("Begin Load Shader");
         ShaderMgr.instance.InitShaders(OnShadersLoaded);
     }
 
     private void OnShadersLoaded()
     {
-        Report(GameLoadingTaskType.ShaderList, 1);
-        Report(GameLoadingTaskType.GameCritRes, 0);
+        ReportProgress(GameLoadingTaskType.ShaderList, 1);
+        ReportProgress(GameLoadingTaskType.GameCritRes, 0);
         GameLogger.Info("Begin Load Atlas");
         _atlasCount = 0;
         USpriteMgr.Instance.SetAtlasBasePath("UI/Atlas/asset/");
@@ -100,13 +100,13 @@ public sealed partial class Launcher
         LoadPathLineMaterials();
     }
 
-    private void OnAtlasLoaded() => Report(
+    private void OnAtlasLoaded() => ReportProgress(
         GameLoadingTaskType.GameCritRes, ++_atlasCount / (float)(s_sharedAtlases.Length + s_iconAtlases.Length) * 0.6f);
 
     private void OnAtlasesLoaded()
     {
-        Report(GameLoadingTaskType.GameCritRes, 0.6f);
-        Report(GameLoadingTaskType.GameCritRes, 0.7f);
+        ReportProgress(GameLoadingTaskType.GameCritRes, 0.6f);
+        ReportProgress(GameLoadingTaskType.GameCritRes, 0.7f);
         _areAtlasesLoaded = true;
         StartGameWhenLoaded();
     }
@@ -116,8 +116,8 @@ public sealed partial class Launcher
         if (!_areAtlasesLoaded || !_areScriptsLoaded)
             return;
 
-        Report(GameLoadingTaskType.GameCritRes, 1);
-        Report(GameLoadingTaskType.GameInit, 0);
+        ReportProgress(GameLoadingTaskType.GameCritRes, 1);
+        ReportProgress(GameLoadingTaskType.GameInit, 0);
         if (!CrashReportUtils.IsInit)
             CrashReportUtils.Init();
         if (_areScriptsStarted)
@@ -163,6 +163,6 @@ public sealed partial class Launcher
         main.Invoke();
     }
 
-    private static void Report(GameLoadingTaskType task, float progress) =>
+    private static void ReportProgress(GameLoadingTaskType task, float progress) =>
         EventDispatcher.TriggerEvent(GameLoadingEvent.TaskProgUpdated, task, progress);
 }

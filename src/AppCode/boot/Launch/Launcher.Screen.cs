@@ -50,7 +50,7 @@ public sealed partial class Launcher
             width = (int)MathF.Floor(height / ratio);
 
         (s_scaledWidth, s_scaledHeight) = height < fullHeight ? (width, height) : (fullWidth, fullHeight);
-        return ApplyReduced($"原始分辨率{fullWidth}x{fullHeight},降低分辨率{(int)(scale * 100)}为");
+        return ApplyReducedResolution($"原始分辨率{fullWidth}x{fullHeight},降低分辨率{(int)(scale * 100)}为");
     }
 
     /// <summary>Reduces the window to the resolution of the UI design. Returns (0, 0) if it is already reduced.</summary>
@@ -71,7 +71,7 @@ public sealed partial class Launcher
                 (s_scaledWidth, s_scaledHeight) = (width, height);
         }
 
-        return ApplyReduced("降低分辨率为");
+        return ApplyReducedResolution("降低分辨率为");
     }
 
     /// <summary>Undoes <see cref="DecResolution"/>. Returns (0, 0) if there is nothing to undo.</summary>
@@ -82,7 +82,7 @@ public sealed partial class Launcher
 
         s_isReduced = false;
         GameConsole.Warn($"还原分辨率为:{s_fullWidth}x{s_fullHeight}");
-        return Apply(s_fullWidth, s_fullHeight);
+        return ApplyResolution(s_fullWidth, s_fullHeight);
     }
 
     public static Vector2 SwitchResolution() => s_isReduced ? ResetResolution() : DecResolution();
@@ -113,7 +113,7 @@ public sealed partial class Launcher
             (s_fullWidth, s_fullHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
     }
 
-    private static Vector2 ApplyReduced(string message)
+    private static Vector2 ApplyReducedResolution(string message)
     {
         if (s_scaledWidth < 1 || s_scaledHeight < 1)
             return Vector2.Zero;
@@ -121,10 +121,10 @@ public sealed partial class Launcher
         // Some systems ignore a request for the current size, so the width changes by a pixel.
         s_scaledWidth += s_scaledWidth % 2 == 0 ? 1 : -1;
         GameConsole.Warn($"{message}:{s_scaledWidth}x{s_scaledHeight}");
-        return Apply(s_scaledWidth, s_scaledHeight);
+        return ApplyResolution(s_scaledWidth, s_scaledHeight);
     }
 
-    private static Vector2 Apply(int width, int height)
+    private static Vector2 ApplyResolution(int width, int height)
     {
         Engine.Current.Window.Resize(width, height, fullScreen: false);
         return new Vector2(width, height);

@@ -4,10 +4,10 @@ using Plugins.Base;
 /// <summary>Remote commands for developers: run and reload scripts, and select what is logged.</summary>
 internal static class LuaConsoleCommands
 {
-    private const string TestEnding = "@test.lua";
-    private const string ScriptEnding = ".lua";
-    private const string Done = "03@";
-    private const string Failed = "00@";
+    private const string TestSuffix = "@test.lua";
+    private const string ScriptSuffix = ".lua";
+    private const string SuccessPrefix = "03@";
+    private const string FailurePrefix = "00@";
 
     private static readonly (string Digit, LogLevel Levels, string Name)[] s_logGroups =
     [
@@ -25,19 +25,19 @@ internal static class LuaConsoleCommands
         {
             var sourceFolder = SourceFolder;
             var path = luaPath.Replace('\\', '/').Replace("//", "/");
-            var isTest = path[^TestEnding.Length..].Equals(TestEnding, StringComparison.OrdinalIgnoreCase);
+            var isTest = path[^TestSuffix.Length..].Equals(TestSuffix, StringComparison.OrdinalIgnoreCase);
             if (isTest)
-                return Answer(luaCode);
+                return RunChunk(luaCode);
             if (!isHotReload || !path.StartsWith(sourceFolder, StringComparison.Ordinal))
-                return Done;
+                return SuccessPrefix;
 
             GameConsole.ForgetExceptions();
-            var module = path[sourceFolder.Length..^ScriptEnding.Length].Replace('/', '.');
-            return Answer($"local reloader = require 'libutil/LuaHotReload' reloader.hotReload('{Escape(module)}')");
+            var module = path[sourceFolder.Length..^ScriptSuffix.Length].Replace('/', '.');
+            return RunChunk($"local reloader = require 'libutil/LuaHotReload' reloader.hotReload('{Escape(module)}')");
         }
         catch (Exception exception)
         {
-            return Failed + exception;
+            return FailurePrefix + exception;
         }
     }
 
@@ -55,9 +55,9 @@ internal static class LuaConsoleCommands
         GameConsole.Log("LuaMon：日志类型 -> " + names);
     }
 
-    private static string Answer(string chunk)
+    private static string RunChunk(string chunk)
     {
-        var answer = new StringBuilder(Done);
+        var answer = new StringBuilder(SuccessPrefix);
         foreach (var result in LuaScriptMgr.Instance.DoString(chunk))
             answer.Append($" {result} ");
         return answer.ToString();

@@ -29,7 +29,7 @@ public static class AreaLogoMgr
             yield break;
 
         yield return SimpleLoader.LoadWWWData(
-            assetPath, WWWHelper.ResType.AssetBundle, static (content, _) => Take(content),
+            assetPath, WWWHelper.ResType.AssetBundle, static (content, _) => CreateSprite(content),
             static (url, error, kind) => BaseLogger.Error("AreaLogo load failed ({0}, {1}, {2})", url, error, kind),
             null, isFindInPersistentDataPath: true);
         inited = true;
@@ -56,7 +56,7 @@ public static class AreaLogoMgr
         return component != null ? component : target.AddComponent<T>();
     }
 
-    private static void Take(object content)
+    private static void CreateSprite(object content)
     {
         if (content is Texture2D texture)
             sprite = new Sprite(texture, new Rect(0, 0, texture.Width, texture.Height), Vector2.Zero);

@@ -13,7 +13,7 @@ public sealed class CommonBG
 {
     private readonly List<SceneObject> _backgrounds = [];
     private Texture2D? _texture;
-    private object? _wantedLoad;
+    private object? _latestLoad;
 
     /// <summary>Ignored: the image always covers the screen.</summary>
     public enum CommonBgFitMode
@@ -65,14 +65,14 @@ public sealed class CommonBG
     public void Destroy()
     {
         _backgrounds.Clear();
-        _wantedLoad = null;
+        _latestLoad = null;
         ReleaseTexture();
     }
 
     private IEnumerator Load(string path)
     {
-        _wantedLoad = new object();
-        return LoadSteps(_wantedLoad, path);
+        _latestLoad = new object();
+        return LoadSteps(_latestLoad, path);
     }
 
     private IEnumerator LoadSteps(object load, string path)
@@ -96,10 +96,10 @@ public sealed class CommonBG
         }
 
         if (content != null)
-            Take(load, content);
+            ApplyTexture(load, content);
     }
 
-    private void Take(object load, object content)
+    private void ApplyTexture(object load, object content)
     {
         if (content is not Texture2D texture)
         {
@@ -107,7 +107,7 @@ public sealed class CommonBG
             return;
         }
 
-        if (load != _wantedLoad)
+        if (load != _latestLoad)
         {
             texture.DestroyNow();
             return;

@@ -10,15 +10,15 @@ public sealed partial class GameLoadingView
     /// <summary>The progress counts as complete within this distance of 1, since rounding errors add up.</summary>
     private const float Tolerance = 0.001f;
 
-    private const int Steps = 100;
+    private const int ProgressSteps = 100;
 
     private bool _isActive = true;
     private bool _isAutoShowHide;
     private Action? _autoHideCallback;
-    private FrameTask? _hiding;
+    private FrameTask? _hideTask;
     private SceneObject? _view;
     private SceneObject? _background;
-    private FrameTask? _moving;
+    private FrameTask? _progressTask;
     private readonly Dictionary<GameLoadingTaskType, (float Weight, float Progress)> _tasks = [];
 
     /// <summary>If not empty, shown instead of the default text while a scene loads.</summary>
@@ -97,7 +97,7 @@ public sealed partial class GameLoadingView
     {
         _isActive = isActive;
         if (isActive)
-            Stop(ref _hiding);
+            Stop(ref _hideTask);
         if (_view == null || _view.ActiveSelf == isActive)
             return;
 
@@ -109,11 +109,11 @@ public sealed partial class GameLoadingView
         }
         else if (delayDisapperTime > 0 && !at_once)
         {
-            _hiding ??= CoroutineHelper.Instance.StartCoroutine(HideLater());
+            _hideTask ??= CoroutineHelper.Instance.StartCoroutine(HideAfterDelay());
         }
         else
         {
-            Stop(ref _hiding);
+            Stop(ref _hideTask);
             _view.SetActive(false);
         }
     }
@@ -122,7 +122,7 @@ public sealed partial class GameLoadingView
     public void StopAll()
     {
         EndDelayTimeChange();
-        if (_hiding != null)
+        if (_hideTask != null)
             SetActive(false, true);
         EndSmoothLoading();
         _autoHideCallback = null;
@@ -146,8 +146,8 @@ public sealed partial class GameLoadingView
         // A new scene starts at 0, since other tasks may have moved the bar.
         SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
         EndSmoothLoading();
-        var moving = CoroutineHelper.Instance.StartCoroutine(Move(Math.Max(0, dest_progress - progress) / Steps, time));
-        _moving ??= moving;     // if the duration is 0, this coroutine has already ended, and a callback may have started another one
+        var moving = CoroutineHelper.Instance.StartCoroutine(AdvanceProgress(Math.Max(0, dest_progress - progress) / ProgressSteps, time));
+        _progressTask ??= moving;     // if the duration is 0, this coroutine has already ended, and a callback may have started another one
     }
 
     /// <summary>Fills the bar, then hides the screen.</summary>
@@ -163,11 +163,11 @@ public sealed partial class GameLoadingView
         SetTaskProg(GameLoadingTaskType.GameScene, 1);
     }
 
-    public void EndSmoothLoading() => Stop(ref _moving);
+    public void EndSmoothLoading() => Stop(ref _progressTask);
 
     public void SetProgress(float p, GameLoadingTaskType t = GameLoadingTaskType.None)
     {
-        var text = t == GameLoadingTaskType.GameScene && _customContent.Length > 0 ? _customContent : TextOf(t);
+        var text = t == GameLoadingTaskType.GameScene && _customContent.Length > 0 ? _customContent : GetTaskText(t);
         ShowProgress(p, string.Create(CultureInfo.InvariantCulture, $"{text} {MathF.Round(p * 100):F0}%"));
         CheckAutoShowHide();
     }
@@ -221,7 +221,7 @@ public sealed partial class GameLoadingView
     }
 
     /// <summary>Sets the tasks that the launcher performs until the scripts run.</summary>
-    internal void ExpectGameStart() => SetTaskProgresses(
+    internal void SetGameStartTasks() => SetTaskProgresses(
         [GameLoadingTaskType.ResDepFile, GameLoadingTaskType.ShaderList, GameLoadingTaskType.GameCritRes, GameLoadingTaskType.GameInit],
         [0.1f, 0.1f, 0.6f, 0.2f]);
 
@@ -232,10 +232,10 @@ public sealed partial class GameLoadingView
         task = null;
     }
 
-    private IEnumerator HideLater()
+    private IEnumerator HideAfterDelay()
     {
         yield return new WaitSeconds(delayDisapperTime, scaled: false);
-        _hiding = null;
+        _hideTask = null;
         SetActive(false, true);
     }
 
@@ -266,14 +266,14 @@ public sealed partial class GameLoadingView
         SetTaskProgresses([GameLoadingTaskType.GameScene], [1]);
     }
 
-    private IEnumerator Move(float step, float duration)
+    private IEnumerator AdvanceProgress(float step, float duration)
     {
         var clock = Engine.Current.Clock;
         var start = clock.UnscaledTime;
-        for (var applied = 0; applied < Steps;)
+        for (var applied = 0; applied < ProgressSteps;)
         {
             var elapsed = clock.UnscaledTime - start;
-            var due = elapsed >= duration ? Steps : (int)(elapsed / duration * Steps);
+            var due = elapsed >= duration ? ProgressSteps : (int)(elapsed / duration * ProgressSteps);
             if (due > applied && _tasks.TryGetValue(GameLoadingTaskType.GameScene, out var task))
                 SetTaskProg(GameLoadingTaskType.GameScene, Math.Min(1, task.Progress + step * (due - applied)));
 
@@ -282,7 +282,7 @@ public sealed partial class GameLoadingView
         }
     }
 
-    private static string TextOf(GameLoadingTaskType task) => task switch
+    private static string GetTaskText(GameLoadingTaskType task) => task switch
     {
         GameLoadingTaskType.GameUpdate => GameTPHelper.I18NGetContent("UpdateGame"),
         >= GameLoadingTaskType.ResDepFile and <= GameLoadingTaskType.GameInit => GameTPHelper.I18NGetContent("InitGame"),

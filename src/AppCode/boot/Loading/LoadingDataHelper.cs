@@ -8,9 +8,9 @@ using Plugins.Utils;
 /// <summary>Loads the backgrounds and tips from which the loading screen chooses.</summary>
 public sealed class LoadingDataHelper
 {
-    private const int Background = 1;
-    private const int VariantBackground = 2;
-    private const int Tip = 3;
+    private const int BackgroundType = 1;
+    private const int VariantBackgroundType = 2;
+    private const int TipType = 3;
 
     private static readonly Dictionary<string, string> s_pathsByName = new()
     {
@@ -36,7 +36,7 @@ public sealed class LoadingDataHelper
         if (GameTPHelper.themeParkName != "slg")
             path = GameTPHelper.GetTPPath(path);
         BaseCoroutineHelper.Instance.StartCoroutine(
-            SimpleLoader.Load(path, (content, _) => Take(content), null, null, isFindInPersistentDataPath: true));
+            SimpleLoader.Load(path, (content, _) => ReadEntries(content), null, null, isFindInPersistentDataPath: true));
     }
 
     /// <summary>Returns null if there are no backgrounds.</summary>
@@ -52,7 +52,7 @@ public sealed class LoadingDataHelper
 
     private static T? Pick<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];
 
-    private void Take(object content)
+    private void ReadEntries(object content)
     {
         if (SimpleLoader.GetText(content) is not { } json)
         {
@@ -66,9 +66,9 @@ public sealed class LoadingDataHelper
         {
             var text = member.Value.GetProperty("content").GetString()!;
             var type = member.Value.GetProperty("type").GetInt32();
-            if (type is Background or VariantBackground)
-                _backgrounds.Add((text + extension, type == VariantBackground));
-            else if (type == Tip)
+            if (type is BackgroundType or VariantBackgroundType)
+                _backgrounds.Add((text + extension, type == VariantBackgroundType));
+            else if (type == TipType)
                 _tips.Add(text);
         }
 

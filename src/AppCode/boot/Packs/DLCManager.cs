@@ -48,7 +48,7 @@ public sealed partial class DLCManager
 
     private readonly List<DLCDownloadItem> _waitingPacks = [];
     private DLCDownloadItem? _currentPack;
-    private PackFile? _file;
+    private PackFileDownload? _currentFile;
 
     /// <summary>Whether the first queued pack interrupts the current one.</summary>
     private bool _needsSwitch;
@@ -100,7 +100,7 @@ public sealed partial class DLCManager
             return DLC_STATE_NOTEXIST;
         if (_currentPack?.id == dlcId)
             return DLC_STATE_DOWNLOADING;
-        return (LocalVersionFlag & FlagOf(dlcId)) != 0 ? DLC_STATE_DOWNLOADED : DLC_STATE_NOTDOWNLOADED;
+        return (LocalVersionFlag & GetFlag(dlcId)) != 0 ? DLC_STATE_DOWNLOADED : DLC_STATE_NOTDOWNLOADED;
     }
 
     /// <summary>Size in bytes; 0 in a full package.</summary>
@@ -190,7 +190,7 @@ public sealed partial class DLCManager
     /// <summary>Registers the sounds of a downloaded pack.</summary>
     static partial void LoadSounds(int dlcId);
 
-    private static ulong FlagOf(int dlcId) => 1UL << (dlcId - 1);
+    private static ulong GetFlag(int dlcId) => 1UL << (dlcId - 1);
 
     private static ulong ReadFlag(GameVersionConfigData? config, string key) =>
         ulong.TryParse(config?.GetValue(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var flag) ? flag : 0;
@@ -203,7 +203,7 @@ public sealed partial class DLCManager
         {
             while (_waitingPacks.Count > 0)
             {
-                TakeNext();
+                SelectNextPack();
                 yield return Download(_currentPack!);
             }
         }
@@ -214,7 +214,7 @@ public sealed partial class DLCManager
         }
     }
 
-    private void TakeNext()
+    private void SelectNextPack()
     {
         var next = _waitingPacks[0];
         _waitingPacks.RemoveAt(0);
@@ -232,7 +232,7 @@ public sealed partial class DLCManager
         GameConsole.Log($"[DM] DownloadDLCImpl, dlc_id: {pack.id}");
         foreach (var entry in pack.downloadingList)
         {
-            var file = _file = new PackFile(pack, entry, file => file == _file && file.Pack == _currentPack);
+            var file = _currentFile = new PackFileDownload(pack, entry, file => file == _currentFile && file.Pack == _currentPack);
             file.Fetch();
             if (pack.UsesLoadingScreen)
                 GameLoadingView.Instance.SetActive(true);
@@ -252,7 +252,7 @@ public sealed partial class DLCManager
                 if (!file.IsDone && _needsSwitch && _waitingPacks.Count > 0)
                 {
                     GameConsole.Log("[DM] DownloadDLCImpl switch next");
-                    _file = null;
+                    _currentFile = null;
                     yield break;
                 }
             }
@@ -264,7 +264,7 @@ public sealed partial class DLCManager
 
     private void Succeed(DLCDownloadItem pack)
     {
-        LocalVersionFlag |= FlagOf(pack.id);
+        LocalVersionFlag |= GetFlag(pack.id);
         LoadSounds(pack.id);
         var versions = GameVersionMgr.Instance;
         versions.MarkConfig(KEY_LOCAL_FLAG, LocalVersionFlag.ToString(CultureInfo.InvariantCulture));

@@ -7,7 +7,7 @@ namespace GameEngine.UpdateSys;
 internal sealed class FileInstaller(string path, byte[] content, string? expectedVersion)
 {
     /// <summary>Files up to this many bytes are written immediately, since a worker thread would take until the next frame.</summary>
-    private const int SmallSize = 1 << 18;
+    private const int MaxImmediateSize = 1 << 18;
 
     public string Path => path;
 
@@ -22,7 +22,7 @@ internal sealed class FileInstaller(string path, byte[] content, string? expecte
 
     public IEnumerator Run()
     {
-        if (content.Length <= SmallSize)
+        if (content.Length <= MaxImmediateSize)
         {
             Save();
             yield break;

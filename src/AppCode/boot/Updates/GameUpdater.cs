@@ -37,7 +37,7 @@ public static class GameUpdater
         Action<float>? onDownloadProgress = null)
     {
         var expectedVersion = GameVersionMgr.Instance.GetLoadVersion(filePath);
-        var search = Task.Run(() => ResourceFolder.Find(filePath, expectedVersion));
+        var search = Task.Run(() => ResourceFolder.ReadVersion(filePath, expectedVersion));
         yield return search;
         if (search.Result is { } found)
         {
@@ -62,7 +62,7 @@ public static class GameUpdater
             // The version is looked up again, since a restart may have loaded another version list during the download.
             var installer = new FileInstaller(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
             yield return installer.Run();
-            failure = Judge(installer, url);
+            failure = ReportInstallFailure(installer, url);
         }
 
         if (failure != 0)
@@ -77,7 +77,7 @@ public static class GameUpdater
 
     /// <summary>Returns the text key of the message for the player.</summary>
     /// <param name="reason">The value that the failure callback received.</param>
-    internal static string MessageFor(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
+    internal static string GetMessageKey(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
 
     /// <summary>Runs <see cref="UpdateFile"/> as a coroutine of its own.</summary>
     public static void DoUpdateFile(
@@ -126,14 +126,14 @@ public static class GameUpdater
         }
         else if (type == CacheFolder)
         {
-            Delete(BundleCache.Folder);
+            DeleteFolder(BundleCache.Folder);
         }
         else if (type == OldVersions)
         {
             foreach (var bundle in Directory.GetDirectories(BundleCache.Folder))
             {
                 foreach (var old in Directory.GetDirectories(bundle).OrderByDescending(Directory.GetCreationTimeUtc).Skip(1))
-                    Delete(old);
+                    DeleteFolder(old);
             }
         }
     }
@@ -162,7 +162,7 @@ public static class GameUpdater
 
         Report(1, 0, 0);
         var extractor = new PackageExtractor(bytes, pkgFilePath.Replace(".zip", ".txt"));
-        var work = Task.Run(extractor.Run);
+        var work = Task.Run(extractor.Extract);
         while (!work.IsCompleted || !extractor.Progress.IsEmpty)
         {
             if (extractor.Progress.TryDequeue(out var unpacked))
@@ -181,7 +181,7 @@ public static class GameUpdater
         }
 
         var versions = GameVersionMgr.Instance;
-        versions.UpdateResVersByStr(extractor.List);
+        versions.UpdateResVersByStr(extractor.VersionList);
         Report(1, 1, 0.8f);
         versions.MarkPkgUpdated(pkgFilePath);
         Report(1, 1, 1);
@@ -215,7 +215,7 @@ public static class GameUpdater
     }
 
     /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code, or 0.</summary>
-    private static int Judge(FileInstaller installer, string url)
+    private static int ReportInstallFailure(FileInstaller installer, string url)
     {
         if (!installer.HasExpectedVersion)
         {
@@ -230,12 +230,12 @@ public static class GameUpdater
             return 0;
 
         simLogRespond?.Invoke(
-            LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.PathOf(installer.Path)}");
+            LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.GetFullPath(installer.Path)}");
         GameLogger.Error("GameUpdater: CreateBinFile Failed ({0}", url);
         return CreateFileFailed;
     }
 
-    private static void Delete(string folder)
+    private static void DeleteFolder(string folder)
     {
         Directory.Delete(folder, recursive: true);
         GameConsole.Log($"{folder} deleted.");

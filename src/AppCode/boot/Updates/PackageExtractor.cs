@@ -12,19 +12,19 @@ internal sealed class PackageExtractor(byte[] archive, string listName)
     public ConcurrentQueue<float> Progress { get; } = new();
 
     /// <summary>The package's version list; empty until all files are extracted.</summary>
-    public string List { get; private set; } = "";
+    public string VersionList { get; private set; } = "";
 
-    public void Run()
+    public void Extract()
     {
         using var zip = new ZipArchive(new MemoryStream(archive));
         var list = zip.GetEntryStrContent(listName) ?? throw new InvalidDataException($"There is no {listName} in it.");
-        Check(zip, GameVersionEntryUtils.LoadVersionsInfoFromStr(list).resVerDict);
+        VerifyFiles(zip, GameVersionEntryUtils.LoadVersionsInfoFromStr(list).resVerDict);
         zip.ExtractAllEx(FileUtils.resRoot, Progress.Enqueue, new HashSet<string> { listName });
-        List = list;
+        VersionList = list;
     }
 
     /// <summary>Throws if a file doesn't have its listed version so that nothing is extracted.</summary>
-    private void Check(ZipArchive zip, Dictionary<string, GameResVerEntry> wanted)
+    private void VerifyFiles(ZipArchive zip, Dictionary<string, GameResVerEntry> wanted)
     {
         foreach (var entry in zip.Entries)
         {

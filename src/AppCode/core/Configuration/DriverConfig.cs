@@ -38,12 +38,12 @@ public static class DriverConfig
     public static int GameResolutionHeight => isPortrait ? GameResolutionHeightPortrait : GameResolutionHeightLandscape;
 
     /// <summary>Starts to observe the window's size. Removes all earlier listeners.</summary>
-    internal static void FollowScreen()
+    internal static void TrackOrientation()
     {
         ScreenResizeHelper.Init();
-        ReadOrientation();
-        ScreenResizeHelper.AddCallback(ReadOrientation);
+        UpdateOrientation();
+        ScreenResizeHelper.AddCallback(UpdateOrientation);
     }
 
-    private static void ReadOrientation() => isPortrait = ScreenResizeHelper.height >= ScreenResizeHelper.width;
+    private static void UpdateOrientation() => isPortrait = ScreenResizeHelper.height >= ScreenResizeHelper.width;
 }

@@ -150,7 +150,7 @@ public sealed class UrlList
             }
         }
 
-        var name = AskVersionName();
+        var name = GetNativeVersionName();
         if (!values.TryGetValue(name, out var version))
         {
             version = values["Default"];
@@ -158,7 +158,7 @@ public sealed class UrlList
         }
 
         Global.GameVersion = $"{name}.{version}";
-        FillUpdateUrls(version);
+        FormatUpdateUrls(version);
         if (values.TryGetValue("useLuajit", out var isOn))
             useLuajit = isOn == "1";
     }
@@ -177,7 +177,7 @@ public sealed class UrlList
             if (config.RootElement.TryGetProperty(packageId, out var urls))
             {
                 foreach (var url in urls.EnumerateObject())
-                    TakeUrl(url.Name, url.Value.ToString());
+                    SetUrl(url.Name, url.Value.ToString());
             }
         }
         catch (Exception exception)
@@ -187,7 +187,7 @@ public sealed class UrlList
     }
 
     /// <summary>The URL on the domain that is currently used.</summary>
-    internal string WithCurrentDomain(string url) => IsCurrentBackupCDN() ? GetBackupCDNUrl(url) : url;
+    internal string ApplyCurrentDomain(string url) => IsCurrentBackupCDN() ? GetBackupCDNUrl(url) : url;
 
     private void RefreshCDNDomain()
     {
@@ -204,19 +204,19 @@ public sealed class UrlList
         useBackup = "";
     }
 
-    private static string AskVersionName()
+    private static string GetNativeVersionName()
     {
         var name = BaseNativeProxy.Instance is BaseNativeProxy proxy ? proxy.CsCallNative<string>("getVersionName") : null;
         BaseLogger.Info("获取本地版本号：" + name);
         return string.IsNullOrEmpty(name) ? UnknownVersionName : name;
     }
 
-    private void FillUpdateUrls(string version)
+    private void FormatUpdateUrls(string version)
     {
         try
         {
-            updateUrl = WithCurrentDomain(string.Format(_updateUrlRaw, "{1}", version));
-            updatePacakgeUrl = WithCurrentDomain(string.Format(_updatePackageUrlRaw, "{1}", version));
+            updateUrl = ApplyCurrentDomain(string.Format(_updateUrlRaw, "{1}", version));
+            updatePacakgeUrl = ApplyCurrentDomain(string.Format(_updatePackageUrlRaw, "{1}", version));
             BaseLogger.Info("updateUrl:" + updateUrl);
         }
         catch (FormatException exception)
@@ -225,7 +225,7 @@ public sealed class UrlList
         }
     }
 
-    private void TakeUrl(string name, string url)
+    private void SetUrl(string name, string url)
     {
         switch (name)
         {

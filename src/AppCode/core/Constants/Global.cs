@@ -11,8 +11,8 @@ public static class Global
 
     private static bool s_isInternalTest;
     private static bool s_isInternalUpdateTest;
-    private static SettingsStore? s_testReadFrom;
-    private static SettingsStore? s_updateTestReadFrom;
+    private static SettingsStore? s_testFlagSource;
+    private static SettingsStore? s_updateTestFlagSource;
 
     public static string GameVersion { get; set; } = "0.1.0.0";
 
@@ -22,12 +22,12 @@ public static class Global
     /// <summary>Whether this is a tester's device. Set by the boot, or by a 1 in the settings.</summary>
     public static bool IsInternalTest
     {
-        get => ReadOnce(TestDeviceKey, ref s_testReadFrom, ref s_isInternalTest);
+        get => ReadFlagOnce(TestDeviceKey, ref s_testFlagSource, ref s_isInternalTest);
         set => s_isInternalTest = value;
     }
 
     public static bool IsInternalUpdateText() =>
-        ReadOnce(TestUpdateKey, ref s_updateTestReadFrom, ref s_isInternalUpdateTest);
+        ReadFlagOnce(TestUpdateKey, ref s_updateTestFlagSource, ref s_isInternalUpdateTest);
 
     /// <summary>Finds a component type of the game by its full name. Returns null if there is none.</summary>
     public static Type? GetComponentType(string name)
@@ -59,7 +59,7 @@ public static class Global
     public static int EnumValueToInt(object? value) => value == null ? 0 : Convert.ToInt32(value);
 
     /// <summary>Reads a flag from the settings on the first call. If the key is missing, the flag keeps its value.</summary>
-    private static bool ReadOnce(string key, ref SettingsStore? readFrom, ref bool value)
+    private static bool ReadFlagOnce(string key, ref SettingsStore? readFrom, ref bool value)
     {
         var settings = Engine.Current.Settings;
         if (readFrom != settings && settings.Has(key))

@@ -7,7 +7,7 @@ namespace Plugins.Base;
 public sealed class BaseCoroutineHelper
 {
     private const string HostName = "CoroutineHelper";
-    private const string MainRunner = "MainCoroutine";
+    private const string MainCoreName = "MainCoroutine";
 
     private static BaseCoroutineHelper? s_instance;
 
@@ -21,11 +21,11 @@ public sealed class BaseCoroutineHelper
     public static BaseCoroutineHelper Instance =>
         s_instance?._engine == Engine.Current ? s_instance : s_instance = new BaseCoroutineHelper();
 
-    public FrameTask StartCoroutine(IEnumerator task) => StartCoroutine(MainRunner, task);
+    public FrameTask StartCoroutine(IEnumerator task) => StartCoroutine(MainCoreName, task);
 
     public FrameTask StartCoroutine(string coreName, IEnumerator task) => GetOrCreateCoroutineCore(coreName).StartTask(task);
 
-    public void StopCoroutine(FrameTask? task) => StopCoroutine(MainRunner, task);
+    public void StopCoroutine(FrameTask? task) => StopCoroutine(MainCoreName, task);
 
     public void StopCoroutine(string coreName, FrameTask? task)
     {
@@ -33,7 +33,7 @@ public sealed class BaseCoroutineHelper
             _cores[coreName].StopTask(task);
     }
 
-    public void StopCoroutine(IEnumerator task) => StopCoroutine(MainRunner, task);
+    public void StopCoroutine(IEnumerator task) => StopCoroutine(MainCoreName, task);
 
     public void StopCoroutine(string coreName, IEnumerator task)
     {

@@ -7,46 +7,46 @@ namespace GameEngine.Utils;
 public sealed class EventController
 {
     /// <summary>Arrays are replaced, not modified, so listeners can be added and removed while an event is triggered.</summary>
-    private readonly Dictionary<string, Delegate[]> _router = [];
+    private readonly Dictionary<string, Delegate[]> _listenersByEvent = [];
 
     private readonly List<string> _permanentEvents = [];
-    private readonly Dictionary<string, LuaEventPushInfo[]> _luaRouter = [];
+    private readonly Dictionary<string, LuaEventPushInfo[]> _luaListenersByEvent = [];
     private readonly Dictionary<string, List<LuaEventPushInfo>> _luaChanges = [];
     private readonly List<string> _changedEvents = [];
 
-    public IReadOnlyDictionary<string, Delegate[]> TheRouter => _router;
+    public IReadOnlyDictionary<string, Delegate[]> TheRouter => _listenersByEvent;
 
     /// <summary>Keeps an event's listeners during <see cref="Cleanup"/>.</summary>
     public void MarkAsPermanent(string eventType) => _permanentEvents.Add(eventType);
 
-    public bool ContainsEvent(string eventType) => _router.ContainsKey(eventType);
+    public bool ContainsEvent(string eventType) => _listenersByEvent.ContainsKey(eventType);
 
     /// <summary>Removes all listeners from the events that have C# listeners and aren't permanent.</summary>
     public void Cleanup()
     {
-        foreach (var eventType in _router.Keys.Except(_permanentEvents).ToArray())
+        foreach (var eventType in _listenersByEvent.Keys.Except(_permanentEvents).ToArray())
         {
-            _router.Remove(eventType);
-            _luaRouter.Remove(eventType);
+            _listenersByEvent.Remove(eventType);
+            _luaListenersByEvent.Remove(eventType);
         }
     }
 
     public void AddEventListener(string eventType, Delegate handler)
     {
-        var listeners = _router.GetValueOrDefault(eventType, []);
+        var listeners = _listenersByEvent.GetValueOrDefault(eventType, []);
         if (listeners.Length > 0 && listeners[0].GetType() != handler.GetType())
         {
             throw new EventException(
                 $"Try to add not correct event {eventType}. Current type is {listeners[0].GetType().Name}, adding type is {handler.GetType().Name}.");
         }
 
-        _router[eventType] = [.. listeners, handler];
+        _listenersByEvent[eventType] = [.. listeners, handler];
     }
 
     /// <summary>If the listener was added several times, removes the last one.</summary>
     public void RemoveEventListener(string eventType, Delegate handler)
     {
-        if (!_router.TryGetValue(eventType, out var listeners))
+        if (!_listenersByEvent.TryGetValue(eventType, out var listeners))
             return;
 
         if (listeners[0].GetType() != handler.GetType())
@@ -60,9 +60,9 @@ public sealed class EventController
             return;
 
         if (listeners.Length == 1)
-            _router.Remove(eventType);
+            _listenersByEvent.Remove(eventType);
         else
-            _router[eventType] = [.. listeners[..index], .. listeners[(index + 1)..]];
+            _listenersByEvent[eventType] = [.. listeners[..index], .. listeners[(index + 1)..]];
     }
 
     /// <summary>Calls the listeners that take no arguments. Static methods are skipped.</summary>
@@ -86,7 +86,7 @@ public sealed class EventController
     {
         // Scripts pass loading tasks as numbers.
         if ((arg1, arg2) is (double task, double progress)
-            && _router.GetValueOrDefault(eventType) is [Action<GameLoadingTaskType, float>, ..])
+            && _listenersByEvent.GetValueOrDefault(eventType) is [Action<GameLoadingTaskType, float>, ..])
         {
             TriggerEvent(eventType, (GameLoadingTaskType)task, (float)progress);
             return;
@@ -106,17 +106,17 @@ public sealed class EventController
 
     /// <param name="self">If not null, passed as the first argument.</param>
     public void AddEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
-        Queue(eventType, new LuaEventPushInfo(func, true, self));
+        QueueChange(eventType, new LuaEventPushInfo(func, true, self));
 
     /// <param name="func">Null removes all script listeners of the event.</param>
     public void RemoveEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
-        Queue(eventType, new LuaEventPushInfo(func, false, self));
+        QueueChange(eventType, new LuaEventPushInfo(func, false, self));
 
     public void RemoveAllEventLuaListener()
     {
         _changedEvents.Clear();
         _luaChanges.Clear();
-        _luaRouter.Clear();
+        _luaListenersByEvent.Clear();
     }
 
     /// <summary>Applies all queued additions and removals. Called every frame.</summary>
@@ -132,7 +132,7 @@ public sealed class EventController
     public void TriggerLuaEvent(string eventType, object? first, object? second)
     {
         ApplyChanges(eventType);
-        if (!_luaRouter.TryGetValue(eventType, out var listeners))
+        if (!_luaListenersByEvent.TryGetValue(eventType, out var listeners))
             return;
 
         foreach (var listener in listeners)
@@ -155,7 +155,7 @@ public sealed class EventController
         where TListener : Delegate
     {
         MainThread.Assert();
-        if (!_router.TryGetValue(eventType, out var listeners))
+        if (!_listenersByEvent.TryGetValue(eventType, out var listeners))
             return;
 
         foreach (var listener in listeners)
@@ -186,7 +186,7 @@ public sealed class EventController
             function.Call([first]);
     }
 
-    private void Queue(string eventType, LuaEventPushInfo change)
+    private void QueueChange(string eventType, LuaEventPushInfo change)
     {
         _luaChanges.GetOrAdd(eventType).Add(change);
         _changedEvents.Add(eventType);
@@ -198,18 +198,18 @@ public sealed class EventController
             return;
 
         // Copied, since a trigger of the same event may be iterating over the array.
-        var listeners = _luaRouter.GetValueOrDefault(eventType, []).ToList();
+        var listeners = _luaListenersByEvent.GetValueOrDefault(eventType, []).ToList();
         for (var i = 0; i < changes.Count; i++)
-            Apply(eventType, changes[i], listeners);
+            ApplyChange(eventType, changes[i], listeners);
         changes.Clear();
 
         if (listeners.Count == 0)
-            _luaRouter.Remove(eventType);
+            _luaListenersByEvent.Remove(eventType);
         else
-            _luaRouter[eventType] = [.. listeners];
+            _luaListenersByEvent[eventType] = [.. listeners];
     }
 
-    private static void Apply(string eventType, LuaEventPushInfo change, List<LuaEventPushInfo> listeners)
+    private static void ApplyChange(string eventType, LuaEventPushInfo change, List<LuaEventPushInfo> listeners)
     {
         var index = listeners.FindIndex(change.IsSame);
         if (change.is_add)

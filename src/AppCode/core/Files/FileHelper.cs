@@ -19,7 +19,7 @@ public static class FileHelper
     public static bool IsFileExists(string file) => File.Exists(file);
 
     public static bool CreateDir(string dir) =>
-        FileOperations.Try(() => Directory.CreateDirectory(dir), s_log, "CreateDir failed, dir: {0} ({1})", dir);
+        FileOperations.TryRun(() => Directory.CreateDirectory(dir), s_log, "CreateDir failed, dir: {0} ({1})", dir);
 
     /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dir, bool isSync)
@@ -30,7 +30,7 @@ public static class FileHelper
             return true;
         }
 
-        return FileOperations.Try(() => Directory.Delete(dir, true), s_log, "DeleteDir failed, dir: {0} ({1})", dir)
+        return FileOperations.TryRun(() => Directory.Delete(dir, true), s_log, "DeleteDir failed, dir: {0} ({1})", dir)
                && (!isSync || FileOperations.WaitUntilGone(dir, DeletionWaits, WaitMilliseconds, static text => GameLogger.Info(text)));
     }
 
@@ -43,28 +43,28 @@ public static class FileHelper
             return true;
         }
 
-        return FileOperations.Try(() => FileOperations.ClearDir(dir), s_log, "ClearDir failed, dir: {0} ({1})", dir);
+        return FileOperations.TryRun(() => FileOperations.ClearDir(dir), s_log, "ClearDir failed, dir: {0} ({1})", dir);
     }
 
     public static bool DeleteFile(string file) =>
-        !File.Exists(file) || FileOperations.Try(() => File.Delete(file), s_log, "DeleteFile failed, file: {0} ({1})", file);
+        !File.Exists(file) || FileOperations.TryRun(() => File.Delete(file), s_log, "DeleteFile failed, file: {0} ({1})", file);
 
     public static byte[]? ReadBinFile(string file) =>
         FileOperations.Read(File.ReadAllBytes, s_log, "ReadBinFile failed, file: {0} ({1})", file);
 
     /// <summary>The folder must exist.</summary>
     public static bool WriteBinFile(string file, byte[]? content) =>
-        FileOperations.Try(() => FileOperations.Write(file, content), s_log, "WriteBinFile failed, file: {0} ({1})", file);
+        FileOperations.TryRun(() => FileOperations.Write(file, content), s_log, "WriteBinFile failed, file: {0} ({1})", file);
 
     public static string? ReadTxtFile(string file) =>
         FileOperations.Read(File.ReadAllText, s_log, "ReadTxtFile failed, file: {0} ({1})", file);
 
     /// <summary>The folder must exist.</summary>
-    public static bool WriteTxtFile(string file, string? content) => FileOperations.Try(
+    public static bool WriteTxtFile(string file, string? content) => FileOperations.TryRun(
         () => FileOperations.Write(file, s_utf8.GetBytes(content ?? "")), s_log, "WriteTxtFile failed file: {0} ({1})", file);
 
     public static string? GetFileDir(string file) =>
-        FileOperations.Read(FileOperations.FolderOf, s_log, "GetFileDir failed, file: {0} ({1})", file);
+        FileOperations.Read(FileOperations.GetFolder, s_log, "GetFileDir failed, file: {0} ({1})", file);
 
     public static bool CreateBinFile(string file, byte[]? content) =>
         GetFileDir(file) is { } dir && CreateDir(dir) && WriteBinFile(file, content);

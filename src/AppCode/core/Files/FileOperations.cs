@@ -7,7 +7,7 @@ internal static class FileOperations
     public delegate void ErrorLog(string message, string path, string error);
 
     /// <summary>Runs an action. If it throws, logs the exception and returns false.</summary>
-    public static bool Try(Action work, ErrorLog log, string message, string path)
+    public static bool TryRun(Action work, ErrorLog log, string message, string path)
     {
         try
         {
@@ -53,10 +53,10 @@ internal static class FileOperations
     }
 
     /// <summary>The absolute path of the folder that contains the file; null for the root folder.</summary>
-    public static string? FolderOf(string path) => Path.GetDirectoryName(Path.GetFullPath(path));
+    public static string? GetFolder(string path) => Path.GetDirectoryName(Path.GetFullPath(path));
 
     /// <summary>The sorted names of the files that match a pattern with wildcards. Empty if the folder doesn't exist.</summary>
-    public static string[] NamesIn(string folder, string pattern) => Directory.Exists(folder)
+    public static string[] FindFileNames(string folder, string pattern) => Directory.Exists(folder)
         ? [.. Directory.GetFiles(folder, pattern).Select(static path => Path.GetFileName(path)).Order(StringComparer.Ordinal)]
         : [];
 

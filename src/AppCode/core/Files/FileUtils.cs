@@ -22,17 +22,17 @@ public static class FileUtils
     public static string resRoot => root + "/res";
 
     public static string? GetFileDir(string filePath) =>
-        FileOperations.Read(FileOperations.FolderOf, s_log, "GetFileDir failed, file: {0}({1})", filePath);
+        FileOperations.Read(FileOperations.GetFolder, s_log, "GetFileDir failed, file: {0}({1})", filePath);
 
     public static void MakeSureDirExists(string dir) =>
-        FileOperations.Try(() => Directory.CreateDirectory(dir), s_log, "MakeSureDirExists Failed，dir: {0}({1})", dir);
+        FileOperations.TryRun(() => Directory.CreateDirectory(dir), s_log, "MakeSureDirExists Failed，dir: {0}({1})", dir);
 
     public static bool IsDirExists(string dirPath) => Directory.Exists(dirPath);
 
     public static bool IsFileExists(string filePath) => File.Exists(filePath);
 
     public static bool DeleteFile(string filePath) =>
-        !File.Exists(filePath) || FileOperations.Try(() => File.Delete(filePath), s_log, "DeleteFile Failed, file: {0}({1})", filePath);
+        !File.Exists(filePath) || FileOperations.TryRun(() => File.Delete(filePath), s_log, "DeleteFile Failed, file: {0}({1})", filePath);
 
     /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dirPath, bool isSync)
@@ -43,7 +43,7 @@ public static class FileUtils
             return true;
         }
 
-        return FileOperations.Try(() => Directory.Delete(dirPath, true), s_log, "DeleteDir Failed, dir: {0}({1})", dirPath)
+        return FileOperations.TryRun(() => Directory.Delete(dirPath, true), s_log, "DeleteDir Failed, dir: {0}({1})", dirPath)
                && (!isSync || FileOperations.WaitUntilGone(dirPath, DeletionWaits, 1, static text => BaseLogger.Info(text)));
     }
 
@@ -56,7 +56,7 @@ public static class FileUtils
             return true;
         }
 
-        return FileOperations.Try(() => FileOperations.ClearDir(dirPath), s_log, "ClearDir Failed, dir: {0}({1})", dirPath);
+        return FileOperations.TryRun(() => FileOperations.ClearDir(dirPath), s_log, "ClearDir Failed, dir: {0}({1})", dirPath);
     }
 
     /// <summary>Writes a string as UTF-8 without a BOM. Creates the folder if necessary.</summary>
@@ -93,11 +93,11 @@ public static class FileUtils
     /// <summary>Size in bytes; 0 if the file doesn't exist.</summary>
     public static long GetFileSize(string filePath) => File.Exists(filePath) ? new FileInfo(filePath).Length : 0;
 
-    private static bool Create(string filePath, byte[]? content, string message) => FileOperations.Try(
+    private static bool Create(string filePath, byte[]? content, string message) => FileOperations.TryRun(
         () =>
         {
             ArgumentNullException.ThrowIfNull(content);
-            MakeSureDirExists(FileOperations.FolderOf(filePath)!);
+            MakeSureDirExists(FileOperations.GetFolder(filePath)!);
             FileOperations.Write(filePath, content);
         },
         s_log, message, filePath);

@@ -23,7 +23,7 @@ public static class MutexHandle
     /// </summary>
     public static bool MutexLock(string mutexKey, Action? action)
     {
-        var held = Take(mutexKey);
+        var held = Acquire(mutexKey);
         if (held == null)
             return false;
 
@@ -39,7 +39,7 @@ public static class MutexHandle
     }
 
     /// <summary>Waits for the mutex. Returns null if the previous owner ended without releasing it.</summary>
-    public static Mutex? MuteWaitOne(string mutexKey, bool isGlobal) => Take(EncodeMutexKey(mutexKey, false, isGlobal));
+    public static Mutex? MuteWaitOne(string mutexKey, bool isGlobal) => Acquire(EncodeMutexKey(mutexKey, false, isGlobal));
 
     public static void MuteRelease(Mutex? held)
     {
@@ -50,7 +50,7 @@ public static class MutexHandle
         held.Dispose();
     }
 
-    private static Mutex? Take(string key)
+    private static Mutex? Acquire(string key)
     {
         // Hashed, since the system's mutex names must be short and can't contain slashes.
         var prefix = key.StartsWith(GlobalMuteKeyPrefix, StringComparison.Ordinal) ? GlobalMuteKeyPrefix : LocalMuteKeyPrefix;

@@ -53,7 +53,7 @@ public static class SerializerUtils
 
         try
         {
-            Directory.CreateDirectory(FileOperations.FolderOf(savePath)!);
+            Directory.CreateDirectory(FileOperations.GetFolder(savePath)!);
             FileOperations.Write(savePath, StringListsFormat.Write(obj));
             GameLogger.Info("保存对象成功，保存路径：{0}", savePath);
         }

@@ -7,11 +7,11 @@ namespace GameEngine.Utils;
 internal static class StringListsFormat
 {
     private const string Library = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
-    private const string Text = $"[System.String, {Library}]";
-    private const string TextList = $"System.Collections.Generic.List`1[{Text}]";
-    private const string Arguments = $"[{Text},[{TextList}, {Library}]]";
-    private const string Pair = $"System.Collections.Generic.KeyValuePair`2{Arguments}";
-    private const string Comparer = $"System.Collections.Generic.GenericEqualityComparer`1[{Text}]";
+    private const string StringType = $"[System.String, {Library}]";
+    private const string StringListType = $"System.Collections.Generic.List`1[{StringType}]";
+    private const string TypeArguments = $"[{StringType},[{StringListType}, {Library}]]";
+    private const string PairType = $"System.Collections.Generic.KeyValuePair`2{TypeArguments}";
+    private const string ComparerType = $"System.Collections.Generic.GenericEqualityComparer`1[{StringType}]";
 
     /// <summary>Throws if the data isn't a dictionary of string lists.</summary>
     public static Dictionary<string, List<string>> Read(Stream stream)
@@ -24,7 +24,7 @@ internal static class StringListsFormat
         if (!root.HasMember("KeyValuePairs") || root.GetArrayRecord("KeyValuePairs") is not { } pairs)
             return lists;
 
-        foreach (var pair in Elements<SerializationRecord>(pairs, stream).Cast<ClassRecord>())
+        foreach (var pair in GetElements<SerializationRecord>(pairs, stream).Cast<ClassRecord>())
             lists.Add(pair.GetString("key")!, ReadList(pair.GetClassRecord("value"), stream));
         return lists;
     }
@@ -48,11 +48,11 @@ internal static class StringListsFormat
         if (list == null || !list.TypeNameMatches(typeof(List<string>)))
             throw new InvalidDataException("A value is not a list of texts.");
 
-        var items = Elements<string>(list.GetArrayRecord("_items"), stream);
+        var items = GetElements<string>(list.GetArrayRecord("_items"), stream);
         return [.. items.Take(list.GetInt32("_size")).Select(static item => item ?? "")];
     }
 
-    private static T?[] Elements<T>(ArrayRecord? record, Stream stream)
+    private static T?[] GetElements<T>(ArrayRecord? record, Stream stream)
     {
         // Prevents huge allocations: a few bytes can declare any number of empty elements.
         if (record is not SZArrayRecord<T> array || array.Length > stream.Length)
@@ -65,7 +65,7 @@ internal static class StringListsFormat
         static pair => (string)pair.Key,
         static pair => ((ILuaTable)pair.Value!).ToArray().Select(static text => (string)text!).ToList());
 
-    private enum Record : byte
+    private enum RecordKind : byte
     {
         Header = 0,
         ClassWithId = 1,
@@ -77,7 +77,7 @@ internal static class StringListsFormat
         TextArray = 17,
     }
 
-    private enum Member : byte
+    private enum MemberKind : byte
     {
         Number = 0,
         Text = 1,
@@ -95,44 +95,44 @@ internal static class StringListsFormat
 
         public void Write(Dictionary<string, List<string>> lists)
         {
-            Begin(Record.Header, 1);
+            Begin(RecordKind.Header, 1);
             output.Write(-1);
             output.Write(1);
             output.Write(0);
 
-            BeginClass(1, $"System.Collections.Generic.Dictionary`2{Arguments}",
-                ("Version", Member.Number, ""), ("Comparer", Member.Object, Comparer),
-                ("HashSize", Member.Number, ""), ("KeyValuePairs", Member.Object, Pair + "[]"));
+            BeginClass(1, $"System.Collections.Generic.Dictionary`2{TypeArguments}",
+                ("Version", MemberKind.Number, ""), ("Comparer", MemberKind.Object, ComparerType),
+                ("HashSize", MemberKind.Number, ""), ("KeyValuePairs", MemberKind.Object, PairType + "[]"));
             output.Write(0);
-            Begin(Record.Reference, ComparerId);
+            Begin(RecordKind.Reference, ComparerId);
             output.Write(lists.Count);
-            Begin(Record.Reference, PairsId);
+            Begin(RecordKind.Reference, PairsId);
 
-            BeginClass(ComparerId, Comparer);
+            BeginClass(ComparerId, ComparerType);
             WritePairs(lists);
-            output.Write((byte)Record.End);
+            output.Write((byte)RecordKind.End);
         }
 
         /// <summary>Each pair uses four IDs: for itself, its key, its list and the list's array.</summary>
         private void WritePairs(Dictionary<string, List<string>> lists)
         {
-            Begin(Record.Array, PairsId);
+            Begin(RecordKind.Array, PairsId);
             output.Write((byte)0);
             output.Write(1);
             output.Write(lists.Count);
-            output.Write((byte)Member.Object);
-            output.Write(Pair);
+            output.Write((byte)MemberKind.Object);
+            output.Write(PairType);
 
             var id = FirstFreeId;
             foreach (var key in lists.Keys)
             {
                 // Value types have negative IDs.
                 if (id == FirstFreeId)
-                    BeginClass(-id, Pair, ("key", Member.Text, ""), ("value", Member.Object, TextList));
+                    BeginClass(-id, PairType, ("key", MemberKind.Text, ""), ("value", MemberKind.Object, StringListType));
                 else
                     BeginSameClass(-id, -FirstFreeId);
                 WriteText(id + 1, key);
-                Begin(Record.Reference, id + 2);
+                Begin(RecordKind.Reference, id + 2);
                 id += 4;
             }
 
@@ -141,14 +141,14 @@ internal static class StringListsFormat
             foreach (var list in lists.Values)
             {
                 if (id == FirstFreeId)
-                    BeginClass(id + 2, TextList, ("_items", Member.TextArray, ""), ("_size", Member.Number, ""), ("_version", Member.Number, ""));
+                    BeginClass(id + 2, StringListType, ("_items", MemberKind.TextArray, ""), ("_size", MemberKind.Number, ""), ("_version", MemberKind.Number, ""));
                 else
                     BeginSameClass(id + 2, FirstFreeId + 2);
-                Begin(Record.Reference, id + 3);
+                Begin(RecordKind.Reference, id + 3);
                 output.Write(list.Count);
                 output.Write(0);
 
-                Begin(Record.TextArray, id + 3);
+                Begin(RecordKind.TextArray, id + 3);
                 output.Write(list.Count);
                 foreach (var item in list)
                     WriteText(nextText++, item);
@@ -156,9 +156,9 @@ internal static class StringListsFormat
             }
         }
 
-        private void BeginClass(int id, string name, params ReadOnlySpan<(string Name, Member Kind, string Type)> members)
+        private void BeginClass(int id, string name, params ReadOnlySpan<(string Name, MemberKind Kind, string Type)> members)
         {
-            Begin(Record.SystemClass, id);
+            Begin(RecordKind.SystemClass, id);
             output.Write(name);
             output.Write(members.Length);
             foreach (var member in members)
@@ -167,26 +167,26 @@ internal static class StringListsFormat
                 output.Write((byte)member.Kind);
             foreach (var member in members)
             {
-                if (member.Kind == Member.Number)
+                if (member.Kind == MemberKind.Number)
                     output.Write((byte)Int32Type);
-                else if (member.Kind == Member.Object)
+                else if (member.Kind == MemberKind.Object)
                     output.Write(member.Type);
             }
         }
 
         private void BeginSameClass(int id, int firstId)
         {
-            Begin(Record.ClassWithId, id);
+            Begin(RecordKind.ClassWithId, id);
             output.Write(firstId);
         }
 
         private void WriteText(int id, string text)
         {
-            Begin(Record.Text, id);
+            Begin(RecordKind.Text, id);
             output.Write(text);
         }
 
-        private void Begin(Record kind, int id)
+        private void Begin(RecordKind kind, int id)
         {
             output.Write((byte)kind);
             output.Write(id);

@@ -13,7 +13,7 @@ internal static class CdnReport
     public static void Send(HttpRequest www, WWWHelper.OnLoadCDNFailed? callback)
     {
         if (callback != null)
-            BaseCoroutineHelper.Instance.StartCoroutine(Send(www.Address, EndOf(www), callback));
+            BaseCoroutineHelper.Instance.StartCoroutine(Send(www.Address, DescribeResponse(www), callback));
     }
 
     private static IEnumerator Send(string address, string end, WWWHelper.OnLoadCDNFailed callback)
@@ -23,7 +23,7 @@ internal static class CdnReport
         callback($"url: {address}\nip: {lookup.Result}\n{end}");
     }
 
-    private static string EndOf(HttpRequest www)
+    private static string DescribeResponse(HttpRequest www)
     {
         var text = new StringBuilder($"error: {www.Error}\n");
         foreach (var (name, value) in www.Headers)

@@ -37,9 +37,9 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
     /// <summary>Whether a response is valid. Called on any thread. Null accepts every response.</summary>
     public Func<object, bool>? IsValid { get; init; }
 
-    public WWWHelper.OnLoadCDNFailed? MainDomainFailed { get; init; }
+    public WWWHelper.OnLoadCDNFailed? OnMainDomainFailed { get; init; }
 
-    public WWWHelper.OnLoadCDNFailed? BackupDomainFailed { get; init; }
+    public WWWHelper.OnLoadCDNFailed? OnBackupDomainFailed { get; init; }
 
     public IEnumerator Run()
     {
@@ -48,7 +48,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
         for (var attempt = 0; attempt < attempts; attempt++)
         {
             var hasBackup = servers?.NeedUseBackupCDN() == true;
-            var address = AddressOf(attempt, hasBackup ? servers : null);
+            var address = ChooseAddress(attempt, hasBackup ? servers : null);
             var shown = callbacks.ToLoggedUrl(address);
             BaseLogger.Info("[{0}]: begin download ({1})", attempt + 1, shown);
 
@@ -60,7 +60,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             var (progress, changed) = (0f, clock.RealSeconds);
             while (!www.IsDone)
             {
-                callbacks.Report(www);
+                callbacks.ReportProgress(www);
                 if (progress != www.Progress)
                 {
                     (progress, changed) = (www.Progress, clock.RealSeconds);
@@ -94,13 +94,13 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             BaseLogger.Warning("[{0}]: download failed ({1})-({2})", attempt + 1, shown, www.Error);
             if (attempt == attempts - 1)
             {
-                CdnReport.Send(www, hasBackup ? BackupDomainFailed : MainDomainFailed);
+                CdnReport.Send(www, hasBackup ? OnBackupDomainFailed : OnMainDomainFailed);
                 callbacks.Fail(www, WWWHelper.ERROR_NET);
                 break;
             }
 
             if (hasBackup && attempt == UrlList.SWITCH_TO_BACKUP_RETRY)
-                CdnReport.Send(www, MainDomainFailed);
+                CdnReport.Send(www, OnMainDomainFailed);
 
             www.Dispose();
             BaseLogger.Info("Download wait begin");
@@ -114,12 +114,12 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
 
     /// <summary>Escapes characters that URLs can't contain. Existing escape sequences stay as they are.</summary>
     public static string Escape(string address) =>
-        Unsafe().Replace(address, static match => Uri.EscapeDataString(match.Value));
+        UnsafeCharacters().Replace(address, static match => Uri.EscapeDataString(match.Value));
 
     [GeneratedRegex(@"%(?![0-9A-Fa-f]{2})|[^%A-Za-z0-9\-_.~:/?#\[\]@!$&'()*+,;=]+")]
-    private static partial Regex Unsafe();
+    private static partial Regex UnsafeCharacters();
 
-    private string AddressOf(int attempt, UrlList? backup)
+    private string ChooseAddress(int attempt, UrlList? backup)
     {
         if (attempt == UrlList.SWITCH_TO_BACKUP_RETRY + 1)
             backup?.AddBackupCDNCount();

@@ -44,8 +44,8 @@ public sealed class Downloader
         {
             Attempts = MAX_RETRYTIME,
             Timeout = timeOutLimit,
-            MainDomainFailed = onMainCDNDomainFailed,
-            BackupDomainFailed = onBackupCDNDomainFailed,
+            OnMainDomainFailed = onMainCDNDomainFailed,
+            OnBackupDomainFailed = onBackupCDNDomainFailed,
         }.Run();
     }
 

@@ -10,7 +10,7 @@ internal sealed record LoadCallbacks(
     /// <summary>Returns the URL to log, without its query if that may contain secrets.</summary>
     public string ToLoggedUrl(string url) => HidesQuery ? url.Split('?')[0] : url;
 
-    public void Report(HttpRequest www)
+    public void ReportProgress(HttpRequest www)
     {
         var progress = www.Progress;
         try

@@ -41,7 +41,7 @@ public static partial class WWWHelper
             if (www.IsDone && !IsError(www))
             {
                 BaseLogger.Info("{0}: download successful ({1})", attempt, url);
-                HandOver(www, url, kind, onLoadSucceed, callbacks);
+                DeliverContent(www, url, kind, onLoadSucceed, callbacks);
                 break;
             }
 
@@ -55,7 +55,7 @@ public static partial class WWWHelper
         yield return true;
     }
 
-    private static void HandOver(
+    private static void DeliverContent(
         HttpRequest www, string url, ResType kind, OnLoadHttpSucceed? onLoadSucceed, LoadCallbacks callbacks)
     {
         if (onLoadSucceed == null)

@@ -28,7 +28,7 @@ public static partial class WWWHelper
         // IsDone is read before reporting so that the last report contains the final progress.
         for (var isDone = www.IsDone; ; isDone = www.IsDone)
         {
-            callbacks.Report(www);
+            callbacks.ReportProgress(www);
             if (isDone)
                 break;
             yield return null;
@@ -81,8 +81,8 @@ public static partial class WWWHelper
             CreateRequest = customRequestDelegate,
             GetContent = customGetContentDelegate,
             ClosesBundle = autoUnload,
-            MainDomainFailed = mainCDNDomainFailed,
-            BackupDomainFailed = backupCDNDomainFailed,
+            OnMainDomainFailed = mainCDNDomainFailed,
+            OnBackupDomainFailed = backupCDNDomainFailed,
             IsValid = isSound,
         };
         return job.Run();

@@ -7,18 +7,18 @@ public sealed class LanguageDefine
     private const LanguageType DefaultLanguage = LanguageType.CHN;
     private const string TraceTag = "[SEALANG] ";
 
-    private static readonly string s_line = new('=', 26);
+    private static readonly string s_separator = new('=', 26);
     private static LanguageDefine? s_instance;
 
     /// <summary>The languages with their codes and the names that operating systems use.</summary>
-    private static readonly (string Code, LanguageType Type, string SystemName)[] s_codes =
+    private static readonly (string Code, LanguageType Type, string SystemName)[] s_languages =
     [
         ("ENG", LanguageType.ENG, "en"), ("TWN", LanguageType.TWN, "zh_TW"), ("VNM", LanguageType.VNM, "vi"),
         ("KOR", LanguageType.LANG_5, "ko"), ("JPN", LanguageType.LANG_6, "ja"), ("TAI", LanguageType.LANG_7, "th"),
         ("IDN", LanguageType.LANG_8, "id"), ("CHN", LanguageType.CHN, "zh"),
     ];
 
-    private GetLanguageResPathFunc? _hasCopy;
+    private GetLanguageResPathFunc? _hasLocalizedCopy;
     private LanguageType _language = DefaultLanguage;
 
     private LanguageDefine() => GameConsole.Log("[当前语言]: " + _language);
@@ -57,7 +57,7 @@ public sealed class LanguageDefine
             _language = value;
             GameConsole.Log(TraceTag + value);
             TraceStack();
-            GameConsole.Log(TraceTag + s_line);
+            GameConsole.Log(TraceTag + s_separator);
             Engine.Current.Settings.Set(prefsKey, (int)value);
         }
     }
@@ -69,7 +69,7 @@ public sealed class LanguageDefine
     {
         GameConsole.Log(TraceTag + "GetCurrentLanguage - called");
         TraceStack();
-        GameConsole.Log(TraceTag + s_line);
+        GameConsole.Log(TraceTag + s_separator);
         var stored = Engine.Current.Settings.GetInt(prefsKey);
         GameConsole.Log(TraceTag + "stored: " + stored);
 
@@ -82,12 +82,12 @@ public sealed class LanguageDefine
     }
 
     /// <param name="func">Null removes the current function.</param>
-    public void SetLanguageFunc(GetLanguageResPathFunc? func) => _hasCopy = func;
+    public void SetLanguageFunc(GetLanguageResPathFunc? func) => _hasLocalizedCopy = func;
 
     /// <summary>The path of a resource's localized copy; null if there is none.</summary>
     public string? getLanguageResPath(string path)
     {
-        if (_hasCopy == null || !_hasCopy(path.ToLowerInvariant()))
+        if (_hasLocalizedCopy == null || !_hasLocalizedCopy(path.ToLowerInvariant()))
             return null;
 
         var dot = path.LastIndexOf('.');
@@ -113,7 +113,7 @@ public sealed class LanguageDefine
 
     public static string GetLanguageStr(LanguageType type)
     {
-        foreach (var (code, known, _) in s_codes)
+        foreach (var (code, known, _) in s_languages)
         {
             if (known == type)
                 return code;
@@ -138,7 +138,7 @@ public sealed class LanguageDefine
     /// <summary>The first language whose code the string contains, otherwise Chinese.</summary>
     public static LanguageType GetLanguageTypeByStr(string Str)
     {
-        foreach (var (code, type, _) in s_codes)
+        foreach (var (code, type, _) in s_languages)
         {
             if (Str.Contains(code, StringComparison.Ordinal))
                 return type;
@@ -149,7 +149,7 @@ public sealed class LanguageDefine
 
     /// <summary>The supported languages of the player's system. Regional variants come first.</summary>
     internal static IEnumerable<LanguageType> GetSystemLanguages() =>
-        s_codes.Where(static language => Engine.Current.Speaks(language.SystemName)).Select(static language => language.Type);
+        s_languages.Where(static language => Engine.Current.Speaks(language.SystemName)).Select(static language => language.Type);
 
     private static void TraceStack()
     {

@@ -52,44 +52,44 @@ public static class BaseLogger
 
     public static void Debug(object? message, params ReadOnlySpan<object?> args)
     {
-        if (IsOn(LogLevel.DEBUG))
+        if (IsEnabled(LogLevel.DEBUG))
             Write(LogLevel.DEBUG, message, args);
     }
 
     public static void Info(object? message, params ReadOnlySpan<object?> args)
     {
-        if (IsOn(LogLevel.INFO))
+        if (IsEnabled(LogLevel.INFO))
             Write(LogLevel.INFO, message, args);
     }
 
     public static void Warning(object? message, params ReadOnlySpan<object?> args)
     {
-        if (IsOn(LogLevel.WARNING))
+        if (IsEnabled(LogLevel.WARNING))
             Write(LogLevel.WARNING, message, args);
     }
 
     public static void Error(object? message, params ReadOnlySpan<object?> args)
     {
-        if (IsOn(LogLevel.ERROR))
+        if (IsEnabled(LogLevel.ERROR))
             Write(LogLevel.ERROR, message, args);
     }
 
     public static void Except(object? message, params ReadOnlySpan<object?> args)
     {
-        if (IsOn(LogLevel.EXCEPT))
+        if (IsEnabled(LogLevel.EXCEPT))
             Write(LogLevel.EXCEPT, message, args);
     }
 
     public static void Critical(object? message, params ReadOnlySpan<object?> args)
     {
-        if (IsOn(LogLevel.CRITICAL))
+        if (IsEnabled(LogLevel.CRITICAL))
             Write(LogLevel.CRITICAL, message, args);
     }
 
     /// <summary>Logs an error if the condition is false, and continues.</summary>
     public static void Assert(bool condition, object? message = null, params ReadOnlySpan<object?> args)
     {
-        if (!condition && IsOn(LogLevel.ERROR))
+        if (!condition && IsEnabled(LogLevel.ERROR))
             Error("Assert {0} #", message == null ? "comparison not pass!!" : LoggerStringFormat(message, args));
     }
 
@@ -166,37 +166,37 @@ public static class BaseLogger
 
     public static void Debug<T>(string message, T value)
     {
-        if (IsOn(LogLevel.DEBUG))
-            Write(LogLevel.DEBUG, message, ToList(value));
+        if (IsEnabled(LogLevel.DEBUG))
+            Write(LogLevel.DEBUG, message, ToArguments(value));
     }
 
     public static void Debug<T1, T2>(string message, T1 first, T2 second)
     {
-        if (IsOn(LogLevel.DEBUG))
+        if (IsEnabled(LogLevel.DEBUG))
             Write(LogLevel.DEBUG, message, [first, second]);
     }
 
     public static void Info<T>(string message, T value)
     {
-        if (IsOn(LogLevel.INFO))
-            Write(LogLevel.INFO, message, ToList(value));
+        if (IsEnabled(LogLevel.INFO))
+            Write(LogLevel.INFO, message, ToArguments(value));
     }
 
     public static void Info<T1, T2>(string message, T1 first, T2 second)
     {
-        if (IsOn(LogLevel.INFO))
+        if (IsEnabled(LogLevel.INFO))
             Write(LogLevel.INFO, message, [first, second]);
     }
 
     public static void Warning<T>(string message, T value)
     {
-        if (IsOn(LogLevel.WARNING))
-            Write(LogLevel.WARNING, message, ToList(value));
+        if (IsEnabled(LogLevel.WARNING))
+            Write(LogLevel.WARNING, message, ToArguments(value));
     }
 
     public static void Warning<T1, T2>(string message, T1 first, T2 second)
     {
-        if (IsOn(LogLevel.WARNING))
+        if (IsEnabled(LogLevel.WARNING))
             Write(LogLevel.WARNING, message, [first, second]);
     }
 
@@ -214,7 +214,7 @@ public static class BaseLogger
             MessageKind.Exception => LogLevel.EXCEPT,
             _ => LogLevel.DEBUG,
         };
-        if (IsOn(level))
+        if (IsEnabled(level))
             Log($" [SYS_{level}]: {message}\n{stack}", level, echo: false);
     }
 
@@ -260,7 +260,7 @@ public static class BaseLogger
         InvokeCallbacks();
     }
 
-    private static bool IsOn(LogLevel level) => (currentLogLevels & (int)level) != 0;
+    private static bool IsEnabled(LogLevel level) => (currentLogLevels & (int)level) != 0;
 
     private static void Write(LogLevel level, object? message, ReadOnlySpan<object?> args)
     {
@@ -288,7 +288,7 @@ public static class BaseLogger
         frame.GetMethod() is { } method ? $"{method.DeclaringType?.Name}.{method.Name}()" : "unknown";
 
     /// <summary>An array is used as the argument list, not as a single argument.</summary>
-    private static object?[] ToList(object? value) => value as object?[] ?? [value];
+    private static object?[] ToArguments(object? value) => value as object?[] ?? [value];
 }
 
 /// <summary>Log levels, as flags of a mask.</summary>

@@ -9,9 +9,9 @@ public static class GameLogger
     /// <summary>Unused; kept for the scripts.</summary>
     public static List<string> infoFilterList = [];
 
-    private const int RememberedMessages = 10;
+    private const int MaxRecentMessages = 10;
 
-    private static readonly RecentMessages s_recentMessages = new(RememberedMessages);
+    private static readonly RecentMessages s_recentMessages = new(MaxRecentMessages);
 
     static GameLogger() => BaseLogger.SetFilterMsgCallback(HashString);
 

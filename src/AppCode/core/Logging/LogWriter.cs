@@ -29,7 +29,7 @@ internal sealed class LogWriter
 
         _time = Engine.Current.Clock.Source;
         _logFolder = Engine.Current.Folders.Persistent + "/log/";
-        _logFilePath = $"{_logFolder}log_game{Now(FileTimeFormat)}.txt";
+        _logFilePath = $"{_logFolder}log_game{FormatTime(FileTimeFormat)}.txt";
         try
         {
             Directory.CreateDirectory(_logFolder);
@@ -61,7 +61,7 @@ internal sealed class LogWriter
     /// <summary>Writes a line with a timestamp and flushes it to the file.</summary>
     public void Write(string text, LogLevel level, bool echo)
     {
-        var line = Now("yyyy-MM-dd HH:mm:ss,fff") + text;
+        var line = FormatTime("yyyy-MM-dd HH:mm:ss,fff") + text;
         Exception? failure = null;
         lock (s_lock)
         {
@@ -78,7 +78,7 @@ internal sealed class LogWriter
         }
 
         if (failure != null)
-            Report(failure);
+            ReportFailure(failure);
     }
 
     public void Release()
@@ -128,7 +128,7 @@ internal sealed class LogWriter
         }
     }
 
-    private static void Report(Exception failure)
+    private static void ReportFailure(Exception failure)
     {
         // Errors on the console are logged, too, so reporting a failed write could recurse endlessly.
         if (s_isReporting)
@@ -162,5 +162,5 @@ internal sealed class LogWriter
         }
     }
 
-    private string Now(string format) => _time.GetLocalNow().ToString(format, CultureInfo.InvariantCulture);
+    private string FormatTime(string format) => _time.GetLocalNow().ToString(format, CultureInfo.InvariantCulture);
 }

@@ -94,7 +94,7 @@ public class BaseNativeProxy : Component
 
         BaseLogger.Warning("***** callbackID: {0}", id);
         if (s_dialogCallbacks.Remove(id, out var callbacks))
-            Answer(callbacks, isConfirmed: answer == "1");
+            InvokeDialogCallback(callbacks, isConfirmed: answer == "1");
     }
 
     private protected static T AddTo<T>(SceneObject go) where T : BaseNativeProxy, new()
@@ -107,7 +107,7 @@ public class BaseNativeProxy : Component
         return proxy;
     }
 
-    private static void Answer((showConfirmCallback? Ok, showConfirmCallback? Cancel) callbacks, bool isConfirmed)
+    private static void InvokeDialogCallback((showConfirmCallback? Ok, showConfirmCallback? Cancel) callbacks, bool isConfirmed)
     {
         BaseLogger.Warning(isConfirmed ? "***** isConfirmed" : "***** cancel");
         try

@@ -7,20 +7,20 @@ namespace Plugins.Utils;
 /// <summary>Looks up once in the server list whether this package is a preview.</summary>
 internal sealed class PreviewPackageCheck
 {
-    private bool? _result;
+    private bool? _isPreview;
 
     /// <summary>Returns false until the native layer has reported the package's app store.</summary>
     public bool IsPreview(BaseNativeProxy? proxy)
     {
-        if (_result == null && proxy != null && ReadSdkInfo(proxy) is { } info && DriverConfig.urlList is { } urlList)
+        if (_isPreview == null && proxy != null && ReadSdkInfo(proxy) is { } info && DriverConfig.urlList is { } urlList)
         {
             var version = proxy.CommonCallNative("UtilsManager.getVersionName", "");
-            _result = urlList.IsPreviewPackage(
+            _isPreview = urlList.IsPreviewPackage(
                 "android", Text(info, "SdkGid"), Text(info, "RawSdkPTag"), "", version.Length > 0 ? version : "9.0.0",
                 Text(info, "RawSdkPid"));
         }
 
-        return _result == true;
+        return _isPreview == true;
     }
 
     private static JsonObject? ReadSdkInfo(BaseNativeProxy proxy)

@@ -36,7 +36,7 @@ internal sealed class SessionSingleton<T>(Func<T> make, Action<T>? end = null) :
     {
         MainThread.Assert();
         _value = make();
-        Join();
+        Register();
         return _value;
     }
 }

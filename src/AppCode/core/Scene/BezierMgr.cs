@@ -21,7 +21,7 @@ public static class BezierMgr
         {
             Mover = bind_transform,
             Curve = new Bezier(start_pos, end_pos, false, min_dist_percent / 100f, max_dist_percent / 100f, min_angle, max_angle),
-            End = end_pos,
+            EndPosition = end_pos,
             Target = end_transform,
             TargetOffsetX = et_fix_x,
             TargetOffsetY = et_fix_y,
@@ -46,7 +46,7 @@ public static class BezierMgr
                 continue;
 
             moves[i].IsOver = true;
-            End(moves[i]);
+            InvokeArrived(moves[i]);
         }
 
         moves.RemoveAll(static move => move.IsOver);
@@ -63,36 +63,36 @@ public static class BezierMgr
         move.Elapsed += elapsedTime;
         if (move.Elapsed > move.Duration)
         {
-            mover.Position = move.End;
+            mover.Position = move.EndPosition;
             return false;
         }
 
         if (move.Target != null)
         {
             var target = move.Target.Position;
-            move.Curve.p3 = new Vector3(target.X + move.TargetOffsetX, target.Y + move.TargetOffsetY, move.End.Z);
+            move.Curve.p3 = new Vector3(target.X + move.TargetOffsetX, target.Y + move.TargetOffsetY, move.EndPosition.Z);
         }
 
         var progress = move.Duration == 0 ? 0 : MathF.Pow(move.Elapsed / move.Duration, move.Power);
         mover.Position = move.Curve.GetPointAtTime(progress);
-        Face(move, mover, isFirst);
+        FaceMovementDirection(move, mover, isFirst);
         return true;
     }
 
-    private static void Face(BezierUpdateInfo move, Transform mover, bool isFirst)
+    private static void FaceMovementDirection(BezierUpdateInfo move, Transform mover, bool isFirst)
     {
         var position = mover.Position;
         if (isFirst)
-            move.TurnedAt = move.Curve.GetPointAtTime(0);
-        else if (Vector3.Distance(move.TurnedAt, position) <= TurnDistance)
+            move.LastTurnPosition = move.Curve.GetPointAtTime(0);
+        else if (Vector3.Distance(move.LastTurnPosition, position) <= TurnDistance)
             return;
 
-        mover.Forward = TransformUtils.rotateByDest(move.TurnedAt, Vector3.UnitZ, position);
+        mover.Forward = TransformUtils.rotateByDest(move.LastTurnPosition, Vector3.UnitZ, position);
         if (!isFirst)
-            move.TurnedAt = position;
+            move.LastTurnPosition = position;
     }
 
-    private static void End(BezierUpdateInfo move)
+    private static void InvokeArrived(BezierUpdateInfo move)
     {
         try
         {
@@ -108,7 +108,7 @@ public static class BezierMgr
     {
         public required Transform Mover;
         public required Bezier Curve;
-        public Vector3 End;
+        public Vector3 EndPosition;
         public Transform? Target;
         public float TargetOffsetX;
         public float TargetOffsetY;
@@ -116,7 +116,7 @@ public static class BezierMgr
         public Action? OnArrived;
         public float Elapsed;
         public float Power;
-        public Vector3 TurnedAt;
+        public Vector3 LastTurnPosition;
         public bool IsOver;
     }
 }

@@ -97,14 +97,14 @@ public static class CameraUtils
         }
 
         axis_pos = hit.Point;
-        var view = Measure(camera.Transform.Position, hit.Point);
+        var view = GetAnglesAndDistance(camera.Transform.Position, hit.Point);
         if (view != Vector3.Zero)
             angle_dist_fov = new Vector4(view, camera.FieldOfView);
     }
 
     /// <summary>Pitch, yaw and distance from the current camera to a point. All are zero if the camera is at that point.</summary>
     public static Vector3 GetCameraDistAngle(Vector3 start_pos) =>
-        GetCurCameraObj() is SceneObject camera ? Measure(camera.Transform.LocalPosition, start_pos) : Vector3.Zero;
+        GetCurCameraObj() is SceneObject camera ? GetAnglesAndDistance(camera.Transform.LocalPosition, start_pos) : Vector3.Zero;
 
     private static void ShowCity()
     {
@@ -128,7 +128,7 @@ public static class CameraUtils
             s_cityCamera.SetActive(false);
     }
 
-    private static Vector3 Measure(Vector3 eye, Vector3 point)
+    private static Vector3 GetAnglesAndDistance(Vector3 eye, Vector3 point)
     {
         var offset = point - eye;
         if (offset.Length() < MinViewDistance)

@@ -7,29 +7,29 @@ using GameEngine.Utils;
 public static partial class GameObjectHelper
 {
     /// <summary>Helper object for converting positions, reused for the whole session.</summary>
-    private static SceneObject? s_standIn;
+    private static SceneObject? s_positionHelper;
 
     public static void localPosition(object? obj, float x, float y, float z)
     {
-        if (TransformOf(obj) is Transform transform)
+        if (GetTransform(obj) is Transform transform)
             transform.LocalPosition = new Vector3(x, y, z);
     }
 
     public static void position(object? obj, float x, float y, float z)
     {
-        if (TransformOf(obj) is Transform transform)
+        if (GetTransform(obj) is Transform transform)
             transform.Position = new Vector3(x, y, z);
     }
 
     public static void localScale(object? obj, float x, float y, float z)
     {
-        if (TransformOf(obj) is Transform transform)
+        if (GetTransform(obj) is Transform transform)
             transform.LocalScale = new Vector3(x, y, z);
     }
 
     public static void childrenLocalScale(object? obj, float x, float y, float z)
     {
-        if (TransformOf(obj) is not Transform transform)
+        if (GetTransform(obj) is not Transform transform)
             return;
 
         for (var i = 0; i < transform.ChildCount; i++)
@@ -38,19 +38,19 @@ public static partial class GameObjectHelper
 
     public static void eulerAngles(object? obj, float x, float y, float z)
     {
-        if (TransformOf(obj) is Transform transform)
+        if (GetTransform(obj) is Transform transform)
             transform.EulerAngles = new Vector3(x, y, z);
     }
 
     public static void localRotation(object? obj, float x, float y, float z, float w)
     {
-        if (TransformOf(obj) is Transform transform)
+        if (GetTransform(obj) is Transform transform)
             transform.LocalRotation = new Quaternion(x, y, z, w);
     }
 
     public static void localRotationEuler(object? obj, float x, float y, float z)
     {
-        if (TransformOf(obj) is Transform transform)
+        if (GetTransform(obj) is Transform transform)
             transform.LocalEulerAngles = new Vector3(x, y, z);
     }
 
@@ -85,7 +85,7 @@ public static partial class GameObjectHelper
 
         var block = new PropertyBlock();
         block.SetFloat(name, value);
-        SetBlock(go, block);
+        SetPropertyBlock(go, block);
     }
 
     /// <summary>Copies an image's texture to an object in an effect. The path is relative to the effect's first child.</summary>
@@ -138,19 +138,19 @@ public static partial class GameObjectHelper
     /// <summary>Converts a position between the local spaces of two objects.</summary>
     public static Vector3 GetRebindPos(Transform org_tran, Transform dest_tran, Vector3 offset)
     {
-        if (s_standIn == null)
+        if (s_positionHelper == null)
         {
-            s_standIn = new SceneObject("RebindPosHelper");
-            s_standIn.KeepAcrossScenes();
+            s_positionHelper = new SceneObject("RebindPosHelper");
+            s_positionHelper.KeepAcrossScenes();
         }
 
-        var helper = s_standIn.Transform;
+        var helper = s_positionHelper.Transform;
         helper.SetParent(org_tran, keepWorldPlace: false);
         helper.LocalPosition = offset;
         helper.SetParent(dest_tran);
         var position = helper.LocalPosition;
         helper.SetParent(null, keepWorldPlace: false);
-        s_standIn.KeepAcrossScenes();
+        s_positionHelper.KeepAcrossScenes();
         return position;
     }
 
@@ -163,21 +163,21 @@ public static partial class GameObjectHelper
     /// <summary>Interpolates between two corners, with a separate fraction for each axis.</summary>
     public static Vector2 GetFixUV(Vector2 uva, Vector2 uvb, Vector2 org_uv) => uva + (uvb - uva) * org_uv;
 
-    private static Transform? TransformOf(object? obj) => obj switch
+    private static Transform? GetTransform(object? obj) => obj switch
     {
         SceneObject { IsDestroyed: false } found => found.Transform,
         Component { IsDestroyed: false } found => found.Transform,
         _ => null,
     };
 
-    private static void SetBlock(SceneObject part, PropertyBlock block)
+    private static void SetPropertyBlock(SceneObject part, PropertyBlock block)
     {
         if (part.GetComponent<MeshRenderer>() is MeshRenderer renderer)
             renderer.PropertyBlock = block;
         for (var i = 0; i < part.Transform.ChildCount; i++)
         {
             if (part.Transform.GetChild(i).SceneObject is { ActiveSelf: true } child)
-                SetBlock(child, block);
+                SetPropertyBlock(child, block);
         }
     }
 }

@@ -3,15 +3,15 @@ public sealed class PrefabBind : Component
 {
     public SceneObject? template;
 
-    private SceneObject? _copy;
+    private SceneObject? _instance;
 
     protected override void OnEnabled()
     {
-        if (_copy != null || template == null)
+        if (_instance != null || template == null)
             return;
 
-        _copy = template.Instantiate();
-        var copy = _copy.Transform;
+        _instance = template.Instantiate();
+        var copy = _instance.Transform;
         copy.SetParent(Transform);
         copy.LocalPosition = Vector3.Zero;
         copy.LocalScale = Vector3.One;

@@ -48,7 +48,7 @@ public sealed class TouchSceneHelper
     private Vector2 _lastPosition;
     private Vector3 _rightPerPixel;
     private Vector3 _upPerPixel;
-    private bool _measuresMiddle;
+    private bool _measuresScreenCenter;
 
     /// <summary>The speed of the drag in pixels per frame.</summary>
     private Vector2 _momentum;
@@ -106,15 +106,15 @@ public sealed class TouchSceneHelper
         _onPinchStart = touch2StartFunc;
         _onPinch = touch2UpdateFuc;
         _groundLayer = touch_layer;
-        _measuresMiddle = fixed_delta;
+        _measuresScreenCenter = fixed_delta;
         _isEnabled = true;
-        Listen(true);
+        SetListening(true);
     }
 
     public void DisableTouch()
     {
         _isEnabled = false;
-        Listen(false);
+        SetListening(false);
     }
 
     public void SetTouchState(bool is_enable)
@@ -173,7 +173,7 @@ public sealed class TouchSceneHelper
             Glide(unscale_time);
     }
 
-    private void Listen(bool isOn)
+    private void SetListening(bool isOn)
     {
         if (TouchGestures.Current is not TouchGestures gestures)
             return;
@@ -182,9 +182,9 @@ public sealed class TouchSceneHelper
         listeners.PressStarted = isOn ? StartPress : null;
         listeners.Held = null;
         listeners.Released = isOn ? Release : null;
-        listeners.TwoStarted = isOn ? StartTwo : null;
-        listeners.TwoHeld = isOn ? HoldTwo : null;
-        listeners.TwoReleased = isOn ? ReleaseTwo : null;
+        listeners.TwoStarted = isOn ? StartPinch : null;
+        listeners.TwoHeld = isOn ? UpdatePinch : null;
+        listeners.TwoReleased = isOn ? EndPinch : null;
     }
 
     private void StartPress(Gesture gesture)
@@ -203,7 +203,7 @@ public sealed class TouchSceneHelper
         _lastPosition = _momentum = _dragOffset = Vector2.Zero;
         _farthestMove = 0;
 
-        var point = _measuresMiddle ? new Vector2(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2) : position;
+        var point = _measuresScreenCenter ? new Vector2(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2) : position;
         var hasHit = FindGround(point, out var here);
         FindGround(point + new Vector2(MeasurePixels, 0), out var right);
         FindGround(point + new Vector2(0, MeasurePixels), out var up);
@@ -214,7 +214,7 @@ public sealed class TouchSceneHelper
         }
 
         if (_isPressed)
-            Measure((right - here) / MeasurePixels, (up - here) / MeasurePixels);
+            SetGroundScale((right - here) / MeasurePixels, (up - here) / MeasurePixels);
     }
 
     private bool FindGround(Vector2 point, out Vector3 ground)
@@ -225,7 +225,7 @@ public sealed class TouchSceneHelper
         return hasHit;
     }
 
-    private void Measure(Vector3 right, Vector3 up)
+    private void SetGroundScale(Vector3 right, Vector3 up)
     {
         _rightPerPixel = _isGroundFlat ? right with { Y = 0 } : right with { Z = 0 };
         _upPerPixel = _isGroundFlat ? up with { Y = 0 } : new Vector3(up.X, -up.Y, 0);
@@ -281,7 +281,7 @@ public sealed class TouchSceneHelper
         _farthestMove = Math.Max(_farthestMove, Math.Max(Math.Abs(offset.X), Math.Abs(offset.Y)));
         _onTouchMove?.Invoke(ToWorld(offset), CanClick);
         if (!_lastPosition.IsCloseTo(Vector2.Zero))
-            Push(touch.Position - _lastPosition);
+            AddMomentum(touch.Position - _lastPosition);
 
         _dragOffset = offset;
         _lastPosition = touch.Position;
@@ -289,7 +289,7 @@ public sealed class TouchSceneHelper
     }
 
     /// <summary>Adds the last frame's movement to the speed. If the direction reverses on an axis, its speed restarts at 0.</summary>
-    private void Push(Vector2 movement)
+    private void AddMomentum(Vector2 movement)
     {
         if (_momentum.X * movement.X < 0)
             _momentum.X = 0;
@@ -310,7 +310,7 @@ public sealed class TouchSceneHelper
         _onTouchMove?.Invoke(ToWorld(_dragOffset), CanClick);
     }
 
-    private void StartTwo(Gesture gesture)
+    private void StartPinch(Gesture gesture)
     {
         _isPinching = true;
         _farthestMove = ClickTolerance;
@@ -320,7 +320,7 @@ public sealed class TouchSceneHelper
         _needsRestart |= _isPressed;
     }
 
-    private void HoldTwo(Gesture gesture)
+    private void UpdatePinch(Gesture gesture)
     {
         if (!_isPinching)
             return;
@@ -330,5 +330,5 @@ public sealed class TouchSceneHelper
         _onPinch?.Invoke(change, gesture);
     }
 
-    private void ReleaseTwo(Gesture gesture) => _isPinching = false;
+    private void EndPinch(Gesture gesture) => _isPinching = false;
 }

@@ -38,9 +38,9 @@ public sealed class TouchUIHelper
         _isEnabled = true;
         gestures.IsUiMode = true;
         gestures.PickableLayers = LayerType.GetLayerMask(LayerType.LAYER_UI);
-        gestures.Listeners.TwoStarted = StartTwo;
-        gestures.Listeners.TwoHeld = HoldTwo;
-        gestures.Listeners.TwoReleased = ReleaseTwo;
+        gestures.Listeners.TwoStarted = StartPinch;
+        gestures.Listeners.TwoHeld = UpdatePinch;
+        gestures.Listeners.TwoReleased = EndPinch;
     }
 
     public void DisableTouch()
@@ -59,14 +59,14 @@ public sealed class TouchUIHelper
     {
     }
 
-    private void StartTwo(Gesture gesture)
+    private void StartPinch(Gesture gesture)
     {
         _isPinching = true;
         _lastPinchDistance = gesture.TwoFingerDistance;
         _onPinchStart?.Invoke(gesture);
     }
 
-    private void HoldTwo(Gesture gesture)
+    private void UpdatePinch(Gesture gesture)
     {
         if (!_isPinching)
             return;
@@ -76,7 +76,7 @@ public sealed class TouchUIHelper
         _onPinch?.Invoke(change, gesture);
     }
 
-    private void ReleaseTwo(Gesture gesture)
+    private void EndPinch(Gesture gesture)
     {
         _onPinchEnd?.Invoke(gesture);
         _isPinching = false;

@@ -29,7 +29,7 @@ public static class ScreenResizeHelper
     /// <summary>Reads the current size and removes all callbacks.</summary>
     public static void Init()
     {
-        ReadSize();
+        UpdateSize();
         RemoveAllCallback();
     }
 
@@ -58,7 +58,7 @@ public static class ScreenResizeHelper
     /// <summary>Checks the window's size. Called every frame.</summary>
     public static void Update()
     {
-        if (!ReadSize())
+        if (!UpdateSize())
             return;
 
         foreach (var callback in Delegate.EnumerateInvocationList(s_callbacks))
@@ -95,7 +95,7 @@ public static class ScreenResizeHelper
     public static object? GetScreenMetrics() => null;
 
     /// <summary>Returns whether the size has changed.</summary>
-    private static bool ReadSize()
+    private static bool UpdateSize()
     {
         var window = Engine.Current.Window;
         var isNew = (_width, _height) != (window.Width, window.Height);

@@ -28,7 +28,7 @@ public static class TimeUtils
 
     /// <summary>Seconds since Monday, 00:00.</summary>
     public static int GetThisWeekSeconds(double timeStamp) =>
-        (Weekday(GetDateTime(timeStamp)) - 1) * SecondsPerDay + GetTodaySeconds(timeStamp);
+        (GetWeekday(GetDateTime(timeStamp)) - 1) * SecondsPerDay + GetTodaySeconds(timeStamp);
 
     /// <param name="week">1 is Monday, 7 is Sunday.</param>
     /// <param name="dayOfYear">Starts at 1.</param>
@@ -39,7 +39,7 @@ public static class TimeUtils
         var date = GetDateTime(timeStamp);
         (year, month, day) = date;
         (hour, minute, second) = (date.Hour, date.Minute, date.Second);
-        week = Weekday(date);
+        week = GetWeekday(date);
         dayOfYear = date.DayOfYear;
     }
 
@@ -56,5 +56,5 @@ public static class TimeUtils
     {
     }
 
-    private static int Weekday(DateTime date) => date.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)date.DayOfWeek;
+    private static int GetWeekday(DateTime date) => date.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)date.DayOfWeek;
 }

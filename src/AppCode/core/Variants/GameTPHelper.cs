@@ -16,11 +16,11 @@ public static class GameTPHelper
 
     private static readonly PromptTexts s_texts = new();
 
-    public static string GetTPPath(string path) => VariantPaths.In(themeParkName, path);
+    public static string GetTPPath(string path) => VariantPaths.GetPath(themeParkName, path);
 
     public static string GetTPMapPath(string path) => GetTPMapPath(path, themeParkMapContent);
 
-    public static string GetTPMapPath(string path, string tpMap) => VariantPaths.ForMap(tpMap, path);
+    public static string GetTPMapPath(string path, string tpMap) => VariantPaths.GetMapPath(tpMap, path);
 
     /// <summary>The text of a loading screen. Returns the key itself if it has no text.</summary>
     public static string I18NGetContent(string? key) => s_texts.Get(key);

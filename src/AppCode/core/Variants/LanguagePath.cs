@@ -4,7 +4,7 @@ namespace Plugins.Common;
 internal static class LanguagePath
 {
     /// <summary>Returns the path itself if there is no localized copy.</summary>
-    public static string Of(string path)
+    public static string Localize(string path)
     {
         var language = LanguageDefine.instance;
         return language.language == LanguageDefine.LanguageType.CHN ? path : language.getLanguageResPath(path) ?? path;

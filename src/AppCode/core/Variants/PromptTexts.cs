@@ -13,7 +13,7 @@ internal sealed class PromptTexts
     private Dictionary<string, string>? _texts;
 
     /// <param name="path">The path of the Chinese strings. The other languages are in the same folder.</param>
-    public static string PathFor(LanguageDefine.LanguageType language, string path) => language == LanguageDefine.LanguageType.CHN
+    public static string GetPath(LanguageDefine.LanguageType language, string path) => language == LanguageDefine.LanguageType.CHN
         ? path
         : path.Replace("INContent", "INContent_" + LanguageDefine.GetLanguageStr(language));
 
@@ -27,14 +27,14 @@ internal sealed class PromptTexts
     {
         BaseLogger.Info("从Resource or StreamingAssets(游戏包+持久化)目录中读取 INContent json文件");
         return SimpleLoader.Load(
-            PathFor(LanguageDefine.instance.language, path),
-            (content, _) => Take(content),
+            GetPath(LanguageDefine.instance.language, path),
+            (content, _) => ReadTexts(content),
             static (_, _, _) => BaseLogger.Error("INContent文件加载失败，i18nContent将使用初始化的空值"),
             null,
             isFindInPersistentDataPath: true);
     }
 
-    private void Take(object content)
+    private void ReadTexts(object content)
     {
         if (SimpleLoader.GetText(content) is not { } json)
         {

@@ -5,7 +5,7 @@ internal static class VariantPaths
 {
     private const string NoMapVariant = "cn";
 
-    public static string In(string variant, string path) => $"themepark/{variant}/{path}";
+    public static string GetPath(string variant, string path) => $"themepark/{variant}/{path}";
 
-    public static string ForMap(string map, string path) => map == NoMapVariant ? path : In(map, path);
+    public static string GetMapPath(string map, string path) => map == NoMapVariant ? path : GetPath(map, path);
 }

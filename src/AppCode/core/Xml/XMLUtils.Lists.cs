@@ -14,7 +14,7 @@ public static partial class XMLUtils
     /// <summary>Returns null if the attribute is empty, and zeros if it is missing or has a different number of items.</summary>
     public static byte[]? getNodeAttributeByteList(XmlElement node, string attrName, int list_cnt)
     {
-        if (Find(node, attrName) == "")
+        if (FindAttribute(node, attrName) == "")
             return null;
 
         var bytes = GetList<byte>(node, attrName);
@@ -68,7 +68,7 @@ public static partial class XMLUtils
     }
 
     public static string[]? getNodeAttributeStringList(XmlElement node, string attrName) =>
-        Find(node, attrName) is { Length: > 0 } text ? text.Split(',') : null;
+        FindAttribute(node, attrName) is { Length: > 0 } text ? text.Split(',') : null;
 
     /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeCurve(XmlElement node, string attrName, Curve? value)
@@ -84,7 +84,7 @@ public static partial class XMLUtils
 
     public static Curve? getNodeAttributeCurve(XmlElement node, string attrName)
     {
-        if (string.IsNullOrEmpty(Find(node, attrName)))
+        if (string.IsNullOrEmpty(FindAttribute(node, attrName)))
             return null;
 
         var numbers = GetFloats(node, attrName)!;

@@ -22,7 +22,7 @@ public static partial class XMLUtils
     public static void setNodeAttributeStr(XmlElement node, string attrName, string value) => node.SetAttribute(attrName, value);
 
     public static string getNodeAttributeStr(XmlElement node, string attrName, string defaultValue) =>
-        Find(node, attrName) ?? defaultValue;
+        FindAttribute(node, attrName) ?? defaultValue;
 
     public static void setNodeAttributeByte(XmlElement node, string attrName, byte value) => Set(node, attrName, value);
 
@@ -75,7 +75,7 @@ public static partial class XMLUtils
     /// <param name="xml">Unused.</param>
     public static void setNodeAttributeByClass(object class_obj, XmlDocument? xml, XmlElement node)
     {
-        foreach (var property in PropertiesOf(class_obj))
+        foreach (var property in GetProperties(class_obj))
         {
             var name = property.Name;
             switch (property.GetValue(class_obj))
@@ -123,7 +123,7 @@ public static partial class XMLUtils
     /// <summary>Reads an object's properties. Without an attribute, vectors become zero; other properties keep their value.</summary>
     public static void getNodeAttributeByClass(object class_obj, XmlElement node)
     {
-        foreach (var property in PropertiesOf(class_obj))
+        foreach (var property in GetProperties(class_obj))
         {
             var name = property.Name;
             object? read = property.GetValue(class_obj) switch
@@ -138,7 +138,7 @@ public static partial class XMLUtils
                 Vector2 => getNodeAttributeVector2(node, name, Vector2.Zero),
                 Vector3 => getNodeAttributeVector3(node, name, Vector3.Zero),
                 Vector4 => getNodeAttributeVector4(node, name, Vector4.Zero),
-                null when property.PropertyType == typeof(string) => Find(node, name),
+                null when property.PropertyType == typeof(string) => FindAttribute(node, name),
                 _ => s_unknown,
             };
             if (ReferenceEquals(read, s_unknown))
@@ -177,19 +177,19 @@ public static partial class XMLUtils
 
     /// <summary>Throws if a component isn't an integer.</summary>
     public static Vector2i getNodeAttributeVector2i(XmlElement node, string attrName, Vector2i defaultValue) =>
-        Find(node, attrName)?.Split(',') is [var x, var y] ? new Vector2i(ParseInt(x), ParseInt(y)) : defaultValue;
+        FindAttribute(node, attrName)?.Split(',') is [var x, var y] ? new Vector2i(ParseInt(x), ParseInt(y)) : defaultValue;
 
     public static void setNodeAttributeVector3i(XmlElement node, string attrName, Vector3i value) =>
         node.SetAttribute(attrName, $"{value.x},{value.y},{value.z}");
 
     /// <summary>Throws if a component isn't an integer.</summary>
     public static Vector3i getNodeAttributeVector3i(XmlElement node, string attrName, Vector3i defaultValue) =>
-        Find(node, attrName)?.Split(',') is [var x, var y, var z]
+        FindAttribute(node, attrName)?.Split(',') is [var x, var y, var z]
             ? new Vector3i(ParseInt(x), ParseInt(y), ParseInt(z))
             : defaultValue;
 
     /// <summary>The attribute's value, which may be empty; null if the attribute is missing.</summary>
-    private static string? Find(XmlElement node, string attrName) => node.GetAttributeNode(attrName)?.Value;
+    private static string? FindAttribute(XmlElement node, string attrName) => node.GetAttributeNode(attrName)?.Value;
 
     private static void Set<T>(XmlElement node, string attrName, T value) where T : IFormattable =>
         node.SetAttribute(attrName, value.ToString(null, CultureInfo.InvariantCulture));
@@ -198,7 +198,7 @@ public static partial class XMLUtils
         TryGet(node, attrName, out T value) ? value : defaultValue;
 
     private static bool TryGet<T>(XmlElement node, string attrName, out T value) where T : INumber<T> =>
-        T.TryParse(Find(node, attrName), NumberStyles.Integer, CultureInfo.InvariantCulture, out value!);
+        T.TryParse(FindAttribute(node, attrName), NumberStyles.Integer, CultureInfo.InvariantCulture, out value!);
 
     /// <summary>
     /// Truncates the scaled value. Values that were read from a file are restored exactly, since they would otherwise shrink with every
@@ -210,7 +210,7 @@ public static partial class XMLUtils
         return Numbers.Truncate(nearest / by == value ? nearest : value * by);
     }
 
-    private static PropertyInfo[] PropertiesOf(object record) =>
+    private static PropertyInfo[] GetProperties(object record) =>
         s_properties.GetOrAdd(record.GetType(), static type => type.GetProperties(BindingFlags.Instance | BindingFlags.Public));
 
     private static void ReportUnknown(string property) => GameLogger.Error("不支持的数据类型:{0}", property);
@@ -226,6 +226,6 @@ public static partial class XMLUtils
     }
 
     /// <summary>Null if the attribute is missing. Invalid numbers become 0.</summary>
-    private static float[]? GetFloats(XmlElement node, string attrName) => Find(node, attrName)?.Split(',')
+    private static float[]? GetFloats(XmlElement node, string attrName) => FindAttribute(node, attrName)?.Split(',')
         .Select(static text => float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : 0).ToArray();
 }

@@ -50,7 +50,7 @@ public static class GridSceneDefine
     /// <summary>Width and height of a tile, as a fraction of the atlas.</summary>
     public const float tex_uv_size = 0.0625f;
 
-    private const int TilesOfType = 32;
+    private const int TilesPerType = 32;
     private const int SpecialTile = 15;
 
     /// <summary>Width and height of the current map, in cells.</summary>
@@ -72,7 +72,7 @@ public static class GridSceneDefine
     /// <summary>UV offset of each tile within its type's area: two blocks of 4 by 4 tiles, each from top to bottom.</summary>
     public static readonly Vector2[] rc_uv_map =
     [
-        .. Enumerable.Range(0, TilesOfType).Select(
+        .. Enumerable.Range(0, TilesPerType).Select(
             i => new Vector2(i / 16 * 0.25f + i % 4 * tex_uv_size, (3 - i % 16 / 4) * tex_uv_size)),
     ];
 
@@ -117,24 +117,24 @@ public static class GridSceneDefine
     }
 
     public static byte GetTexIndex(byte type, byte value) =>
-        (byte)(value == 0 && type == 0 ? SpecialTile : value + type * TilesOfType);
+        (byte)(value == 0 && type == 0 ? SpecialTile : value + type * TilesPerType);
 
     public static Vector2 GetUVByTexIndex(int tex_index) => tex_index == 0 ? Vector2.Zero : tex_uv_vec[tex_index];
 
     public static float GetTexUVSize(int tex_index) =>
-        tex_index % TilesOfType == SpecialTile && tex_index / TilesOfType < special_uv_vec.Length
-            ? special_uv_vec[tex_index / TilesOfType].Z
+        tex_index % TilesPerType == SpecialTile && tex_index / TilesPerType < special_uv_vec.Length
+            ? special_uv_vec[tex_index / TilesPerType].Z
             : tex_uv_size;
 
     public static void InitTexUVVec()
     {
         for (var i = 0; i < tex_uv_vec.Length; i++)
         {
-            var type = i / TilesOfType;
-            tex_uv_vec[i] = new Vector2(type % 2 * 0.5f, type / 2 * 0.25f) + rc_uv_map[i % TilesOfType];
+            var type = i / TilesPerType;
+            tex_uv_vec[i] = new Vector2(type % 2 * 0.5f, type / 2 * 0.25f) + rc_uv_map[i % TilesPerType];
         }
 
         for (var type = 0; type < special_uv_vec.Length; type++)
-            tex_uv_vec[type * TilesOfType + SpecialTile] = new Vector2(special_uv_vec[type].X, special_uv_vec[type].Y);
+            tex_uv_vec[type * TilesPerType + SpecialTile] = new Vector2(special_uv_vec[type].X, special_uv_vec[type].Y);
     }
 }

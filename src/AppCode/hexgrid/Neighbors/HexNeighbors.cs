@@ -22,21 +22,21 @@ public static class HexNeighbors
         new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1), new(1, 0, -1),
     ];
 
-    private const int Directions = 6;
+    private const int DirectionCount = 6;
 
     /// <summary>
     /// Width of the largest map. The limit prevents huge allocations if a caller passes a wrong value, such as an RC index.
     /// </summary>
     private const int MaxDistance = GridSceneDefine.RENDER_ID_TRANS;
 
-    private static readonly Vector3i[] s_hexResults = new Vector3i[Directions];
-    private static readonly Vector2i[] s_rcResults = new Vector2i[Directions];
+    private static readonly Vector3i[] s_hexResults = new Vector3i[DirectionCount];
+    private static readonly Vector2i[] s_rcResults = new Vector2i[DirectionCount];
     private static Vector2i[] s_cellsInView = [];
 
     public static Vector2i GetNeighbourRC(Vector2i rc, int dir)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(dir);
-        ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual(dir, Directions);
+        ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual(dir, DirectionCount);
         return GetDirDistRC(rc.x, rc.y, neighbours[dir], 1);
     }
 
@@ -59,7 +59,7 @@ public static class HexNeighbors
     /// <summary>Returns the cell at a distance in each direction. The array is reused by the next call.</summary>
     public static Vector3i[] GetDist(Vector3i start, int dist)
     {
-        for (var i = 0; i < Directions; i++)
+        for (var i = 0; i < DirectionCount; i++)
             s_hexResults[i] = start + neighbours[i] * dist;
         return s_hexResults;
     }
@@ -68,7 +68,7 @@ public static class HexNeighbors
     public static Vector2i[] GetDistRC(int row, int col, int dist)
     {
         var cells = GetDist(HexCoordinates.RCToHex(row, col), dist);
-        for (var i = 0; i < Directions; i++)
+        for (var i = 0; i < DirectionCount; i++)
             s_rcResults[i] = HexCoordinates.HexToRC(cells[i]);
         return s_rcResults;
     }
@@ -86,19 +86,19 @@ public static class HexNeighbors
     }
 
     /// <summary>Whether an offset leads to one of the six cells at distance 2 that lie between two directions.</summary>
-    public static bool CheckIsACONeighbors(Vector3i dir) => Array.IndexOf(aco_neighbours, dir, 0, Directions) >= 0;
+    public static bool CheckIsACONeighbors(Vector3i dir) => Array.IndexOf(aco_neighbours, dir, 0, DirectionCount) >= 0;
 
     public static bool IsInScene(Vector2i rc) =>
         rc.x >= 0 && rc.y >= 0 && rc.x < GridSceneDefine.SCENE_WH_SIZE && rc.y < GridSceneDefine.SCENE_WH_SIZE;
 
     /// <summary>Returns the cells whose distance from the start is between the minimum and maximum.</summary>
     public static Vector3i[] GetRange(Vector3i start, int maxDistance, int minDistance = 0) =>
-        [.. Offsets(maxDistance, minDistance).Select(offset => start + offset)];
+        [.. GetOffsets(maxDistance, minDistance).Select(offset => start + offset)];
 
     public static Vector2i[] GetRangeRC(int row, int col, int maxDistance, int minDistance)
     {
         var start = HexCoordinates.RCToHex(row, col);
-        return [.. Offsets(maxDistance, minDistance).Select(offset => HexCoordinates.HexToRC(start + offset))];
+        return [.. GetOffsets(maxDistance, minDistance).Select(offset => HexCoordinates.HexToRC(start + offset))];
     }
 
     /// <summary>
@@ -107,7 +107,7 @@ public static class HexNeighbors
     public static Vector2i[] GetDirectionRangeRC(int row, int col, int maxDistance, int minDistance, Vector3i forward_dir)
     {
         var start = HexCoordinates.RCToHex(row, col);
-        return [.. Offsets(maxDistance, minDistance).Where(IsNotAhead).Select(offset => HexCoordinates.HexToRC(start + offset))];
+        return [.. GetOffsets(maxDistance, minDistance).Where(IsNotAhead).Select(offset => HexCoordinates.HexToRC(start + offset))];
 
         bool IsNotAhead(Vector3i offset) =>
             (forward_dir.x != 0 ? offset.x * forward_dir.x
@@ -125,7 +125,7 @@ public static class HexNeighbors
             return GetSharedRange(centerB, radiusB, centerA, radiusA, onlyBorder);
 
         var cells = new List<Vector3i>();
-        foreach (var offset in Offsets(radiusA, 0))
+        foreach (var offset in GetOffsets(radiusA, 0))
         {
             var distanceB = HexCoordinates.HexDistance(centerB, centerA + offset);
             var isOnRim = distanceB == radiusB || Length(offset) == radiusA;
@@ -194,7 +194,7 @@ public static class HexNeighbors
         int row, int col, int center_row, int center_col, int rotation, int new_center_row, int new_center_col)
     {
         var offset = GetDirection(center_row, center_col, row, col);
-        for (var steps = (rotation % Directions + Directions) % Directions; steps > 0; steps--)
+        for (var steps = (rotation % DirectionCount + DirectionCount) % DirectionCount; steps > 0; steps--)
             offset = new Vector3i(-offset.z, -offset.x, -offset.y);
         return GetDirDistRC(new_center_row, new_center_col, offset, 1);
     }
@@ -244,7 +244,7 @@ public static class HexNeighbors
     }
 
     /// <summary>Returns the offsets from a center to the cells of a range, ordered by x, then y.</summary>
-    private static IEnumerable<Vector3i> Offsets(int maxDistance, int minDistance)
+    private static IEnumerable<Vector3i> GetOffsets(int maxDistance, int minDistance)
     {
         if (maxDistance < minDistance)
             yield break;

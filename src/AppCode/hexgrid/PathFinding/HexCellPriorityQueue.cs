@@ -10,7 +10,7 @@ public sealed class HexCellPriorityQueue
 {
     private const int NoPriority = -1;
     private const int NoTarget = int.MinValue;
-    private const int ArrayPriorities = 1 << 20;
+    private const int ArrayPriorityCount = 1 << 20;
     private const int PageBits = 8;
     private const int PageSize = 1 << PageBits;
 
@@ -41,7 +41,7 @@ public sealed class HexCellPriorityQueue
     /// <summary>The indices of all entries in <see cref="_pages"/> that are in use.</summary>
     private readonly List<int> _usedPages = [];
 
-    private readonly Dictionary<int, int> _cellsOutside = [];
+    private readonly Dictionary<int, int> _outsideNodeIndices = [];
     private HexCell[] _cells = new HexCell[1024];
     private int _cellCount;
 
@@ -114,7 +114,7 @@ public sealed class HexCellPriorityQueue
     {
         var cell = (uint)rc_index < GridSceneDefine.IndexCount
             ? _nodeIndices[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
-            : _cellsOutside.GetValueOrDefault(rc_index, HexCell.None);
+            : _outsideNodeIndices.GetValueOrDefault(rc_index, HexCell.None);
         return (uint)cell < (uint)_cellCount && _cells[cell].RCIndex == rc_index ? cell : HexCell.None;
     }
 
@@ -127,9 +127,9 @@ public sealed class HexCellPriorityQueue
         ref var cell = ref _cells[_cellCount];
         cell = new HexCell(row, col);
         if ((uint)cell.RCIndex < GridSceneDefine.IndexCount)
-            NodeIndexOf(cell.RCIndex) = _cellCount;
+            FindNodeIndex(cell.RCIndex) = _cellCount;
         else
-            _cellsOutside[cell.RCIndex] = _cellCount;
+            _outsideNodeIndices[cell.RCIndex] = _cellCount;
         return _cellCount++;
     }
 
@@ -147,10 +147,10 @@ public sealed class HexCellPriorityQueue
 
     private ref int FindBucket(int priority)
     {
-        if ((uint)priority >= ArrayPriorities)
+        if ((uint)priority >= ArrayPriorityCount)
             return ref FindOtherBucket(priority);
         if (priority >= _bucketCount)
-            ExtendTo(priority);
+            ExtendBuckets(priority);
         return ref _buckets[priority];
     }
 
@@ -162,7 +162,7 @@ public sealed class HexCellPriorityQueue
         return ref last;
     }
 
-    private void ExtendTo(int priority)
+    private void ExtendBuckets(int priority)
     {
         if (priority >= _buckets.Length)
             Array.Resize(ref _buckets, (int)BitOperations.RoundUpToPowerOf2((uint)priority + 1));
@@ -196,7 +196,7 @@ public sealed class HexCellPriorityQueue
         _otherBuckets.Clear();
     }
 
-    private ref int NodeIndexOf(int rc_index)
+    private ref int FindNodeIndex(int rc_index)
     {
         ref var page = ref _pages[rc_index >> PageBits];
         if (page == 0)
@@ -215,7 +215,7 @@ public sealed class HexCellPriorityQueue
         foreach (var page in _usedPages)
             _pages[page] = 0;
         _usedPages.Clear();
-        _cellsOutside.Clear();
+        _outsideNodeIndices.Clear();
         _cellCount = 0;
     }
 }

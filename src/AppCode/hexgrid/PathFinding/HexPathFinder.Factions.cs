@@ -141,20 +141,20 @@ public sealed partial class HexPathFinder
     {
         private const int WeightPerCost = 10;
 
-        private readonly (int X, int Z) _target = PositionOf(target.x, target.y);
-        private readonly float _lineX = PositionOf(target.x, target.y).X - PositionOf(source.x, source.y).X;
-        private readonly float _lineZ = PositionOf(target.x, target.y).Z - PositionOf(source.x, source.y).Z;
-        private readonly int _distance = DistanceOf(source, target);
+        private readonly (int X, int Z) _target = GetPosition(target.x, target.y);
+        private readonly float _lineX = GetPosition(target.x, target.y).X - GetPosition(source.x, source.y).X;
+        private readonly float _lineZ = GetPosition(target.x, target.y).Z - GetPosition(source.x, source.y).Z;
+        private readonly int _distance = GetDistance(source, target);
 
         /// <summary>
         /// Slightly less than 1 divided by the distance, so a truncated product is either exact or too small by one.
         /// </summary>
-        private readonly float _inverseDistance = 0.9999995f / DistanceOf(source, target);
+        private readonly float _inverseDistance = 0.9999995f / GetDistance(source, target);
         private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);
         private readonly int[] _heuristics = finder._heuristics;
         private int _expandedCells;
 
-        public int CostFrom(int row, int col)
+        public int GetStepCost(int row, int col)
         {
             _expandedCells++;
             UpdateHeuristics(row, col);
@@ -177,7 +177,7 @@ public sealed partial class HexPathFinder
         }
 
         /// <summary>The remaining distance, plus the deviation from the straight line, minus how often the faction used the cell.</summary>
-        public readonly int Heuristic(int side, int row, int col)
+        public readonly int EstimateCost(int side, int row, int col)
         {
             var used = _concentrations?.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col)) ?? 0;
             return _heuristics[side] - used;
@@ -186,7 +186,7 @@ public sealed partial class HexPathFinder
         /// <summary>Calculates the heuristics of all six neighbors at once with SIMD, even if some of them aren't needed.</summary>
         private readonly void UpdateHeuristics(int row, int col)
         {
-            var position = PositionOf(row, col);
+            var position = GetPosition(row, col);
             var deltaX = Vector256.ConvertToSingle(Vector256.Create(_target.X - position.X) - Vector256.Create(4, 0, -4, -4, 0, 4, 0, 0));
             var deltaZ = Vector256.ConvertToSingle(Vector256.Create(_target.Z - position.Z) - Vector256.Create(2, 4, 2, -2, -4, -2, 0, 0));
             var area = Vector256.Abs(_lineZ * deltaX - _lineX * deltaZ);
@@ -198,10 +198,10 @@ public sealed partial class HexPathFinder
             (Vector256.ConvertToInt32Native(Vector256.Sqrt(deltaX * deltaX + deltaZ * deltaZ)) + deviation).CopyTo(_heuristics);
         }
 
-        private static int DistanceOf(Vector2i source, Vector2i target) =>
+        private static int GetDistance(Vector2i source, Vector2i target) =>
             Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
 
         /// <summary>The center of a cell in world units, relative to cell (0, 0).</summary>
-        private static (int X, int Z) PositionOf(int row, int col) => (4 * col, 4 * (row + col / 2) - 2 * col);
+        private static (int X, int Z) GetPosition(int row, int col) => (4 * col, 4 * (row + col / 2) - 2 * col);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class HexPathFinder
     /// The offsets to the neighbors as rows and columns, for the columns from -2 to 2. Other columns have the same offsets as one of these.
     /// </summary>
     private static readonly Vector2i[][] s_offsets =
-        [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_sides, side => OffsetFrom(col, side)))];
+        [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_sides, side => GetOffset(col, side)))];
 
     private readonly HexCellPriorityQueue _frontier = new();
 
@@ -20,12 +20,12 @@ public sealed partial class HexPathFinder
     private interface ICostModel
     {
         /// <summary>Returns the cost of leaving a cell. Called once for each expanded cell.</summary>
-        int CostFrom(int row, int col);
+        int GetStepCost(int row, int col);
 
         bool CanEnter(int row, int col);
 
         /// <summary>Returns the estimated cost from a cell to the target.</summary>
-        int Heuristic(int side, int row, int col);
+        int EstimateCost(int side, int row, int col);
     }
 
     private int[]? FindPath<TCosts>(Vector2i source, Vector2i target, TCosts costs, out bool isLimitReached)
@@ -60,7 +60,7 @@ public sealed partial class HexPathFinder
         node.IsClosed = true;
         var (row, col) = (node.r, node.c);
         var offsets = s_offsets[col switch { > 0 => 4 - (col & 1), 0 => 2, _ => col & 1 }];
-        var weight = node.Weight + costs.CostFrom(node.r, node.c);
+        var weight = node.Weight + costs.GetStepCost(node.r, node.c);
         for (var sides = ~node.SearchedSides & AllSides; sides != 0; sides &= sides - 1)
         {
             var side = 1 << BitOperations.TrailingZeroCount(sides);
@@ -76,7 +76,7 @@ public sealed partial class HexPathFinder
             if (next == HexCell.None)
             {
                 // Calculate this before the check so that the CPU has work to do while it waits for the map data.
-                var heuristic = costs.Heuristic(BitOperations.TrailingZeroCount(sides), rc.x, rc.y);
+                var heuristic = costs.EstimateCost(BitOperations.TrailingZeroCount(sides), rc.x, rc.y);
                 if (!costs.CanEnter(rc.x, rc.y))
                     continue;
 
@@ -101,7 +101,7 @@ public sealed partial class HexPathFinder
         }
     }
 
-    private static Vector2i OffsetFrom(int col, Vector3i side)
+    private static Vector2i GetOffset(int col, Vector3i side)
     {
         var cell = HexNeighbors.GetDirDistRC(0, col, side, 1);
         return new Vector2i(cell.x, cell.y - col);

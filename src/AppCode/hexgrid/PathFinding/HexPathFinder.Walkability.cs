@@ -44,8 +44,8 @@ public sealed partial class HexPathFinder
         if (big_rcs_table == null || rcs_table == null)
             return;
 
-        AddTo(s_closedBlocks, big_rcs_table);
-        AddTo(s_closedCells, rcs_table);
+        AddCells(s_closedBlocks, big_rcs_table);
+        AddCells(s_closedCells, rcs_table);
     }
 
     public bool CanWalk(int rc_index) => GetCanWalk(rc_index);
@@ -101,7 +101,7 @@ public sealed partial class HexPathFinder
         return state != 0;
     }
 
-    private static void AddTo(HashSet<Vector2i> cells, int[] indices)
+    private static void AddCells(HashSet<Vector2i> cells, int[] indices)
     {
         foreach (var index in indices)
         {

@@ -230,11 +230,11 @@ public sealed partial class HexPathFinder
     {
         private readonly Vector3i _target = HexCoordinates.RCToHex(target.x, target.y);
 
-        public int CostFrom(int row, int col) => 1;
+        public int GetStepCost(int row, int col) => 1;
 
         public bool CanEnter(int row, int col) => IsOpen(row, col);
 
-        public int Heuristic(int side, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
+        public int EstimateCost(int side, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
     }
 
     /// <summary>A registered route. It is equal to the same route in the opposite direction.</summary>

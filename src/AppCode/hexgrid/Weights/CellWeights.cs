@@ -3,16 +3,16 @@ namespace GameEngine.SceneNS;
 /// <summary>The weights of cells for each faction.</summary>
 internal sealed class CellWeights
 {
-    private readonly Dictionary<int, Dictionary<double, int>> _cells = [];
+    private readonly Dictionary<int, Dictionary<double, int>> _weightsByCell = [];
     private readonly Stack<Dictionary<double, int>> _pool = [];
 
     /// <summary>
     /// A bit for each cell, which is set if the cell has weights. This saves a lookup for most of the cells that a path search queries.
     /// </summary>
-    private readonly ulong[] _hasWeights = new ulong[GridSceneDefine.IndexCount / 64 + 1];
+    private readonly ulong[] _weightedCellBits = new ulong[GridSceneDefine.IndexCount / 64 + 1];
 
     public int Get(int cell, double faction) =>
-        HasWeights(cell) && _cells.TryGetValue(cell, out var factions) && factions.TryGetValue(faction, out var weight)
+        HasWeights(cell) && _weightsByCell.TryGetValue(cell, out var factions) && factions.TryGetValue(faction, out var weight)
             ? weight
             : HexGridWeightMgr.SPACE_WEIGHT;
 
@@ -24,11 +24,11 @@ internal sealed class CellWeights
         if (weights is not { Count: > 0 })
             return false;
 
-        if (!_cells.TryGetValue(cell, out var factions))
+        if (!_weightsByCell.TryGetValue(cell, out var factions))
         {
-            _cells[cell] = factions = _pool.TryPop(out var pooled) ? pooled : [];
+            _weightsByCell[cell] = factions = _pool.TryPop(out var pooled) ? pooled : [];
             if ((uint)cell < GridSceneDefine.IndexCount)
-                _hasWeights[cell >> 6] |= 1ul << cell;
+                _weightedCellBits[cell >> 6] |= 1ul << cell;
         }
 
         var isAnyRaised = false;
@@ -47,20 +47,20 @@ internal sealed class CellWeights
 
     public void Remove(int cell)
     {
-        if (!_cells.Remove(cell, out var factions))
+        if (!_weightsByCell.Remove(cell, out var factions))
             return;
 
         factions.Clear();
         _pool.Push(factions);
         if ((uint)cell < GridSceneDefine.IndexCount)
-            _hasWeights[cell >> 6] &= ~(1ul << cell);
+            _weightedCellBits[cell >> 6] &= ~(1ul << cell);
     }
 
     public void Clear()
     {
-        _cells.Clear();
-        Array.Clear(_hasWeights);
+        _weightsByCell.Clear();
+        Array.Clear(_weightedCellBits);
     }
 
-    private bool HasWeights(int cell) => (uint)cell >= GridSceneDefine.IndexCount || (_hasWeights[cell >> 6] & 1ul << cell) != 0;
+    private bool HasWeights(int cell) => (uint)cell >= GridSceneDefine.IndexCount || (_weightedCellBits[cell >> 6] & 1ul << cell) != 0;
 }

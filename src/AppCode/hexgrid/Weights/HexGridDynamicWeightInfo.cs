@@ -12,7 +12,7 @@ public sealed class HexGridDynamicWeightInfo
         ID = id;
         Cur_RC = cur_rc;
         Faction_Weight_Dict = faction_weight_table;
-        Cover(link_rc_table?.ToHashSet());
+        SetOccupiedCells(link_rc_table?.ToHashSet());
     }
 
     /// <summary>Creates an army that is moving to its next cell.</summary>
@@ -88,7 +88,7 @@ public sealed class HexGridDynamicWeightInfo
             : HexGridWeightMgr.SPACE_WEIGHT;
 
     /// <summary>Replaces the cells that the army occupies.</summary>
-    internal void Cover(HashSet<int>? cells)
+    internal void SetOccupiedCells(HashSet<int>? cells)
     {
         Link_RC_Set = cells;
         RelativeLinkHexSet = cells?.Select(cell => HexNeighbors.GetDirection(Cur_RC, cell)).ToHashSet();

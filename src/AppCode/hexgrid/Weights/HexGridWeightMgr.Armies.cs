@@ -53,7 +53,7 @@ public sealed partial class HexGridWeightMgr
             return;
 
         army.Record.UpdateCurRC(cur_rc, false);
-        army.Record.Cover(link_rc_table?.ToHashSet());
+        army.Record.SetOccupiedCells(link_rc_table?.ToHashSet());
         if (link_rc_table is { Length: 0 })
             army.Record.RelativeLinkHexSet = null;      // nothing has to move along
         Move(army, next_rc, time);

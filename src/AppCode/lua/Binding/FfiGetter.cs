@@ -19,32 +19,32 @@ internal static unsafe class FfiGetter
 
     public static void Write(void* target, bool value) => *(double*)target = value ? 1 : 0;
 
-    public static void Write(void* target, Vector2 value) => Fields(target, value.X, value.Y);
+    public static void Write(void* target, Vector2 value) => WriteFields(target, value.X, value.Y);
 
     public static void Write(void* target, Vector3 value)
     {
-        Fields(target, value.X, value.Y);
+        WriteFields(target, value.X, value.Y);
         ((float*)target)[3] = value.Z;
     }
 
-    public static void Write(void* target, Vector4 value) => Fields(target, value.X, value.Y, value.Z, value.W);
+    public static void Write(void* target, Vector4 value) => WriteFields(target, value.X, value.Y, value.Z, value.W);
 
-    public static void Write(void* target, Quaternion value) => Fields(target, value.X, value.Y, value.Z, value.W);
+    public static void Write(void* target, Quaternion value) => WriteFields(target, value.X, value.Y, value.Z, value.W);
 
-    public static void Write(void* target, Color value) => Fields(target, value.r, value.g, value.b, value.a);
+    public static void Write(void* target, Color value) => WriteFields(target, value.r, value.g, value.b, value.a);
 
-    public static void Write(void* target, Rect value) => Fields(target, value.x, value.y, value.width, value.height);
+    public static void Write(void* target, Rect value) => WriteFields(target, value.x, value.y, value.width, value.height);
 
     // The first four bytes contain the ValueKind.
-    private static void Fields(void* target, float a, float b)
+    private static void WriteFields(void* target, float a, float b)
     {
         ((float*)target)[1] = a;
         ((float*)target)[2] = b;
     }
 
-    private static void Fields(void* target, float a, float b, float c, float d)
+    private static void WriteFields(void* target, float a, float b, float c, float d)
     {
-        Fields(target, a, b);
+        WriteFields(target, a, b);
         ((float*)target)[3] = c;
         ((float*)target)[4] = d;
     }

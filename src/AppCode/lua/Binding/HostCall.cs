@@ -11,9 +11,9 @@ namespace LuaInterface.Binding;
 internal static unsafe class HostCall
 {
     /// <summary>The marker that a failed call returns first. HostClasses.lua receives the same value.</summary>
-    private static readonly void* s_failed = (void*)0x4C75;
+    private static readonly void* s_failureSentinel = (void*)0x4C75;
 
-    public static void PushFailureSentinel(nint L) => Lua.PushLightUserData(L, s_failed);
+    public static void PushFailureSentinel(nint L) => Lua.PushLightUserData(L, s_failureSentinel);
 
     /// <summary>Pushes a function that reads its arguments from the stack, pushes its results and returns their number.</summary>
     public static void PushFunction(nint L, delegate*<nint, int> function)
@@ -27,7 +27,7 @@ internal static unsafe class HostCall
     {
         try
         {
-            LuaState.Running = L;
+            LuaState.RunningCoroutine = L;
             return ((delegate*<nint, int>)Lua.ToUserData(L, Lua.FirstUpvalue))(L);
         }
         catch (Exception exception)

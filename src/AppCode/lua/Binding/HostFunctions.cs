@@ -15,10 +15,10 @@ internal sealed class HostFunctions(nint L, int table)
 
     public int CreateMetatable { get; } = RefField(L, table, "behaviour"u8);
 
-    public int Value { get; } = RefField(L, table, "value"u8);
+    public int CreateValue { get; } = RefField(L, table, "value"u8);
 
     /// <summary>Adds the traceback to an error message.</summary>
-    public int Describe { get; } = RefField(L, table, "describe"u8);
+    public int AddTraceback { get; } = RefField(L, table, "describe"u8);
 
     public int Get { get; } = RefField(L, table, "get"u8);
 
@@ -27,10 +27,10 @@ internal sealed class HostFunctions(nint L, int table)
     public int Length { get; } = RefField(L, table, "length"u8);
 
     /// <summary>Wraps a host function in a Lua function that raises its errors.</summary>
-    public int Wrap { get; } = RefField(L, table, "wrap"u8);
+    public int WrapFunction { get; } = RefField(L, table, "wrap"u8);
 
     /// <summary>Maps the tables of types to type IDs.</summary>
-    public int Ids { get; } = RefField(L, table, "ids"u8);
+    public int TypeIds { get; } = RefField(L, table, "ids"u8);
 
     /// <summary>Maps slots of <see cref="LuaObjects"/> to userdata, which it references weakly.</summary>
     public int WeakTable { get; } = RefField(L, table, "objects"u8);

@@ -29,12 +29,12 @@ internal readonly ref struct LuaCall
             throw new LuaException("a script can't be called here");
 
         // Use the running coroutine: the main thread's stack must not be touched while a coroutine runs.
-        var L = LuaState.Running;
+        var L = LuaState.RunningCoroutine;
         var top = Lua.GetTop(L);
         if (Lua.CheckStack(L, count + ExtraSlots) == 0)
             throw new LuaException("too many values for one call");
 
-        Lua.RawGetI(L, Lua.Registry, state.Host.Describe);
+        Lua.RawGetI(L, Lua.Registry, state.Host.AddTraceback);
         return new LuaCall(L, top);
     }
 

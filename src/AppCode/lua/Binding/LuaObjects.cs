@@ -22,11 +22,11 @@ internal static unsafe class LuaObjects
     private static readonly Dictionary<Type, int> s_metatables = [];
     private static readonly Stack<int> s_freeSlots = new();
     private static object?[] s_objects = new object?[InitialSize];
-    private static int s_end;
-    private static int s_nextSweep;
+    private static int s_slotCount;
+    private static int s_nextSweptSlot;
     private static int s_weakTable;
 
-    public static int Count => s_end - s_freeSlots.Count;
+    public static int Count => s_slotCount - s_freeSlots.Count;
 
     /// <param name="weakTable">The registry reference of the weak table that maps slots to userdata.</param>
     public static void Open(int weakTable)
@@ -41,20 +41,20 @@ internal static unsafe class LuaObjects
         s_metatables.Clear();
         s_freeSlots.Clear();
         Array.Clear(s_objects);
-        s_end = 0;
-        s_nextSweep = 0;
+        s_slotCount = 0;
+        s_nextSweptSlot = 0;
     }
 
     /// <summary>Gets the object behind a Lua value; null for other values.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static object? Find(nint L, int index) =>
-        Look(L, index) is var value && value is WeakReference<EngineObject> destroyed
+        FindSlotValue(L, index) is var value && value is WeakReference<EngineObject> destroyed
             ? destroyed.TryGetTarget(out var target) ? target : null
             : value;
 
     /// <summary>Whether a Lua value is an object that the game has destroyed.</summary>
     public static bool IsDestroyed(nint L, int index) =>
-        Look(L, index) is EngineObject { IsDestroyed: true } or WeakReference<EngineObject>;
+        FindSlotValue(L, index) is EngineObject { IsDestroyed: true } or WeakReference<EngineObject>;
 
     /// <summary>
     /// Gets the object behind one of our userdata, without any checks. For a destroyed object, the result may be its weak reference.
@@ -99,11 +99,11 @@ internal static unsafe class LuaObjects
     private static void Sweep(nint L, int count)
     {
         Lua.RawGetI(L, Lua.Registry, s_weakTable);
-        for (var i = Math.Min(count, s_end); i > 0; i--)
+        for (var i = Math.Min(count, s_slotCount); i > 0; i--)
         {
-            if (s_nextSweep >= s_end)
-                s_nextSweep = 0;
-            var slot = s_nextSweep++;
+            if (s_nextSweptSlot >= s_slotCount)
+                s_nextSweptSlot = 0;
+            var slot = s_nextSweptSlot++;
             if (s_objects[slot] is not { } value)
                 continue;
 
@@ -127,7 +127,7 @@ internal static unsafe class LuaObjects
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static object? Look(nint L, int index)
+    private static object? FindSlotValue(nint L, int index)
     {
         var data = (UserData*)Lua.ToUserData(L, index);
         return data != null && Lua.ObjLen(L, index) == (nuint)sizeof(UserData) && data->Signature == Signature
@@ -137,20 +137,20 @@ internal static unsafe class LuaObjects
 
     private static int AllocateSlot(nint L)
     {
-        if (s_freeSlots.Count == 0 && s_end == s_objects.Length)
+        if (s_freeSlots.Count == 0 && s_slotCount == s_objects.Length)
         {
-            Sweep(L, s_end);
-            if (s_freeSlots.Count < s_end / 4)
-                Array.Resize(ref s_objects, s_end * 2);
+            Sweep(L, s_slotCount);
+            if (s_freeSlots.Count < s_slotCount / 4)
+                Array.Resize(ref s_objects, s_slotCount * 2);
         }
 
-        return s_freeSlots.TryPop(out var slot) ? slot : s_end++;
+        return s_freeSlots.TryPop(out var slot) ? slot : s_slotCount++;
     }
 
     private static int GetMetatable(nint L, Type type)
     {
         if (!s_metatables.TryGetValue(type, out var reference))
-            s_metatables[type] = reference = LuaState.Current!.CreateMetatable(L, LuaTypes.FindFor(type));
+            s_metatables[type] = reference = LuaState.Current!.CreateMetatable(L, LuaTypes.FindIdFor(type));
         return reference;
     }
 

@@ -32,7 +32,7 @@ internal static partial class LuaRead
             return Object<Dictionary<TKey, TValue>>(L, index);
 
         var items = new Dictionary<TKey, TValue>();
-        Walk(L, index, (key, value) => items[readKey(L, key)] = readValue(L, value));
+        ForEachPair(L, index, (key, value) => items[readKey(L, key)] = readValue(L, value));
         return items;
     }
 
@@ -43,7 +43,7 @@ internal static partial class LuaRead
             return Object<HashSet<T>>(L, index);
 
         var items = new HashSet<T>();
-        Walk(L, index, (key, value) =>
+        ForEachPair(L, index, (key, value) =>
         {
             if (Lua.Type(L, value) != LuaValueType.Boolean)
                 items.Add(read(L, value));
@@ -63,7 +63,7 @@ internal static partial class LuaRead
     }
 
     /// <summary>Calls a function with the stack indices of each key and its value.</summary>
-    private static void Walk(nint L, int table, Action<int, int> visit)
+    private static void ForEachPair(nint L, int table, Action<int, int> visit)
     {
         var top = Lua.GetTop(L);
         Lua.PushValue(L, table);

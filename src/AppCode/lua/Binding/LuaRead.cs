@@ -98,7 +98,7 @@ internal static unsafe partial class LuaRead
         var id = Lua.Type(L, index) switch
         {
             LuaValueType.Nil or LuaValueType.None => -2,
-            LuaValueType.String => LuaTypes.Find(Text(L, index)),
+            LuaValueType.String => LuaTypes.FindId(Text(L, index)),
             LuaValueType.Table => LuaState.Current!.FindType(L, index),
             _ => -1,
         };
@@ -156,7 +156,7 @@ internal static unsafe partial class LuaRead
 
     private static ReadOnlySpan<byte> Span(nint L, int index)
     {
-        var text = Lua.TextOf(L, index, out var length);
+        var text = Lua.ReadText(L, index, out var length);
         return new ReadOnlySpan<byte>(text, (int)length);
     }
 

@@ -25,24 +25,24 @@ internal static class LuaTypes
     }
 
     /// <summary>The ID of a type; -1 if scripts can't use it.</summary>
-    public static int Find(string? fullName) => fullName != null && s_ids.TryGetValue(fullName, out var id) ? id : -1;
+    public static int FindId(string? fullName) => fullName != null && s_ids.TryGetValue(fullName, out var id) ? id : -1;
 
     /// <summary>
     /// The ID of the type that provides the members of an object: the nearest base class that
     /// scripts can use, or a general collection type.
     /// </summary>
-    public static int FindFor(Type runtimeType)
+    public static int FindIdFor(Type runtimeType)
     {
         for (var type = runtimeType; type != null; type = type.BaseType)
         {
             var id = type.IsGenericType || type.IsSubclassOf(typeof(Delegate))
-                ? FindByType(type)
-                : Find(type.FullName?.Replace('+', '.'));
+                ? FindIdByType(type)
+                : FindId(type.FullName?.Replace('+', '.'));
             if (id >= 0)
                 return id;
         }
 
-        return Find(runtimeType switch
+        return FindId(runtimeType switch
         {
             _ when typeof(IDictionary).IsAssignableFrom(runtimeType) => "LuaInterface.Dictionary",
             _ when typeof(IList).IsAssignableFrom(runtimeType) => "LuaInterface.List",
@@ -61,7 +61,7 @@ internal static class LuaTypes
 
     private static unsafe LuaMember FindMember(LuaType? type, string name)
     {
-        for (; type?.Find != null; type = Find(type.Base) is var id and >= 0 ? s_all[id] : null)
+        for (; type?.Find != null; type = FindId(type.Base) is var id and >= 0 ? s_all[id] : null)
         {
             if (type.Find(name) is { Kind: not LuaMember.Kinds.None } member)
                 return member;
@@ -70,6 +70,6 @@ internal static class LuaTypes
         return default;
     }
 
-    private static unsafe int FindByType(Type runtimeType) => s_all.FindIndex(
+    private static unsafe int FindIdByType(Type runtimeType) => s_all.FindIndex(
         type => (type.IsGeneric || type.Kind == LuaType.Kinds.Callback) && type.RuntimeType() == runtimeType);
 }

@@ -9,14 +9,14 @@ internal static class Dictionary
     public static int get_Count(IDictionary items) => items.Count;
 
     /// <summary>Returns nil if the key is missing.</summary>
-    public static object? Get(IDictionary items, object key) => items[ItemConverter.ForKey(items, key)!];
+    public static object? Get(IDictionary items, object key) => items[ItemConverter.ConvertKey(items, key)!];
 
     public static void Set(IDictionary items, object key, object? value) =>
-        items[ItemConverter.ForKey(items, key)!] = ItemConverter.ForValue(items, value);
+        items[ItemConverter.ConvertKey(items, key)!] = ItemConverter.ConvertValue(items, value);
 
-    public static bool ContainsKey(IDictionary items, object key) => items.Contains(ItemConverter.ForKey(items, key)!);
+    public static bool ContainsKey(IDictionary items, object key) => items.Contains(ItemConverter.ConvertKey(items, key)!);
 
-    public static void Remove(IDictionary items, object key) => items.Remove(ItemConverter.ForKey(items, key)!);
+    public static void Remove(IDictionary items, object key) => items.Remove(ItemConverter.ConvertKey(items, key)!);
 
     public static void Clear(IDictionary items) => items.Clear();
 

@@ -8,14 +8,14 @@ internal static class ItemConverter
 {
     private static readonly Type[] s_vectors = [typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Vector2i), typeof(Vector3i)];
 
-    public static object? ForList(IList list, object? value) =>
-        Convert(value, list is Array ? list.GetType().GetElementType() : Argument(list, 0));
+    public static object? ConvertItem(IList list, object? value) =>
+        Convert(value, list is Array ? list.GetType().GetElementType() : GetTypeArgument(list, 0));
 
-    public static object? ForKey(IDictionary items, object? key) => Convert(key, Argument(items, 0));
+    public static object? ConvertKey(IDictionary items, object? key) => Convert(key, GetTypeArgument(items, 0));
 
-    public static object? ForValue(IDictionary items, object? value) => Convert(value, Argument(items, 1));
+    public static object? ConvertValue(IDictionary items, object? value) => Convert(value, GetTypeArgument(items, 1));
 
-    private static Type? Argument(object collection, int index)
+    private static Type? GetTypeArgument(object collection, int index)
     {
         var arguments = collection.GetType().GenericTypeArguments;
         return index < arguments.Length ? arguments[index] : null;
@@ -32,11 +32,11 @@ internal static class ItemConverter
         Color color when type == typeof(Color32) => (Color32)color,
         Vector2 vector => ConvertVector(new Vector4(vector, 0, 0), type) ?? value,
         Vector3 vector => ConvertVector(new Vector4(vector, 0), type) ?? value,
-        ILuaTable fields => ConvertVector(new Vector4(Field(fields, "x"), Field(fields, "y"), Field(fields, "z"), Field(fields, "w")), type) ?? value,
+        ILuaTable fields => ConvertVector(new Vector4(GetNumber(fields, "x"), GetNumber(fields, "y"), GetNumber(fields, "z"), GetNumber(fields, "w")), type) ?? value,
         _ => value,
     };
 
-    private static float Field(ILuaTable fields, string name) => fields[name] is double number ? (float)number : 0;
+    private static float GetNumber(ILuaTable fields, string name) => fields[name] is double number ? (float)number : 0;
 
     /// <summary>Returns null if the type isn't a vector.</summary>
     private static object? ConvertVector(Vector4 value, Type type) => Array.IndexOf(s_vectors, type) switch

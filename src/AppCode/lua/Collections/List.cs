@@ -12,19 +12,19 @@ internal static class List
 
     public static object? get_Item(IList list, int index) => list[index];
 
-    public static void set_Item(IList list, int index, object? value) => list[index] = ItemConverter.ForList(list, value);
+    public static void set_Item(IList list, int index, object? value) => list[index] = ItemConverter.ConvertItem(list, value);
 
-    public static void Add(IList list, object? value) => list.Add(ItemConverter.ForList(list, value));
+    public static void Add(IList list, object? value) => list.Add(ItemConverter.ConvertItem(list, value));
 
-    public static void Insert(IList list, int index, object? value) => list.Insert(index, ItemConverter.ForList(list, value));
+    public static void Insert(IList list, int index, object? value) => list.Insert(index, ItemConverter.ConvertItem(list, value));
 
-    public static void Remove(IList list, object? value) => list.Remove(ItemConverter.ForList(list, value));
+    public static void Remove(IList list, object? value) => list.Remove(ItemConverter.ConvertItem(list, value));
 
     public static void RemoveAt(IList list, int index) => list.RemoveAt(index);
 
-    public static int IndexOf(IList list, object? value) => list.IndexOf(ItemConverter.ForList(list, value));
+    public static int IndexOf(IList list, object? value) => list.IndexOf(ItemConverter.ConvertItem(list, value));
 
-    public static bool Contains(IList list, object? value) => list.Contains(ItemConverter.ForList(list, value));
+    public static bool Contains(IList list, object? value) => list.Contains(ItemConverter.ConvertItem(list, value));
 
     public static void Clear(IList list) => list.Clear();
 

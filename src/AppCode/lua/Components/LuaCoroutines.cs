@@ -6,9 +6,9 @@ namespace LuaInterface;
 internal static class LuaCoroutines
 {
     /// <summary>Starts the updates. They stop when the component is destroyed.</summary>
-    public static void Register(LuaState state, Component component) => component.StartTask(Step(state));
+    public static void Start(LuaState state, Component component) => component.StartTask(ResumeEveryFrame(state));
 
-    private static IEnumerator Step(LuaState state)
+    private static IEnumerator ResumeEveryFrame(LuaState state)
     {
         while (true)
         {

@@ -15,7 +15,7 @@ public class LuaManager : Component
     public void InitLua()
     {
         var lua = LuaScriptMgr.Instance.GetLuaState();
-        LuaCoroutines.Register(lua, this);
+        LuaCoroutines.Start(lua, this);
         StartLooper(lua);
     }
 

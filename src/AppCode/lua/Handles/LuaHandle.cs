@@ -50,7 +50,7 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
     public override int GetHashCode() => _address.GetHashCode();
 
     /// <summary>Whether the handle is valid and refers to the value at a stack index.</summary>
-    internal bool IsFor(nint L, int index) => !IsReleased && (nint)Lua.ToPointer(L, index) == _address;
+    internal bool RefersTo(nint L, int index) => !IsReleased && (nint)Lua.ToPointer(L, index) == _address;
 
     /// <summary>Pushes the value, or nil if the handle is released.</summary>
     internal void Push(nint L)

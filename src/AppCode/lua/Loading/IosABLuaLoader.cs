@@ -1,7 +1,7 @@
 namespace LuaInterface;
 
 /// <summary>Reads scripts from a dictionary of files, whose keys are lowercase paths.</summary>
-public sealed class IosABLuaLoader(IReadOnlyDictionary<string, byte[]> files) : SearchPatterns, ILuaLoader
+public sealed class IosABLuaLoader(IReadOnlyDictionary<string, byte[]> files) : LuaLoaderBase, ILuaLoader
 {
     public override bool AddSearchPath(string path, bool front) => base.AddSearchPath(path.ToLowerInvariant(), front);
 

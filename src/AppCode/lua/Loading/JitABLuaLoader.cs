@@ -1,7 +1,7 @@
 namespace LuaInterface;
 
 /// <summary>Reads scripts from the open packages. Folders are ignored, and the first package that contains the file name is used.</summary>
-public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : SearchPatterns, ILuaLoader
+public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : LuaLoaderBase, ILuaLoader
 {
     public string FindFile(string fileName)
     {

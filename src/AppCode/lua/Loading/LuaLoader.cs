@@ -16,21 +16,21 @@ public static class LuaLoader
         s_current = null;
     }
 
-    public static bool AddSearchPath(string path, bool front) => Current().AddSearchPath(path, front);
+    public static bool AddSearchPath(string path, bool front) => GetCurrent().AddSearchPath(path, front);
 
-    public static bool RemoveSearchPath(string path) => Current().RemoveSearchPath(path);
+    public static bool RemoveSearchPath(string path) => GetCurrent().RemoveSearchPath(path);
 
-    public static string GetPackagePath() => Current().GetPackagePath();
+    public static string GetPackagePath() => GetCurrent().GetPackagePath();
 
-    public static string FindFile(string fileName) => Current().FindFile(fileName);
+    public static string FindFile(string fileName) => GetCurrent().FindFile(fileName);
 
-    public static byte[]? ReadFile(string fileName) => Current().ReadFile(fileName);
+    public static byte[]? ReadFile(string fileName) => GetCurrent().ReadFile(fileName);
 
-    public static string FindFileError(string fileName) => Current().FindFileError(fileName);
+    public static string FindFileError(string fileName) => GetCurrent().FindFileError(fileName);
 
     public static string GetOSDir() => "Linux";
 
-    private static ILuaLoader Current()
+    private static ILuaLoader GetCurrent()
     {
         Init();
         return s_current!;

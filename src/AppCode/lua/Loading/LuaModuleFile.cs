@@ -5,13 +5,13 @@ namespace LuaInterface;
 /// <summary>Lua modules that the editors generate below the working directory. Main thread only.</summary>
 internal static class LuaModuleFile
 {
-    private const string Scripts = "Assets/Lua/";
+    private const string ScriptFolder = "Assets/Lua/";
 
     /// <summary>Writes a module. The folder must exist. If writing fails, this throws and the old file stays unchanged.</summary>
     /// <param name="name">The path relative to the script folder, such as "Config/BaseData_Post_1.lua".</param>
     /// <param name="title">The first line of the header comment.</param>
     /// <param name="about">The second line of the header comment.</param>
-    public static void Write(string name, string title, string about, Action<TextWriter> write) => TextFile.Write(Scripts + name, text =>
+    public static void Write(string name, string title, string about, Action<TextWriter> write) => TextFile.Write(ScriptFolder + name, text =>
     {
         text.WriteLine("--[[");
         text.WriteLine($"\t* {title} ");

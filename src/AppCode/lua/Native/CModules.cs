@@ -8,7 +8,7 @@ internal static class CModules
     public static nint Find(string path, string module, string file)
     {
         var opener = "luaopen_" + module.Replace('.', '_');
-        if (LuaLibrary.FindInLua(opener) is var own && own != 0)
+        if (LuaLibrary.FindLuaSymbol(opener) is var own && own != 0)
             return own;
 
         foreach (var pattern in path.Split(';'))
@@ -18,7 +18,7 @@ internal static class CModules
                 continue;
 
             var library = LuaLibrary.OpenModule(pattern.Replace("?", file.Replace('.', '/')));
-            if (library != 0 && LuaLibrary.Find(library, opener) is var found && found != 0)
+            if (library != 0 && LuaLibrary.FindSymbol(library, opener) is var found && found != 0)
                 return found;
         }
 

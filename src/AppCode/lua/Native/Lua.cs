@@ -78,7 +78,7 @@ internal static unsafe class Lua
 
     /// <summary>Like <see cref="ToText"/>, but only for values that are already strings.</summary>
     [DllImport(Library, EntryPoint = "lua_tolstring"), SuppressGCTransition]
-    public static extern byte* TextOf(nint L, int index, out nuint length);
+    public static extern byte* ReadText(nint L, int index, out nuint length);
 
     [DllImport(Library, EntryPoint = "lua_touserdata"), SuppressGCTransition]
     public static extern void* ToUserData(nint L, int index);

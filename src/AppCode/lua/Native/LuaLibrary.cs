@@ -42,9 +42,9 @@ internal static unsafe partial class LuaLibrary
     public static nint OpenModule(string path) => dlopen(path, ResolveNow | GlobalSymbols);
 
     /// <summary>Returns a function's address, or 0 if the library doesn't export it.</summary>
-    public static nint Find(nint library, string name) => dlsym(library, name);
+    public static nint FindSymbol(nint library, string name) => dlsym(library, name);
 
-    public static nint FindInLua(string name) => dlsym(s_library, name);
+    public static nint FindLuaSymbol(string name) => dlsym(s_library, name);
 
     private static nint OpenInFreeSpace()
     {

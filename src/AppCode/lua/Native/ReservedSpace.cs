@@ -8,39 +8,39 @@ internal sealed partial class ReservedSpace : IDisposable
     private const int NoAccess = 0;
 
     /// <summary>MAP_PRIVATE, MAP_ANONYMOUS and MAP_NORESERVE.</summary>
-    private const int Flags = 0x02 | 0x20 | 0x4000;
+    private const int MappingFlags = 0x02 | 0x20 | 0x4000;
 
-    private readonly List<(long Start, long End)> _parts = [];
+    private readonly List<(long Start, long End)> _ranges = [];
 
     /// <summary>Reserves space at an address that the system chooses. Returns 0 on failure.</summary>
     public long Reserve(long size)
     {
-        var start = mmap(0, (nuint)size, NoAccess, Flags, -1, 0);
+        var start = mmap(0, (nuint)size, NoAccess, MappingFlags, -1, 0);
         if (start == -1)
             return 0;
 
-        _parts.Add((start, start + size));
+        _ranges.Add((start, start + size));
         return start;
     }
 
     /// <summary>Frees part of a reserved range.</summary>
     public void Release(long start, long size)
     {
-        var index = _parts.FindIndex(part => part.Start <= start && start + size <= part.End);
-        var part = _parts[index];
-        _parts.RemoveAt(index);
+        var index = _ranges.FindIndex(part => part.Start <= start && start + size <= part.End);
+        var part = _ranges[index];
+        _ranges.RemoveAt(index);
         munmap((nint)start, (nuint)size);
         if (part.Start < start)
-            _parts.Add((part.Start, start));
+            _ranges.Add((part.Start, start));
         if (start + size < part.End)
-            _parts.Add((start + size, part.End));
+            _ranges.Add((start + size, part.End));
     }
 
     public void Dispose()
     {
-        foreach (var (start, end) in _parts)
+        foreach (var (start, end) in _ranges)
             munmap((nint)start, (nuint)(end - start));
-        _parts.Clear();
+        _ranges.Clear();
     }
 
     [LibraryImport("libc")]

@@ -158,21 +158,21 @@ public sealed class LuaResMgr
             packages[path[start..end]] = false;
     }
 
-    private static string PathOf(string stem, string package, string width) =>
+    private static string GetPackagePath(string stem, string package, string width) =>
         GetLuaResPath(package.Length == 0 ? stem + width : $"{stem}_{package}{width}");
 
     private IEnumerator BeginLoadAllScripts()
     {
-        foreach (var name in Missing(_scriptPackagesLoaded))
+        foreach (var name in FindMissingPackages(_scriptPackagesLoaded))
         {
-            var path = PathOf(JitStem, name, s_bitnessSuffix);
+            var path = GetPackagePath(JitStem, name, s_bitnessSuffix);
             GameConsole.Log("Load LuaJit " + path);
             yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaJit(path, name, loaded));
         }
 
-        foreach (var name in Missing(_textPackagesLoaded))
+        foreach (var name in FindMissingPackages(_textPackagesLoaded))
         {
-            var path = PathOf(TextStem, name, "");
+            var path = GetPackagePath(TextStem, name, "");
             GameConsole.Log("Load Lua Bundle " + path);
             yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaBundle(path, name, loaded));
         }
@@ -180,7 +180,7 @@ public sealed class LuaResMgr
         CheckLuaScriptsAllLoaded();
     }
 
-    private static string[] Missing(Dictionary<string, bool> packages) =>
+    private static string[] FindMissingPackages(Dictionary<string, bool> packages) =>
         [.. packages.Where(static package => !package.Value).Select(static package => package.Key)];
 
     private void OnLoadLuaJit(string fullPath, string packName, EngineObject? obj)

@@ -20,12 +20,12 @@ internal static class MessageReader
 
         Lua.NewTable(L, 0, type.Fields.Count);
         var table = Lua.GetTop(L);
-        PushLists(L, type, table);
+        AddEmptyLists(L, type, table);
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
-            if (type.Find(number) is { } field)
+            var (number, wire) = reader.ReadTag();
+            if (type.FindField(number) is { } field)
                 ReadField(L, table, field, ref reader, wire, depth);
             else
                 reader.Skip(number, wire);
@@ -35,7 +35,7 @@ internal static class MessageReader
         Lua.SetMetatable(L, table);
     }
 
-    private static void PushLists(nint L, MessageType type, int table)
+    private static void AddEmptyLists(nint L, MessageType type, int table)
     {
         foreach (var field in type.Fields)
         {
@@ -62,12 +62,12 @@ internal static class MessageReader
         var list = Lua.GetTop(L);
         if (field.IsMap)
         {
-            ReadMapEntry(L, list, field.Message!, reader.LengthDelimited(), depth);
+            ReadMapEntry(L, list, field.Message!, reader.ReadLengthDelimited(), depth);
         }
         else if (wire == WireType.LengthDelimited && field.Wire != WireType.LengthDelimited)
         {
             // The format allows packed values even if the schema doesn't declare them.
-            var part = new WireReader(reader.LengthDelimited());
+            var part = new WireReader(reader.ReadLengthDelimited());
             for (var key = (int)Lua.ObjLen(L, list) + 1; !part.IsAtEnd; key++)
             {
                 PushValue(L, field, ref part, field.Wire, depth);
@@ -115,62 +115,62 @@ internal static class MessageReader
         switch (field.Kind)
         {
             case FieldKind.Double:
-                Lua.PushNumber(L, BitConverter.UInt64BitsToDouble(reader.Fixed64()));
+                Lua.PushNumber(L, BitConverter.UInt64BitsToDouble(reader.ReadFixed64()));
                 break;
             case FieldKind.Float:
-                Lua.PushNumber(L, BitConverter.UInt32BitsToSingle(reader.Fixed32()));
+                Lua.PushNumber(L, BitConverter.UInt32BitsToSingle(reader.ReadFixed32()));
                 break;
             case FieldKind.Int64:
-                LuaPush.Int64(L, (long)reader.Varint());
+                LuaPush.Int64(L, (long)reader.ReadVarint());
                 break;
             case FieldKind.UInt64:
-                LuaPush.UInt64(L, reader.Varint());
+                LuaPush.UInt64(L, reader.ReadVarint());
                 break;
             case FieldKind.Int32 or FieldKind.Enum:
-                Lua.PushNumber(L, (int)reader.Varint());
+                Lua.PushNumber(L, (int)reader.ReadVarint());
                 break;
             case FieldKind.UInt32:
-                Lua.PushNumber(L, (uint)reader.Varint());
+                Lua.PushNumber(L, (uint)reader.ReadVarint());
                 break;
             case FieldKind.SInt32:
-                Lua.PushNumber(L, (int)ZigZag(reader.Varint()));
+                Lua.PushNumber(L, (int)DecodeZigZag(reader.ReadVarint()));
                 break;
             case FieldKind.SInt64:
-                LuaPush.Int64(L, ZigZag(reader.Varint()));
+                LuaPush.Int64(L, DecodeZigZag(reader.ReadVarint()));
                 break;
             case FieldKind.Fixed64:
-                LuaPush.UInt64(L, reader.Fixed64());
+                LuaPush.UInt64(L, reader.ReadFixed64());
                 break;
             case FieldKind.SFixed64:
-                LuaPush.Int64(L, (long)reader.Fixed64());
+                LuaPush.Int64(L, (long)reader.ReadFixed64());
                 break;
             case FieldKind.Fixed32:
-                Lua.PushNumber(L, reader.Fixed32());
+                Lua.PushNumber(L, reader.ReadFixed32());
                 break;
             case FieldKind.SFixed32:
-                Lua.PushNumber(L, (int)reader.Fixed32());
+                Lua.PushNumber(L, (int)reader.ReadFixed32());
                 break;
             case FieldKind.Bool:
-                LuaPush.Boolean(L, reader.Varint() != 0);
+                LuaPush.Boolean(L, reader.ReadVarint() != 0);
                 break;
             case FieldKind.String or FieldKind.Bytes:
-                LuaPush.Text(L, reader.LengthDelimited());
+                LuaPush.Text(L, reader.ReadLengthDelimited());
                 break;
             default:
-                Push(L, MessageOf(field), reader.LengthDelimited(), depth + 1);
+                Push(L, GetMessageType(field), reader.ReadLengthDelimited(), depth + 1);
                 break;
         }
     }
 
-    public static MessageType MessageOf(Field field) =>
+    public static MessageType GetMessageType(Field field) =>
         field.Message ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
 
-    private static long ZigZag(ulong value) => (long)(value >> 1) ^ -(long)(value & 1);
+    private static long DecodeZigZag(ulong value) => (long)(value >> 1) ^ -(long)(value & 1);
 
     /// <summary>Pushes the metatable that provides default values.</summary>
     private static void PushDefaults(nint L, MessageType type)
     {
-        if (type.Defaults == 0)
+        if (type.DefaultsReference == 0)
         {
             Lua.NewTable(L, 0, 1);
             LuaPush.Text(L, "__index"u8);
@@ -186,10 +186,10 @@ internal static class MessageReader
             }
 
             Lua.RawSet(L, -3);
-            type.Defaults = Lua.Ref(L, Lua.Registry);
+            type.DefaultsReference = Lua.Ref(L, Lua.Registry);
         }
 
-        Lua.RawGetI(L, Lua.Registry, type.Defaults);
+        Lua.RawGetI(L, Lua.Registry, type.DefaultsReference);
     }
 
     private static void PushDefault(nint L, Field field)

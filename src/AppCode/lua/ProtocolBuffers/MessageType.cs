@@ -3,7 +3,7 @@ namespace LuaInterface.ProtocolBuffers;
 /// <summary>A message type. Its full name includes the package and the enclosing messages.</summary>
 internal sealed class MessageType(string fullName)
 {
-    private readonly Dictionary<int, Field> _byNumber = [];
+    private readonly Dictionary<int, Field> _fieldsByNumber = [];
 
     public string FullName { get; } = fullName;
 
@@ -13,14 +13,14 @@ internal sealed class MessageType(string fullName)
     public bool IsMapEntry { get; set; }
 
     /// <summary>The registry reference of the metatable with default values; 0 until the first message is decoded.</summary>
-    public int Defaults { get; set; }
+    public int DefaultsReference { get; set; }
 
     public void Add(Field field)
     {
-        if (!_byNumber.TryAdd(field.Number, field))
+        if (!_fieldsByNumber.TryAdd(field.Number, field))
             throw new SchemaException($"{FullName}: the number {field.Number} is used twice");
         Fields.Add(field);
     }
 
-    public Field? Find(int number) => _byNumber.GetValueOrDefault(number);
+    public Field? FindField(int number) => _fieldsByNumber.GetValueOrDefault(number);
 }

@@ -30,13 +30,13 @@ internal static class MessageWriter
     {
         if (!field.IsRepeated)
         {
-            writer.Tag(field.Number, field.Wire);
+            writer.WriteTag(field.Number, field.Wire);
             WriteValue(L, value, field, writer, depth);
             return;
         }
 
         if (Lua.Type(L, value) != LuaValueType.Table)
-            throw Wrong(L, value, field, "table");
+            throw CreateTypeError(L, value, field, "table");
         if (field.IsMap)
             WriteMap(L, value, field, writer, depth);
         else
@@ -51,12 +51,12 @@ internal static class MessageWriter
 
         var isPacked = field.IsPacked && field.Wire != WireType.LengthDelimited;
         if (isPacked)
-            writer.Tag(field.Number, WireType.LengthDelimited);
+            writer.WriteTag(field.Number, WireType.LengthDelimited);
         var start = writer.BeginLengthDelimited();
         for (var i = 1; i <= count; i++)
         {
             if (!isPacked)
-                writer.Tag(field.Number, field.Wire);
+                writer.WriteTag(field.Number, field.Wire);
             Lua.RawGetI(L, list, i);
             WriteValue(L, Lua.GetTop(L), field, writer, depth);
             Lua.Pop(L, 1);
@@ -68,17 +68,17 @@ internal static class MessageWriter
 
     private static void WriteMap(nint L, int map, Field field, WireWriter writer, int depth)
     {
-        var key = field.Message!.Find(1)!;
-        var value = field.Message.Find(2)!;
+        var key = field.Message!.FindField(1)!;
+        var value = field.Message.FindField(2)!;
         var top = Lua.GetTop(L);
         Lua.PushNil(L);
         while (Lua.Next(L, map) != 0)
         {
-            writer.Tag(field.Number, WireType.LengthDelimited);
+            writer.WriteTag(field.Number, WireType.LengthDelimited);
             var start = writer.BeginLengthDelimited();
-            writer.Tag(1, key.Wire);
+            writer.WriteTag(1, key.Wire);
             WriteValue(L, top + 1, key, writer, depth);
-            writer.Tag(2, value.Wire);
+            writer.WriteTag(2, value.Wire);
             WriteValue(L, top + 2, value, writer, depth);
             writer.EndLengthDelimited(start);
             Lua.SetTop(L, top + 1);
@@ -91,23 +91,23 @@ internal static class MessageWriter
         {
             case FieldKind.Message:
                 var start = writer.BeginLengthDelimited();
-                Write(L, index, MessageReader.MessageOf(field), writer, depth + 1);
+                Write(L, index, MessageReader.GetMessageType(field), writer, depth + 1);
                 writer.EndLengthDelimited(start);
                 break;
             case FieldKind.String or FieldKind.Bytes when Lua.Type(L, index) == LuaValueType.Number:
-                throw Wrong(L, index, field, "text");
+                throw CreateTypeError(L, index, field, "text");
             case FieldKind.String or FieldKind.Bytes:
-                writer.LengthDelimited(LuaRead.Bytes(L, index) ?? throw Wrong(L, index, field, "text"));
+                writer.WriteLengthDelimited(LuaRead.Bytes(L, index) ?? throw CreateTypeError(L, index, field, "text"));
                 break;
             case FieldKind.Bool:
-                writer.Varint(LuaRead.Boolean(L, index) ? 1u : 0u);
+                writer.WriteVarint(LuaRead.Boolean(L, index) ? 1u : 0u);
                 break;
             case FieldKind.Enum when Lua.Type(L, index) == LuaValueType.String:
-                writer.Varint((ulong)FindValue(field, LuaRead.Text(L, index)!));
+                writer.WriteVarint((ulong)FindValue(field, LuaRead.Text(L, index)!));
                 break;
             default:
                 if (Lua.IsNumber(L, index) == 0)
-                    throw Wrong(L, index, field, "number");
+                    throw CreateTypeError(L, index, field, "number");
                 WriteNumber(L, index, field.Kind, writer);
                 break;
         }
@@ -118,32 +118,32 @@ internal static class MessageWriter
         switch (kind)
         {
             case FieldKind.Double:
-                writer.Fixed64(BitConverter.DoubleToUInt64Bits(LuaRead.Number(L, index)));
+                writer.WriteFixed64(BitConverter.DoubleToUInt64Bits(LuaRead.Number(L, index)));
                 break;
             case FieldKind.Float:
-                writer.Fixed32(BitConverter.SingleToUInt32Bits(LuaRead.Single(L, index)));
+                writer.WriteFixed32(BitConverter.SingleToUInt32Bits(LuaRead.Single(L, index)));
                 break;
             case FieldKind.UInt64:
-                writer.Varint(LuaRead.UInt64(L, index));
+                writer.WriteVarint(LuaRead.UInt64(L, index));
                 break;
             case FieldKind.Fixed64:
-                writer.Fixed64(LuaRead.UInt64(L, index));
+                writer.WriteFixed64(LuaRead.UInt64(L, index));
                 break;
             case FieldKind.SFixed64:
-                writer.Fixed64((ulong)LuaRead.Int64(L, index));
+                writer.WriteFixed64((ulong)LuaRead.Int64(L, index));
                 break;
             case FieldKind.Fixed32 or FieldKind.SFixed32:
-                writer.Fixed32((uint)LuaRead.Int64(L, index));
+                writer.WriteFixed32((uint)LuaRead.Int64(L, index));
                 break;
             case FieldKind.SInt32 or FieldKind.SInt64:
                 var value = LuaRead.Int64(L, index);
-                writer.Varint((ulong)((value << 1) ^ (value >> 63)));
+                writer.WriteVarint((ulong)((value << 1) ^ (value >> 63)));
                 break;
             case FieldKind.UInt32:
-                writer.Varint((uint)LuaRead.Int64(L, index));
+                writer.WriteVarint((uint)LuaRead.Int64(L, index));
                 break;
             default:
-                writer.Varint((ulong)LuaRead.Int64(L, index));
+                writer.WriteVarint((ulong)LuaRead.Int64(L, index));
                 break;
         }
     }
@@ -152,6 +152,6 @@ internal static class MessageWriter
         ? value
         : throw new SchemaException($"field '{field.Name}': {field.Enum.FullName} has no value '{name}'");
 
-    private static SchemaException Wrong(nint L, int index, Field field, string expected) =>
+    private static SchemaException CreateTypeError(nint L, int index, Field field, string expected) =>
         new($"field '{field.Name}': {expected} expected, got {LuaRead.Describe(L, index)}");
 }

@@ -35,14 +35,14 @@ internal static unsafe class ProtocolBuffersModule
     /// <summary>load(bytes): adds the types of a compiled schema.</summary>
     private static int Load(nint L)
     {
-        CompiledSchema.Load(s_schema, LuaRead.Bytes(L, 1));
+        DescriptorSetReader.Load(s_schema, LuaRead.Bytes(L, 1));
         return 0;
     }
 
     /// <summary>parse(text): adds the types of a schema in source form.</summary>
     private static int Parse(nint L)
     {
-        TextSchema.Load(s_schema, LuaRead.Text(L, 1) ?? "");
+        SchemaParser.Load(s_schema, LuaRead.Text(L, 1) ?? "");
         return 0;
     }
 

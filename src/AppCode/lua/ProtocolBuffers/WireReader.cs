@@ -12,15 +12,15 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 
     public readonly bool IsAtEnd => _position >= _bytes.Length;
 
-    public (int Number, WireType Wire) Tag()
+    public (int Number, WireType Wire) ReadTag()
     {
-        var tag = Varint();
+        var tag = ReadVarint();
         if (tag >> 3 is 0 or > int.MaxValue)
             throw new SchemaException($"byte {_position}: no valid field number");
         return ((int)(tag >> 3), (WireType)(tag & 7));
     }
 
-    public ulong Varint()
+    public ulong ReadVarint()
     {
         ulong value = 0;
         for (var i = 0; i < MaxVarintSize; i++)
@@ -34,13 +34,13 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         throw new SchemaException($"byte {_position}: a number is longer than ten bytes");
     }
 
-    public uint Fixed32() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
+    public uint ReadFixed32() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
 
-    public ulong Fixed64() => BinaryPrimitives.ReadUInt64LittleEndian(Take(8));
+    public ulong ReadFixed64() => BinaryPrimitives.ReadUInt64LittleEndian(Take(8));
 
-    public ReadOnlySpan<byte> LengthDelimited()
+    public ReadOnlySpan<byte> ReadLengthDelimited()
     {
-        var length = Varint();
+        var length = ReadVarint();
         return Take(length <= int.MaxValue ? (int)length : int.MaxValue);
     }
 
@@ -50,13 +50,13 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         switch (wire)
         {
             case WireType.Varint:
-                Varint();
+                ReadVarint();
                 break;
             case WireType.Fixed64:
                 Take(8);
                 break;
             case WireType.LengthDelimited:
-                LengthDelimited();
+                ReadLengthDelimited();
                 break;
             case WireType.Fixed32:
                 Take(4);
@@ -75,7 +75,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         var open = new Stack<int>([number]);
         while (open.Count > 0)
         {
-            var (inner, wire) = Tag();
+            var (inner, wire) = ReadTag();
             if (wire == WireType.StartGroup)
                 open.Push(inner);
             else if (wire != WireType.EndGroup)

@@ -12,11 +12,11 @@ internal sealed class WireWriter
 
     public void Clear() => _length = 0;
 
-    public void Tag(int number, WireType wire) => Varint(((ulong)number << 3) | (ulong)wire);
+    public void WriteTag(int number, WireType wire) => WriteVarint(((ulong)number << 3) | (ulong)wire);
 
-    public void Varint(ulong value)
+    public void WriteVarint(ulong value)
     {
-        var target = Room(10);
+        var target = Reserve(10);
         var length = 0;
         for (; value >= 0x80; value >>= 7)
             target[length++] = (byte)(value | 0x80);
@@ -24,22 +24,22 @@ internal sealed class WireWriter
         _length += length;
     }
 
-    public void Fixed32(uint value)
+    public void WriteFixed32(uint value)
     {
-        BinaryPrimitives.WriteUInt32LittleEndian(Room(4), value);
+        BinaryPrimitives.WriteUInt32LittleEndian(Reserve(4), value);
         _length += 4;
     }
 
-    public void Fixed64(ulong value)
+    public void WriteFixed64(ulong value)
     {
-        BinaryPrimitives.WriteUInt64LittleEndian(Room(8), value);
+        BinaryPrimitives.WriteUInt64LittleEndian(Reserve(8), value);
         _length += 8;
     }
 
-    public void LengthDelimited(ReadOnlySpan<byte> value)
+    public void WriteLengthDelimited(ReadOnlySpan<byte> value)
     {
-        Varint((ulong)value.Length);
-        value.CopyTo(Room(value.Length));
+        WriteVarint((ulong)value.Length);
+        value.CopyTo(Reserve(value.Length));
         _length += value.Length;
     }
 
@@ -49,7 +49,7 @@ internal sealed class WireWriter
     public void EndLengthDelimited(int start)
     {
         var size = _length - start;
-        Varint((ulong)size);
+        WriteVarint((ulong)size);
 
         // The length was written after the payload, so swap them.
         var sizeLength = _length - start - size;
@@ -59,7 +59,7 @@ internal sealed class WireWriter
         sizeBytes.CopyTo(_bytes.AsSpan(start));
     }
 
-    private Span<byte> Room(int size)
+    private Span<byte> Reserve(int size)
     {
         if (_bytes.Length - _length < size)
             Array.Resize(ref _bytes, Math.Max(_bytes.Length * 2, _length + size));

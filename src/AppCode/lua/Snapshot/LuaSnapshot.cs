@@ -15,8 +15,8 @@ public static class LuaSnapshot
     public static void LuaSnapShot()
     {
         LuaScriptMgr.Instance.GetLuaState();
-        var L = LuaState.Running;
-        var walk = new Walk(L);
+        var L = LuaState.RunningCoroutine;
+        var walk = new ObjectWalker(L);
         walk.Run();
         PushResult(L, walk.Entries);
     }
@@ -38,12 +38,12 @@ public static class LuaSnapshot
     }
 
     /// <summary>Visits all objects that can be reached from the registry.</summary>
-    private sealed unsafe class Walk(nint L)
+    private sealed unsafe class ObjectWalker(nint L)
     {
         private readonly int _top = Lua.GetTop(L);
 
         /// <summary>Number of objects found so far. Unvisited ones are stored in the queue table.</summary>
-        private int _found;
+        private int _foundCount;
 
         // The stack index of the queue table.
         private int QueueIndex => _top + 1;
@@ -58,13 +58,13 @@ public static class LuaSnapshot
             Entries[own] = new SnapshotEntry(LuaValueType.Table, "");
 
             Lua.PushValue(L, Lua.Registry);
-            Find(0, "[registry]");
-            for (var next = 1; next <= _found; next++)
+            RecordReference(0, "[registry]");
+            for (var next = 1; next <= _foundCount; next++)
             {
                 Lua.RawGetI(L, QueueIndex, next);
                 Lua.PushNil(L);
                 Lua.RawSetI(L, QueueIndex, next);
-                Enter((nint)Lua.ToPointer(L, -1));
+                VisitObject((nint)Lua.ToPointer(L, -1));
                 Lua.SetTop(L, QueueIndex);
             }
 
@@ -73,7 +73,7 @@ public static class LuaSnapshot
         }
 
         /// <summary>Pops a value. Records the reference to it, and queues the value if it is new.</summary>
-        private void Find(nint parent, string description)
+        private void RecordReference(nint parent, string description)
         {
             var kind = Lua.Type(L, -1);
             if (kind is not (LuaValueType.Table or LuaValueType.Function or LuaValueType.UserData or LuaValueType.Thread))
@@ -90,36 +90,36 @@ public static class LuaSnapshot
             else
             {
                 Entries[address] = entry = new SnapshotEntry(kind, kind == LuaValueType.Table ? "table" : "userdata");
-                Lua.RawSetI(L, QueueIndex, ++_found);
+                Lua.RawSetI(L, QueueIndex, ++_foundCount);
             }
 
             entry.Parents[parent] = description;
         }
 
         /// <summary>Finds the references of the object on top of the stack.</summary>
-        private void Enter(nint address)
+        private void VisitObject(nint address)
         {
             var entry = Entries[address];
             switch (entry.Kind)
             {
                 case LuaValueType.Table:
-                    EnterTable(address);
+                    VisitTable(address);
                     break;
                 case LuaValueType.UserData:
-                    EnterMetatable(address);
+                    VisitMetatable(address);
                     Lua.GetEnvironment(L, QueueIndex + 1);
-                    Find(address, "[uservalue]");
+                    RecordReference(address, "[uservalue]");
                     break;
                 case LuaValueType.Function:
-                    EnterFunction(address, entry);
+                    VisitFunction(address, entry);
                     break;
                 default:
-                    EnterThread(address, entry);
+                    VisitThread(address, entry);
                     break;
             }
         }
 
-        private string EnterMetatable(nint address)
+        private string VisitMetatable(nint address)
         {
             if (Lua.GetMetatable(L, QueueIndex + 1) == 0)
                 return "";
@@ -128,39 +128,39 @@ public static class LuaSnapshot
             Lua.RawGet(L, -2);
             var mode = Lua.Type(L, -1) == LuaValueType.String ? LuaRead.Text(L, Lua.GetTop(L))! : "";
             Lua.Pop(L, 1);
-            Find(address, "[metatable]");
+            RecordReference(address, "[metatable]");
             return mode;
         }
 
-        private void EnterTable(nint address)
+        private void VisitTable(nint address)
         {
             var table = QueueIndex + 1;
-            var mode = EnterMetatable(address);
+            var mode = VisitMetatable(address);
             Lua.PushNil(L);
             while (Lua.Next(L, table) != 0)
             {
                 if (mode.Contains('v'))
                     Lua.Pop(L, 1);
                 else
-                    Find(address, Describe(table + 1));
+                    RecordReference(address, Describe(table + 1));
 
                 if (mode.Contains('k'))
                     continue;
                 Lua.PushValue(L, -1);
-                Find(address, "[key]");
+                RecordReference(address, "[key]");
             }
         }
 
-        private void EnterFunction(nint address, SnapshotEntry entry)
+        private void VisitFunction(nint address, SnapshotEntry entry)
         {
             var function = QueueIndex + 1;
             Lua.GetEnvironment(L, function);
-            Find(address, "[environment]");
+            RecordReference(address, "[environment]");
             var count = 0;
             while (Lua.GetUpvalue(L, function, count + 1) is var name && name != null)
             {
                 count++;
-                Find(address, Text(name));
+                RecordReference(address, Text(name));
             }
 
             if (Lua.IsCFunction(L, function) != 0)
@@ -178,7 +178,7 @@ public static class LuaSnapshot
             entry.Text = $"{Text((byte*)&info.ShortSource)}:{info.FirstLine}";
         }
 
-        private void EnterThread(nint address, SnapshotEntry entry)
+        private void VisitThread(nint address, SnapshotEntry entry)
         {
             var thread = Lua.ToThread(L, QueueIndex + 1);
             if (Lua.CheckStack(thread, 1) == 0)
@@ -189,7 +189,7 @@ public static class LuaSnapshot
             {
                 Lua.PushValue(thread, i);
                 Lua.XMove(thread, L, 1);
-                Find(address, i.ToString());
+                RecordReference(address, i.ToString());
             }
 
             entry.Text = "";
@@ -204,7 +204,7 @@ public static class LuaSnapshot
                 {
                     if (!isRunning)
                         Lua.XMove(thread, L, 1);
-                    Find(address, $"{Text(name)} : {source}:{info.CurrentLine}");
+                    RecordReference(address, $"{Text(name)} : {source}:{info.CurrentLine}");
                 }
             }
         }

@@ -14,7 +14,7 @@ public sealed class GridLayerData
     internal const int WrittenSize = 1 + LayerCount;
 
     private const int LayerCount = 4;
-    private const int TilesOfType = 32;
+    private const int TilesPerType = 32;
     private const int FullTile = 15;
     private const int WaterType = 2;
     private const int SnowType = 4;
@@ -27,7 +27,7 @@ public sealed class GridLayerData
 
     private static readonly GridLayerData s_empty = CreateByUZipCode(0);
     private static readonly GridLayerData[] s_defaults =
-        [.. Enumerable.Range(0, 256 / TilesOfType).Select(static type => CreateByUZipCode((uint)(type * TilesOfType + FullTile)))];
+        [.. Enumerable.Range(0, 256 / TilesPerType).Select(static type => CreateByUZipCode((uint)(type * TilesPerType + FullTile)))];
 
     private GridLayerData(ulong code)
     {
@@ -82,7 +82,7 @@ public sealed class GridLayerData
     /// <summary>
     /// Returns the texture type of the square: water if the layer above the base contains water, otherwise the base layer's type.
     /// </summary>
-    public int GetLayerType() => tex_indexs[1] >> 4 == WaterType * 2 ? WaterType : tex_indexs[0] / TilesOfType;
+    public int GetLayerType() => tex_indexs[1] >> 4 == WaterType * 2 ? WaterType : tex_indexs[0] / TilesPerType;
 
     public bool IsSnowLayer()
     {
@@ -90,7 +90,7 @@ public sealed class GridLayerData
         {
             if (index == 0)
                 return false;
-            if (index / TilesOfType == SnowType)
+            if (index / TilesPerType == SnowType)
                 return true;
         }
 

@@ -40,7 +40,7 @@ public sealed class GridRoadData
     }
 
     public static GridRoadData CreateByFile(DataReader reader) =>
-        Share(new PieceCode(reader.ReadByte(), reader.ReadByte(), reader.ReadInt32(), reader.ReadBoolean()));
+        GetShared(new PieceCode(reader.ReadByte(), reader.ReadByte(), reader.ReadInt32(), reader.ReadBoolean()));
 
     internal static GridRoadData CreateByXml(XmlElement element) => new()
     {
@@ -80,7 +80,7 @@ public sealed class GridRoadData
     }
 
     /// <summary>Returns the shared instance for a tile code.</summary>
-    internal static GridRoadData Share(PieceCode code)
+    internal static GridRoadData GetShared(PieceCode code)
     {
         if (!s_shared.TryGetValue(code, out var shared))
             s_shared.Add(code, shared = new GridRoadData { Code = code });

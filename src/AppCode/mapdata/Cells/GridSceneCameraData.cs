@@ -80,14 +80,14 @@ public struct GridSceneCameraData
     /// Returns why the settings are invalid; null if they are valid. A height of 0 is valid and means that the map was never displayed.
     /// </summary>
     public readonly string? FindError() => view_height == 0 ? null
-        : Check(nameof(view_height), view_height, 1, 1000)
-            ?? Check(nameof(view_fov), view_fov, 1, 179)
-            ?? Check(nameof(min_scale), min_scale, 0.05f, 20)
-            ?? Check(nameof(max_scale), max_scale, 0.05f, 20)
+        : GetRangeError(nameof(view_height), view_height, 1, 1000)
+            ?? GetRangeError(nameof(view_fov), view_fov, 1, 179)
+            ?? GetRangeError(nameof(min_scale), min_scale, 0.05f, 20)
+            ?? GetRangeError(nameof(max_scale), max_scale, 0.05f, 20)
             ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound is no number");
 
     /// <summary>Values equal to a limit are valid, since they may have been rounded in the editor's file.</summary>
-    private static string? Check(string name, float value, float min, float max) =>
+    private static string? GetRangeError(string name, float value, float min, float max) =>
         value >= min && value <= max ? null : $"{name} is {value}, not between {min} and {max}";
 
     public readonly void writeFile(BinaryWriter writer)

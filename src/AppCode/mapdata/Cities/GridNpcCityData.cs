@@ -8,9 +8,9 @@ namespace GameEngine.SceneNS;
 public sealed class GridNpcCityData : GatedPlace
 {
     private const int TemplateIdOffset = 300;
-    private const int Gates = 4;
+    private const int GateCount = 4;
 
-    private static readonly Vector3i[] s_firstLand =
+    private static readonly Vector3i[] s_initialTerritoryOffsets =
         [new(0, 0, 0), new(0, -1, 1), new(1, -1, 0), new(1, 0, -1), new(0, 1, -1), new(-1, 1, 0), new(-1, 0, 1)];
 
     public int cfg_id;
@@ -36,7 +36,7 @@ public sealed class GridNpcCityData : GatedPlace
     public void RegenSplit()
     {
         if (use_template)
-            TakeGates(Template);
+            CopyGates(Template);
     }
 
     /// <summary>Moves the city, including its gates and territory.</summary>
@@ -46,13 +46,13 @@ public sealed class GridNpcCityData : GatedPlace
         for (var i = 0; i < split_centers?.Length; i++)
         {
             if (split_centers[i] != 0)
-                split_centers[i] = Move(split_centers[i], step);
+                split_centers[i] = OffsetCell(split_centers[i], step);
         }
 
         foreach (var cells in split_owns_array ?? [])
         {
             foreach (ref var cell in CollectionsMarshal.AsSpan(cells))
-                cell = Move(cell, step);
+                cell = OffsetCell(cell, step);
         }
 
         DoSort();
@@ -121,7 +121,7 @@ public sealed class GridNpcCityData : GatedPlace
         }
 
         XMLUtils.setNodeAttributeByte(element, "prefab_id1", prefab_id1);
-        XMLUtils.setNodeAttributeByte(element, "prefab_id2", SecondModel(prefab_id2));
+        XMLUtils.setNodeAttributeByte(element, "prefab_id2", GetStoredSecondModel(prefab_id2));
         XMLUtils.setNodeAttributeInt(element, "prefab_rc1", prefab_rc1);
         XMLUtils.setNodeAttributeInt(element, "prefab_rc2", prefab_rc2);
         XMLUtils.setNodeAttributeInt(element, "split_cnt", split_owns_array?.Length ?? 0);
@@ -132,8 +132,8 @@ public sealed class GridNpcCityData : GatedPlace
     /// <summary>
     /// Returns a city's initial territory: its center and the neighboring cells. Also used if a file contains no territory.
     /// </summary>
-    internal static List<int> FirstLandOf(int center) =>
-        [.. s_firstLand.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(center) + step))];
+    internal static List<int> CreateInitialTerritory(int center) =>
+        [.. s_initialTerritoryOffsets.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(center) + step))];
 
     internal static GridNpcCityData CreateByXml(XmlElement element)
     {
@@ -152,27 +152,27 @@ public sealed class GridNpcCityData : GatedPlace
         }
 
         read.prefab_id1 = XMLUtils.getNodeAttributeByte(element, "prefab_id1", 1);
-        read.prefab_id2 = SecondModel(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1));
+        read.prefab_id2 = GetStoredSecondModel(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1));
         read.prefab_rc1 = XMLUtils.getNodeAttributeInt(element, "prefab_rc1", 0);
         read.prefab_rc2 = XMLUtils.getNodeAttributeInt(element, "prefab_rc2", 0);
         read.ReadGates(element);
         return read;
     }
 
-    private static int Move(int cell, Vector3i step) => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + step);
+    private static int OffsetCell(int cell, Vector3i step) => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + step);
 
     /// <summary>Files without gates contain at most one list of cells, which is assigned to the first gate.</summary>
     private void ReadGates(XmlElement element)
     {
         var count = XMLUtils.getNodeAttributeInt(element, "split_cnt", 0);
-        split_owns_array = [.. Enumerable.Range(0, Math.Max(count, Gates)).Select(i => i < count ? ReadCells(element, $"manor_array_{i}") : [])];
+        split_owns_array = [.. Enumerable.Range(0, Math.Max(count, GateCount)).Select(i => i < count ? ReadCells(element, $"manor_array_{i}") : [])];
         if (count == 0)
-            split_owns_array[0] = ReadCells(element, "manor_array") is { Count: > 0 } cells ? cells : FirstLandOf(rc_index);
+            split_owns_array[0] = ReadCells(element, "manor_array") is { Count: > 0 } cells ? cells : CreateInitialTerritory(rc_index);
         split_centers = [.. split_owns_array.Select(static cells => cells.FirstOrDefault())];
     }
 
     /// <summary>New cities have 0 as their second model, but files contain 1 instead.</summary>
-    private static byte SecondModel(byte prefab) => Math.Max(prefab, (byte)1);
+    private static byte GetStoredSecondModel(byte prefab) => Math.Max(prefab, (byte)1);
 
     private static List<int> ReadCells(XmlElement element, string name) => [.. XMLUtils.getNodeAttributeIntList(element, name) ?? []];
 }

@@ -43,7 +43,7 @@ public abstract class BaseDataMgr
 
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
-        Begin(loadcallback);
+        BeginLoad(loadcallback);
         SetBinNames();
         if (loadFromXML)
             LoadXMLData();
@@ -54,7 +54,7 @@ public abstract class BaseDataMgr
     /// <param name="id">Replaces the placeholder in the file names.</param>
     public void LoadFullDataByParam1(Action? loadcallback, bool loadFromXML, int id)
     {
-        Begin(loadcallback, id);
+        BeginLoad(loadcallback, id);
         if (loadFromXML)
         {
             LoadXMLData();
@@ -120,7 +120,7 @@ public abstract class BaseDataMgr
     /// <param name="document">An empty document.</param>
     protected abstract void SaveXMLImpl(XmlDocument document);
 
-    private void Begin(Action? loadcallback, params object[] id)
+    private void BeginLoad(Action? loadcallback, params object[] id)
     {
         _onLoaded = loadcallback;
         start_load = true;

@@ -20,18 +20,18 @@ public static class DataFile
             found = reader.ReadString();
             if (found != head)
             {
-                Report(path, found, "another head than " + head);
+                LogReadError(path, found, "another head than " + head);
                 return false;
             }
 
             readBody(reader, reader.ReadInt32());
             if (reader.Remaining > 0)
-                Report(path, found, $"{reader.Remaining} bytes are left over");
+                LogReadError(path, found, $"{reader.Remaining} bytes are left over");
             return true;
         }
         catch (InvalidDataException error)
         {
-            Report(path, found, error.Message);
+            LogReadError(path, found, error.Message);
             return false;
         }
     }
@@ -46,7 +46,7 @@ public static class DataFile
         return stream.ToArray();
     }
 
-    private static void Report(string path, string head, string reason)
+    private static void LogReadError(string path, string head, string reason)
     {
         // The header of a damaged file can contain any characters.
         var shown = new string([.. head.Take(MaxLoggedHeader).Select(static letter => char.IsControl(letter) ? '?' : letter)]);

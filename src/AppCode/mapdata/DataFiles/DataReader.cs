@@ -76,11 +76,11 @@ public sealed class DataReader(byte[] bytes)
     {
         var start = _position;
         if ((uint)count > (uint)(_bytes.Length - start))
-            ThrowEnd(count);
+            ThrowEndOfData(count);
         _position = start + count;
         return _bytes.AsSpan(start, count);
     }
 
-    private void ThrowEnd(int count) =>
+    private void ThrowEndOfData(int count) =>
         throw new InvalidDataException($"it ends at {_bytes.Length}, where {count} bytes are wanted from {_position} on");
 }

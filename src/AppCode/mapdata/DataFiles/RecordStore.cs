@@ -15,7 +15,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
     private protected IReadOnlyList<TData> Records => _datas.Values;
 
     /// <summary>Increases with each load so that results of older loads can be ignored.</summary>
-    private protected int Loads { get; private set; }
+    private protected int LoadCount { get; private set; }
 
     public TData? GetData(int id) => _datas.GetValueOrDefault(id);
 
@@ -55,7 +55,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
     private protected void ClearRecords()
     {
         _datas.Clear();
-        Loads++;
+        LoadCount++;
     }
 
     /// <summary>
@@ -82,7 +82,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
     /// <summary>Reads a number of records per frame, then invokes the callback. Stops if another load starts.</summary>
     private protected IEnumerator ReadRecordsInSteps(XmlElement root, int perFrame, Action onFinished)
     {
-        var (load, read) = (Loads, 0);
+        var (load, read) = (LoadCount, 0);
         foreach (var element in root.ChildNodes.OfType<XmlElement>())
         {
             ReadRecord(element);
@@ -90,7 +90,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
                 continue;
 
             yield return null;
-            if (load != Loads)
+            if (load != LoadCount)
                 yield break;
         }
 

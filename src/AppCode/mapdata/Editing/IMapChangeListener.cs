@@ -3,5 +3,5 @@ namespace GameEngine.SceneNS;
 /// <summary>Receives the cells that an edit has changed, for example to update the minimap.</summary>
 internal interface IMapChangeListener
 {
-    void CellChanged(int row, int col);
+    void OnCellChanged(int row, int col);
 }

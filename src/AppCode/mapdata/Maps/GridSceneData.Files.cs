@@ -91,10 +91,10 @@ public sealed partial class GridSceneData
     }
 
     private static void WriteCells<T>(BinaryWriter writer, Dictionary<int, Dictionary<int, T>> blocks, Action<BinaryWriter, T> writeItem) =>
-        writer.WriteList(BlocksOf(blocks), (to, block) =>
+        writer.WriteList(GetFilledBlocks(blocks), (to, block) =>
         {
             to.Write(block.Key);
-            to.WriteList(InOrder(block.Value), (_, cell) =>
+            to.WriteList(SortByKey(block.Value), (_, cell) =>
             {
                 to.Write(cell.Key);
                 writeItem(to, cell.Value);
@@ -116,7 +116,7 @@ public sealed partial class GridSceneData
     }
 
     private static void WriteLists<T>(BinaryWriter writer, Dictionary<int, List<T>> blocks, Action<BinaryWriter, T> writeItem) =>
-        writer.WriteList(BlocksOf(blocks), (to, block) =>
+        writer.WriteList(GetFilledBlocks(blocks), (to, block) =>
         {
             to.Write(block.Key);
             to.WriteList(block.Value, writeItem);
@@ -126,9 +126,9 @@ public sealed partial class GridSceneData
     /// Returns all blocks with content, sorted by key. This way, an edited map results in the same binary file before and after it is
     /// reloaded from the editor's file.
     /// </summary>
-    private static KeyValuePair<int, T>[] BlocksOf<T>(Dictionary<int, T> table) where T : ICollection =>
-        InOrder(table.Where(static block => block.Value.Count > 0));
+    private static KeyValuePair<int, T>[] GetFilledBlocks<T>(Dictionary<int, T> table) where T : ICollection =>
+        SortByKey(table.Where(static block => block.Value.Count > 0));
 
-    private static KeyValuePair<int, T>[] InOrder<T>(IEnumerable<KeyValuePair<int, T>> entries) =>
+    private static KeyValuePair<int, T>[] SortByKey<T>(IEnumerable<KeyValuePair<int, T>> entries) =>
         [.. entries.OrderBy(static entry => entry.Key)];
 }

@@ -151,10 +151,10 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void WriteCities(BinaryWriter writer) => writer.WriteList(BlocksOf(grid_rc_npccity_dic), static (to, block) =>
+    private void WriteCities(BinaryWriter writer) => writer.WriteList(GetFilledBlocks(grid_rc_npccity_dic), static (to, block) =>
     {
         to.Write(block.Key);
-        to.WriteList(InOrder(block.Value), static (to, city) =>
+        to.WriteList(SortByKey(block.Value), static (to, city) =>
         {
             to.Write(city.Value);
             to.Write(city.Key);
@@ -183,7 +183,7 @@ public sealed partial class GridSceneData
             var points = new Dictionary<int, GridResInfo>();
             for (var groups = reader.ReadCount(WrittenSectionSize); groups > 0; groups--)
             {
-                var info = PointOf(reader.ReadInt32());
+                var info = DecodePoint(reader.ReadInt32());
                 for (var cells = reader.ReadCount(WrittenIndexSize); cells > 0; cells--)
                     points[reader.ReadInt32()] = info;
             }
@@ -203,7 +203,7 @@ public sealed partial class GridSceneData
         {
             to.Write(state.Key);
             to.Write(state.Value.Count);
-            to.WriteList(GroupKinds(state.Value), static (to, group) =>
+            to.WriteList(GroupCells(state.Value), static (to, group) =>
             {
                 to.Write(group.Key);
                 WriteIndices(to, group.Value);
@@ -212,10 +212,10 @@ public sealed partial class GridSceneData
         writer.Write(grid_build_dic.Count);
     }
 
-    private static GridResInfo PointOf(int kind) => new((byte)(kind / ResKindFactor), (byte)(kind % ResKindFactor));
+    private static GridResInfo DecodePoint(int kind) => new((byte)(kind / ResKindFactor), (byte)(kind % ResKindFactor));
 
     /// <summary>Groups the cells by the type and level of their resource point.</summary>
-    private static Dictionary<int, List<int>> GroupKinds(Dictionary<int, GridResInfo> points)
+    private static Dictionary<int, List<int>> GroupCells(Dictionary<int, GridResInfo> points)
     {
         var groups = new Dictionary<int, List<int>>();
         foreach (var (index, point) in points)

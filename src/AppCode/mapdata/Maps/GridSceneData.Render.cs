@@ -37,7 +37,7 @@ public sealed partial class GridSceneData
 
         WriteDefaults(writer, rc_render_default_arr);
         WriteGround(writer);
-        WriteLists(writer, ObjectsInOrder(), static (to, item) => item.writeFile(to));
+        WriteLists(writer, SortObjects(), static (to, item) => item.writeFile(to));
         WriteLists(writer, grid_rcdetail_dic, static (to, item) => item.writeFile(to));
         WriteCells(writer, grid_rcroad_dic, static (to, item) => item.writeFile(to));
         WriteBorder(writer);
@@ -46,7 +46,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Sorts the objects by ID, like the editor's file.</summary>
-    private Dictionary<int, List<GridObjData>> ObjectsInOrder() =>
+    private Dictionary<int, List<GridObjData>> SortObjects() =>
         grid_rcobj_dic.ToDictionary(static block => block.Key, static block => block.Value.OrderBy(static item => item.obj_uid).ToList());
 
     private void ReadGround(DataReader reader)

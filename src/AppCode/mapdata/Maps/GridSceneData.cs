@@ -240,13 +240,13 @@ public sealed partial class GridSceneData : IHexMap
     }
 
     /// <summary>Throws if a map can't have this size. RC indices limit the number of columns.</summary>
-    internal static int CheckSize(int size) => size is >= 1 and <= GridSceneDefine.RENDER_ID_TRANS
+    internal static int ValidateSize(int size) => size is >= 1 and <= GridSceneDefine.RENDER_ID_TRANS
         ? size
         : throw new InvalidDataException($"a map can't have {size} cells a side");
 
     private void SetSize(int size)
     {
-        scene_size = CheckSize(size);
+        scene_size = ValidateSize(size);
         render_r_cnt = render_c_cnt = size / RenderBlocks;
         logic_r_cnt = logic_c_cnt = size / LogicBlocks;
     }

@@ -12,15 +12,15 @@ public sealed partial class GridSceneDataMgr
     public void CloneData(int target_id, int clone_map_id, int delta_size)
     {
         if (LoadRoot(clone_map_id, RenderPart) is not { } ground || LoadRoot(clone_map_id, LogicPart) is not { } states
-            || !CanGrow(clone_map_id, target_id, GridSceneData.SizeOf(ground), delta_size))
+            || !CanGrow(clone_map_id, target_id, GridSceneData.ReadSize(ground), delta_size))
         {
             return;
         }
 
         GridSceneData.editor_use = true;
         Release();
-        TakePart(ground, clone_map_id, RenderPart, delta_size);
-        TakePart(states, clone_map_id, LogicPart, delta_size);
+        ImportPart(ground, clone_map_id, RenderPart, delta_size);
+        ImportPart(states, clone_map_id, LogicPart, delta_size);
         map_id = target_id;
         SaveXMLData(new_ver_time: false);
         SaveFullData();
@@ -34,9 +34,9 @@ public sealed partial class GridSceneDataMgr
         if (LoadRoot(clone_map_id, data_type) is not { } root)
             return;
 
-        var size = data_type == RenderPart ? GridSceneData.SizeOf(root) : (_map?.scene_size ?? 0) - 2L * delta_size;
+        var size = data_type == RenderPart ? GridSceneData.ReadSize(root) : (_map?.scene_size ?? 0) - 2L * delta_size;
         if (CanGrow(clone_map_id, map_id, size, delta_size))
-            TakePart(root, clone_map_id, data_type, delta_size);
+            ImportPart(root, clone_map_id, data_type, delta_size);
     }
 
     /// <param name="factor">Only 1 is supported. Squares contain the transitions between terrain types, so they can't be scaled.</param>
@@ -72,7 +72,7 @@ public sealed partial class GridSceneDataMgr
         return false;
     }
 
-    private void TakePart(XmlElement root, int id, int data_type, int delta)
+    private void ImportPart(XmlElement root, int id, int data_type, int delta)
     {
         ReadPart(root, id, data_type, delta);
         GameLogger.Warning("{0} Data end", data_type);

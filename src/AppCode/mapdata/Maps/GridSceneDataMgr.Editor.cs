@@ -17,7 +17,7 @@ public sealed partial class GridSceneDataMgr
     private readonly bool[] _isEditable = new bool[Parts];
 
     /// <summary>Whether a map is open or can be loaded from the editor's files.</summary>
-    internal bool HasMap => _map != null || Enumerable.Range(0, Parts).Any(part => FileUtils.IsFileExists(XmlPathOf(map_id, part)));
+    internal bool HasMap => _map != null || Enumerable.Range(0, Parts).Any(part => FileUtils.IsFileExists(GetXmlPath(map_id, part)));
 
     /// <summary>
     /// Loads a part from the editor's file. If there is no file, the part starts empty. If the file is damaged, the callback isn't invoked.
@@ -34,8 +34,8 @@ public sealed partial class GridSceneDataMgr
         load_from_xml = true;
         loadcompletes[data_type] = true;
         _loadCounts[data_type]++;
-        _isHeld[data_type] = _isEditable[data_type] = false;
-        if (FileUtils.IsFileExists(XmlPathOf(map_id, data_type)))
+        _hasContent[data_type] = _isEditable[data_type] = false;
+        if (FileUtils.IsFileExists(GetXmlPath(map_id, data_type)))
         {
             GameLogger.Warning("GridSceneData begin");
             if (LoadRoot(map_id, data_type) is not { } root)
@@ -59,7 +59,7 @@ public sealed partial class GridSceneDataMgr
         if (!_isEditable[data_type])
             LoadSubData(data_type, null);
         if (!_isEditable[data_type])
-            throw new InvalidDataException($"{XmlPathOf(map_id, data_type)} can't be read");
+            throw new InvalidDataException($"{GetXmlPath(map_id, data_type)} can't be read");
     }
 
     /// <summary>Saves the editor's files of all parts, except for those that were loaded from the game's files.</summary>
@@ -71,7 +71,7 @@ public sealed partial class GridSceneDataMgr
             if (!CanSave(part))
                 continue;
 
-            var path = XmlPathOf(map_id, part);
+            var path = GetXmlPath(map_id, part);
             if (!_isEditable[part])
             {
                 GameLogger.Error("{0} stays as it is: the map was read from the game's file, which lacks much", path);
@@ -92,19 +92,19 @@ public sealed partial class GridSceneDataMgr
     public void ConvertResData(byte state_id, List<ResInfo> res_list, bool overwrite_flag) =>
         _map?.SetResPointList(state_id, res_list, overwrite_flag);
 
-    private string XmlPathOf(int id, int part) => $"Assets/Resources/{NameOf("XMLData", id, part)}.xml";
+    private string GetXmlPath(int id, int part) => $"Assets/Resources/{GetPartPath("XMLData", id, part)}.xml";
 
     /// <summary>Returns the root element of a map's file. Logs an error and returns null if the file is missing or damaged.</summary>
     private XmlElement? LoadRoot(int id, int part)
     {
-        var path = XmlPathOf(id, part);
+        var path = GetXmlPath(id, part);
         var reason = "there is no map in it";
         try
         {
             if (XmlFile.Read(path)?[RootName] is { } root)
             {
                 if (part == RenderPart)
-                    GridSceneData.CheckSize(GridSceneData.SizeOf(root));
+                    GridSceneData.ValidateSize(GridSceneData.ReadSize(root));
                 return root;
             }
         }
@@ -120,8 +120,8 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Warns if there are resource points for other versions, because the part may be empty only due to a wrong version.</summary>
     private void WarnAboutOtherVersions()
     {
-        var path = XmlPathOf(map_id, ResPart);
-        var others = FileOperations.NamesIn(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
+        var path = GetXmlPath(map_id, ResPart);
+        var others = FileOperations.FindFileNames(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
         if (others.Length > 0)
             GameLogger.Warning("{0} begins empty, but there are {1}", path, string.Join(", ", others));
     }
@@ -135,7 +135,7 @@ public sealed partial class GridSceneDataMgr
             _map = map;
         }
 
-        _isHeld[data_type] = _isEditable[data_type] = true;
+        _hasContent[data_type] = _isEditable[data_type] = true;
     }
 
     /// <param name="delta">The number of cells to add on each side.</param>
@@ -148,13 +148,13 @@ public sealed partial class GridSceneDataMgr
             _map.readFromXML(root, data_type);
         if (data_type == RenderPart && delta == 0)
             ReadBorder(_map, id);
-        loadcompletes[data_type] = _isHeld[data_type] = _isEditable[data_type] = true;
+        loadcompletes[data_type] = _hasContent[data_type] = _isEditable[data_type] = true;
     }
 
     /// <summary>Loads the border, which is only stored in the game's file.</summary>
     private void ReadBorder(GridSceneData map, int id)
     {
-        var path = BinPathOf(id, 0);
+        var path = GetBinPath(id, 0);
         var game = new GridSceneData();
         if (FileUtils.IsFileExists(path) && FileUtils.ReadBinFromFile(path) is { } content)
             game.ReadFullData(0, path, content);

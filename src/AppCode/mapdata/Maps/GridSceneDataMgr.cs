@@ -34,7 +34,7 @@ public sealed partial class GridSceneDataMgr
     public int cfg_version;
 
     /// <summary>Whether the content of each part is loaded. Parts without content aren't saved.</summary>
-    private readonly bool[] _isHeld = new bool[Parts];
+    private readonly bool[] _hasContent = new bool[Parts];
     private Action? _onLoaded;
     private GridSceneData? _map;
 
@@ -95,7 +95,7 @@ public sealed partial class GridSceneDataMgr
             _loadCounts[part]++;
         Array.Clear(start_loads);
         Array.Clear(loadcompletes);
-        Array.Clear(_isHeld);
+        Array.Clear(_hasContent);
         Array.Clear(_isEditable);
         _map = null;
         HexPathFinder.ParseData();      // the path finder references the map, too
@@ -109,7 +109,7 @@ public sealed partial class GridSceneDataMgr
             if (!CanSave(part))
                 continue;
 
-            FileUtils.CreateBinFile(BinPathOf(map_id, part), _map!.WriteFullData(part));
+            FileUtils.CreateBinFile(GetBinPath(map_id, part), _map!.WriteFullData(part));
             if (part == RenderPart)
                 _map.save_all_start_list();
         }
@@ -120,7 +120,7 @@ public sealed partial class GridSceneDataMgr
     private void RequestPart(int part)
     {
         var load = ++_loadCounts[part];
-        var name = NameOf("ParamData", map_id, part) + ".assetbundle";
+        var name = GetPartPath("ParamData", map_id, part) + ".assetbundle";
         ResManager.Instance.SimLoadRes(name, asset =>
         {
             if (load == _loadCounts[part])
@@ -130,24 +130,24 @@ public sealed partial class GridSceneDataMgr
 
     private bool CanSave(int part)
     {
-        if (part == RenderPart && _isHeld[part] && _map!.camera_data.FindError() is { } fault)
+        if (part == RenderPart && _hasContent[part] && _map!.camera_data.FindError() is { } fault)
         {
             GameLogger.Error("The ground of map {0} can't be saved with its camera_data: {1}", map_id, fault);
             return false;
         }
 
         // The file format of the states depends on the map's size, which only the visible part contains.
-        if (part != LogicPart || !_isHeld[LogicPart] || _isHeld[RenderPart])
-            return _isHeld[part];
+        if (part != LogicPart || !_hasContent[LogicPart] || _hasContent[RenderPart])
+            return _hasContent[part];
 
         GameLogger.Error("The states of map {0} can't be saved before its ground is read", map_id);
         return false;
     }
 
-    private string BinPathOf(int id, int part) => $"Assets/Resources/{NameOf("ParamData", id, part)}.bytes";
+    private string GetBinPath(int id, int part) => $"Assets/Resources/{GetPartPath("ParamData", id, part)}.bytes";
 
     /// <summary>Returns the path of a part's file without the extension. Each version of the resource points has its own file.</summary>
-    private string NameOf(string form, int id, int part)
+    private string GetPartPath(string form, int id, int part)
     {
         var name = $"Data/GridScene/GridScene{form}_{s_partNames[part]}";
         if (id == 0)
@@ -162,8 +162,8 @@ public sealed partial class GridSceneDataMgr
         {
             _map ??= new GridSceneData();
             _isEditable[data_type] = false;
-            _isHeld[data_type] = _map.ReadFullData(data_type, name, asset.Bytes);
-            if (!_isHeld[data_type])
+            _hasContent[data_type] = _map.ReadFullData(data_type, name, asset.Bytes);
+            if (!_hasContent[data_type])
                 return;
         }
 

@@ -25,16 +25,16 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
         set
         {
             var (row, col) = Math.DivRem(rc_index, GridSceneDefine.RENDER_ID_TRANS);
-            if (!IsCell(row, col))
+            if (!IsValidCell(row, col))
                 return;
 
-            var tile = TileOf(row, col);
+            var tile = GetTileIndex(row, col);
             ref var bits = ref (_hasValue[tile] ??= new ulong[Side])[row % Side];
             var bit = 1ul << col;
             if ((bits & bit) == 0)
                 Count++;
             bits |= bit;
-            (_tiles[tile] ??= new T[Side * Side])[OffsetOf(row, col)] = value;
+            (_tiles[tile] ??= new T[Side * Side])[GetTileOffset(row, col)] = value;
         }
     }
 
@@ -47,9 +47,9 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
     /// <summary>Also returns false for cells outside the largest possible map.</summary>
     public bool TryGetValue(int row, int col, out T value)
     {
-        if (IsCell(row, col) && _hasValue[TileOf(row, col)] is { } bits && (bits[row % Side] & 1ul << col) != 0)
+        if (IsValidCell(row, col) && _hasValue[GetTileIndex(row, col)] is { } bits && (bits[row % Side] & 1ul << col) != 0)
         {
-            value = _tiles[TileOf(row, col)]![OffsetOf(row, col)];
+            value = _tiles[GetTileIndex(row, col)]![GetTileOffset(row, col)];
             return true;
         }
 
@@ -86,10 +86,10 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private static bool IsCell(int row, int col) =>
+    private static bool IsValidCell(int row, int col) =>
         (uint)row < GridSceneDefine.RENDER_ID_TRANS && (uint)col < GridSceneDefine.RENDER_ID_TRANS;
 
-    private static int TileOf(int row, int col) => (row >> Bits) * TilesPerRow + (col >> Bits);
+    private static int GetTileIndex(int row, int col) => (row >> Bits) * TilesPerRow + (col >> Bits);
 
-    private static int OffsetOf(int row, int col) => (row % Side << Bits) + col % Side;
+    private static int GetTileOffset(int row, int col) => (row % Side << Bits) + col % Side;
 }

@@ -43,7 +43,7 @@ public sealed class GT_LogicData
     internal IEnumerable<GT_LogicData_Sub> Gates => door_sub_list.Take(door_cnt);
 
     /// <summary>All cells on the map that belong to a gate, gate by gate.</summary>
-    internal IEnumerable<Vector2i> GateCells => Gates.SelectMany(gate => gate.CellsAround(city_show_rc));
+    internal IEnumerable<Vector2i> GateCells => Gates.SelectMany(gate => gate.GetMapCells(city_show_rc));
 
     /// <summary>Returns the cells with a role; null if the role has no cells of its own.</summary>
     public HashSet<Vector2i>? GetLogicSet(int logic_type) => logic_type switch
@@ -64,7 +64,7 @@ public sealed class GT_LogicData
             return NoLogic;
         if (holdpt_set.Contains(offset))
             return HoldPoint;
-        if (holdpt_set.Count > 0 && NeighborsOf(rc).Any(near => holdpt_set.Contains(HexCoordinates.HexSub(near, city_show_rc))))
+        if (holdpt_set.Count > 0 && GetNeighbors(rc).Any(near => holdpt_set.Contains(HexCoordinates.HexSub(near, city_show_rc))))
             return NextToHoldPoint;
         if (centre_logic_set.Contains(offset))
             return Center;
@@ -94,7 +94,7 @@ public sealed class GT_LogicData
         var offset = HexCoordinates.HexSub(rc, city_show_rc);
         if (logic_type == HoldPoint)
         {
-            if (NeighborsOf(rc).Any(near => GetLogicType(near) != NoRole))
+            if (GetNeighbors(rc).Any(near => GetLogicType(near) != NoRole))
                 return false;
         }
         else
@@ -150,5 +150,5 @@ public sealed class GT_LogicData
             gate.writeToXML(list.AddChild("DataInfo"));
     }
 
-    private static Vector2i[] NeighborsOf(Vector2i rc) => HexNeighbors.GetDistRCEditor(rc.x, rc.y, 1, out _);
+    private static Vector2i[] GetNeighbors(Vector2i rc) => HexNeighbors.GetDistRCEditor(rc.x, rc.y, 1, out _);
 }

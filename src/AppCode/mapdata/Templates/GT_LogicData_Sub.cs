@@ -20,10 +20,10 @@ public sealed class GT_LogicData_Sub
     public HashSet<Vector2i> hold_set = [];
 
     /// <summary>Returns the cells of the gate on the map, for a template on the given cell.</summary>
-    internal IEnumerable<Vector2i> CellsAround(Vector2i rc) => bound_set.Select(offset => HexCoordinates.HexAdd(rc, offset));
+    internal IEnumerable<Vector2i> GetMapCells(Vector2i rc) => bound_set.Select(offset => HexCoordinates.HexAdd(rc, offset));
 
     /// <summary>Returns the cell at <see cref="centre_show_offset"/>, for a template on the given cell.</summary>
-    internal Vector2i CenterAround(Vector2i rc)
+    internal Vector2i GetMapCenter(Vector2i rc)
     {
         var center = HexCoordinates.RCToWorld(rc.x, rc.y);
         return HexCoordinates.WorldToRC(center.X + centre_show_offset.X, center.Z + centre_show_offset.Z);

@@ -29,21 +29,21 @@ public abstract class GatedPlace
     }
 
     /// <summary>Compares two cells. Centers of gates come before all other cells.</summary>
-    public int SortFunc(int rc_index_a, int rc_index_b) => OrderOf(rc_index_a).CompareTo(OrderOf(rc_index_b));
+    public int SortFunc(int rc_index_a, int rc_index_b) => GetSortKey(rc_index_a).CompareTo(GetSortKey(rc_index_b));
 
     /// <summary>Copies the gates from a template. Returns false if there is no template or it has no gates.</summary>
-    private protected bool TakeGates(GridTemplateData? template)
+    private protected bool CopyGates(GridTemplateData? template)
     {
         if (template?.logic_data is not { door_cnt: > 0 } logic)
             return false;
 
-        split_centers = [.. logic.Gates.Select(gate => IndexOf(gate.CenterAround(Cell)))];
-        split_owns_array = [.. logic.Gates.Select(gate => gate.CellsAround(Cell).Select(IndexOf).ToList())];
+        split_centers = [.. logic.Gates.Select(gate => IndexOf(gate.GetMapCenter(Cell)))];
+        split_owns_array = [.. logic.Gates.Select(gate => gate.GetMapCells(Cell).Select(IndexOf).ToList())];
         DoSort();
         return true;
     }
 
     private static int IndexOf(Vector2i cell) => GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
 
-    private int OrderOf(int cell) => split_centers != null && split_centers.Contains(cell) ? cell - 10_000_000 : cell;
+    private int GetSortKey(int cell) => split_centers != null && split_centers.Contains(cell) ? cell - 10_000_000 : cell;
 }

@@ -12,7 +12,7 @@ public sealed class GridTemplateData
     /// <summary>Minimum size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 49;
 
-    private const int Seasons = 4;
+    private const int SeasonCount = 4;
 
     public int id;
     public string? desc;
@@ -56,7 +56,7 @@ public sealed class GridTemplateData
         read.logic_data.editor_range = reader.ReadInt32();
         read.effect_data.readFile(reader);
         read.chara_data.readFile(reader);
-        for (var season = 0; season < Seasons; season++)
+        for (var season = 0; season < SeasonCount; season++)
             read.season_obj_lists[season] = ReadObjects(reader);
         read.other_list = ReadObjects(reader);
         read.build_list = ReadObjects(reader);
@@ -91,7 +91,7 @@ public sealed class GridTemplateData
         chara_data.writeToXML(element.AddChild("chara_data"));
 
         var seasons = element.AddChild("season_obj_lists");
-        for (var season = 0; season < Seasons; season++)
+        for (var season = 0; season < SeasonCount; season++)
         {
             var list = seasons.AddChild("sub_node");
             XMLUtils.setNodeAttributeInt(list, "order", season);
@@ -122,13 +122,13 @@ public sealed class GridTemplateData
 
         foreach (var season in element.ItemsOf("season_obj_lists"))
         {
-            if (XMLUtils.getNodeAttributeInt(season, "order", 0) is >= 0 and < Seasons and var order)
-                read.season_obj_lists[order].AddRange(ItemsOf(season).Select(GT_BuildSubData.CreateByXml));
+            if (XMLUtils.getNodeAttributeInt(season, "order", 0) is >= 0 and < SeasonCount and var order)
+                read.season_obj_lists[order].AddRange(GetItems(season).Select(GT_BuildSubData.CreateByXml));
         }
 
-        read.other_list = [.. ItemsOf(element["other_list"]).Select(GT_BuildSubData.CreateByXml)];
-        read.build_list = [.. ItemsOf(element["build_list"]).Select(GT_BuildSubData.CreateByXml)];
-        foreach (var build in ItemsOf(element["logic_data_list"]).Select(GT_LogicBuildData.CreateByXml))
+        read.other_list = [.. GetItems(element["other_list"]).Select(GT_BuildSubData.CreateByXml)];
+        read.build_list = [.. GetItems(element["build_list"]).Select(GT_BuildSubData.CreateByXml)];
+        foreach (var build in GetItems(element["logic_data_list"]).Select(GT_LogicBuildData.CreateByXml))
             read.logic_build_list[build.build_id] = build;
         if (element["floor_collider_list"] is { } floor)
             read.floor_collider_list = [.. XMLUtils.getNodeAttributeVector4List(floor, "collider_data") ?? []];
@@ -141,7 +141,7 @@ public sealed class GridTemplateData
     private static void WriteObjects(BinaryWriter writer, List<GT_BuildSubData> objects) =>
         writer.WriteList(objects, static (to, item) => item.writeFile(to));
 
-    private static IEnumerable<XmlElement> ItemsOf(XmlElement? list) =>
+    private static IEnumerable<XmlElement> GetItems(XmlElement? list) =>
         list != null && XMLUtils.getNodeAttributeInt(list, "cnt", 0) > 0 ? list.ChildNodes.OfType<XmlElement>() : [];
 
     private static void WriteItems<T>(XmlElement list, IReadOnlyCollection<T> items, Action<XmlElement, T> write)

@@ -6,9 +6,9 @@ namespace GameEngine.GameData;
 /// <summary>The settings for zooming into cities, and the detail objects that appear during the zoom, by <see cref="ImportUid"/>.</summary>
 public sealed class GridScaleItemDataMgr : BaseDataMgr
 {
-    private const int BattleBuild = 13;
-    private const int Build = 3;
-    private const int PlayerBuild = 4;
+    private const int BattleBuildType = 13;
+    private const int BuildType = 3;
+    private const int PlayerBuildSubType = 4;
 
     private static GridScaleItemDataMgr? s_instance;
 
@@ -32,7 +32,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     public ScaleItemInfo? GetItemInfo(int uid) => _items.GetValueOrDefault(uid);
 
     /// <summary>Returns the UID if it exists, otherwise the UID of a substitute; 0 if there is none.</summary>
-    public int CheckItemUIDWithDefault(int uid) => IsHeld(uid) ? uid : GetDefaultInfo(ImportUid.GetUIDSplit(uid));
+    public int CheckItemUIDWithDefault(int uid) => HasItem(uid) ? uid : GetDefaultInfo(ImportUid.GetUIDSplit(uid));
 
     /// <summary>
     /// Finds a substitute: first with another variant, then with another subtype for players' buildings, and
@@ -44,24 +44,24 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
         if (parts[^1] != 1)
         {
             parts[^1] = 1;
-            if (ImportUid.GetImportUIDBySplit(parts) is var variant && IsHeld(variant))
+            if (ImportUid.GetImportUIDBySplit(parts) is var variant && HasItem(variant))
                 return variant;
         }
 
-        if (parts[0] == Build && parts[1] == PlayerBuild)
+        if (parts[0] == BuildType && parts[1] == PlayerBuildSubType)
         {
             parts[2] = 1;
-            if (ImportUid.GetImportUIDBySplit(parts) is var plain && IsHeld(plain))
+            if (ImportUid.GetImportUIDBySplit(parts) is var plain && HasItem(plain))
                 return plain;
         }
 
         // The index of the part that contains the level or direction, and the lowest value of that part.
-        var (part, first) = parts[0] switch { BattleBuild => (1, 1), Build => (3, 1), _ => (1, 0) };
+        var (part, first) = parts[0] switch { BattleBuildType => (1, 1), BuildType => (3, 1), _ => (1, 0) };
         if (parts[part] == first)
             return 0;
 
         parts[part] = first;
-        return ImportUid.GetImportUIDBySplit(parts) is var last && IsHeld(last) ? last : 0;
+        return ImportUid.GetImportUIDBySplit(parts) is var last && HasItem(last) ? last : 0;
     }
 
     public void CreateItemInfo(int import_uid)
@@ -136,7 +136,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
             item.writeToXML(list.AddChild("ScaleItemData"));
     }
 
-    private bool IsHeld(int uid) => uid != 0 && _items.ContainsKey(uid);
+    private bool HasItem(int uid) => uid != 0 && _items.ContainsKey(uid);
 
     private void Add(ScaleItemInfo item) => _items[item.import_uid] = item;
 }

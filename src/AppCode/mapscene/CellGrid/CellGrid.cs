@@ -21,7 +21,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
     private bool _isStale;
 
     /// <summary>The pointer's position when each button was pressed on the grid. Null if it was pressed elsewhere.</summary>
-    private readonly Vector2?[] _pressedAt = new Vector2?[ButtonCount];
+    private readonly Vector2?[] _pressPositions = new Vector2?[ButtonCount];
 
     private int _cellUnderPointer = NoCell;
 
@@ -79,7 +79,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
             return;
 
         _isStale = false;
-        _batch ??= new MeshBatch(_mesh, _shape.Corners + 1, CreateFan(_shape.Corners));
+        _batch ??= new MeshBatch(_mesh, _shape.CornerCount + 1, CreateFan(_shape.CornerCount));
         _batch.Clear();
         for (var index = 0; index < _colors.Length; index++)
             AddCell(_batch, GetCell(index), _colors[index]);
@@ -98,7 +98,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
         }
 
         for (var button = 0; button < ButtonCount; button++)
-            ReadButton(button, pointer, cell);
+            HandleButton(button, pointer, cell);
     }
 
     protected override void OnCreated() => GetComponent<MeshRenderer>()!.Mesh = _mesh;
@@ -111,28 +111,28 @@ public sealed class CellGrid : Component, IStep, ILateStep
     private void AddCell(MeshBatch batch, GridRCInfo cell, Color color)
     {
         var first = batch.Add();
-        var vertices = batch.Vertices(first);
+        var vertices = batch.GetVertices(first);
         var middle = Vector3.Zero;
-        for (var corner = 0; corner < _shape.Corners; corner++)
+        for (var corner = 0; corner < _shape.CornerCount; corner++)
         {
-            var position = _shape.Corner(cell.row, cell.col, corner) / new Vector2(_cols, _rows) - new Vector2(0.5f);
+            var position = _shape.GetCorner(cell.row, cell.col, corner) / new Vector2(_cols, _rows) - new Vector2(0.5f);
             vertices[corner] = new Vector3(position, 0);
-            middle += vertices[corner] / _shape.Corners;
+            middle += vertices[corner] / _shape.CornerCount;
         }
 
         vertices[^1] = middle;
-        var uvs = batch.Uvs(0, first);
+        var uvs = batch.GetUvs(0, first);
         uvs.Clear();
         uvs[^1] = Vector2.One;
-        batch.Colors(first).Fill(color.ToVector4());
+        batch.GetColors(first).Fill(color.ToVector4());
     }
 
-    private void ReadButton(int button, Vector2 pointer, int cell)
+    private void HandleButton(int button, Vector2 pointer, int cell)
     {
         var input = Engine.Current.Input;
         if (input.IsButtonDown(button))
         {
-            _pressedAt[button] = cell == NoCell ? null : pointer;
+            _pressPositions[button] = cell == NoCell ? null : pointer;
             if (cell != NoCell)
                 ButtonPressed?.Invoke(Name, cell, button);
         }
@@ -143,7 +143,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
         ButtonReleased?.Invoke(Name, cell, button);
 
         // Dragging the map doesn't count as a click.
-        if (_pressedAt[button] is { } start && !input.IsPressLost
+        if (_pressPositions[button] is { } start && !input.IsPressLost
             && Vector2.Distance(start, pointer) < Engine.Current.Ui.Events.DragThreshold)
         {
             Clicked?.Invoke(Name, cell, button);

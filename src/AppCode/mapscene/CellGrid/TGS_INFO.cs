@@ -72,8 +72,8 @@ public sealed class TGS_INFO
             tgs.ClearTerritories();
 
         (start_row, start_col) = (startRow, startCol);
-        end_row = Cover(ref row, startRow, endRow);
-        end_col = Cover(ref col, startCol, endCol);
+        end_row = ExpandAxis(ref row, startRow, endRow);
+        end_col = ExpandAxis(ref col, startCol, endCol);
         size = new Vector2(col, row) * GridSceneDefine.GRID_SIZE;
         var middle = offset + size / 2 + new Vector2(startCol, startRow) * GridSceneDefine.GRID_SIZE;
         pos = new Vector3(middle, pos.Z);
@@ -126,7 +126,7 @@ public sealed class TGS_INFO
     /// <summary>
     /// Enlarges the grid along one axis if it is smaller than the visible area. Returns the first row or column after the grid.
     /// </summary>
-    private int Cover(ref int cells, int start, int end)
+    private int ExpandAxis(ref int cells, int start, int end)
     {
         var need = extra_rc + end - start;
         if (cells >= need)

@@ -4,14 +4,14 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridScene
 {
     /// <summary>Longer moves count as jumps. They may cross invalid blocks and are only clamped to the map's bounds.</summary>
-    private const float MaxMove = 100;
+    private const float JumpDistance = 100;
     private const float MinMove = 0.01f;
 
     /// <summary>
     /// The look point stays at least the view's width divided by this number away from the map's left and right edges. This is less than
     /// half the width, because the look point isn't at the center of the screen.
     /// </summary>
-    private const float SideDivisor = 2.828f;
+    private const float SideMarginDivisor = 2.828f;
 
     /// <summary>Whether the view is clamped to the map's valid blocks instead of only to its bounds.</summary>
     public bool is_check_edge = true;
@@ -73,7 +73,7 @@ public sealed partial class GridScene
 
     /// <summary>Clamps the requested look point to the map's bounds.</summary>
     private Vector3 ClampToMap() => new(
-        Clamp(_requestedLookPoint.X, _visibleWidth / SideDivisor, _marginStartX, _mapEndX + _marginEndX),
+        Clamp(_requestedLookPoint.X, _visibleWidth / SideMarginDivisor, _marginStartX, _mapEndX + _marginEndX),
         _requestedLookPoint.Y,
         Clamp(_requestedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
 
@@ -88,7 +88,7 @@ public sealed partial class GridScene
             return false;
 
         var distance = Vector3.Distance(_lastLookPoint, _requestedLookPoint);
-        if (distance > MaxMove)
+        if (distance > JumpDistance)
             return false;
 
         if (distance >= MinMove)
@@ -103,27 +103,27 @@ public sealed partial class GridScene
     /// <param name="rows">For each row of blocks, the columns between which blocks are valid.</param>
     private float ClampColumn(Vector2i[] rows, Vector2i[] cols)
     {
-        var (from, to, half) = (_lastLookPoint.X, _requestedLookPoint.X, _visibleWidth / SideDivisor);
+        var (from, to, half) = (_lastLookPoint.X, _requestedLookPoint.X, _visibleWidth / SideMarginDivisor);
         if (to > from)
         {
-            var block = BlockAt(to + half + BlockSize, _requestedLookPoint.Z);
+            var block = GetBlockAt(to + half + BlockSize, _requestedLookPoint.Z);
             var high = rows[block.x].y;
             if (high > block.y)
                 return to;
 
-            var edge = WorldOf(block.x, high).X - fix_view_2;
+            var edge = GetBlockPosition(block.x, high).X - fix_view_2;
             if (high >= BlockCount - 1 && IsBetween(block.x, cols[block.y]))
                 edge += 50;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }
         else
         {
-            var block = BlockAt(to - half, _requestedLookPoint.Z);
+            var block = GetBlockAt(to - half, _requestedLookPoint.Z);
             var low = rows[block.x].x;
             if (low < block.y)
                 return to;
 
-            var edge = WorldOf(block.x, low).X + fix_view_1;
+            var edge = GetBlockPosition(block.x, low).X + fix_view_1;
             if (low <= 1 && IsBetween(block.x, cols[block.y]))
                 edge -= 60;
             return to - half < edge ? Math.Min(edge + half, from) : to;
@@ -135,24 +135,24 @@ public sealed partial class GridScene
         var (from, to, half) = (_lastLookPoint.Z, _requestedLookPoint.Z, _visibleHeight / 2);
         if (to > from)
         {
-            var block = BlockAt(_requestedLookPoint.X, to + half + BlockSize);
+            var block = GetBlockAt(_requestedLookPoint.X, to + half + BlockSize);
             var high = cols[block.y].y;
             if (high > block.x)
                 return to;
 
-            var edge = WorldOf(high, block.y).Z - fix_view_4;
+            var edge = GetBlockPosition(high, block.y).Z - fix_view_4;
             if (high >= BlockCount - 1 && IsBetween(block.y, rows[block.x]))
                 edge += 20;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }
         else
         {
-            var block = BlockAt(_requestedLookPoint.X, to - half);
+            var block = GetBlockAt(_requestedLookPoint.X, to - half);
             var low = cols[block.y].x;
             if (low < block.x)
                 return to;
 
-            var edge = WorldOf(low, block.y).Z + fix_view_3;
+            var edge = GetBlockPosition(low, block.y).Z + fix_view_3;
             if (low <= 1 && IsBetween(block.y, rows[block.x]))
                 edge -= 80;
             return to - half < edge ? Math.Min(edge + half, from) : to;
@@ -162,14 +162,14 @@ public sealed partial class GridScene
     private static int BlockCount => GridSceneDefine.SCENE_WH_SIZE / GridSceneDefine.obj_update_rc;
 
     /// <summary>The row (x) and column (y) of the block at a position.</summary>
-    private static Vector2i BlockAt(float x, float z)
+    private static Vector2i GetBlockAt(float x, float z)
     {
         var cell = HexCoordinates.WorldToRC(x, z);
         return GridSceneDefine.GetObjRC(cell.x, cell.y);
     }
 
     /// <summary>The position of a block's first cell.</summary>
-    private static Vector3 WorldOf(int row, int col) =>
+    private static Vector3 GetBlockPosition(int row, int col) =>
         HexCoordinates.RCToWorld(row * GridSceneDefine.obj_update_rc, col * GridSceneDefine.obj_update_rc);
 
     private static bool IsBetween(int block, Vector2i limits) => limits.x < block && block < limits.y;

@@ -14,7 +14,7 @@ public sealed partial class GridScene
     private const int MaxBlocks = 50;
 
     /// <summary>The widest aspect ratio at which one additional column of blocks on each side is enough for the tilted camera.</summary>
-    private const float WidthOfBlock = 2.5f;
+    private const float WideAspectRatio = 2.5f;
 
     private int _blockRows;
     private int _blockCols;
@@ -119,7 +119,7 @@ public sealed partial class GridScene
         ? view_angle + (max_angle - view_angle) * (1 - (_viewScale - min_scale) / (1 - min_scale))
         : min_angle + (view_angle - min_angle) * ((max_scale - _viewScale) / (max_scale - 1));
 
-    private void ForgetWindow() => _window = BlockRange.None;
+    private void ResetWindow() => _window = BlockRange.None;
 
     private void CalcViewPort(bool forceUpdate)
     {
@@ -166,7 +166,7 @@ public sealed partial class GridScene
         var endRow = Math.Min(_blockRows - 1, Numbers.Truncate((z + _visibleHeight / 4) / BlockSize));
         var startCol = Math.Max(0, Numbers.Truncate(x / BlockSize));
         var endCol = Math.Min(_blockCols - 1, Numbers.Truncate(MathF.Ceiling((x + _visibleWidth / 2) / BlockSize)));
-        var sides = Numbers.Truncate(MathF.Ceiling(_visibleWidth / _visibleHeight / WidthOfBlock));
+        var sides = Numbers.Truncate(MathF.Ceiling(_visibleWidth / _visibleHeight / WideAspectRatio));
         return new BlockRange(
             Math.Max(0, startRow - 1), Math.Max(0, startCol - sides),
             Math.Min(_blockRows - 1, endRow + 1 + moreRows), Math.Min(_blockCols - 1, endCol + sides));

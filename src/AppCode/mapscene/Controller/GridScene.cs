@@ -115,7 +115,7 @@ public sealed partial class GridScene
     public void GetRCState(int r, int c, out int state_id, out int sub_state)
     {
         (state_id, sub_state) = (0, 0);
-        if (PartOf(GridSceneDataMgr.LogicPart) is not { } map)
+        if (GetMapIfLoaded(GridSceneDataMgr.LogicPart) is not { } map)
             return;
 
         map.GetSubStateByRC(r, c, out var state, out var part);
@@ -124,7 +124,7 @@ public sealed partial class GridScene
 
     /// <summary>The index of a cell's region in the map's list of regions.</summary>
     public int GetRCStateOrder(int r, int c) =>
-        PartOf(GridSceneDataMgr.LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
+        GetMapIfLoaded(GridSceneDataMgr.LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
 
     public int GetFullStateOrder(int state, int sub_state) =>
         GridSceneDataMgr.instance.GetData()?.fullstate_order_dic.GetValueOrDefault((byte)(state * 16 + sub_state)) ?? 0;
@@ -132,7 +132,7 @@ public sealed partial class GridScene
     /// <summary>The terrain type at a cell's center.</summary>
     public int GetRCRenderLayer(int r, int c)
     {
-        if (PartOf(GridSceneDataMgr.RenderPart) is not { } map)
+        if (GetMapIfLoaded(GridSceneDataMgr.RenderPart) is not { } map)
             return 0;
 
         var square = HexCoordinates.WorldToRenderRC(HexCoordinates.RCToWorld(r, c));
@@ -151,12 +151,12 @@ public sealed partial class GridScene
     }
 
     /// <summary>The timestamp of the resource points, which serves as their version.</summary>
-    public string GetResTimeVersion() => PartOf(GridSceneDataMgr.LogicPart)?.version_str ?? "";
+    public string GetResTimeVersion() => GetMapIfLoaded(GridSceneDataMgr.LogicPart)?.version_str ?? "";
 
-    public int GetGridBuildCnt() => PartOf(GridSceneDataMgr.ResPart)?.GetGridBuildCnt() ?? 0;
+    public int GetGridBuildCnt() => GetMapIfLoaded(GridSceneDataMgr.ResPart)?.GetGridBuildCnt() ?? 0;
 
     /// <summary>RC index, type (starting at 1), level and owner of each building.</summary>
-    public Vector4[]? GetGridBuildList() => PartOf(GridSceneDataMgr.ResPart)?.GetGridBuildList();
+    public Vector4[]? GetGridBuildList() => GetMapIfLoaded(GridSceneDataMgr.ResPart)?.GetGridBuildList();
 
     /// <summary>Whether a cell is in a block that players never see.</summary>
     public bool IsRCInvalidRange(int r, int c)
@@ -240,7 +240,7 @@ public sealed partial class GridScene
 
         GridSceneDataMgr.instance.Release();
         HexShowHelper.instance.Release();
-        ForgetWindow();
+        ResetWindow();
         _isReleaseIncomplete = false;
     }
 
@@ -252,7 +252,7 @@ public sealed partial class GridScene
         terrain.BindChangeFunc_ResData(_onResourcesAdded);
     }
 
-    private static GridSceneData? PartOf(int part) =>
+    private static GridSceneData? GetMapIfLoaded(int part) =>
         GridSceneDataMgr.instance.loadcompletes[part] ? GridSceneDataMgr.instance.GetData() : null;
 }
 

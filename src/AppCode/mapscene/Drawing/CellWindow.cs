@@ -9,7 +9,7 @@ internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, i
     public const int MaxCells = 1_000_000;
 
     /// <summary>Rows and columns that a window may extend beyond the largest map.</summary>
-    private const int Rim = 10;
+    private const int Margin = 10;
 
     public bool IsNone => this == None;
 
@@ -20,8 +20,8 @@ internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, i
     public int Cols => Math.Max(MaxCol - MinCol, 0);
 
     /// <summary>Creates a window, clamped to slightly more than the largest map.</summary>
-    public static CellWindow Of(int minRow, int minCol, int maxRow, int maxCol) =>
-        new(Clip(minRow), Clip(minCol), Clip(maxRow), Clip(maxCol));
+    public static CellWindow Create(int minRow, int minCol, int maxRow, int maxCol) =>
+        new(ClampToMap(minRow), ClampToMap(minCol), ClampToMap(maxRow), ClampToMap(maxCol));
 
-    private static int Clip(int rowOrColumn) => Math.Clamp(rowOrColumn, -Rim, GridSceneDefine.RENDER_ID_TRANS + Rim);
+    private static int ClampToMap(int rowOrColumn) => Math.Clamp(rowOrColumn, -Margin, GridSceneDefine.RENDER_ID_TRANS + Margin);
 }

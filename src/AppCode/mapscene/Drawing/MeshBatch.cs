@@ -16,7 +16,7 @@ internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLay
     private int[] _triangles = [];
 
     /// <summary>The number of shapes whose triangle indices were written already. The indices never change.</summary>
-    private int _trianglesFor;
+    private int _triangulatedCount;
 
     public int Count { get; private set; }
 
@@ -35,11 +35,11 @@ internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLay
         return first;
     }
 
-    public Span<Vector3> Vertices(int first) => _vertices.AsSpan(first, corners);
+    public Span<Vector3> GetVertices(int first) => _vertices.AsSpan(first, corners);
 
-    public Span<Vector2> Uvs(int layer, int first) => _uvs[layer].AsSpan(first, corners);
+    public Span<Vector2> GetUvs(int layer, int first) => _uvs[layer].AsSpan(first, corners);
 
-    public Span<Vector4> Colors(int first) => _colors.AsSpan(first, corners);
+    public Span<Vector4> GetColors(int first) => _colors.AsSpan(first, corners);
 
     /// <summary>Writes the added shapes to the mesh.</summary>
     public void Apply()
@@ -71,10 +71,10 @@ internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLay
     {
         if (_triangles.Length < Count * pattern.Length)
             Array.Resize(ref _triangles, _vertices.Length / corners * pattern.Length);
-        for (; _trianglesFor < Count; _trianglesFor++)
+        for (; _triangulatedCount < Count; _triangulatedCount++)
         {
             for (var i = 0; i < pattern.Length; i++)
-                _triangles[_trianglesFor * pattern.Length + i] = _trianglesFor * corners + pattern[i];
+                _triangles[_triangulatedCount * pattern.Length + i] = _triangulatedCount * corners + pattern[i];
         }
     }
 }

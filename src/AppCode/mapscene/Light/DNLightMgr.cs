@@ -10,11 +10,11 @@ public static class DNLightMgr
     private const float DefaultChangeTime = 2;
     private const int NoLight = -1;
 
-    private static readonly int s_darkness = Shader.PropertyId("_DNLight");
-    private static readonly int s_color = Shader.PropertyId("_EnvColor");
+    private static readonly int s_darknessId = Shader.PropertyId("_DNLight");
+    private static readonly int s_colorId = Shader.PropertyId("_EnvColor");
 
     /// <summary>The types of light. The value is the darkness in percent.</summary>
-    private static readonly List<(Color Color, int Value)> s_types = [];
+    private static readonly List<(Color Color, int Value)> s_lightsByType = [];
 
     private static int s_lightType = 1;
     private static (Color Color, int Value) s_currentLight = (Color.White, NoLight);
@@ -28,25 +28,25 @@ public static class DNLightMgr
     /// <summary>Resets the types of light to their defaults. Doesn't affect the current light.</summary>
     public static void Init()
     {
-        s_types.Clear();
-        s_types.Add((new Color(0.22f, 0.31f, 0.5f), 50));
-        s_types.Add((Color.White, 0));
-        s_types.Add((new Color(0.32f, 0.5f, 0.2f), 80));
-        s_types.Add((new Color(0.22f, 0.31f, 0.5f), 100));
+        s_lightsByType.Clear();
+        s_lightsByType.Add((new Color(0.22f, 0.31f, 0.5f), 50));
+        s_lightsByType.Add((Color.White, 0));
+        s_lightsByType.Add((new Color(0.32f, 0.5f, 0.2f), 80));
+        s_lightsByType.Add((new Color(0.22f, 0.31f, 0.5f), 100));
     }
 
     /// <summary>Changes a type of light, or adds one if the index is the next free one.</summary>
     public static void SetDNLightParam(int dn_type, Color light_color, int light_value)
     {
-        if (dn_type < 0 || dn_type > s_types.Count)
+        if (dn_type < 0 || dn_type > s_lightsByType.Count)
         {
             GameLogger.Error("SetDNLightParam Err:{0}", dn_type);
             return;
         }
 
-        if (dn_type == s_types.Count)
-            s_types.Add(default);
-        s_types[dn_type] = (light_color, light_value);
+        if (dn_type == s_lightsByType.Count)
+            s_lightsByType.Add(default);
+        s_lightsByType[dn_type] = (light_color, light_value);
         if (dn_type == s_lightType)
             SetDNLightType(dn_type);
     }
@@ -56,11 +56,11 @@ public static class DNLightMgr
     /// <param name="lerp_time">The duration in seconds. The very first light is applied immediately.</param>
     public static void SetDNLightType(int dn_type, float lerp_time)
     {
-        if (dn_type < 0 || dn_type >= s_types.Count)
+        if (dn_type < 0 || dn_type >= s_lightsByType.Count)
             return;
 
         s_lightType = dn_type;
-        s_endLight = s_types[dn_type];
+        s_endLight = s_lightsByType[dn_type];
         s_timePassed = 0;
         if (lerp_time <= 0 || s_currentLight.Value == NoLight)
         {
@@ -105,8 +105,8 @@ public static class DNLightMgr
     {
         s_currentLight = light;
         var value = light.Value / 100f;
-        Shader.SetGlobalColor(s_color, light.Color);
-        Shader.SetGlobalFloat(s_darkness, value);
+        Shader.SetGlobalColor(s_colorId, light.Color);
+        Shader.SetGlobalFloat(s_darknessId, value);
         EventDispatcher.TriggerEvent("DNLight_Change", value);
     }
 }

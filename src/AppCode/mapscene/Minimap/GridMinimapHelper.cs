@@ -8,12 +8,12 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridMinimapHelper : IMapChangeListener
 {
     /// <summary>Maps up to this size have one texel per cell. Larger maps have at least this many texels per side.</summary>
-    private const int DetailedSide = 500;
+    private const int MaxDetailedMapSize = 500;
     private const int MaxCellsPerTexel = 5;
 
-    private const int RoadReach = 2;
-    private const int PostReach = 3;
-    private const int CliffReach = 1;
+    private const int RoadRepaintRadius = 2;
+    private const int PostRepaintRadius = 3;
+    private const int CliffRepaintRadius = 1;
     private const int GroundView = 0;
     private const int RegionView = 1;
     private const int PartView = 2;
@@ -85,7 +85,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
 
     public void Clear() => rc_change_set.Clear();
 
-    void IMapChangeListener.CellChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
+    void IMapChangeListener.OnCellChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
 
     /// <summary>Counts the cells for each value of the current view.</summary>
     public void RefrashLayerCnt()
@@ -98,7 +98,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         for (var row = 0; row < map.scene_size; row++)
         {
             for (var col = 0; col < map.scene_size; col++)
-                _layerCounts[ValueAt(map, row, col)]++;
+                _layerCounts[GetCellValue(map, row, col)]++;
         }
     }
 
@@ -108,7 +108,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         if (GridSceneDataMgr.instance.GetData() is not { } map)
             return;
 
-        FindStateColors();
+        UpdateStateColors();
         if (_paintedTexture == null || _mapSize != map.scene_size)
         {
             Destroy();
@@ -155,7 +155,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     }
 
     private static int CalcTextureSide(int cells) =>
-        cells <= DetailedSide ? Math.Max(cells, 1) : Math.Max(cells / MaxCellsPerTexel, DetailedSide);
+        cells <= MaxDetailedMapSize ? Math.Max(cells, 1) : Math.Max(cells / MaxCellsPerTexel, MaxDetailedMapSize);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void PaintAll(GridSceneData map, Texture2D texture)
@@ -167,15 +167,15 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         {
             var texel = row / _cellsPerTexel * texture.Width;
             for (var col = 0; col < _mapSize; col += _cellsPerTexel)
-                texels[texel++] = ColorAt(map, row, col);
+                texels[texel++] = GetCellColor(map, row, col);
         }
 
         if (data_show_type == GroundView)
-            PaintBlocks(texture, map.grid_cliff_dic.Keys, CliffReach, s_red);
+            PaintBlocks(texture, map.grid_cliff_dic.Keys, CliffRepaintRadius, s_red);
         if (show_road)
         {
-            PaintBlocks(texture, map.grid_road_dic.Keys, RoadReach, s_white);
-            PaintBlocks(texture, Markers.Posts, PostReach, s_postColor);
+            PaintBlocks(texture, map.grid_road_dic.Keys, RoadRepaintRadius, s_white);
+            PaintBlocks(texture, Markers.Posts, PostRepaintRadius, s_postColor);
         }
 
         foreach (var city in Markers.PlayerCities)
@@ -189,10 +189,10 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
             var isRoad = show_road && map.grid_road_dic.ContainsKey(cell);
             if (isRoad)
-                PaintBlock(texture, cell, RoadReach, s_white);
+                PaintBlock(texture, cell, RoadRepaintRadius, s_white);
             if (show_road)
-                PaintBlocks(texture, Markers.Posts, PostReach, s_postColor);
-            PaintCell(texture, row, col, isRoad ? s_white : ColorAt(map, row, col));
+                PaintBlocks(texture, Markers.Posts, PostRepaintRadius, s_postColor);
+            PaintCell(texture, row, col, isRoad ? s_white : GetCellColor(map, row, col));
         }
 
         rc_change_set.Clear();
@@ -227,7 +227,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             : (Math.Min(_paintedRows.First, line), Math.Max(_paintedRows.End, line + 1));
     }
 
-    private int ValueAt(GridSceneData map, int row, int col)
+    private int GetCellValue(GridSceneData map, int row, int col)
     {
         map.GetSubStateByRC(row, col, out var state, out var part);
         return data_show_type switch
@@ -239,7 +239,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         };
     }
 
-    private Color32 ColorAt(GridSceneData map, int row, int col)
+    private Color32 GetCellColor(GridSceneData map, int row, int col)
     {
         if (data_show_type is not (RegionView or PartView or StartView))
             return s_layerColors[data_show_type == GroundView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
@@ -250,7 +250,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             : _stateColors[state << 4 | part];
     }
 
-    private void FindStateColors()
+    private void UpdateStateColors()
     {
         for (var full = 0; full < _stateColors.Length; full++)
         {

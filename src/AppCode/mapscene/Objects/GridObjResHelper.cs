@@ -17,7 +17,7 @@ internal sealed class GridObjResHelper
     private readonly Dictionary<string, AssetLoadDict> _bundles = [];
     private readonly Dictionary<int, OBJ_ATLAS_DEFINE> _atlasDefinitions = [];
 
-    private GridObjResHelper() => AddUsualTypes();
+    private GridObjResHelper() => AddDefaultResTypes();
 
     public static GridObjResHelper instance => s_instance.Value;
 
@@ -32,14 +32,14 @@ internal sealed class GridObjResHelper
             return;
         }
 
-        var key = KeyOf(define, main_type, season_type, snow_flag);
-        var request = new ObjectRequest(NameOf(define, sub_type, level), NameOf(define, 1, 1), call_back);
+        var key = GetBundleKey(define, main_type, season_type, snow_flag);
+        var request = new ObjectRequest(GetObjectName(define, sub_type, level), GetObjectName(define, 1, 1), call_back);
         if (_bundles.TryGetValue(key, out var loaded))
-            request.Answer(key, loaded, ' ');
+            request.Complete(key, loaded, ' ');
         else if (_pendingBundles.TryGetValue(key, out var pending))
             pending.Requests.Add(request);
         else
-            LoadBundle(key, PathOf(define, season_type, snow_flag), request);
+            LoadBundle(key, GetBundlePath(define, season_type, snow_flag), request);
     }
 
     /// <summary>Cancels a pending request. The bundle is loaded nevertheless.</summary>
@@ -47,12 +47,12 @@ internal sealed class GridObjResHelper
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
     {
         if (!_atlasDefinitions.TryGetValue(main_type, out var define)
-            || !_pendingBundles.TryGetValue(KeyOf(define, main_type, season_type, snow_flag), out var pending))
+            || !_pendingBundles.TryGetValue(GetBundleKey(define, main_type, season_type, snow_flag), out var pending))
         {
             return;
         }
 
-        var name = NameOf(define, sub_type, level);
+        var name = GetObjectName(define, sub_type, level);
         var index = pending.Requests.FindIndex(request => request.Name == name && request.Callback == call_back);
         if (index >= 0)
             pending.Requests.RemoveAt(index);
@@ -93,7 +93,7 @@ internal sealed class GridObjResHelper
         foreach (var request in pending.Requests)
         {
             if (isLoaded)
-                request.Answer(key, pending.Assets, '_');
+                request.Complete(key, pending.Assets, '_');
             else
                 request.Callback(null);
         }
@@ -102,7 +102,7 @@ internal sealed class GridObjResHelper
             pending.Assets.Destroy();
     }
 
-    private void AddUsualTypes()
+    private void AddDefaultResTypes()
     {
         AddResType(GridSceneDefine.MAIN_TYPE_PLAYER, "city", need_season: true, need_level: false, need_snow_flag: true);
         AddResType(GridSceneDefine.MAIN_TYPE_RES, "mapres", need_season: true, need_level: true, need_snow_flag: true);
@@ -120,13 +120,13 @@ internal sealed class GridObjResHelper
         AddResType(GridSceneDefine.MAIN_TYPE_CLIFF, "cliff", need_season: true, need_level: true, need_snow_flag: false);
     }
 
-    private static string KeyOf(in OBJ_ATLAS_DEFINE define, int main_type, int season_type, bool snow_flag) =>
+    private static string GetBundleKey(in OBJ_ATLAS_DEFINE define, int main_type, int season_type, bool snow_flag) =>
         $"{main_type}_{(define.need_season ? season_type : 0)}_{(define.need_snow_flag && snow_flag ? 1 : 0)}";
 
-    private static string NameOf(in OBJ_ATLAS_DEFINE define, int sub_type, int level) =>
+    private static string GetObjectName(in OBJ_ATLAS_DEFINE define, int sub_type, int level) =>
         $"{sub_type}_{(define.need_level ? level : 0)}";
 
-    private static string PathOf(in OBJ_ATLAS_DEFINE define, int season_type, bool snow_flag)
+    private static string GetBundlePath(in OBJ_ATLAS_DEFINE define, int season_type, bool snow_flag)
     {
         var season = define.need_season ? "_" + GridSceneDefine.season_strs[season_type] : "";
         var snow = define.need_snow_flag && snow_flag ? "_snow" : "";
@@ -147,7 +147,7 @@ internal readonly record struct OBJ_ATLAS_DEFINE(string obj_path, bool need_seas
 internal sealed record ObjectRequest(string Name, string Fallback, Action<SceneObject?> Callback)
 {
     /// <param name="separator">Separates the bundle's name from the object's name in the log.</param>
-    public void Answer(string bundle, AssetLoadDict assets, char separator)
+    public void Complete(string bundle, AssetLoadDict assets, char separator)
     {
         var found = assets.GetAsset<SceneObject>(Name);
         if (found == null)

@@ -111,7 +111,7 @@ internal sealed class BuffOverlay
         pieces.Clear();
         foreach (var (cell, buffs) in _buffsByCell)
         {
-            var steps = HexShape.Steps(cell.y);
+            var steps = HexShape.GetNeighborOffsets(cell.y);
             var edges = 0;
             for (var edge = 0; edge < steps.Length; edge++)
             {
@@ -120,7 +120,7 @@ internal sealed class BuffOverlay
                     edges |= 1 << edge;
             }
 
-            pieces.AddOutline(HexShape.OriginOf(cell.x, cell.y), PieceHeight, edges, ColorOf(buffs[^1], ref isErrorLogged));
+            pieces.AddOutline(HexShape.GetOrigin(cell.x, cell.y), PieceHeight, edges, GetColor(buffs[^1], ref isErrorLogged));
         }
 
         pieces.Apply();
@@ -144,7 +144,7 @@ internal sealed class BuffOverlay
         };
     }
 
-    private static Vector4 ColorOf(in Buff buff, ref bool isErrorLogged)
+    private static Vector4 GetColor(in Buff buff, ref bool isErrorLogged)
     {
         if (buff.Relation == (byte)BUFF_RELATION.ENEMY)
             return s_colors[0];

@@ -37,7 +37,7 @@ internal sealed class CellFlags(int rings)
     public int GetNeighborMask(int index, int col)
     {
         var found = 0;
-        var steps = HexShape.Steps(col);
+        var steps = HexShape.GetNeighborOffsets(col);
         for (var edge = 0; edge < steps.Length; edge++)
             found |= _flags[index + steps[edge].x * _cols + steps[edge].y] ? 1 << edge : 0;
         return found;
@@ -46,7 +46,7 @@ internal sealed class CellFlags(int rings)
     /// <summary>The difference between the indices of a cell and of its neighbor across an edge.</summary>
     public int GetNeighborOffset(int edge, int col)
     {
-        var step = HexShape.Steps(col)[edge];
+        var step = HexShape.GetNeighborOffsets(col)[edge];
         return step.x * _cols + step.y;
     }
 }

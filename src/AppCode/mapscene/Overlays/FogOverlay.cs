@@ -9,7 +9,7 @@ namespace GameEngine.SceneNS;
 internal sealed class FogOverlay
 {
     /// <summary>The distance of the strips' outer corners, as a multiple of the hexagon's size.</summary>
-    private const float StripReach = 1.2f;
+    private const float StripOuterScale = 1.2f;
 
     /// <summary>The width of the area around the visible cells that affects the density of their fog, in cells.</summary>
     private const int Rings = 2;
@@ -17,16 +17,16 @@ internal sealed class FogOverlay
     /// <summary>
     /// How much the fog at a corner thins out for each edge of the three adjacent cells that has no fog on the other side.
     /// </summary>
-    private const float Thinning = 0.12f;
+    private const float ThinningPerOpenSide = 0.12f;
 
     private readonly HexLayer _fog = new(
-        "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.Sides, HexShape.Triangles, hasColors: false);
+        "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.SideCount, HexShape.Triangles, hasColors: false);
     private readonly HexLayer _edges = new(
         "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, MeshBatch.Quad, hasColors: false);
 
     private readonly HashSet<int> _fogCells = [];
-    private readonly CellFlags _hasFog = new(Rings);
-    private CellWindow _drawn = CellWindow.None;
+    private readonly CellFlags _fogFlags = new(Rings);
+    private CellWindow _drawnWindow = CellWindow.None;
 
     public bool IsShown
     {
@@ -40,11 +40,11 @@ internal sealed class FogOverlay
         _edges.Create(parent, onReady);
     }
 
-    public void Push(int row, int col, bool hasFog)
+    public void SetFog(int row, int col, bool hasFog)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
         if (hasFog ? _fogCells.Add(cell) : _fogCells.Remove(cell))
-            _drawn = CellWindow.None;
+            _drawnWindow = CellWindow.None;
     }
 
     public void Clear()
@@ -52,33 +52,33 @@ internal sealed class FogOverlay
         _fogCells.Clear();
         _fog.Clear();
         _edges.Clear();
-        _drawn = CellWindow.None;
+        _drawnWindow = CellWindow.None;
     }
 
     public void Destroy()
     {
         _fog.Destroy();
         _edges.Destroy();
-        _drawn = CellWindow.None;
+        _drawnWindow = CellWindow.None;
     }
 
     /// <summary>Draws the fog in a window of cells, if it is visible, loaded and outdated.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Draw(in CellWindow window)
     {
-        if (!_fog.IsReady || !_edges.IsReady || !IsShown || window == _drawn)
+        if (!_fog.IsReady || !_edges.IsReady || !IsShown || window == _drawnWindow)
             return;
 
-        _drawn = window;
+        _drawnWindow = window;
         _fog.Clear();
         _edges.Clear();
-        _hasFog.Read(window, _fogCells);
+        _fogFlags.Read(window, _fogCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var index = _hasFog.IndexOf(row, window.MinCol);
+            var index = _fogFlags.IndexOf(row, window.MinCol);
             for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
-                if (_hasFog[index])
+                if (_fogFlags[index])
                     AddCell(index, row, col);
             }
         }
@@ -87,34 +87,34 @@ internal sealed class FogOverlay
         _edges.Batch!.Apply();
     }
 
-    /// <param name="index">The cell's index in <see cref="_hasFog"/>.</param>
+    /// <param name="index">The cell's index in <see cref="_fogFlags"/>.</param>
     private void AddCell(int index, int row, int col)
     {
-        var covered = _hasFog.GetNeighborMask(index, col);
-        var (open, own) = (~covered, CountOpen(covered));
-        var uvs = _fog.Batch!.Uvs(0, _fog.Batch.AddHexagon(row, col, overlap: 0));
+        var covered = _fogFlags.GetNeighborMask(index, col);
+        var (open, own) = (~covered, CountOpenSides(covered));
+        var uvs = _fog.Batch!.GetUvs(0, _fog.Batch.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
         {
             // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
-            var next = (corner + 1) % HexShape.Sides;
-            var isOpen = HexShape.Has(open, corner) || HexShape.Has(open, next);
-            var openSides = isOpen ? 0 : own + OpenSidesOver(corner, index, col) + OpenSidesOver(next, index, col);
-            uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openSides * Thinning, 1));
+            var next = (corner + 1) % HexShape.SideCount;
+            var isOpen = HexShape.HasEdge(open, corner) || HexShape.HasEdge(open, next);
+            var openSides = isOpen ? 0 : own + CountOpenSidesBeyond(corner, index, col) + CountOpenSidesBeyond(next, index, col);
+            uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openSides * ThinningPerOpenSide, 1));
         }
 
-        var origin = HexShape.OriginOf(row, col);
-        for (var edge = 0; edge < HexShape.Sides; edge++)
+        var origin = HexShape.GetOrigin(row, col);
+        for (var edge = 0; edge < HexShape.SideCount; edge++)
         {
-            if (HexShape.Has(open, edge))
-                AddStrip(origin, edge, HexShape.Has(open, edge - 1), HexShape.Has(open, edge + 1));
+            if (HexShape.HasEdge(open, edge))
+                AddStrip(origin, edge, HexShape.HasEdge(open, edge - 1), HexShape.HasEdge(open, edge + 1));
         }
     }
 
-    private int OpenSidesOver(int edge, int index, int col) =>
-        CountOpen(_hasFog.GetNeighborMask(index + _hasFog.GetNeighborOffset(edge, col), col + HexShape.Steps(col)[edge].y));
+    private int CountOpenSidesBeyond(int edge, int index, int col) =>
+        CountOpenSides(_fogFlags.GetNeighborMask(index + _fogFlags.GetNeighborOffset(edge, col), col + HexShape.GetNeighborOffsets(col)[edge].y));
 
     /// <param name="covered">A bit for each edge with fog on the other side.</param>
-    private static int CountOpen(int covered) => HexShape.Sides - BitOperations.PopCount((uint)covered);
+    private static int CountOpenSides(int covered) => HexShape.SideCount - BitOperations.PopCount((uint)covered);
 
     /// <summary>
     /// Adds the strip along an edge. An outer corner points away from the cell's center if the adjacent edge has a strip, too. Otherwise,
@@ -122,15 +122,15 @@ internal sealed class FogOverlay
     /// </summary>
     private void AddStrip(Vector2 origin, int edge, bool isStartOpen, bool isEndOpen)
     {
-        var (start, end) = (HexShape.Corner(edge - 1), HexShape.Corner(edge));
-        var outerStart = Lengthen(isStartOpen ? HexShape.Center : HexShape.Corner(edge - 2), start);
-        var outerEnd = Lengthen(isEndOpen ? HexShape.Center : HexShape.Corner(edge + 1), end);
+        var (start, end) = (HexShape.GetCorner(edge - 1), HexShape.GetCorner(edge));
+        var outerStart = Lengthen(isStartOpen ? HexShape.Center : HexShape.GetCorner(edge - 2), start);
+        var outerEnd = Lengthen(isEndOpen ? HexShape.Center : HexShape.GetCorner(edge + 1), end);
 
         var pieces = _edges.Batch!;
         var first = pieces.Add();
         ReadOnlySpan<Vector2> positions = [start, end, outerStart, outerEnd];
-        var vertices = pieces.Vertices(first);
-        var uvs = pieces.Uvs(0, first);
+        var vertices = pieces.GetVertices(first);
+        var uvs = pieces.GetUvs(0, first);
         for (var i = 0; i < positions.Length; i++)
         {
             vertices[i] = new Vector3(origin.X + positions[i].X, 0, origin.Y + positions[i].Y);
@@ -138,5 +138,5 @@ internal sealed class FogOverlay
         }
     }
 
-    private static Vector2 Lengthen(Vector2 from, Vector2 to) => from + (to - from) * StripReach;
+    private static Vector2 Lengthen(Vector2 from, Vector2 to) => from + (to - from) * StripOuterScale;
 }

@@ -24,7 +24,7 @@ internal static class HexQuads
     /// For each edge, where its line extends into the parts of the next and the previous edge; null if it doesn't. An extension is only
     /// drawn if the other edge has no line of its own.
     /// </summary>
-    private static readonly (Rect? Next, Rect? Before)[] s_edgeEnds =
+    private static readonly (Rect? Next, Rect? Before)[] s_edgeExtensions =
     [
         (null, new(4.35f, 2, 0.9f, 0.2f)), (new(1.25f, 0, 0.288f, 0.9f), new(3.712f, 0, 0.288f, 0.9f)), (new(0, 2, 0.9f, 0.2f), null),
         (null, new(0, 1.8f, 0.9f, 0.2f)), (new(3.712f, 3.1f, 0.288f, 0.9f), new(1.25f, 3.1f, 0.288f, 0.9f)), (new(4.35f, 1.8f, 0.9f, 0.2f), null),
@@ -33,7 +33,7 @@ internal static class HexQuads
     private static readonly Rect s_cell = new(0, 0, HexShape.Width, HexShape.Height);
     private static readonly Rect s_fullUvs = new(0, 0, 1, 1);
 
-    /// <param name="origin">The origin of the cell's bounding rectangle, see <see cref="HexShape.OriginOf"/>.</param>
+    /// <param name="origin">The origin of the cell's bounding rectangle, see <see cref="HexShape.GetOrigin"/>.</param>
     public static void AddCell(this MeshBatch batch, Vector2 origin, float height, in Vector4 color) =>
         batch.AddCell(origin, height, s_fullUvs, color);
 
@@ -44,16 +44,16 @@ internal static class HexQuads
     /// <param name="edges">A bit for each edge to outline.</param>
     public static void AddOutline(this MeshBatch batch, Vector2 origin, float height, int edges, in Vector4 color)
     {
-        for (var edge = HexShape.Sides - 1; edge >= 0; edge--)
+        for (var edge = HexShape.SideCount - 1; edge >= 0; edge--)
         {
-            if (!HexShape.Has(edges, edge))
+            if (!HexShape.HasEdge(edges, edge))
                 continue;
 
             batch.Add(origin, height, s_edgeParts[edge], s_edgeUvs[edge], color);
-            if (!HexShape.Has(edges, edge + 1))
-                AddEnd(s_edgeEnds[edge].Next, color);
-            if (!HexShape.Has(edges, edge - 1))
-                AddEnd(s_edgeEnds[edge].Before, color);
+            if (!HexShape.HasEdge(edges, edge + 1))
+                AddEnd(s_edgeExtensions[edge].Next, color);
+            if (!HexShape.HasEdge(edges, edge - 1))
+                AddEnd(s_edgeExtensions[edge].Before, color);
         }
 
         void AddEnd(Rect? end, in Vector4 color)
@@ -68,12 +68,12 @@ internal static class HexQuads
     /// <param name="overlap">How far the hexagon extends into its neighbors, in world units.</param>
     public static int AddHexagon(this MeshBatch batch, int row, int col, float overlap)
     {
-        var origin = HexShape.OriginOf(row, col);
+        var origin = HexShape.GetOrigin(row, col);
         var first = batch.Add();
-        var vertices = batch.Vertices(first);
+        var vertices = batch.GetVertices(first);
         for (var corner = 0; corner < vertices.Length; corner++)
         {
-            var position = HexShape.Corner(corner);
+            var position = HexShape.GetCorner(corner);
             if (position.Y != HexShape.Center.Y)
                 position.X += position.X > HexShape.Center.X ? overlap : -overlap;
             vertices[corner] = new Vector3(origin.X + position.X, 0, origin.Y + position.Y);
@@ -87,16 +87,16 @@ internal static class HexQuads
         var first = batch.Add();
         var (left, low) = (origin.X + part.x, origin.Y + part.y);
         var (right, high) = (left + part.width, low + part.height);
-        var vertices = batch.Vertices(first);
+        var vertices = batch.GetVertices(first);
         vertices[3] = new Vector3(right, height, high);
         vertices[0] = new Vector3(left, height, low);
         vertices[1] = new Vector3(right, height, low);
         vertices[2] = new Vector3(left, height, high);
-        var uvs = batch.Uvs(0, first);
+        var uvs = batch.GetUvs(0, first);
         uvs[3] = new Vector2(uv.x + uv.width, uv.y + uv.height);
         uvs[0] = new Vector2(uv.x, uv.y);
         uvs[1] = new Vector2(uv.x + uv.width, uv.y);
         uvs[2] = new Vector2(uv.x, uv.y + uv.height);
-        batch.Colors(first).Fill(color);
+        batch.GetColors(first).Fill(color);
     }
 }

@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal static class HexShape
 {
-    public const int Sides = 6;
+    public const int SideCount = 6;
     public const float Width = 5.25f;
     public const float Height = 4;
 
@@ -16,24 +16,24 @@ internal static class HexShape
         [new(4, 0), new(1.25f, 0), new(0, 2), new(1.25f, 4), new(4, 4), new(5.25f, 2)];
 
     /// <summary>Offsets to the neighbors in rows and columns, by edge, for even and for odd columns.</summary>
-    private static readonly Vector2i[][] s_steps = [FindSteps(2), FindSteps(3)];
+    private static readonly Vector2i[][] s_neighborOffsets = [FindNeighborOffsets(2), FindNeighborOffsets(3)];
 
     /// <summary>The triangles of a hexagon whose vertices are its corners.</summary>
     public static readonly int[] Triangles = [1, 2, 3, 1, 3, 4, 1, 4, 0, 0, 4, 5];
 
     /// <param name="corner">The corner's number, which wraps around; the minimum is -6.</param>
-    public static Vector2 Corner(int corner) => s_corners[(corner + Sides) % Sides];
+    public static Vector2 GetCorner(int corner) => s_corners[(corner + SideCount) % SideCount];
 
     /// <summary>Whether the bit of an edge is set. Edge numbers wrap around; the minimum is -6.</summary>
-    public static bool Has(int edges, int edge) => (edges >> (edge + Sides) % Sides & 1) != 0;
+    public static bool HasEdge(int edges, int edge) => (edges >> (edge + SideCount) % SideCount & 1) != 0;
 
-    public static int Opposite(int edge) => (edge + 3) % Sides;
+    public static int GetOppositeEdge(int edge) => (edge + 3) % SideCount;
 
     /// <summary>Offsets in rows (x) and columns (y) from a cell in this column to its neighbors, by edge.</summary>
-    public static ReadOnlySpan<Vector2i> Steps(int col) => s_steps[col & 1];
+    public static ReadOnlySpan<Vector2i> GetNeighborOffsets(int col) => s_neighborOffsets[col & 1];
 
     /// <summary>The minimum corner of a cell's bounding rectangle, in world units.</summary>
-    public static Vector2 OriginOf(int row, int col)
+    public static Vector2 GetOrigin(int row, int col)
     {
         const int size = GridSceneDefine.GRID_SIZE;
         var start = HexCoordinates.hex_center_pos;
@@ -41,6 +41,6 @@ internal static class HexShape
     }
 
     /// <summary>Reverses the neighbors from <see cref="HexNeighbors"/>, because edges are numbered in the opposite direction.</summary>
-    private static Vector2i[] FindSteps(int col) =>
+    private static Vector2i[] FindNeighborOffsets(int col) =>
         [.. HexNeighbors.GetDistRC(1, col, 1).Select(cell => new Vector2i(cell.x - 1, cell.y - col)).Reverse()];
 }

@@ -21,13 +21,13 @@ public sealed partial class HexShowHelper
     private const int DefaultDetail = 300;
 
     /// <summary>The key for cells with buildings in the table of areas.</summary>
-    private const int BuiltArea = 99;
+    private const int BuiltAreaKey = 99;
 
     /// <summary>Shaders for fills and borders. With a maximum detail of 0 they ignore the depth buffer.</summary>
     private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
 
-    private static readonly Color s_resFill = new(1, 1, 0.86f, 0.1f);
-    private static readonly Color s_resEdge = new(1, 1, 0.86f, 0.3f);
+    private static readonly Color s_resFillColor = new(1, 1, 0.86f, 0.1f);
+    private static readonly Color s_resEdgeColor = new(1, 1, 0.86f, 0.3f);
 
     /// <summary>The switches, indexed by <see cref="HexShowLuaControlCase"/>.</summary>
     public static int[] hex_show_lua_control_int_ary { get; set; } = new int[128];
@@ -37,7 +37,7 @@ public sealed partial class HexShowHelper
     public static Color defaultBuffColor { get; set; } = new(1, 1, 0.86f, 0.8f);
 
     /// <summary>The pending argument of <see cref="SetShowTop"/>, which is applied once the materials are loaded.</summary>
-    private bool? _isTop;
+    private bool? _pendingShowTop;
 
     /// <summary>Whether the territory has the editor's colors.</summary>
     public bool EDITOR_USE
@@ -52,7 +52,7 @@ public sealed partial class HexShowHelper
 
     /// <param name="define_name">"hex_border_color", "hex_color", "hex_hold_color" or "hex_sub_color"; other names are ignored.</param>
     public static void SetHexShowColorDefine(string? define_name, int color_type, float r, float g, float b, float a) =>
-        TerritoryColors.ByName(define_name)?.Set(color_type, new Vector4(r, g, b, a));
+        TerritoryColors.FindByName(define_name)?.SetColor(color_type, new Vector4(r, g, b, a));
 
     /// <summary>Shows or hides the owners' colors and borders.</summary>
     public void SetVisible(bool is_visible)
@@ -65,7 +65,7 @@ public sealed partial class HexShowHelper
     /// <summary>Draws the territory on top of everything, or on the ground.</summary>
     public void SetShowTop(bool top_state)
     {
-        _isTop = _territory.IsReady ? null : top_state;
+        _pendingShowTop = _territory.IsReady ? null : top_state;
         if (!_territory.IsReady)
             return;
 
@@ -80,7 +80,7 @@ public sealed partial class HexShowHelper
 
     public void PushOneHexInfo(int r, int c, byte grid_type, byte main_color_type, byte sub_color_type)
     {
-        _territory.Push(r, c, new HEX_RC_INFO(grid_type, main_color_type, sub_color_type));
+        _territory.SetInfo(r, c, new HEX_RC_INFO(grid_type, main_color_type, sub_color_type));
         _sight.Invalidate();
     }
 
@@ -103,7 +103,7 @@ public sealed partial class HexShowHelper
     /// <summary>Sets all cells in a range of rows and columns to the same values, and redraws them.</summary>
     public void FillHexInfo(int min_r, int min_c, int max_r, int max_c, byte grid_type, byte main_color_type, byte sub_color_type)
     {
-        var window = CellWindow.Of(min_r, min_c, max_r, max_c);
+        var window = CellWindow.Create(min_r, min_c, max_r, max_c);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
             for (var col = window.MinCol; col < window.MaxCol; col++)
@@ -128,14 +128,14 @@ public sealed partial class HexShowHelper
     {
         var land = hex_table == null ? null : new OwnedLand(hex_table, area_rcs_table);
         ClearHexInfo();
-        var window = CellWindow.Of(min_r, min_c, max_r, max_c);
+        var window = CellWindow.Create(min_r, min_c, max_r, max_c);
         for (var row = window.MinRow; land != null && row < window.MaxRow; row++)
         {
             for (var col = window.MinCol; col < window.MaxCol; col++)
             {
                 var area = land.AreaAt(row, col);
                 var owner = (byte)(land.OwnerAt(row, col) + 1);
-                PushOneHexInfo(row, col, area == BuiltArea ? GRID_TYPE_BUILD_MULTI : GRID_TYPE_MULTI, owner, area == BuiltArea ? (byte)1 : area);
+                PushOneHexInfo(row, col, area == BuiltAreaKey ? GRID_TYPE_BUILD_MULTI : GRID_TYPE_MULTI, owner, area == BuiltAreaKey ? (byte)1 : area);
             }
         }
 
@@ -145,7 +145,7 @@ public sealed partial class HexShowHelper
     /// <summary>Sets the opacity of the territory from 0 to 1, which interpolates between the two alpha factors of each color.</summary>
     public void SetFixValue(float fix_value)
     {
-        _territory.FixValue = fix_value;
+        _territory.Opacity = fix_value;
         ForceRefrash();
     }
 
@@ -156,20 +156,20 @@ public sealed partial class HexShowHelper
         ForceRefrash();
     }
 
-    public void PushOneSightInfo(int r, int c, bool has_sight) => _sight.Push(r, c, has_sight);
+    public void PushOneSightInfo(int r, int c, bool has_sight) => _sight.SetSeen(r, c, has_sight);
 
     /// <summary>Shows the cells within a range as visible, instead of those that the player sees.</summary>
     public void SetCustomSight(int r, int c, int range) => SetCustomSight(r, c, HexNeighbors.GetRangeRC(r, c, range, 0));
 
     public void SetCustomSight(int r, int c, Vector2i[] rc_list)
     {
-        _sight.SetCustom(rc_list);
+        _sight.SetCustomCells(rc_list);
         DrawSight(_window);
     }
 
     public void ClearCustomSight()
     {
-        _sight.ClearCustom();
+        _sight.ClearCustomCells();
         DrawSight(_window);
     }
 
@@ -182,7 +182,7 @@ public sealed partial class HexShowHelper
         DrawSight(_window);
     }
 
-    public void PushOneFogInfo(int r, int c, bool has_fog) => _fog.Push(r, c, has_fog);
+    public void PushOneFogInfo(int r, int c, bool has_fog) => _fog.SetFog(r, c, has_fog);
 
     public void SetFogVisible(bool is_visible)
     {

@@ -17,7 +17,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     private readonly SightOverlay _sight;
     private readonly FogOverlay _fog = new();
     private readonly HighlightOverlay _highlight = new("HexHighLight");
-    private readonly HighlightOverlay _resHighlight = new("ResHexHighLight") { FillColor = s_resFill, EdgeColor = s_resEdge };
+    private readonly HighlightOverlay _resHighlight = new("ResHexHighLight") { FillColor = s_resFillColor, EdgeColor = s_resEdgeColor };
     private readonly BuffOverlay _buffs = new();
 
     /// <summary>The parent of all layers. It is destroyed with the map's root.</summary>
@@ -83,7 +83,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _needsUpdate = _needsTerritoryUpdate = _needsSightUpdate = false;
-        (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _window, force);
+        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _window, force);
         if (!force && window == _window)
             return;
 
@@ -97,7 +97,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _needsTerritoryUpdate = false;
-        (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _territoryWindow, force);
+        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _territoryWindow, force);
         if (!force && window == _territoryWindow)
             return;
 
@@ -107,7 +107,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     public void UpdateRender_OnlySight(int min_r, int min_c, int max_r, int max_c, bool force)
     {
         _needsSightUpdate = false;
-        (var window, force) = Choose(CellWindow.Of(min_r, min_c, max_r, max_c), _sightWindow, force);
+        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _sightWindow, force);
         if (!force && window == _sightWindow)
             return;
 
@@ -209,7 +209,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>
     /// If scripts request a whole map, only the visible cells are redrawn. The others are drawn when they come into view.
     /// </summary>
-    private static (CellWindow Window, bool Force) Choose(CellWindow requested, CellWindow current, bool force) =>
+    private static (CellWindow Window, bool Force) ChooseWindow(CellWindow requested, CellWindow current, bool force) =>
         requested.IsTooLarge ? (current, true) : (requested, force);
 
     private void ClearCells()
@@ -251,7 +251,7 @@ public sealed partial class HexShowHelper : ICellOverlay
 
     private void OnTerritoryReady(HexShowLuaControlCase forced)
     {
-        if (_isTop is { } isTop)
+        if (_pendingShowTop is { } isTop)
             SetShowTop(isTop);
         if (_needsUpdate || _needsTerritoryUpdate)
             RedrawTerritory(forced);

@@ -14,7 +14,7 @@ internal sealed class HighlightOverlay(string name)
     private bool _isDirty;
 
     /// <summary>The group's maximum growth while it pulsates, as a fraction of its size.</summary>
-    private float _growth;
+    private float _maxGrowth;
 
     /// <summary>Applies to the next group, like <see cref="EdgeColor"/>.</summary>
     public Color FillColor { get; set; }
@@ -35,7 +35,7 @@ internal sealed class HighlightOverlay(string name)
             _cellSet.Add(cell);
 
         _hasFills = hasFills;
-        _growth = Math.Max(0.01f, 0.1f - 0.01f * cells.Length);
+        _maxGrowth = Math.Max(0.01f, 0.1f - 0.01f * cells.Length);
         _isDirty = true;
         _layer.IsShown = true;
     }
@@ -66,7 +66,7 @@ internal sealed class HighlightOverlay(string name)
 
         if (_isDirty)
             Draw();
-        var scale = 1 + _growth * (1 - MathF.Abs(time % 2 - 1));
+        var scale = 1 + _maxGrowth * (1 - MathF.Abs(time % 2 - 1));
         _layer.Transform!.LocalScale = new Vector3(scale, 1, scale);
     }
 
@@ -79,12 +79,12 @@ internal sealed class HighlightOverlay(string name)
         if (_hasFills)
         {
             foreach (var cell in _cells)
-                pieces.AddCell(OriginOf(cell), PieceHeight - _center.Y, FillColor.ToVector4());
+                pieces.AddCell(GetOrigin(cell), PieceHeight - _center.Y, FillColor.ToVector4());
         }
 
         foreach (var cell in _cells)
         {
-            var steps = HexShape.Steps(cell.y);
+            var steps = HexShape.GetNeighborOffsets(cell.y);
             var edges = 0;
             for (var edge = 0; edge < steps.Length; edge++)
             {
@@ -92,11 +92,11 @@ internal sealed class HighlightOverlay(string name)
                     edges |= 1 << edge;
             }
 
-            pieces.AddOutline(OriginOf(cell), PieceHeight - _center.Y, edges, EdgeColor.ToVector4());
+            pieces.AddOutline(GetOrigin(cell), PieceHeight - _center.Y, edges, EdgeColor.ToVector4());
         }
 
         pieces.Apply();
     }
 
-    private Vector2 OriginOf(Vector2i cell) => HexShape.OriginOf(cell.x, cell.y) - new Vector2(_center.X, _center.Z);
+    private Vector2 GetOrigin(Vector2i cell) => HexShape.GetOrigin(cell.x, cell.y) - new Vector2(_center.X, _center.Z);
 }

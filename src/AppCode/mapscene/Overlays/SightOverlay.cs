@@ -20,16 +20,16 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     private const float DefaultAlpha = 0.1f;
 
     private readonly HexLayer _layer = new(
-        "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.Sides, HexShape.Triangles,
+        "HexSight", 0.16f, "scene/GridScene/mat/hex_mat_sight.assetbundle", HexShape.SideCount, HexShape.Triangles,
         hasColors: false) { IsShown = true };
 
     private readonly HashSet<int> _seenCells = [];
 
     /// <summary>Cells that the scripts show as visible instead of those that the player sees.</summary>
     private readonly HashSet<int> _customCells = [];
-    private readonly CellFlags _seen = new(rings: 1);
-    private bool _usesCustom;
-    private CellWindow _drawn = CellWindow.None;
+    private readonly CellFlags _seenFlags = new(rings: 1);
+    private bool _usesCustomCells;
+    private CellWindow _drawnWindow = CellWindow.None;
 
     public bool IsShown
     {
@@ -39,17 +39,17 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
 
     public void Create(SceneObject parent, Action onReady) => _layer.Create(parent, onReady);
 
-    public void Push(int row, int col, bool isSeen)
+    public void SetSeen(int row, int col, bool isSeen)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
-        if ((isSeen ? _seenCells.Add(cell) : _seenCells.Remove(cell)) && !_usesCustom)
-            _drawn = CellWindow.None;
+        if ((isSeen ? _seenCells.Add(cell) : _seenCells.Remove(cell)) && !_usesCustomCells)
+            _drawnWindow = CellWindow.None;
     }
 
     /// <summary>Makes the next call of <see cref="Draw"/> redraw the mask. Call this when the owner of a cell has changed.</summary>
-    public void Invalidate() => _drawn = CellWindow.None;
+    public void Invalidate() => _drawnWindow = CellWindow.None;
 
-    public void SetCustom(ReadOnlySpan<Vector2i> cells)
+    public void SetCustomCells(ReadOnlySpan<Vector2i> cells)
     {
         _customCells.Clear();
         foreach (var cell in cells)
@@ -57,7 +57,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         UseCustom(true, CustomAlpha);
     }
 
-    public void ClearCustom()
+    public void ClearCustomCells()
     {
         _customCells.Clear();
         UseCustom(false, DefaultAlpha);
@@ -68,13 +68,13 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         _seenCells.Clear();
         _customCells.Clear();
         _layer.Clear();
-        _drawn = CellWindow.None;
+        _drawnWindow = CellWindow.None;
     }
 
     public void Destroy()
     {
         _layer.Destroy();
-        _drawn = CellWindow.None;
+        _drawnWindow = CellWindow.None;
     }
 
     /// <summary>Covers a window of cells, if the mask is visible and outdated. Returns false if the material isn't loaded yet.</summary>
@@ -83,20 +83,20 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     {
         if (!_layer.IsReady)
             return false;
-        if (!_layer.IsShown || window == _drawn)
+        if (!_layer.IsShown || window == _drawnWindow)
             return true;
 
-        _drawn = window;
+        _drawnWindow = window;
         var pieces = _layer.Batch!;
         pieces.Clear();
-        _seen.Read(window, _usesCustom ? _customCells : _seenCells);
+        _seenFlags.Read(window, _usesCustomCells ? _customCells : _seenCells);
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var index = _seen.IndexOf(row, window.MinCol);
+            var index = _seenFlags.IndexOf(row, window.MinCol);
             for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
-                if (!_seen[index])
-                    FindCuts(index, row, col, pieces.Uvs(0, pieces.AddHexagon(row, col, Overlap)));
+                if (!_seenFlags[index])
+                    FindCutCorners(index, row, col, pieces.GetUvs(0, pieces.AddHexagon(row, col, Overlap)));
             }
         }
 
@@ -105,10 +105,10 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FindCuts(int index, int row, int col, Span<Vector2> cuts)
+    private void FindCutCorners(int index, int row, int col, Span<Vector2> cuts)
     {
         // Shortcut: most covered cells only have covered neighbors and therefore no cut corners.
-        var seen = _seen.GetNeighborMask(index, col);
+        var seen = _seenFlags.GetNeighborMask(index, col);
         if (seen == 0)
         {
             cuts.Clear();
@@ -118,26 +118,26 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
         for (var corner = 0; corner < cuts.Length; corner++)
         {
             // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
-            cuts[corner] = (HexShape.Has(seen, corner), HexShape.Has(seen, corner + 1)) switch
+            cuts[corner] = (HexShape.HasEdge(seen, corner), HexShape.HasEdge(seen, corner + 1)) switch
             {
-                (true, true) => (HexShape.Center - HexShape.Corner(corner)) * (HaveOneOwner(corner, row, col) ? 1 : -2),
-                (true, false) => HexShape.Corner(corner - 1) - HexShape.Center,
-                (false, true) => HexShape.Corner(corner + 1) - HexShape.Center,
+                (true, true) => (HexShape.Center - HexShape.GetCorner(corner)) * (HaveSameOwner(corner, row, col) ? 1 : -2),
+                (true, false) => HexShape.GetCorner(corner - 1) - HexShape.Center,
+                (false, true) => HexShape.GetCorner(corner + 1) - HexShape.Center,
                 _ => Vector2.Zero,
             };
         }
     }
 
-    private bool HaveOneOwner(int corner, int row, int col)
+    private bool HaveSameOwner(int corner, int row, int col)
     {
-        var (one, other) = (HexShape.Steps(col)[corner], HexShape.Steps(col)[(corner + 1) % HexShape.Sides]);
+        var (one, other) = (HexShape.GetNeighborOffsets(col)[corner], HexShape.GetNeighborOffsets(col)[(corner + 1) % HexShape.SideCount]);
         return lands.GetInfo(row + one.x, col + one.y).main_color_type == lands.GetInfo(row + other.x, col + other.y).main_color_type;
     }
 
     private void UseCustom(bool isCustom, float alpha)
     {
-        _usesCustom = isCustom;
+        _usesCustomCells = isCustom;
         _layer.ChangeMaterial(material => material.SetFloat("_SightAlpha", alpha));
-        _drawn = CellWindow.None;
+        _drawnWindow = CellWindow.None;
     }
 }

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>A palette for the owners of land. Changes by scripts last until the program exits.</summary>
 internal sealed class TerritoryColors
 {
-    private static readonly Vector2 s_full = Vector2.One;
+    private static readonly Vector2 s_fullAlpha = Vector2.One;
 
     /// <summary>Color 0 is for land without an owner, 1 to 6 are for owners. By default, 7 to 12 are the same as 1 to 6.</summary>
     public static readonly TerritoryColors Cells = new(new(1, 1, 1, 0.06f),
@@ -27,31 +27,31 @@ internal sealed class TerritoryColors
             new(0.54f, 1, 0.24f, 0), new(0.96f, 0.2f, 0.12f, 0), new(0.14f, 0.48f, 1, 0),
             new(0.63f, 0.64f, 0.22f, 0), new(0.22f, 0.7f, 0.7f, 0), new(0.96f, 0.63f, 0.08f, 0),
         ],
-        [new(1, 1.25f), new(1, 4), s_full, s_full, s_full, s_full]);
+        [new(1, 1.25f), new(1, 4), s_fullAlpha, s_fullAlpha, s_fullAlpha, s_fullAlpha]);
 
     public static readonly TerritoryColors Borders = new(new(1, 1, 1, 0.03f),
         [
             new(0.14f, 0.375f, 0, 0.5f), new(0.87f, 0.25f, 0.17f, 0.5f), new(0.14f, 0.48f, 0.8f, 0.6f),
             new(0.84f, 0.85f, 0.29f, 0.75f), new(0.29f, 0.93f, 0.93f, 0.75f), new(0.96f, 0.63f, 0.08f, 0.75f),
         ],
-        [s_full, new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1)]);
+        [s_fullAlpha, new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1)]);
 
-    public static readonly TerritoryColors Water = new([new(1, 1, 1, 0.06f), new(0.12f, 0.46f, 0.9f, 0.2f)], [s_full, s_full]);
+    public static readonly TerritoryColors Water = new([new(1, 1, 1, 0.06f), new(0.12f, 0.46f, 0.9f, 0.2f)], [s_fullAlpha, s_fullAlpha]);
 
     private readonly SessionSingleton<Vector4[]> _colors;
 
     /// <summary>Factors for the alpha of each color, if the territory's opacity is 0 (X) and if it is 1 (Y).</summary>
-    private readonly Vector2[] _fixes;
+    private readonly Vector2[] _alphaFactors;
 
     private TerritoryColors(Vector4 nobody, Vector4[] owners, Vector2[] fixes)
-        : this([nobody, .. owners, .. owners], [s_full, .. fixes, .. fixes])
+        : this([nobody, .. owners, .. owners], [s_fullAlpha, .. fixes, .. fixes])
     {
     }
 
     private TerritoryColors(Vector4[] colors, Vector2[] fixes) =>
-        (_colors, _fixes) = (new(() => [.. colors]) { SurvivesRestart = true }, fixes);
+        (_colors, _alphaFactors) = (new(() => [.. colors]) { SurvivesRestart = true }, fixes);
 
-    public static TerritoryColors? ByName(string? name) => name switch
+    public static TerritoryColors? FindByName(string? name) => name switch
     {
         "hex_border_color" => Borders,
         "hex_color" => Cells,
@@ -60,7 +60,7 @@ internal sealed class TerritoryColors
         _ => null,
     };
 
-    public void Set(int color_type, in Vector4 color) => _colors.Value[color_type] = color;
+    public void SetColor(int color_type, in Vector4 color) => _colors.Value[color_type] = color;
 
     /// <summary>Returns an owner's color. For an invalid number, logs an error and returns the first color.</summary>
     /// <param name="fix">The territory's opacity from 0 to 1, which interpolates between the color's two alpha factors.</param>
@@ -77,7 +77,7 @@ internal sealed class TerritoryColors
         }
 
         var color = colors[color_type];
-        var factors = _fixes[color_type];
+        var factors = _alphaFactors[color_type];
         color.W *= factors.X + (factors.Y - factors.X) * fix;
         return color;
     }

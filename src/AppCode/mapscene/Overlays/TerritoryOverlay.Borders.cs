@@ -14,7 +14,7 @@ internal sealed partial class TerritoryOverlay
     /// <summary>The indices of the cells with borders.</summary>
     private readonly List<int> _borderedCells = [];
 
-    /// <summary>The borders of each cell, with the same indices as <see cref="_knownCells"/>.</summary>
+    /// <summary>The borders of each cell, with the same indices as <see cref="_cachedCells"/>.</summary>
     private CellBorders[] _borders = [];
 
     private void ClearBorders()
@@ -26,11 +26,11 @@ internal sealed partial class TerritoryOverlay
 
     private void FindBorders(int index, int col, byte owner)
     {
-        var steps = HexShape.Steps(col);
+        var steps = HexShape.GetNeighborOffsets(col);
         for (var edge = 0; edge < steps.Length; edge++)
         {
-            var near = index + steps[edge].x * KnownCols + steps[edge].y;
-            if (_knownCells[near].main_color_type == owner)
+            var near = index + steps[edge].x * CachedCols + steps[edge].y;
+            if (_cachedCells[near].main_color_type == owner)
                 continue;
 
             ref var borders = ref _borders[index];
@@ -41,29 +41,29 @@ internal sealed partial class TerritoryOverlay
             }
 
             borders.Edges |= (byte)(1 << edge);
-            if (_borders[near].Has(HexShape.Opposite(edge)))
+            if (_borders[near].HasEdge(HexShape.GetOppositeEdge(edge)))
                 borders.Sides |= (byte)(1 << edge);
         }
     }
 
     /// <summary>Chooses the half of the texture for each strip. It depends on the ends of the strips on both sides of the edge.</summary>
     /// <param name="setsBoth">Whether to set both strips of an edge, not just the neighbor's.</param>
-    private void ShapeBorders(bool setsBoth)
+    private void ChooseStripSides(bool setsBoth)
     {
         foreach (var index in _borderedCells)
         {
-            var steps = HexShape.Steps(ColOf(index));
-            for (var edge = 0; edge < HexShape.Sides; edge++)
+            var steps = HexShape.GetNeighborOffsets(GetCol(index));
+            for (var edge = 0; edge < HexShape.SideCount; edge++)
             {
                 ref var borders = ref _borders[index];
-                var isMitered = borders.Has(edge + 1);
-                if (!borders.Has(edge) || isMitered != borders.Has(edge - 1))
+                var isMitered = borders.HasEdge(edge + 1);
+                if (!borders.HasEdge(edge) || isMitered != borders.HasEdge(edge - 1))
                     continue;
 
                 var step = steps[edge];
-                ref var beyond = ref _borders[index + step.x * KnownCols + step.y];
-                if (beyond.Has(HexShape.Opposite(edge)))
-                    beyond.SetSide(HexShape.Opposite(edge), isMitered);
+                ref var beyond = ref _borders[index + step.x * CachedCols + step.y];
+                if (beyond.HasEdge(HexShape.GetOppositeEdge(edge)))
+                    beyond.SetSide(HexShape.GetOppositeEdge(edge), isMitered);
                 if (setsBoth)
                     borders.SetSide(edge, !isMitered);
             }
@@ -78,11 +78,11 @@ internal sealed partial class TerritoryOverlay
         foreach (var index in _borderedCells)
         {
             var borders = _borders[index];
-            var origin = HexShape.OriginOf(RowOf(index), ColOf(index));
-            var color = BorderColor(borders.Color);
-            for (var edge = 0; edge < HexShape.Sides; edge++)
+            var origin = HexShape.GetOrigin(GetRow(index), GetCol(index));
+            var color = GetBorderColor(borders.Color);
+            for (var edge = 0; edge < HexShape.SideCount; edge++)
             {
-                if (color.W > 0 && borders.Has(edge))
+                if (color.W > 0 && borders.HasEdge(edge))
                     AddStrip(batch, origin, borders, edge, color);
             }
         }
@@ -92,17 +92,17 @@ internal sealed partial class TerritoryOverlay
 
     private static void AddStrip(MeshBatch batch, Vector2 origin, in CellBorders borders, int edge, in Vector4 color)
     {
-        var (isFirstOpen, isSecondOpen) = (!borders.Has(edge + 1), !borders.Has(edge - 1));
+        var (isFirstOpen, isSecondOpen) = (!borders.HasEdge(edge + 1), !borders.HasEdge(edge - 1));
         var side = borders.Sides >> edge & 1;
         var first = batch.Add();
-        var vertices = batch.Vertices(first);
-        var uvs = batch.Uvs(0, first);
+        var vertices = batch.GetVertices(first);
+        var uvs = batch.GetUvs(0, first);
         for (var end = 0; end < 2; end++)
         {
-            var corner = HexShape.Corner(edge - end);
+            var corner = HexShape.GetCorner(edge - end);
             var guide = end == 0
-                ? isFirstOpen ? HexShape.Corner(edge + 1) : HexShape.Center
-                : isSecondOpen ? HexShape.Corner(edge - 2) : HexShape.Center;
+                ? isFirstOpen ? HexShape.GetCorner(edge + 1) : HexShape.Center
+                : isSecondOpen ? HexShape.GetCorner(edge - 2) : HexShape.Center;
             var outer = origin + corner * 1.5f - guide * 0.5f;
             var inner = origin + (corner + guide) * 0.5f;
             vertices[end] = new Vector3(outer.X, 0, outer.Y);
@@ -120,22 +120,22 @@ internal sealed partial class TerritoryOverlay
             uvs[end + 2] = new Vector2(u, v + BandHeight);
         }
 
-        batch.Colors(first).Fill(color);
+        batch.GetColors(first).Fill(color);
     }
 
-    private Vector4 BorderColor(byte owner)
+    private Vector4 GetBorderColor(byte owner)
     {
         if (!IsEditor)
-            return TerritoryColors.Borders.Get(owner, FixValue, ref _isErrorLogged);
+            return TerritoryColors.Borders.Get(owner, Opacity, ref _isErrorLogged);
 
-        var color = EditorColor(owner).ToVector4() * 1.5f;
-        color.W *= FixValue;
+        var color = GetEditorColor(owner).ToVector4() * 1.5f;
+        color.W *= Opacity;
         return color;
     }
 
-    private int RowOf(int index) => _knownWindow.MinRow - 1 + index / KnownCols;
+    private int GetRow(int index) => _cachedWindow.MinRow - 1 + index / CachedCols;
 
-    private int ColOf(int index) => _knownWindow.MinCol - 1 + index % KnownCols;
+    private int GetCol(int index) => _cachedWindow.MinCol - 1 + index % CachedCols;
 
     /// <summary>A cell's strips, as a bit per edge: whether it has a strip, and whether that uses the right half of the texture.</summary>
     private struct CellBorders
@@ -144,7 +144,7 @@ internal sealed partial class TerritoryOverlay
         public byte Edges;
         public byte Sides;
 
-        public readonly bool Has(int edge) => HexShape.Has(Edges, edge);
+        public readonly bool HasEdge(int edge) => HexShape.HasEdge(Edges, edge);
 
         public void SetSide(int edge, bool isRight) => Sides = (byte)(isRight ? Sides | 1 << edge : Sides & ~(1 << edge));
     }

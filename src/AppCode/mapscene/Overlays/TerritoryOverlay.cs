@@ -15,7 +15,7 @@ internal sealed partial class TerritoryOverlay
     private const int FirstWater = 11;
     private const int SecondWater = 12;
 
-    private static readonly Rect[] s_quarters =
+    private static readonly Rect[] s_textureQuarters =
         [new(0, 0, 0.5f, 0.5f), new(0, 0.5f, 0.5f, 0.5f), new(0.5f, 0, 0.5f, 0.5f), new(0.5f, 0.5f, 0.5f, 0.5f)];
     private static readonly TerritoryColors[] s_colors =
         [TerritoryColors.Buildings, TerritoryColors.Cells, TerritoryColors.Areas, TerritoryColors.Water];
@@ -26,15 +26,15 @@ internal sealed partial class TerritoryOverlay
     private readonly List<Fill> _subFills = [];
 
     /// <summary>The visible cells and one ring around them, as of the last read. Later changes appear after the next read.</summary>
-    private HEX_RC_INFO[] _knownCells = [];
-    private CellWindow _knownWindow = CellWindow.None;
+    private HEX_RC_INFO[] _cachedCells = [];
+    private CellWindow _cachedWindow = CellWindow.None;
 
     /// <summary>Whether cells have changed since the last read.</summary>
     private bool _hasChanges;
     private bool _isErrorLogged;
 
     /// <summary>The opacity from 0 to 1, which interpolates between the two alpha factors of each color.</summary>
-    public float FixValue { get; set; } = 1;
+    public float Opacity { get; set; } = 1;
 
     /// <summary>Whether the first and the second type of water count as linked and are therefore drawn in blue.</summary>
     public (bool First, bool Second) WaterLinks { get; set; }
@@ -50,7 +50,7 @@ internal sealed partial class TerritoryOverlay
 
     public bool IsReady => _fills.IsReady && _strips.IsReady;
 
-    private int KnownCols => _knownWindow.Cols + 2;
+    private int CachedCols => _cachedWindow.Cols + 2;
 
     public void Create(SceneObject parent, Action onFillsReady, Action onBordersReady)
     {
@@ -64,7 +64,7 @@ internal sealed partial class TerritoryOverlay
         _strips.ChangeMaterial(material => material.RenderQueue = borders);
     }
 
-    public void Push(int row, int col, HEX_RC_INFO info)
+    public void SetInfo(int row, int col, HEX_RC_INFO info)
     {
         _cells[GridSceneDefine.GetDataIDByRC(row, col)] = info;
         _hasChanges = true;
@@ -84,7 +84,7 @@ internal sealed partial class TerritoryOverlay
         _mainFills.Clear();
         _subFills.Clear();
         ClearBorders();
-        _knownWindow = CellWindow.None;
+        _cachedWindow = CellWindow.None;
         _fills.Clear();
         _strips.Clear();
     }
@@ -103,11 +103,11 @@ internal sealed partial class TerritoryOverlay
     public void Draw(in CellWindow window, bool force, bool onlyChanges, bool isOldLogic)
     {
         _isErrorLogged = false;
-        if (isOldLogic || !onlyChanges || _hasChanges || window != _knownWindow)
+        if (isOldLogic || !onlyChanges || _hasChanges || window != _cachedWindow)
         {
-            if (isOldLogic || force || window != _knownWindow)
+            if (isOldLogic || force || window != _cachedWindow)
                 ReadCells(window);
-            FindPieces(isOldLogic);
+            FindFillsAndBorders(isOldLogic);
         }
 
         var fills = _fills.Batch!;
@@ -122,11 +122,11 @@ internal sealed partial class TerritoryOverlay
     private void ReadCells(in CellWindow window)
     {
         _hasChanges = false;
-        _knownWindow = window;
-        var size = KnownCols * (window.Rows + 2);
-        if (_knownCells.Length < size)
+        _cachedWindow = window;
+        var size = CachedCols * (window.Rows + 2);
+        if (_cachedCells.Length < size)
         {
-            _knownCells = new HEX_RC_INFO[size];
+            _cachedCells = new HEX_RC_INFO[size];
             _borders = new CellBorders[size];
         }
 
@@ -134,25 +134,25 @@ internal sealed partial class TerritoryOverlay
         for (var row = window.MinRow - 1; row <= window.MaxRow; row++)
         {
             for (var col = window.MinCol - 1; col <= window.MaxCol; col++)
-                _knownCells[next++] = GetInfo(row, col);
+                _cachedCells[next++] = GetInfo(row, col);
         }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FindPieces(bool isOldLogic)
+    private void FindFillsAndBorders(bool isOldLogic)
     {
         _mainFills.Clear();
         _subFills.Clear();
         ClearBorders();
         var data = GridSceneDataMgr.instance;
         var map = data.loadcompletes[GridSceneDataMgr.LogicPart] ? data.GetData() : null;
-        var window = _knownWindow;
+        var window = _cachedWindow;
         for (var row = window.MinRow; row < window.MaxRow; row++)
         {
-            var index = (row - window.MinRow + 1) * KnownCols + 1;
+            var index = (row - window.MinRow + 1) * CachedCols + 1;
             for (var col = window.MinCol; col < window.MaxCol; col++, index++)
             {
-                var info = _knownCells[index];
+                var info = _cachedCells[index];
                 if (info.grid_type == HexShowHelper.GRID_TYPE_NONE)
                 {
                     AddUnsetCell(map, row, col);
@@ -167,7 +167,7 @@ internal sealed partial class TerritoryOverlay
             }
         }
 
-        ShapeBorders(isOldLogic);
+        ChooseStripSides(isOldLogic);
     }
 
     /// <summary>Adds a cell that the scripts haven't set, in a faint color. Only the editor shows cells outside all regions.</summary>
@@ -192,24 +192,24 @@ internal sealed partial class TerritoryOverlay
         foreach (var fill in fills)
         {
             // Fully transparent cells are skipped, because they would cost as much as visible ones.
-            var color = ColorOf(fill);
+            var color = GetFillColor(fill);
             if (color.W > 0)
-                batch.AddCell(HexShape.OriginOf(fill.Row, fill.Col), 0, s_quarters[fill.Quarter], color);
+                batch.AddCell(HexShape.GetOrigin(fill.Row, fill.Col), 0, s_textureQuarters[fill.Quarter], color);
         }
     }
 
-    private Vector4 ColorOf(Fill fill)
+    private Vector4 GetFillColor(Fill fill)
     {
         if (!IsEditor)
-            return s_colors[fill.Quarter].Get(fill.Color, FixValue, ref _isErrorLogged);
+            return s_colors[fill.Quarter].Get(fill.Color, Opacity, ref _isErrorLogged);
 
-        var layer = EditorColor(fill.Color);
+        var layer = GetEditorColor(fill.Color);
         return fill.Quarter == AreaQuarter
-            ? new Vector4(1 - layer.r, 1 - layer.g, 1 - layer.b, FixValue)
-            : new Vector4(layer.r, layer.g, layer.b, FixValue / 2);
+            ? new Vector4(1 - layer.r, 1 - layer.g, 1 - layer.b, Opacity)
+            : new Vector4(layer.r, layer.g, layer.b, Opacity / 2);
     }
 
-    private static Color EditorColor(int color)
+    private static Color GetEditorColor(int color)
     {
         var colors = GridMinimapHelper.instance.layer_color_arr;
         return colors[color < colors.Length ? color : 0];

@@ -9,7 +9,7 @@ public sealed class TemplatePreview : ITemplatePreview
     private const int Model = 803;
     private const int Template = 201;
 
-    public int DayNight => DNLightMgr.GetDNLightType();
+    public int TimeOfDay => DNLightMgr.GetDNLightType();
 
     public IPreviewEffect AddEffect(string effect) =>
         new PreviewEffect(EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, effect)!);
@@ -22,7 +22,7 @@ public sealed class TemplatePreview : ITemplatePreview
 
 internal sealed class PreviewEffect(Effect effect) : IPreviewEffect
 {
-    public SceneObject Body => effect.SceneObject;
+    public SceneObject Root => effect.SceneObject;
 
     public void SetPosition(Vector3 position) => effect.setPos(position);
 

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 // The item's colliders. Their names contain the cell, and the ID of the template or building.
 public sealed partial class GridTemplateItem
 {
-    private const float Thickness = 0.3f;
+    private const float ColliderThickness = 0.3f;
     private const int MaxBounds = 10;
     private const int MaxIds = 20;
 
@@ -60,7 +60,7 @@ public sealed partial class GridTemplateItem
         GameLogger.Assert(build.build_bind_list.Count <= MaxBounds, "GetBuildBounds Err");
         foreach (var bind in build.build_bind_list.Take(MaxBounds))
         {
-            var (position, size) = BoundOf(data, points, bind);
+            var (position, size) = GetBound(data, points, bind);
             s_buildingBounds[bound_cnt++] = new Vector4(position.X, position.Z, size.X, size.Y) * _scale;
         }
 
@@ -86,7 +86,7 @@ public sealed partial class GridTemplateItem
 
             foreach (var bind in build.build_bind_list)
             {
-                var (position, size) = BoundOf(data, points, bind);
+                var (position, size) = GetBound(data, points, bind);
                 _buildingColliders.Add((logicId, AddCollider(position, Vector3.Zero, size.X, size.Y)));
             }
         }
@@ -104,11 +104,11 @@ public sealed partial class GridTemplateItem
         var node = AddNode("", _colliderRoot);
         node.Transform.LocalPosition = position;
         var box = node.AddComponent<BoxCollider>();
-        (box.Center, box.Size) = (center, new Vector3(width, Thickness, depth));
+        (box.Center, box.Size) = (center, new Vector3(width, ColliderThickness, depth));
         return node;
     }
 
-    private static (Vector3 Position, Vector2 Size) BoundOf(GridTemplateData data, GT_LogicBuildBindData points, Vector2i bind)
+    private static (Vector3 Position, Vector2 Size) GetBound(GridTemplateData data, GT_LogicBuildBindData points, Vector2i bind)
     {
         var bound = points.GetBoundValue(bind.y);
         var position = (uint)bind.x < (uint)data.build_list.Count ? data.build_list[bind.x].pos : Vector3.Zero;

@@ -17,7 +17,7 @@ public sealed partial class GridTemplateItem
     private PartList _seasonParts;
 
     /// <summary>Models of the previous season, which stay visible until the new ones are loaded.</summary>
-    private PartList _leavingParts;
+    private PartList _previousSeasonParts;
     private readonly PartList _buildParts;
     private readonly PartList _otherParts;
 
@@ -38,7 +38,7 @@ public sealed partial class GridTemplateItem
     internal GridTemplateItem(GridTemplateItemMgr manager)
     {
         _manager = manager;
-        (_seasonParts, _leavingParts) = (new PartList(manager), new PartList(manager));
+        (_seasonParts, _previousSeasonParts) = (new PartList(manager), new PartList(manager));
         (_buildParts, _otherParts) = (new PartList(manager), new PartList(manager));
     }
 
@@ -83,8 +83,8 @@ public sealed partial class GridTemplateItem
     /// <summary>Loads the models of the current season.</summary>
     public void CheckSeason()
     {
-        _leavingParts.Clear();
-        (_seasonParts, _leavingParts) = (_leavingParts, _seasonParts);
+        _previousSeasonParts.Clear();
+        (_seasonParts, _previousSeasonParts) = (_previousSeasonParts, _seasonParts);
         _needsRefresh = true;
     }
 
@@ -99,7 +99,7 @@ public sealed partial class GridTemplateItem
 
     internal void Dispose()
     {
-        _leavingParts.Clear();
+        _previousSeasonParts.Clear();
         _seasonParts.Clear();
         _buildParts.Clear();
         _otherParts.Clear();
@@ -149,7 +149,7 @@ public sealed partial class GridTemplateItem
     /// <summary>Types of conditions: 0 none, 1 graphics quality, 2 quest, 3 day or night, 4 existing building.</summary>
     public int[] GetConditionTypes(int node_id, out int node_count)
     {
-        var conditions = ConditionsOf(node_id).Where(static condition => condition._type != Condition_Type.主城等级);
+        var conditions = GetConditions(node_id).Where(static condition => condition._type != Condition_Type.主城等级);
         int[] codes = [.. conditions.Select(static condition => condition.Code)];
         node_count = codes.Length;
         return codes;
@@ -157,17 +157,17 @@ public sealed partial class GridTemplateItem
 
     /// <param name="condition_id">The index among all conditions, including those that <see cref="GetConditionTypes"/> leaves out.</param>
     public int[] GetConditionParams(int node_id, int condition_id) =>
-        [.. ConditionsOf(node_id).ElementAtOrDefault(condition_id)?.param_list ?? []];
+        [.. GetConditions(node_id).ElementAtOrDefault(condition_id)?.param_list ?? []];
 
     public int GetCharaLegionNum() => Data?.chara_data.action_num ?? 0;
 
-    public Vector3[] GetCharaLegionPointList(int action_order) => [.. CharacterOf(action_order)?.point_list ?? []];
+    public Vector3[] GetCharaLegionPointList(int action_order) => [.. FindCharacter(action_order)?.point_list ?? []];
 
     public int[] GetCharaActTypes(int action_order) =>
-        [.. CharacterOf(action_order)?.act_list.Select(static act => act.GetTypeInt()) ?? []];
+        [.. FindCharacter(action_order)?.act_list.Select(static act => act.GetTypeInt()) ?? []];
 
     public int[] GetCharaActParams(int action_order, int act_id) =>
-        [.. CharacterOf(action_order)?.act_list.ElementAtOrDefault(act_id)?.param_list ?? []];
+        [.. FindCharacter(action_order)?.act_list.ElementAtOrDefault(act_id)?.param_list ?? []];
 
     /// <summary>Loads all models, then shows them together. Returns false until all are loaded.</summary>
     private bool TryShowParts()
@@ -182,7 +182,7 @@ public sealed partial class GridTemplateItem
         if (!isReady)
             return false;
 
-        _leavingParts.Clear();
+        _previousSeasonParts.Clear();
         FindVisibleParts(data);
         _seasonParts.Show(season);
         _buildParts.Show(data.build_list, _partVisibility);
@@ -209,7 +209,7 @@ public sealed partial class GridTemplateItem
         return node;
     }
 
-    private List<Condition> ConditionsOf(int node_id) => Effects.GetValueOrDefault(node_id)?.con.condition_list ?? [];
+    private List<Condition> GetConditions(int node_id) => Effects.GetValueOrDefault(node_id)?.con.condition_list ?? [];
 
-    private Chara_Action? CharacterOf(int action_order) => Data?.chara_data.action_dic.GetValueOrDefault(action_order);
+    private Chara_Action? FindCharacter(int action_order) => Data?.chara_data.action_dic.GetValueOrDefault(action_order);
 }

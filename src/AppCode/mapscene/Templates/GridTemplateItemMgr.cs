@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 public sealed class GridTemplateItemMgr
 {
     /// <summary>An item's uid is its template ID multiplied by this factor, plus the item's number.</summary>
-    private const int TemplateFactor = 10_000;
+    private const int TemplateIdFactor = 10_000;
 
     /// <summary>
     /// Items are numbered from 0 to this value, then from 0 again. While all these numbers are taken, items get the lowest free higher
@@ -37,7 +37,7 @@ public sealed class GridTemplateItemMgr
     /// <param name="parent_node">The item's parent, or null to place the item directly on the map.</param>
     public GridTemplateItem AddItem(SceneObject? parent_node, int template_id)
     {
-        var item = new GridTemplateItem(this) { uid = TakeNumber() + template_id * TemplateFactor };
+        var item = new GridTemplateItem(this) { uid = TakeNumber() + template_id * TemplateIdFactor };
         item.Init(parent_node, template_id);
         return _items[item.uid] = item;
     }
@@ -51,7 +51,7 @@ public sealed class GridTemplateItemMgr
         }
 
         // Template IDs can be negative, which makes the inner remainder negative, too.
-        _itemNumbers.RemoveUniqueID((item.uid % TemplateFactor + TemplateFactor) % TemplateFactor);
+        _itemNumbers.RemoveUniqueID((item.uid % TemplateIdFactor + TemplateIdFactor) % TemplateIdFactor);
         known.Dispose();
     }
 

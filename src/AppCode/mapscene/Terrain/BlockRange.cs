@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>A rectangle of blocks. The end row and column are inclusive.</summary>
 internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRow, int EndCol)
 {
-    public const int Sides = 4;
+    public const int SideCount = 4;
 
     public static readonly BlockRange None = new(-1, -1, -1, -1);
 
@@ -30,7 +30,7 @@ internal readonly record struct BlockRange(int StartRow, int StartCol, int EndRo
     /// <summary>Returns the blocks of this range on one side of an inner range. Corner blocks belong to two sides.</summary>
     /// <param name="inner">If this is <see cref="None"/>, side 0 returns the whole range.</param>
     /// <param name="side">0 for the rows before the inner range, 1 for the rows after it, 2 and 3 for the columns.</param>
-    public BlockRange Beyond(BlockRange inner, int side) => side switch
+    public BlockRange GetBlocksBeside(BlockRange inner, int side) => side switch
     {
         0 when inner.IsNone => this,
         _ when inner.IsNone => None,

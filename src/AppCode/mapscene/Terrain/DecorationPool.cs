@@ -16,10 +16,10 @@ internal sealed class DecorationPool(SceneObject root)
     public const int UID_RANGE_RIVER_LINK = 300_000_000;
     public const int UID_RANGE_CLIFF_LINK = 400_000_000;
 
-    private static readonly Vector3 s_farAway = new(-10000);
+    private static readonly Vector3 s_offscreenPosition = new(-10000);
 
     /// <summary>The previous season's decoration, which stays visible until the new season's is loaded.</summary>
-    private readonly List<GridObjShowInfo> _leavingPieces = [];
+    private readonly List<GridObjShowInfo> _previousSeasonPieces = [];
 
     /// <summary>Idle objects by their pool key, oldest first.</summary>
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _seasonPieces = [];
@@ -29,7 +29,7 @@ internal sealed class DecorationPool(SceneObject root)
 
     /// <summary>Returns an idle object, or a new one that starts to load its model.</summary>
     public GridObjShowInfo Take(int cache_id, in DecorationAsset asset, string layer) =>
-        CacheOf(cache_id).TryGetValue(cache_id, out var waiting) && waiting.TryDequeue(out var piece)
+        GetCache(cache_id).TryGetValue(cache_id, out var waiting) && waiting.TryDequeue(out var piece)
             ? piece
             : Load(cache_id, asset, layer);
 
@@ -67,8 +67,8 @@ internal sealed class DecorationPool(SceneObject root)
     public void Return(GridObjShowInfo piece)
     {
         piece.obj.Name = "cached";
-        piece.obj.Transform.LocalPosition = s_farAway;
-        CacheOf(piece.obj_cache_id).GetOrAdd(piece.obj_cache_id).Enqueue(piece);
+        piece.obj.Transform.LocalPosition = s_offscreenPosition;
+        GetCache(piece.obj_cache_id).GetOrAdd(piece.obj_cache_id).Enqueue(piece);
     }
 
     /// <summary>Changes the season. The old decoration stays visible until all of the new one is loaded.</summary>
@@ -80,7 +80,7 @@ internal sealed class DecorationPool(SceneObject root)
             if (piece.start_load)
                 piece.Destroy();
             else
-                _leavingPieces.Add(piece);
+                _previousSeasonPieces.Add(piece);
         }
 
         Clear(_seasonPieces);
@@ -92,9 +92,9 @@ internal sealed class DecorationPool(SceneObject root)
     /// <summary>Destroys the previous season's decoration.</summary>
     public void ClearPreviousSeason()
     {
-        foreach (var piece in _leavingPieces)
+        foreach (var piece in _previousSeasonPieces)
             piece.Destroy();
-        _leavingPieces.Clear();
+        _previousSeasonPieces.Clear();
     }
 
     /// <summary>Destroys all idle objects.</summary>
@@ -127,6 +127,6 @@ internal sealed class DecorationPool(SceneObject root)
         is 0 or UID_RANGE_DETAIL or UID_RANGE_SNOWOBJ or UID_RANGE_ROAD
         or (>= UID_RANGE_ROAD_LINK and < UID_RANGE_RIVER_LINK);
 
-    private Dictionary<int, Queue<GridObjShowInfo>> CacheOf(int cache_id) =>
+    private Dictionary<int, Queue<GridObjShowInfo>> GetCache(int cache_id) =>
         IsSeasonal(cache_id) ? _seasonPieces : _staticPieces;
 }

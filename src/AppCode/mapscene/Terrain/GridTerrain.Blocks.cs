@@ -39,7 +39,7 @@ internal sealed partial class GridTerrain
     public void EditorRefrashLogic()
     {
         _reportedStates.Clear();
-        foreach (var key in _objectWindow.Reported.Order().ToArray())
+        foreach (var key in _objectWindow.ReportedBlocks.Order().ToArray())
             NotifyStates(key);
         HexShowHelper.instance.ForceRefrash();
     }
@@ -75,10 +75,10 @@ internal sealed partial class GridTerrain
         window.Range = target;
         var kept = old.Intersect(target);
 
-        for (var side = 0; side < BlockRange.Sides; side++)
-            RemoveBlocks(item_type, window, old.Beyond(kept, side));
-        for (var side = 0; side < BlockRange.Sides; side++)
-            AddBlocks(item_type, window, target.Beyond(kept, side));
+        for (var side = 0; side < BlockRange.SideCount; side++)
+            RemoveBlocks(item_type, window, old.GetBlocksBeside(kept, side));
+        for (var side = 0; side < BlockRange.SideCount; side++)
+            AddBlocks(item_type, window, target.GetBlocksBeside(kept, side));
     }
 
     /// <summary>Removes blocks. A callback may move the view, so blocks that the nested update has handled are skipped.</summary>
@@ -88,7 +88,7 @@ internal sealed partial class GridTerrain
         {
             for (var col = range.StartCol; col <= range.EndCol; col++)
             {
-                if (!window.Range.Contains(row, col) && window.Reported.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
+                if (!window.Range.Contains(row, col) && window.ReportedBlocks.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
                     DelGridItem(item_type, row, col);
             }
         }
@@ -100,7 +100,7 @@ internal sealed partial class GridTerrain
         {
             for (var col = range.StartCol; col <= range.EndCol; col++)
             {
-                if (window.Range.Contains(row, col) && window.Reported.Add(GridSceneDefine.GetDataIDByRC(row, col)))
+                if (window.Range.Contains(row, col) && window.ReportedBlocks.Add(GridSceneDefine.GetDataIDByRC(row, col)))
                     AddGridItem(item_type, row, col);
             }
         }
@@ -133,7 +133,7 @@ internal sealed partial class GridTerrain
         switch (item_type)
         {
             case ObjectItems:
-                DelPieces(key);
+                RemovePieces(key);
                 _onObjectsRemoved?.Invoke(row, col);
                 break;
             case DataItems:
@@ -169,10 +169,10 @@ internal sealed partial class GridTerrain
     /// <summary>Removes all blocks, including leftovers of an older view, and adds the visible ones again.</summary>
     private void Reload(int item_type, BlockWindow window)
     {
-        foreach (var key in window.Reported.Order().ToArray())
+        foreach (var key in window.ReportedBlocks.Order().ToArray())
         {
             GridSceneDefine.GetRC(key, out var row, out var col);
-            if (window.Reported.Remove(key))
+            if (window.ReportedBlocks.Remove(key))
                 DelGridItem(item_type, row, col);
         }
 
@@ -184,6 +184,6 @@ internal sealed partial class GridTerrain
     {
         public BlockRange Range { get; set; } = BlockRange.None;
 
-        public HashSet<int> Reported { get; } = [];
+        public HashSet<int> ReportedBlocks { get; } = [];
     }
 }

@@ -8,9 +8,9 @@ namespace GameEngine.SceneNS;
 internal sealed partial class GridTerrain
 {
     /// <summary>The height of flat models, which the ground would hide otherwise.</summary>
-    private const float FlatHeight = 0.3f;
+    private const float FlatModelHeight = 0.3f;
 
-    private const int MountainPath = 1;
+    private const int MountainPathType = 1;
 
     /// <summary>The decoration in view, by the key of its block.</summary>
     private readonly Dictionary<int, List<GridObjShowInfo>> _objects = [];
@@ -57,18 +57,18 @@ internal sealed partial class GridTerrain
         AddBorderCloud(key, row, col, Map);
     }
 
-    private void DelPieces(int key)
+    private void RemovePieces(int key)
     {
-        DelPieces(_details, key);
-        DelPieces(_roads, key);
-        DelPieces(_rivers, key);
-        DelPieces(_cliffs, key);
-        DelPieces(_objects, key);
-        DelPieces(_borderClouds, key);
+        RemovePieces(_details, key);
+        RemovePieces(_roads, key);
+        RemovePieces(_rivers, key);
+        RemovePieces(_cliffs, key);
+        RemovePieces(_objects, key);
+        RemovePieces(_borderClouds, key);
     }
 
     /// <summary>Returns a block's decoration to the pool.</summary>
-    private void DelPieces(Dictionary<int, List<GridObjShowInfo>> shown, int key)
+    private void RemovePieces(Dictionary<int, List<GridObjShowInfo>> shown, int key)
     {
         if (!shown.Remove(key, out var pieces))
             return;
@@ -104,7 +104,7 @@ internal sealed partial class GridTerrain
     }
 
     /// <summary>Adds an empty list for a block's decoration.</summary>
-    private List<GridObjShowInfo> AddBlock(Dictionary<int, List<GridObjShowInfo>> shown, int key) =>
+    private List<GridObjShowInfo> AddPieceList(Dictionary<int, List<GridObjShowInfo>> shown, int key) =>
         shown[key] = _freeLists.TryPop(out var free) ? free : [];
 
     private void AddDetails(int key, GridSceneData map)
@@ -112,12 +112,12 @@ internal sealed partial class GridTerrain
         if (!map.grid_rcdetail_dic.TryGetValue(key, out var details))
             return;
 
-        var pieces = AddBlock(_details, key);
+        var pieces = AddPieceList(_details, key);
         foreach (var detail in details)
         {
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season);
             var piece = _decorations.Take(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
-            var offset = new Vector3(detail.x_delta / 100f, FlatHeight, detail.y_delta / 100f);
+            var offset = new Vector3(detail.x_delta / 100f, FlatModelHeight, detail.y_delta / 100f);
             var scale = detail.scale_fix / 100f;
             Place(piece, detail.detail_type, HexCoordinates.RCIndexToWorld(detail.rc_index) + offset);
             piece.obj.Transform.LocalScale = new Vector3(scale, 1, scale);
@@ -131,7 +131,7 @@ internal sealed partial class GridTerrain
         if (!map.grid_rcroad_dic.TryGetValue(key, out var roads))
             return;
 
-        var pieces = AddBlock(_roads, key);
+        var pieces = AddPieceList(_roads, key);
         foreach (var (cell, road) in roads)
         {
             // Linked cells share one model, which is on their main cell.
@@ -142,7 +142,7 @@ internal sealed partial class GridTerrain
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season);
             var piece = _decorations.Take(
                 (road.link_type != 0 ? UID_RANGE_ROAD_LINK : UID_RANGE_ROAD) + 1 + 10 * shape, asset, LayerType.LAYER_DEFAULT);
-            Place(piece, road.sub_type, CornerOf(cell) + new Vector3(0, FlatHeight, 0));
+            Place(piece, road.sub_type, GetCellCorner(cell) + new Vector3(0, FlatModelHeight, 0));
             pieces.Add(piece);
         }
     }
@@ -152,16 +152,16 @@ internal sealed partial class GridTerrain
         if (!_ground.UsesRivers || !map.grid_rcriver_dic.TryGetValue(key, out var rivers))
             return;
 
-        var pieces = AddBlock(_rivers, key);
+        var pieces = AddPieceList(_rivers, key);
         foreach (var (cell, river) in rivers)
         {
             if (river.link_type != 0 && !river.link_main)
                 continue;
 
             var shape = river.link_type != 0 ? river.link_type : river.sub_type;
-            var id = river.link_type != 0 ? LinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
-            var piece = _decorations.Take(id, RiverAsset(shape), LayerType.LAYER_DEFAULT);
-            Place(piece, river.sub_type, CornerOf(cell) + s_middleOfSquare);
+            var id = river.link_type != 0 ? GetLinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
+            var piece = _decorations.Take(id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT);
+            Place(piece, river.sub_type, GetCellCorner(cell) + s_squareCenter);
             pieces.Add(piece);
         }
     }
@@ -171,7 +171,7 @@ internal sealed partial class GridTerrain
         if (!map.grid_rccliff_dic.TryGetValue(key, out var cliffs))
             return;
 
-        var pieces = AddBlock(_cliffs, key);
+        var pieces = AddPieceList(_cliffs, key);
         foreach (var (cell, cliff) in cliffs)
         {
             if (cliff.link_type != 0 && !cliff.link_main)
@@ -182,7 +182,7 @@ internal sealed partial class GridTerrain
                 : (cliff.sub_type, cliff.level, UID_RANGE_CLIFF + 10 * cliff.sub_type + cliff.level);
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season);
             var piece = _decorations.Take(id, asset, LayerType.LAYER_DEFAULT);
-            Place(piece, cliff.sub_type, CornerOf(cell) + s_middleOfSquare);
+            Place(piece, cliff.sub_type, GetCellCorner(cell) + s_squareCenter);
             pieces.Add(piece);
         }
     }
@@ -192,7 +192,7 @@ internal sealed partial class GridTerrain
         if (!map.grid_rcobj_dic.TryGetValue(key, out var objects))
             return;
 
-        var pieces = AddBlock(_objects, key);
+        var pieces = AddPieceList(_objects, key);
         var others = 0;
         foreach (var item in objects)
         {
@@ -200,7 +200,7 @@ internal sealed partial class GridTerrain
             if (item.path_type >= GridSceneDefine.obj_type_define.Length)
                 continue;
 
-            if (item.path_type != MountainPath && (_objLevel == 0 || (others++ % 2 == 1 && _objLevel == 1)))
+            if (item.path_type != MountainPathType && (_objLevel == 0 || (others++ % 2 == 1 && _objLevel == 1)))
                 continue;
 
             var square = HexCoordinates.WorldToRenderRC(item.pos);
@@ -221,7 +221,7 @@ internal sealed partial class GridTerrain
         if (!map.grid_rcedge_dic.Contains(key))
             return;
 
-        var pieces = AddBlock(_borderClouds, key);
+        var pieces = AddPieceList(_borderClouds, key);
         const int size = GridSceneDefine.obj_update_rc;
         var position = HexCoordinates.RCToWorld(row * size, col * size);
         if (map is { r_limit_arr: { } rows, c_limit_arr: { } cols } && row < rows.Length && col < cols.Length)
@@ -239,7 +239,7 @@ internal sealed partial class GridTerrain
         pieces.Add(piece);
     }
 
-    private static Vector3 CornerOf(int cell)
+    private static Vector3 GetCellCorner(int cell)
     {
         GridSceneDefine.GetRC(cell, out var row, out var col);
         return HexCoordinates.RenderRCToWorld(row, col);

@@ -9,9 +9,9 @@ namespace GameEngine.SceneNS;
 /// <param name="onReady">Called whenever the terrain has become ready to be shown.</param>
 internal sealed partial class GridTerrain(Action onReady)
 {
-    private static readonly Vector3 s_clickSize = new(512, 0.3f, 512);
+    private static readonly Vector3 s_clickLayerSize = new(512, 0.3f, 512);
     private static readonly int[] s_riverShapes = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
-    private static readonly Vector3 s_middleOfSquare = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
+    private static readonly Vector3 s_squareCenter = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
 
     private bool _isEditor;
     private SceneObject? _terrainRoot;
@@ -206,7 +206,7 @@ internal sealed partial class GridTerrain(Action onReady)
     {
         _clickLayer = AddNode("ClickLayer", parent);
         _clickLayer.Layer = Layers.IndexOf(LayerType.LAYER_GRONDEL);
-        _clickLayer.AddComponent<BoxCollider>().Size = s_clickSize;
+        _clickLayer.AddComponent<BoxCollider>().Size = s_clickLayerSize;
     }
 
     /// <summary>Centers the click collider on the visible ground, or on the city while the view zooms in or out.</summary>
@@ -220,7 +220,7 @@ internal sealed partial class GridTerrain(Action onReady)
             return;
         }
 
-        plane.LocalPosition = _ground.Middle;
+        plane.LocalPosition = _ground.Center;
     }
 
     private void PrewarmRivers()
@@ -228,30 +228,30 @@ internal sealed partial class GridTerrain(Action onReady)
         foreach (var shape in s_riverShapes)
             PrewarmRiver(UID_RANGE_RIVER + 10 * shape, shape);
         foreach (var link in GridSceneDefine.river_links)
-            PrewarmRiver(LinkedRiverId(link), link);
+            PrewarmRiver(GetLinkedRiverId(link), link);
     }
 
     private void PrewarmRiver(int cache_id, int shape) =>
-        _decorations.Return(_decorations.Load(cache_id, RiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
+        _decorations.Return(_decorations.Load(cache_id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
         {
             _loadingRiverCount--;
             NotifyIfReady();
         }));
 
-    private static int LinkedRiverId(int link) => UID_RANGE_RIVER_LINK + 1 + 10 * link;
+    private static int GetLinkedRiverId(int link) => UID_RANGE_RIVER_LINK + 1 + 10 * link;
 
-    private static DecorationAsset RiverAsset(int shape) => new(GridSceneDefine.MAIN_TYPE_RIVER, shape, "加载河道失败:{0}");
+    private static DecorationAsset GetRiverAsset(int shape) => new(GridSceneDefine.MAIN_TYPE_RIVER, shape, "加载河道失败:{0}");
 
     private void NotifyResources(int key, int row, int col)
     {
         // The previous callback may have moved the view.
-        if (_objectWindow.Reported.Contains(key) && _reportedResources.Add(key))
+        if (_objectWindow.ReportedBlocks.Contains(key) && _reportedResources.Add(key))
             _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
     }
 
     private void NotifyStates(int key)
     {
-        if (!_isEditor || !_objectWindow.Reported.Contains(key) || !_reportedStates.Add(key))
+        if (!_isEditor || !_objectWindow.ReportedBlocks.Contains(key) || !_reportedStates.Add(key))
             return;
 
         GridSceneDefine.GetRC(key, out var row, out var col);
@@ -260,32 +260,32 @@ internal sealed partial class GridTerrain(Action onReady)
 
     private void NotifyCities(int key)
     {
-        if (CitiesOf(key) is not { } cities)
+        if (GetCities(key) is not { } cities)
             return;
 
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have moved the view.
-            if (_onCityAdded != null && _cityWindow.Reported.Contains(key) && _reportedCities.Add(cell))
+            if (_onCityAdded != null && _cityWindow.ReportedBlocks.Contains(key) && _reportedCities.Add(cell))
                 _onCityAdded(id, cell);
         }
     }
 
     private void NotifyCitiesGone(int key)
     {
-        if (CitiesOf(key) is not { } cities)
+        if (GetCities(key) is not { } cities)
             return;
 
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have brought the block back into view.
-            if (_onCityRemoved != null && !_cityWindow.Reported.Contains(key) && _reportedCities.Remove(cell))
+            if (_onCityRemoved != null && !_cityWindow.ReportedBlocks.Contains(key) && _reportedCities.Remove(cell))
                 _onCityRemoved(id, cell);
         }
     }
 
     /// <summary>Maps the cells of a block's cities to their configuration IDs.</summary>
-    private Dictionary<int, int>? CitiesOf(int key) => Map?.grid_rc_npccity_dic.GetValueOrDefault(key);
+    private Dictionary<int, int>? GetCities(int key) => Map?.grid_rc_npccity_dic.GetValueOrDefault(key);
 }
 
 /// <summary>Identifies the asset of a decoration object.</summary>

@@ -11,7 +11,7 @@ namespace GameEngine.SceneNS;
 internal sealed class Ground
 {
     /// <summary>Additional rows behind the requested ones, which the tilted camera can see.</summary>
-    private const int MoreRows = 5;
+    private const int ExtraRows = 5;
 
     private const int FirstWater = 64;
     private const int LastWater = 79;
@@ -30,14 +30,14 @@ internal sealed class Ground
     ];
 
     /// <summary>Passes the season's texture to shaders of decoration that is not replaced when the season changes.</summary>
-    private static readonly int s_seasonGround = Shader.PropertyId("_SeasonGround");
+    private static readonly int s_seasonGroundId = Shader.PropertyId("_SeasonGround");
 
     private readonly bool _isEditor;
     private readonly Action _onDrawing;
     private readonly Action _onChanged;
-    private readonly GroundMesh _single;
-    private readonly GroundMesh _multi;
-    private readonly GroundMesh _water;
+    private readonly GroundMesh _singleTextureMesh;
+    private readonly GroundMesh _multiTextureMesh;
+    private readonly GroundMesh _waterMesh;
 
     /// <summary>Whether the ground will be drawn once the materials are loaded.</summary>
     private bool _needsRefresh;
@@ -61,9 +61,9 @@ internal sealed class Ground
         var single = AddLayer("terrain_base_single", SingleMaterial);
         var water = AddLayer("terrain_base_water", isEditor ? EditorWaterMaterial : WaterMaterial);
         var weather = AddLayer("terrain_base_weather", WeatherMaterial, isShown: false);
-        _multi = new GroundMesh(multi.Mesh, layers: 4);
-        _single = new GroundMesh(single.Mesh, layers: 1);
-        _water = new GroundMesh(water.Mesh, layers: 4);
+        _multiTextureMesh = new GroundMesh(multi.Mesh, layers: 4);
+        _singleTextureMesh = new GroundMesh(single.Mesh, layers: 1);
+        _waterMesh = new GroundMesh(water.Mesh, layers: 4);
         Weather = new WeatherOverlay(weather);
         _layers = [single, multi, water, weather];
     }
@@ -81,8 +81,8 @@ internal sealed class Ground
     public CellWindow Window { get; private set; } = CellWindow.None;
 
     /// <summary>The center of the drawn area, relative to <see cref="Node"/>.</summary>
-    public Vector3 Middle =>
-        new Vector3(Window.MinCol + Window.MaxCol, 0, Window.MinRow + Window.MaxRow + MoreRows) / 2 * GridSceneDefine.GRID_SIZE;
+    public Vector3 Center =>
+        new Vector3(Window.MinCol + Window.MaxCol, 0, Window.MinRow + Window.MaxRow + ExtraRows) / 2 * GridSceneDefine.GRID_SIZE;
 
     /// <summary>Whether the materials and the season's texture have finished loading.</summary>
     public bool IsReady => _hasMaterials && _seasonTexture is not { IsLoading: true };
@@ -98,7 +98,7 @@ internal sealed class Ground
     public void Refresh(int row, int col)
     {
         // The change may move the square to another mesh, so all meshes are rebuilt.
-        if (Window.MinRow <= row && row < Window.MaxRow + MoreRows && Window.MinCol <= col && col < Window.MaxCol)
+        if (Window.MinRow <= row && row < Window.MaxRow + ExtraRows && Window.MinCol <= col && col < Window.MaxCol)
             Refresh();
     }
 
@@ -117,16 +117,16 @@ internal sealed class Ground
             return;
 
         ClearMeshes();
-        var endRow = window.MaxRow + MoreRows;
+        var endRow = window.MaxRow + ExtraRows;
         for (var row = window.MinRow; row < endRow; row++)
         {
             for (var col = window.MinCol; col < window.MaxCol; col++)
                 AddSquare(row, col, Map.GetRenderData(row, col).tex_indexs);
         }
 
-        _multi.Apply();
-        _water.Apply();
-        _single.Apply();
+        _multiTextureMesh.Apply();
+        _waterMesh.Apply();
+        _singleTextureMesh.Apply();
         Weather.Cover(window.MinRow, window.MinCol, endRow, window.MaxCol, Map.scene_size);
     }
 
@@ -150,7 +150,7 @@ internal sealed class Ground
     public void Destroy()
     {
         _seasonTexture?.Release();
-        Shader.SetGlobalTexture(s_seasonGround, null);
+        Shader.SetGlobalTexture(s_seasonGroundId, null);
         Weather.Destroy();
         foreach (var layer in _layers)
             layer.Destroy();
@@ -159,9 +159,9 @@ internal sealed class Ground
 
     private void ClearMeshes()
     {
-        _single.Clear();
-        _multi.Clear();
-        _water.Clear();
+        _singleTextureMesh.Clear();
+        _multiTextureMesh.Clear();
+        _waterMesh.Clear();
     }
 
     /// <summary>
@@ -169,25 +169,25 @@ internal sealed class Ground
     /// </summary>
     private void AddSquare(int r, int c, ReadOnlySpan<byte> textures)
     {
-        var water = FindWater(textures);
+        var water = FindWaterTexture(textures);
         Span<byte> drawn = stackalloc byte[textures.Length];
         drawn.Clear();
         textures[..(UsesRivers && water >= 0 ? Math.Max(water, 1) : textures.Length)].CopyTo(drawn);
 
         if (water == 0 || (water > 0 && !UsesRivers))
-            _water.Add(r, c, drawn);
+            _waterMesh.Add(r, c, drawn);
         else if (_isEditor || drawn[1] != 0 || water > 1)
-            _multi.Add(r, c, drawn);
+            _multiTextureMesh.Add(r, c, drawn);
         else
-            _single.Add(r, c, drawn);
+            _singleTextureMesh.Add(r, c, drawn);
     }
 
     /// <summary>The index of the lowest water texture, or -1.</summary>
-    private static int FindWater(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWater, (byte)LastWater);
+    private static int FindWaterTexture(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWater, (byte)LastWater);
 
-    private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, CheckMaterials);
+    private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, OnLayerReady);
 
-    private void CheckMaterials()
+    private void OnLayerReady()
     {
         foreach (var layer in _layers)
         {
@@ -196,7 +196,7 @@ internal sealed class Ground
         }
 
         _hasMaterials = true;
-        Weather.FillMaterial();
+        Weather.UpdateMaterial();
         if (_requestedTexture is { } waiting)
         {
             _requestedTexture = null;
@@ -230,7 +230,7 @@ internal sealed class Ground
                     layer.Material.MainTexture = texture;
             }
 
-            Shader.SetGlobalTexture(s_seasonGround, texture);
+            Shader.SetGlobalTexture(s_seasonGroundId, texture);
         }
         else
         {

@@ -4,8 +4,8 @@ namespace GameEngine.SceneNS;
 /// <param name="layers">The number of UV sets: 1, or 4 together with a vertex color that contains the texture indices.</param>
 internal sealed class GroundMesh(Mesh mesh, int layers)
 {
-    private const int Split = GridSceneDefine.GRID_SPLIT_CNT;
-    private const int CornersPerSquare = (Split + 1) * (Split + 1);
+    private const int SplitCount = GridSceneDefine.GRID_SPLIT_CNT;
+    private const int CornersPerSquare = (SplitCount + 1) * (SplitCount + 1);
 
     private readonly MeshBatch _squares = new(mesh, CornersPerSquare, CreateTriangles(), layers, hasColors: layers > 1);
 
@@ -14,13 +14,13 @@ internal sealed class GroundMesh(Mesh mesh, int layers)
     public void Add(int row, int col, ReadOnlySpan<byte> textures)
     {
         var first = _squares.Add();
-        var vertices = _squares.Vertices(first);
+        var vertices = _squares.GetVertices(first);
 
         // Without vertex colors, the shader reads the texture index from the height.
         var height = layers == 1 ? (float)textures[0] / byte.MaxValue : 0;
         for (var i = 0; i < vertices.Length; i++)
         {
-            var (z, x) = (i / (Split + 1), i % (Split + 1));
+            var (z, x) = (i / (SplitCount + 1), i % (SplitCount + 1));
             vertices[i] = new Vector3(
                 col * GridSceneDefine.GRID_SIZE + x * GridSceneDefine.GRID_SPLIT_SIZE,
                 height,
@@ -28,15 +28,15 @@ internal sealed class GroundMesh(Mesh mesh, int layers)
         }
 
         if (layers > 1)
-            _squares.Colors(first).Fill(new Vector4(textures[0], textures[1], textures[2], textures[3]) / byte.MaxValue);
+            _squares.GetColors(first).Fill(new Vector4(textures[0], textures[1], textures[2], textures[3]) / byte.MaxValue);
 
         for (var layer = 0; layer < layers; layer++)
         {
             var uvOffset = GridSceneDefine.GetUVByTexIndex(textures[layer]);
             var size = GridSceneDefine.GetTexUVSize(textures[layer]);
-            var uvs = _squares.Uvs(layer, first);
+            var uvs = _squares.GetUvs(layer, first);
             for (var i = 0; i < uvs.Length; i++)
-                uvs[i] = uvOffset + size * new Vector2(i % (Split + 1), i / (Split + 1));
+                uvs[i] = uvOffset + size * new Vector2(i % (SplitCount + 1), i / (SplitCount + 1));
         }
     }
 
@@ -46,10 +46,10 @@ internal sealed class GroundMesh(Mesh mesh, int layers)
     private static int[] CreateTriangles()
     {
         var triangles = new List<int>();
-        for (var i = 0; i < Split * Split; i++)
+        for (var i = 0; i < SplitCount * SplitCount; i++)
         {
-            var low = i / Split * (Split + 1) + i % Split;
-            var high = low + Split + 1;
+            var low = i / SplitCount * (SplitCount + 1) + i % SplitCount;
+            var high = low + SplitCount + 1;
             triangles.AddRange([low, high + 1, low + 1, low, high, high + 1]);
         }
 

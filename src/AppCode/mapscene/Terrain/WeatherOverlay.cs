@@ -8,14 +8,14 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal sealed class WeatherOverlay
 {
-    private const int Regions = 256;
+    private const int RegionCount = 256;
 
     private static readonly int[] s_triangles = [0, 1, 2, 0, 2, 3];
 
     private readonly MapLayer _layer;
     private readonly MeshBatch _quad;
-    private readonly SceneResource _region;
-    private readonly SceneResource _border;
+    private readonly SceneResource _regionTexture;
+    private readonly SceneResource _borderTexture;
     private Texture2D? _regionWeather;
     private int _regionSize;
     private Action? _onOpened;
@@ -28,8 +28,8 @@ internal sealed class WeatherOverlay
     {
         _layer = layer;
         _quad = new MeshBatch(layer.Mesh, 4, s_triangles, uvLayers: 2, hasColors: false);
-        _region = new SceneResource(OnLoaded);
-        _border = new SceneResource(OnLoaded);
+        _regionTexture = new SceneResource(OnLoaded);
+        _borderTexture = new SceneResource(OnLoaded);
     }
 
     public MapLayer Layer => _layer;
@@ -40,8 +40,8 @@ internal sealed class WeatherOverlay
     public void Open(string? regionTexturePath, string? borderTexturePath, int size, Action? callback)
     {
         (_regionSize, _onOpened) = (size, null);
-        Load(_region, regionTexturePath);
-        Load(_border, borderTexturePath);
+        Load(_regionTexture, regionTexturePath);
+        Load(_borderTexture, borderTexturePath);
 
         // Assigned only after both requests: the first may complete immediately, which would be too early for the callback.
         _onOpened = callback;
@@ -55,7 +55,7 @@ internal sealed class WeatherOverlay
     {
         if (_regionWeather == null)
         {
-            _regionWeather = new Texture2D(Regions, 1, TextureFormat.Alpha8)
+            _regionWeather = new Texture2D(RegionCount, 1, TextureFormat.Alpha8)
             {
                 Name = "RegionWeather",
                 Filter = TextureFilter.Point,
@@ -63,18 +63,18 @@ internal sealed class WeatherOverlay
             };
         }
 
-        for (var region = 0; region < Math.Min(data.Length, Regions); region++)
+        for (var region = 0; region < Math.Min(data.Length, RegionCount); region++)
         {
             var weather = (byte)data[region];
             _regionWeather.Pixels[region] = new Color32(weather, weather, weather, weather);
         }
 
         _regionWeather.Apply();
-        FillMaterial();
+        UpdateMaterial();
     }
 
     /// <summary>Sets the material's textures and values, as far as they are loaded.</summary>
-    public void FillMaterial()
+    public void UpdateMaterial()
     {
         if (_layer.Material == null)
             return;
@@ -82,9 +82,9 @@ internal sealed class WeatherOverlay
         var material = _layer.Material;
 
         // While a texture loads, the material keeps the previous one.
-        if (_region.Asset is Texture region)
+        if (_regionTexture.Asset is Texture region)
             material.SetTexture("_RegionData", region);
-        if (_border.Asset is Texture border)
+        if (_borderTexture.Asset is Texture border)
             material.SetTexture("_BorderData", border);
         material.SetFloat("_RegionSize", _regionSize);
         material.SetTexture("_RegionWeatherMap", _regionWeather);
@@ -108,8 +108,8 @@ internal sealed class WeatherOverlay
     public void Destroy()
     {
         _onOpened = null;
-        _region.Release();
-        _border.Release();
+        _regionTexture.Release();
+        _borderTexture.Release();
         if (_regionWeather != null)
             _regionWeather.DestroyNow();
     }
@@ -126,9 +126,9 @@ internal sealed class WeatherOverlay
             [new(_window.MinCol, _window.MinRow), new(_window.MinCol, _window.MaxRow), new(_window.MaxCol, _window.MaxRow), new(_window.MaxCol, _window.MinRow)];
         for (var i = 0; i < corners.Length; i++)
         {
-            _quad.Vertices(first)[i] = new Vector3(corners[i].X, 0, corners[i].Y) * GridSceneDefine.GRID_SIZE;
-            _quad.Uvs(0, first)[i] = corners[i] / _mapSize;
-            _quad.Uvs(1, first)[i] = corners[i];
+            _quad.GetVertices(first)[i] = new Vector3(corners[i].X, 0, corners[i].Y) * GridSceneDefine.GRID_SIZE;
+            _quad.GetUvs(0, first)[i] = corners[i] / _mapSize;
+            _quad.GetUvs(1, first)[i] = corners[i];
         }
 
         _quad.Apply();
@@ -137,7 +137,7 @@ internal sealed class WeatherOverlay
     /// <summary>Whether any visible region has weather. Returns true while that is unknown.</summary>
     private bool HasWeather()
     {
-        if (_region.Asset is not Texture2D regions || _regionWeather == null)
+        if (_regionTexture.Asset is not Texture2D regions || _regionWeather == null)
             return true;
 
         var (firstX, endX) = ToTexels(_window.MinCol, _window.MaxCol, regions.Width);
@@ -167,8 +167,8 @@ internal sealed class WeatherOverlay
     private void OnLoaded()
     {
         // Each texture is set as soon as it loads, because the previous one has already been released.
-        FillMaterial();
-        if (IsMissing(_region) || IsMissing(_border))
+        UpdateMaterial();
+        if (IsMissing(_regionTexture) || IsMissing(_borderTexture))
             return;
 
         var callback = _onOpened;

@@ -8,7 +8,7 @@ internal sealed class GridObjScaleItem
 {
     /// <summary>Added to the pool keys of models on snow.</summary>
     private const int SnowIdOffset = 1_000_000;
-    private const int SnowGround = 4;
+    private const int SnowGroundType = 4;
 
     private readonly GridSceneScale _zoom;
     private readonly ScaleItemInfo _info;
@@ -18,7 +18,7 @@ internal sealed class GridObjScaleItem
     private int _season;
 
     /// <summary>Models of an earlier season, which stay visible until the new ones are loaded.</summary>
-    private SubObjShowInfo[] _leavingParts = [];
+    private SubObjShowInfo[] _previousSeasonParts = [];
 
     /// <summary>The progress of the zoom in percent; -1 before the first call of <see cref="SetScalePercent"/>.</summary>
     private int _scalePercent = -1;
@@ -28,7 +28,7 @@ internal sealed class GridObjScaleItem
     public GridObjScaleItem(GridSceneScale zoom, Vector2i rc, Vector3 offset, ScaleItemInfo info)
     {
         (_zoom, _info, _season) = (zoom, info, zoom.season_id);
-        _isOnSnow = GridScene.instance.GetRCRenderLayer(rc.x, rc.y) == SnowGround;
+        _isOnSnow = GridScene.instance.GetRCRenderLayer(rc.x, rc.y) == SnowGroundType;
         _root = new SceneObject("") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
         if (zoom.bind_node != null)
             _root.Transform.SetParent(zoom.bind_node.Transform, keepWorldPlace: false);
@@ -53,7 +53,7 @@ internal sealed class GridObjScaleItem
 
     public void Dispose()
     {
-        Leave(_leavingParts);
+        DisposeParts(_previousSeasonParts);
 
         // The next zoom can't use models of another season, so they don't return to the pool.
         foreach (var part in _parts)
@@ -73,16 +73,16 @@ internal sealed class GridObjScaleItem
 
     private void ChangeSeason()
     {
-        if (_leavingParts.Length == 0)
-            _leavingParts = _parts;
+        if (_previousSeasonParts.Length == 0)
+            _previousSeasonParts = _parts;
         else
-            Leave(_parts);
+            DisposeParts(_parts);
         _season = _zoom.season_id;
         _parts = TakeParts();
         _needsRefresh = _scalePercent >= 0;
     }
 
-    private static void Leave(SubObjShowInfo[] parts)
+    private static void DisposeParts(SubObjShowInfo[] parts)
     {
         foreach (var part in parts)
             part.Dispose();
@@ -104,8 +104,8 @@ internal sealed class GridObjScaleItem
     private void Show()
     {
         _needsRefresh = false;
-        Leave(_leavingParts);
-        _leavingParts = [];
+        DisposeParts(_previousSeasonParts);
+        _previousSeasonParts = [];
         for (var i = 0; i < _parts.Length; i++)
         {
             var sub = _info.sub_item_list[i];

@@ -4,10 +4,10 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneScale
 {
     /// <summary>Smaller changes of the visible height are ignored.</summary>
-    private const float MinChange = 0.01f;
+    private const float MinViewChange = 0.01f;
 
     /// <summary>How far in front of the city the look point stops so that the city appears above the center of the screen.</summary>
-    private const float PullBack = 35;
+    private const float Setback = 35;
 
     private float _viewDistance = 40;
     private float _lastViewDistance;
@@ -50,7 +50,7 @@ public sealed partial class GridSceneScale
     /// How far a detail has grown, in percent, depending on the visible height: 0 at <see cref="DetailDistance"/>, 100 at
     /// <paramref name="end"/>.
     /// </summary>
-    internal static int PercentAt(float distance, float end) => distance >= DetailDistance
+    internal static int GetScalePercent(float distance, float end) => distance >= DetailDistance
         ? 0
         : Math.Min(100, Numbers.Truncate((DetailDistance - distance) / (DetailDistance - end) * 100));
 
@@ -78,10 +78,10 @@ public sealed partial class GridSceneScale
         {
             var time = 1 - _viewTimeLeft / _viewMoveTime;
             var isOut = _state == ZoomState.Out;
-            var fraction = Ease(isOut ? Control?.back_curve : Control?.scale_curve, time);
+            var fraction = Ease(isOut ? ZoomSettings?.back_curve : ZoomSettings?.scale_curve, time);
             var isGoingOn = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * fraction);
             if (isGoingOn && _cityBattleType == 0 && !isOut)
-                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, PullBack * fraction * MathF.Sqrt(time)), forceUpdate: false);
+                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, Setback * fraction * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
 
@@ -95,14 +95,14 @@ public sealed partial class GridSceneScale
             _state = ZoomState.None;
         }
 
-        CallOnce(ref _onArrived);
+        InvokeAndClear(ref _onArrived);
     }
 
     private void StepLookPoint(float elapsedTime)
     {
         _lookTimeLeft -= elapsedTime;
         _isLookPointMoving = _lookTimeLeft > 0;
-        var fraction = _isLookPointMoving ? Ease(Control?.lock_curve, 1 - _lookTimeLeft / _lookMoveTime) : 1;
+        var fraction = _isLookPointMoving ? Ease(ZoomSettings?.lock_curve, 1 - _lookTimeLeft / _lookMoveTime) : 1;
         GridScene.instance.SetPos(Vector3.Lerp(_startLookPoint, _targetLookPoint, fraction), forceUpdate: false);
         _needsCameraUpdate = true;
     }
@@ -110,7 +110,7 @@ public sealed partial class GridSceneScale
     private static float Ease(Curve? curve, float time) => curve is { Length: > 0 } ? curve.Evaluate(time) : time;
 
     /// <summary>Calls and clears a callback. A new callback that is set during the call is cleared, too.</summary>
-    private static void CallOnce(ref Action? callback)
+    private static void InvokeAndClear(ref Action? callback)
     {
         callback?.Invoke();
         callback = null;
@@ -121,7 +121,7 @@ public sealed partial class GridSceneScale
     {
         var move = _moveCount;
         _viewDistance = view_dist;
-        if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > MinChange)
+        if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > MinViewChange)
         {
             _needsDetailUpdate = true;
             _lastViewDistance = view_dist;
@@ -130,13 +130,13 @@ public sealed partial class GridSceneScale
 
         var isInside = view_dist < DetailDistance;
         if (isInside == (_state == ZoomState.In))
-            CallOnce(ref _onModelsChanged);
+            InvokeAndClear(ref _onModelsChanged);
 
         if (move != _moveCount)
             return false;
 
-        var distance = isInside ? CameraDistanceInside(view_dist) : view_dist;
-        if (_lastCameraDistance == 0 || Math.Abs(_lastCameraDistance - distance) > MinChange)
+        var distance = isInside ? GetDetailCameraDistance(view_dist) : view_dist;
+        if (_lastCameraDistance == 0 || Math.Abs(_lastCameraDistance - distance) > MinViewChange)
         {
             _lastCameraDistance = distance;
             _needsCameraUpdate = true;
@@ -148,7 +148,7 @@ public sealed partial class GridSceneScale
 
     private void StartBattle(float view_dist)
     {
-        if (!_isBattlePending || Control is not { } control || view_dist > control.army_dist)
+        if (!_isBattlePending || ZoomSettings is not { } control || view_dist > control.army_dist)
             return;
 
         _isBattlePending = false;
@@ -159,10 +159,10 @@ public sealed partial class GridSceneScale
     /// The visible height for the camera while the details are scaled up: from <see cref="DetailDistance"/> to the value in the city's
     /// settings.
     /// </summary>
-    private float CameraDistanceInside(float view_dist)
+    private float GetDetailCameraDistance(float view_dist)
     {
         var fraction = (DetailDistance - view_dist) / (DetailDistance - END_SCALE_DIST);
-        return DetailDistance + ((Control?.camera_dist ?? DetailDistance) - DetailDistance) * fraction;
+        return DetailDistance + ((ZoomSettings?.camera_dist ?? DetailDistance) - DetailDistance) * fraction;
     }
 
     private void UpdateCameraAndDetails()

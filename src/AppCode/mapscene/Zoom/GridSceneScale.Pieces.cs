@@ -14,7 +14,7 @@ public sealed partial class GridSceneScale
 
     /// <summary>Smaller IDs from the scripts stand for a border without a building.</summary>
     private const int FirstBuilding = 300_000_000;
-    private const int NoPiece = -1;
+    private const int NoBuilding = -1;
     private const int Center = -1;
 
     /// <summary>Ground details of type 2 are reserved for water and some battles. Land with terrain type 2 uses type 1.</summary>
@@ -22,7 +22,7 @@ public sealed partial class GridSceneScale
     private const int PlainGround = 2;
 
     /// <summary>For each edge of a cell, the shape of its border and the offset from the cell's center.</summary>
-    private static readonly int[] s_borderForms = [3, 1, 2, 3, 1, 2];
+    private static readonly int[] s_borderShapes = [3, 1, 2, 3, 1, 2];
     private static readonly Vector3[] s_borderOffsets =
         [new(2, 0, 0.9f), new(0, 0, 2), new(-2, 0, 0.9f), new(-2, 0, -0.9f), new(0, 0, -2), new(2, 0, -0.9f)];
 
@@ -93,7 +93,7 @@ public sealed partial class GridSceneScale
         }
 
         CreatePieces(_centerRc, Center);
-        for (var direction = 0; direction < HexShape.Sides; direction++)
+        for (var direction = 0; direction < HexShape.SideCount; direction++)
             CreatePieces(HexNeighbors.GetNeighbourRC(_centerRc, direction), direction);
     }
 
@@ -113,7 +113,7 @@ public sealed partial class GridSceneScale
     private void CreateBattle(Vector2i rc)
     {
         var (kind, variant) = (_cityBattleType / 100, _cityBattleType % 100);
-        var ground = kind == 2 ? PlainGround : GroundAt(rc);
+        var ground = kind == 2 ? PlainGround : GetGroundType(rc);
         Create(_grounds, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleGroundPiece, ImportUid.GetTBDirUID(ground, variant)));
         Create(_buildings, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleBuildingPiece, ImportUid.GetTBDirUID(kind, variant)));
     }
@@ -121,10 +121,10 @@ public sealed partial class GridSceneScale
     /// <param name="border_order">The direction from the zoomed cell, or <see cref="Center"/>.</param>
     private void CreatePieces(Vector2i rc, int border_order)
     {
-        var isPlain = IsPlain(rc);
+        var isPlain = IsWaterCell(rc);
         var building = GetRCItemUid(rc);
         Create(_grounds, rc, rc, Vector3.Zero,
-            ImportUid.GetImportUID(GroundPiece, ImportUid.GetTBDirUID(isPlain ? PlainGround : GroundAt(rc), 1)));
+            ImportUid.GetImportUID(GroundPiece, ImportUid.GetTBDirUID(isPlain ? PlainGround : GetGroundType(rc), 1)));
         if (building >= 0 && !isPlain)
             CreateBorders(rc, border_order);
         if (building >= FirstBuilding)
@@ -137,14 +137,14 @@ public sealed partial class GridSceneScale
     /// </summary>
     private void CreateBorders(Vector2i rc, int border_order)
     {
-        for (var edge = 0; edge < HexShape.Sides; edge++)
+        for (var edge = 0; edge < HexShape.SideCount; edge++)
         {
-            var isWanted = border_order == Center || edge == (border_order + 4) % HexShape.Sides || edge == (border_order + 2) % HexShape.Sides;
-            if (!isWanted || _borders.ContainsKey((HexNeighbors.GetNeighbourRC(rc, edge), HexShape.Opposite(edge))))
+            var isWanted = border_order == Center || edge == (border_order + 4) % HexShape.SideCount || edge == (border_order + 2) % HexShape.SideCount;
+            if (!isWanted || _borders.ContainsKey((HexNeighbors.GetNeighbourRC(rc, edge), HexShape.GetOppositeEdge(edge))))
                 continue;
 
             Create(_borders, (rc, edge), rc, s_borderOffsets[edge],
-                ImportUid.GetImportUID(BorderPiece, ImportUid.GetTBDirUID(s_borderForms[edge], 1)));
+                ImportUid.GetImportUID(BorderPiece, ImportUid.GetTBDirUID(s_borderShapes[edge], 1)));
         }
     }
 
@@ -156,11 +156,11 @@ public sealed partial class GridSceneScale
             items.Add(key, new GridObjScaleItem(this, rc, offset, data.GetItemInfo(uid)!));
     }
 
-    private static int GroundAt(Vector2i rc) =>
+    private static int GetGroundType(Vector2i rc) =>
         GridScene.instance.GetRCRenderLayer(rc.x, rc.y) is not PlainGround and var ground ? ground : DefaultGround;
 
     /// <summary>Whether a cell is water and therefore has no border.</summary>
-    private static bool IsPlain(Vector2i rc)
+    private static bool IsWaterCell(Vector2i rc)
     {
         GridScene.instance.GetRCState(rc.x, rc.y, out var state, out var part);
         return IsWater(state, part);
@@ -171,12 +171,12 @@ public sealed partial class GridSceneScale
 
     /// <summary>Gets the ID of the building on a cell from the scripts; negative if there is none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>
-        LuaScriptMgr.TryCall("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoPiece;
+        LuaScriptMgr.TryCall("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoBuilding;
 
     private void ScalePieces()
     {
-        var buildings = PercentAt(_viewDistance, OBJ_END_SCALE_DIST);
-        var ground = PercentAt(_viewDistance, OBJ_END_SCALE_DIST / 2);
+        var buildings = GetScalePercent(_viewDistance, OBJ_END_SCALE_DIST);
+        var ground = GetScalePercent(_viewDistance, OBJ_END_SCALE_DIST / 2);
         foreach (var item in _grounds.Values)
             item.SetScalePercent(ground);
         foreach (var item in _borders.Values)

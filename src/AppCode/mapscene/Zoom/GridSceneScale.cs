@@ -57,19 +57,19 @@ public sealed partial class GridSceneScale
     public static GridSceneScale instance => s_instance.Value;
 
     /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
-    public float BATTLE_AREA_SIZE => Control?.battle_area_size ?? DefaultArea;
+    public float BATTLE_AREA_SIZE => ZoomSettings?.battle_area_size ?? DefaultArea;
 
     /// <summary>The height of the visible ground after zooming in, in world units.</summary>
-    public float END_SCALE_DIST => Control is { } control ? DetailDistance / control.scene_scale : DefaultEndDistance;
+    public float END_SCALE_DIST => ZoomSettings is { } control ? DetailDistance / control.scene_scale : DefaultEndDistance;
 
     /// <summary>The scale of the details at the end of the zoom.</summary>
     public float END_SCALE => DetailDistance / END_SCALE_DIST;
 
     /// <summary>The height of the visible ground at which buildings have reached their full size, in world units.</summary>
-    public float OBJ_END_SCALE_DIST => Control?.lerp_finish_dist ?? END_SCALE_DIST;
+    public float OBJ_END_SCALE_DIST => ZoomSettings?.lerp_finish_dist ?? END_SCALE_DIST;
 
     /// <summary>The settings of the current zoom, or null until they are loaded.</summary>
-    private GridScaleCtrlData? Control =>
+    private GridScaleCtrlData? ZoomSettings =>
         GridScaleItemDataMgr.instance.loadcomplete ? GridScaleItemDataMgr.GetCtrlData(_cityBattleType) : null;
 
     /// <summary>Whether the map is visible, and the settings have loaded or failed.</summary>
@@ -100,7 +100,7 @@ public sealed partial class GridSceneScale
 
         var old = _cityBattleType;
         _cityBattleType = city_battle_type;
-        if (Control is not { } control)
+        if (ZoomSettings is not { } control)
         {
             _cityBattleType = old;
             GameLogger.Error("There is no record of the zoom {0}", city_battle_type);
@@ -134,7 +134,7 @@ public sealed partial class GridSceneScale
         }
 
         (_onModelsChanged, _onArrived) = (start_func, end_func);
-        if (_state != ZoomState.In || Control is not { } control)
+        if (_state != ZoomState.In || ZoomSettings is not { } control)
             return;
 
         _state = ZoomState.Out;

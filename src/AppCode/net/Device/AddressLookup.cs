@@ -23,9 +23,9 @@ internal sealed class AddressLookup(Action<string> found)
         _running.Wait(TimeoutMilliseconds);
     }
 
-    private void Find() => found((Try(AddressOfName) ?? Try(AddressOfInterface) ?? IPAddress.Loopback).ToString());
+    private void Find() => found((TryFind(FindByHostName) ?? TryFind(FindByInterface) ?? IPAddress.Loopback).ToString());
 
-    private static IPAddress? Try(Func<IPAddress?> look)
+    private static IPAddress? TryFind(Func<IPAddress?> look)
     {
         try
         {
@@ -38,10 +38,10 @@ internal sealed class AddressLookup(Action<string> found)
         }
     }
 
-    private static IPAddress? AddressOfName() => Dns.GetHostAddresses(Dns.GetHostName()).FirstOrDefault();
+    private static IPAddress? FindByHostName() => Dns.GetHostAddresses(Dns.GetHostName()).FirstOrDefault();
 
     /// <summary>Fallback for machines whose host name doesn't resolve.</summary>
-    private static IPAddress? AddressOfInterface() => NetworkInterface.GetAllNetworkInterfaces()
+    private static IPAddress? FindByInterface() => NetworkInterface.GetAllNetworkInterfaces()
         .Where(static card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)
         .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
         .Select(static entry => entry.Address)

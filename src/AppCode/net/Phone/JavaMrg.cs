@@ -46,14 +46,14 @@ public sealed partial class JavaMrg : Component
     /// <summary>Calls a native method and returns its string.</summary>
     /// <param name="typeList">Comma-separated types that the arguments are converted to: "bool", "int", "float" or "string".</param>
     public string callJavaFunction(string funcName, string typeList, object?[]? args) =>
-        _phone != null && TryConvert(typeList, args, "callJavaFunction typeList Error", out var converted)
-            ? CallText(funcName, converted)
+        _phone != null && TryConvertArguments(typeList, args, "callJavaFunction typeList Error", out var converted)
+            ? CallForText(funcName, converted)
             : "";
 
     /// <inheritdoc cref="callJavaFunction"/>
     public void callJavaFunctionVoid(string funcName, string typeList, object?[]? args)
     {
-        if (_phone != null && TryConvert(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
+        if (_phone != null && TryConvertArguments(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
             _phone.Call(funcName, converted);
     }
 
@@ -62,12 +62,12 @@ public sealed partial class JavaMrg : Component
     /// <summary>Whether auto-rotation is enabled in the system settings.</summary>
     public bool IsOpenRotationSetting()
     {
-        var answer = CallText("GetRotationSetting");
+        var answer = CallForText("GetRotationSetting");
         GameLogger.Warning("系统是否开启了屏幕旋转：{0}，字符串：{1}", answer == "Yes", answer);
         return answer == "Yes";
     }
 
-    public string GetCameraPath() => CallText("getCameraPath");
+    public string GetCameraPath() => CallForText("getCameraPath");
 
     /// <summary>Makes a new picture appear in the phone's gallery.</summary>
     public void RefreshGalleryForFile(string filePath)
@@ -111,11 +111,11 @@ public sealed partial class JavaMrg : Component
 
     public void unregisterPush() => _phone?.Call("unregisterPush");
 
-    public string getDeviceModel() => CallText("getDeviceModel");
+    public string getDeviceModel() => CallForText("getDeviceModel");
 
-    public string getNetworkState() => CallText("getNetworkState");
+    public string getNetworkState() => CallForText("getNetworkState");
 
-    public string getMacAddress() => CallText("getMacAddress");
+    public string getMacAddress() => CallForText("getMacAddress");
 
     public bool canUseMicrophone() => _phone?.Call("canUseMicrophone") is not false;
 
@@ -213,7 +213,7 @@ public sealed partial class JavaMrg : Component
         GameLogger.Warning("UpdateBGSize {0}: {1} x {2}", step, window.Width, window.Height);
     }
 
-    private static bool TryConvert(string typeList, object?[]? args, string error, out object?[] converted)
+    private static bool TryConvertArguments(string typeList, object?[]? args, string error, out object?[] converted)
     {
         converted = [];
         if (args is not { Length: > 0 })
@@ -226,11 +226,11 @@ public sealed partial class JavaMrg : Component
             return false;
         }
 
-        converted = types.Zip(args, Convert).ToArray();
+        converted = types.Zip(args, ConvertArgument).ToArray();
         return true;
     }
 
-    private static object? Convert(string type, object? value) => type switch
+    private static object? ConvertArgument(string type, object? value) => type switch
     {
         "bool" => System.Convert.ToBoolean(value),
         "int" => System.Convert.ToInt32(value),
@@ -239,5 +239,5 @@ public sealed partial class JavaMrg : Component
         _ => null,
     };
 
-    private string CallText(string method, params object?[] args) => _phone?.Call(method, args) as string ?? "";
+    private string CallForText(string method, params object?[] args) => _phone?.Call(method, args) as string ?? "";
 }

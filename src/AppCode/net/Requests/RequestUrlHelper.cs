@@ -67,7 +67,7 @@ public sealed class RequestUrlHelper : Component
         Send(
             strURL, onDownloaded, onDownloadFailed,
             ("opt", "1"), ("role_id", role_id), ("role_name", role_name), ("sn", sn), ("sign", sign), ("title", title),
-            ("msg", WithoutApostrophes(msg)), ("issue_type", issue_type), ("device_model", PhoneUtil.getDeviceModel()),
+            ("msg", RemoveApostrophes(msg)), ("issue_type", issue_type), ("device_model", PhoneUtil.getDeviceModel()),
             ("os_name", OsName), ("os_ver", OsVersion), ("app_ver", app_ver), ("network", PhoneUtil.getNetworkState()), ("contact", contact));
 
     public void AddBugReportPost(
@@ -76,7 +76,7 @@ public sealed class RequestUrlHelper : Component
         Send(
             strURL, onDownloaded, onDownloadFailed,
             ("opt", "3"), ("role_id", role_id), ("role_name", role_name), ("sn", sn), ("sign", sign), ("order_id", order_id),
-            ("msg", WithoutApostrophes(msg)));
+            ("msg", RemoveApostrophes(msg)));
 
     /// <summary>Posts an error report without waiting for the response.</summary>
     public void HttpWebRequestPost(string strURL, string sn, string app_ver, string error_msg, string sign)
@@ -87,7 +87,7 @@ public sealed class RequestUrlHelper : Component
         form.Add("role_name", settings.GetText("playerName"));
         form.Add("sn", sn);
         form.Add("account", settings.GetText("last_login_account"));
-        form.Add("error_msg", WithoutApostrophes(error_msg));
+        form.Add("error_msg", RemoveApostrophes(error_msg));
         form.Add("sign", sign);
         form.Add("device_model", JavaMrg.getInstance().getDeviceModel());
         form.Add("os_name", OsName);
@@ -97,7 +97,7 @@ public sealed class RequestUrlHelper : Component
         StartTask(WWWHelper.OneWayPost(strURL, form));
     }
 
-    private static string WithoutApostrophes(string? text) => text?.Replace("'", "") ?? "";
+    private static string RemoveApostrophes(string? text) => text?.Replace("'", "") ?? "";
 
     private void Send(
         string url, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,

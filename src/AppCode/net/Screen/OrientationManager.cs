@@ -91,7 +91,7 @@ public sealed class OrientationManager : UIComponent
 
         GameConsole.Log($"[OM] before screenresizehelper update, {ScreenResizeHelper.width}, {ScreenResizeHelper.height}");
         ScreenResizeHelper.Update();
-        FollowScreenSize();
+        UpdateScreenSize();
 
         var rect = _uiRect.Rect;
         GameConsole.Log($"[OM] Screen: {s_screenWidth}, {s_screenHeight}    Rect: {rect.width}, {rect.height}");
@@ -105,7 +105,7 @@ public sealed class OrientationManager : UIComponent
         _onRotate?.Invoke(old, orientation);
     }
 
-    private static void FollowScreenSize()
+    private static void UpdateScreenSize()
     {
         var window = Engine.Current.Window;
         if ((window.Width, window.Height) == (s_screenWidth, s_screenHeight))

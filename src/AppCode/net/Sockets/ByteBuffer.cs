@@ -37,17 +37,17 @@ internal sealed class ByteBuffer
 
     public void WriteBuffer(LuaByteBuffer buffer) => WriteBytes(buffer.buffer);
 
-    public byte[] ToBytes() => Opened(forWriting: true).AsSpan(0, _position).ToArray();
+    public byte[] ToBytes() => GetOpenBytes(forWriting: true).AsSpan(0, _position).ToArray();
 
-    public int ReadInt() => BinaryPrimitives.ReadInt32BigEndian(Next(sizeof(int)));
+    public int ReadInt() => BinaryPrimitives.ReadInt32BigEndian(TakeBytes(sizeof(int)));
 
-    public short ReadShort() => BinaryPrimitives.ReadInt16BigEndian(Next(sizeof(short)));
+    public short ReadShort() => BinaryPrimitives.ReadInt16BigEndian(TakeBytes(sizeof(short)));
 
     /// <summary>Reads up to <paramref name="count"/> bytes. Returns fewer at the end of the buffer.</summary>
     public byte[] ReadBytes(int count)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
-        return Next(Math.Min(count, _readCount - _position)).ToArray();
+        return TakeBytes(Math.Min(count, _readCount - _position)).ToArray();
     }
 
     public LuaByteBuffer ReadBuffer(int count) => new(ReadBytes(count));
@@ -56,7 +56,7 @@ internal sealed class ByteBuffer
 
     private Span<byte> Append(int count)
     {
-        var bytes = Opened(forWriting: true);
+        var bytes = GetOpenBytes(forWriting: true);
         var end = checked(_position + count);
         if (end > bytes.Length)
             Array.Resize(ref bytes, (int)Math.Min(Math.Max(end, bytes.Length * 2L), Array.MaxLength));
@@ -66,9 +66,9 @@ internal sealed class ByteBuffer
         return bytes.AsSpan(end - count, count);
     }
 
-    private ReadOnlySpan<byte> Next(int count)
+    private ReadOnlySpan<byte> TakeBytes(int count)
     {
-        var bytes = Opened(forWriting: false);
+        var bytes = GetOpenBytes(forWriting: false);
         if (count > _readCount - _position)
             throw new EndOfStreamException();
 
@@ -76,7 +76,7 @@ internal sealed class ByteBuffer
         return bytes.AsSpan(_position - count, count);
     }
 
-    private byte[] Opened(bool forWriting)
+    private byte[] GetOpenBytes(bool forWriting)
     {
         ObjectDisposedException.ThrowIf(_bytes == null, this);
         return _isWriter == forWriting ? _bytes : throw new NotSupportedException("The buffer goes the other way.");

@@ -43,7 +43,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     // Blocking reads have a higher throughput than asynchronous ones, which wake two threads each.
     public void Start()
     {
-        _receiver = new Thread(Run) { IsBackground = true, Name = "Game server" };
+        _receiver = new Thread(ConnectAndReceive) { IsBackground = true, Name = "Game server" };
         _receiver.Start();
     }
 
@@ -80,7 +80,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             Monitor.Pulse(_receivedLock);
 
         // A foreground thread, so the process doesn't exit before the last writes are sent.
-        new Thread(Finish) { Name = "Game server's end" }.Start();
+        new Thread(CloseSocket) { Name = "Game server's end" }.Start();
     }
 
     private void Send(byte[] bytes)
@@ -95,7 +95,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         }
     }
 
-    private void Finish()
+    private void CloseSocket()
     {
         if (_socket.Connected)
         {
@@ -117,7 +117,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         _socket.Dispose();
     }
 
-    private void Run()
+    private void ConnectAndReceive()
     {
         try
         {

@@ -23,7 +23,7 @@ internal sealed class FrameReader
         {
             if (_headCount < HeaderLength)
             {
-                _headCount += Move(ref data, _head.AsSpan(_headCount));
+                _headCount += MoveBytes(ref data, _head.AsSpan(_headCount));
                 if (_headCount < SocketClient.MSG_HEAD_LEN)
                     return true;
 
@@ -37,7 +37,7 @@ internal sealed class FrameReader
                 _payloadCount = 0;
             }
 
-            _payloadCount += Move(ref data, _payload.AsSpan(_payloadCount));
+            _payloadCount += MoveBytes(ref data, _payload.AsSpan(_payloadCount));
             if (_payloadCount < _payload.Length)
                 return true;
 
@@ -48,7 +48,7 @@ internal sealed class FrameReader
         }
     }
 
-    private static int Move(ref ReadOnlySpan<byte> data, Span<byte> target)
+    private static int MoveBytes(ref ReadOnlySpan<byte> data, Span<byte> target)
     {
         var count = Math.Min(data.Length, target.Length);
         data[..count].CopyTo(target);

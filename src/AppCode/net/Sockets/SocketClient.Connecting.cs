@@ -89,7 +89,7 @@ public sealed partial class SocketClient
             return;
 
         _lookup = null;
-        if (NextAddress(lookup) is { } address)
+        if (ChooseAddress(lookup) is { } address)
         {
             Open(address, lookup.Port);
             return;
@@ -103,7 +103,7 @@ public sealed partial class SocketClient
     }
 
     /// <summary>The address after the one tried last, since some of the host's addresses may not respond.</summary>
-    private IPAddress? NextAddress(Lookup lookup)
+    private IPAddress? ChooseAddress(Lookup lookup)
     {
         if (lookup.Addresses.IsCompletedSuccessfully)
         {

@@ -110,7 +110,7 @@ public sealed partial class SocketClient
         if (CloseIfLost())
             return;
 
-        WriteNext();
+        SendNextFrame();
         DeliverMessages();
     }
 
@@ -191,7 +191,7 @@ public sealed partial class SocketClient
         }
     }
 
-    private void WriteNext()
+    private void SendNextFrame()
     {
         if (_connection is not { IsOpen: true, IsWriting: false } connection || !_framesToSend.TryDequeue(out var bytes))
             return;

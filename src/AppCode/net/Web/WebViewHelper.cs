@@ -14,7 +14,7 @@ public sealed class WebViewHelper : Component
     private WebViewPanel? _view;
 
     /// <summary>Whether to show the page again when the app resumes.</summary>
-    private bool _returns;
+    private bool _reappearsOnResume;
 
     private Action<string>? _onLoadBegin;
     private Action<bool, string?>? _onLoadComplete;
@@ -30,7 +30,7 @@ public sealed class WebViewHelper : Component
         _uiRect = (UIRect)Transform;
         _isPortrait = Engine.Current.Window.Width < Engine.Current.Window.Height;
         _view = WebViewPanel.Create(Guid.NewGuid().ToString(), FindInsets(_uiRect), this);
-        _view.ShowsLoading = false;
+        _view.ShowsLoadingText = false;
     }
 
     /// <summary>Removes the view. The callbacks are kept for the next view.</summary>
@@ -38,7 +38,7 @@ public sealed class WebViewHelper : Component
     {
         if (_view != null)
             _view.SceneObject.Destroy();
-        (_view, _returns) = (null, false);
+        (_view, _reappearsOnResume) = (null, false);
     }
 
     public void Load(string? url)
@@ -107,7 +107,7 @@ public sealed class WebViewHelper : Component
     public void SetBackgroundColor(Color color)
     {
         if (_view != null)
-            _view.Background = color;
+            _view.BackgroundColor = color;
     }
 
     public void SetLoadingText(string text)
@@ -119,12 +119,12 @@ public sealed class WebViewHelper : Component
     public void SetShowLoading(bool show)
     {
         if (_view != null)
-            _view.ShowsLoading = show;
+            _view.ShowsLoadingText = show;
     }
 
     public void Hide()
     {
-        _returns = false;
+        _reappearsOnResume = false;
         if (_view != null)
             _view.IsShown = false;
     }
@@ -217,9 +217,9 @@ public sealed class WebViewHelper : Component
         {
             var wasShown = _view != null && _view.IsShown;
             Hide();
-            _returns = wasShown;
+            _reappearsOnResume = wasShown;
         }
-        else if (_returns)
+        else if (_reappearsOnResume)
         {
             Show();
         }

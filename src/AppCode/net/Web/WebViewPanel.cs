@@ -29,7 +29,7 @@ internal sealed class WebViewPanel : Component
         set => _page.SetActive(value);
     }
 
-    public Color Background
+    public Color BackgroundColor
     {
         set => _page.GetComponent<Image>()!.Color = value;
     }
@@ -37,7 +37,7 @@ internal sealed class WebViewPanel : Component
     /// <summary>Shown on the page while it loads.</summary>
     public string LoadingText { get; set; } = "";
 
-    public bool ShowsLoading { get; set; } = true;
+    public bool ShowsLoadingText { get; set; } = true;
 
     public bool CanGoBack => _index > 0;
 
@@ -68,21 +68,21 @@ internal sealed class WebViewPanel : Component
     {
         _history.RemoveRange(_index + 1, _history.Count - _index - 1);
         _history.Add(url);
-        Go(1);
+        Navigate(1);
     }
 
-    public void Reload() => Go(0);
+    public void Reload() => Navigate(0);
 
     public void GoBack()
     {
         if (CanGoBack)
-            Go(-1);
+            Navigate(-1);
     }
 
     public void GoForward()
     {
         if (CanGoForward)
-            Go(1);
+            Navigate(1);
     }
 
     public void Stop() => StopTask(_loading);
@@ -95,17 +95,17 @@ internal sealed class WebViewPanel : Component
         return graphic;
     }
 
-    private void Go(int steps)
+    private void Navigate(int steps)
     {
         Stop();
         _index += steps;
         if (_index >= 0)
-            _loading = StartTask(ReportLoad());
+            _loading = StartTask(SimulateLoad());
     }
 
-    private IEnumerator ReportLoad()
+    private IEnumerator SimulateLoad()
     {
-        _address.Content = ShowsLoading ? LoadingText : "";
+        _address.Content = ShowsLoadingText ? LoadingText : "";
         yield return null;
         if (_owner != null)
             _owner.LoadBegin(Url);

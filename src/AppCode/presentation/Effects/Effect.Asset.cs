@@ -114,7 +114,7 @@ public sealed partial class Effect
         var copy = EffectObjPool.Instance.getObjFormPool(_key);
         if (copy != null)
         {
-            TakeAsset(copy);
+            AttachAsset(copy);
             return;
         }
 
@@ -126,12 +126,12 @@ public sealed partial class Effect
     {
         _isLoading = false;
         if (result.item?.res is SceneObject asset && !is_dispose)
-            TakeAsset(EffectInstance.Create(result.item, asset));
+            AttachAsset(EffectInstance.Create(result.item, asset));
         else
             result.item?.ReleaseRef();
     }
 
-    private void TakeAsset(EffectInstance copy)
+    private void AttachAsset(EffectInstance copy)
     {
         _asset = copy;
         copy.Attach(Transform, _layer);

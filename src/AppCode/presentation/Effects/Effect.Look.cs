@@ -7,7 +7,7 @@ public sealed partial class Effect
     private const float MinScale = 1e-6f;
 
     /// <summary>Off-screen position of an effect that follows an inactive object.</summary>
-    private static readonly Vector3 s_offscreen = new(-10000, 0, -10000);
+    private static readonly Vector3 s_offscreenPosition = new(-10000, 0, -10000);
 
     private Color? _color;
     private Vector3? _forward;
@@ -17,12 +17,12 @@ public sealed partial class Effect
     /// <summary>Remaining time of the fade, in seconds.</summary>
     private float _fadeLeft;
     private float _fadeTime;
-    private float _fadeStart;
+    private float _fadeStartAlpha;
 
     /// <summary>Null if there is no fade.</summary>
-    private float? _fadeEnd;
+    private float? _fadeEndAlpha;
 
-    private bool _follows;
+    private bool _isFollowing;
     private Vector3 _mountOffset;
     private Transform? _mount;
 
@@ -49,7 +49,7 @@ public sealed partial class Effect
     /// <summary>Sets the scale relative to the effect's original size.</summary>
     public void setParticleScale(float x, float y, float z)
     {
-        _targetScale = new Vector3(NotZero(x), NotZero(y), NotZero(z));
+        _targetScale = new Vector3(EnsureNonZero(x), EnsureNonZero(y), EnsureNonZero(z));
         if (_asset != null)
             ApplyScale();
     }
@@ -58,14 +58,14 @@ public sealed partial class Effect
     public void beginAlphaChage(float changeTime, float startValue, float endValue)
     {
         (_fadeLeft, _fadeTime) = (changeTime, changeTime);
-        (_fadeStart, _fadeEnd) = (startValue, endValue);
+        (_fadeStartAlpha, _fadeEndAlpha) = (startValue, endValue);
         ApplyAlpha();
     }
 
     /// <summary>Ends a fade and makes the effect fully opaque.</summary>
     public void endAlphaChange()
     {
-        _fadeEnd = null;
+        _fadeEndAlpha = null;
         if (_asset != null)
             _asset.SetAlpha(1);
     }
@@ -87,7 +87,7 @@ public sealed partial class Effect
         if (target_tran == null)
             return this;
 
-        _follows = isBind && !syncDir;
+        _isFollowing = isBind && !syncDir;
         _mountOffset = posOffset;
         _mount = isBind != syncDir ? target_tran : null;
         if (isBind && syncDir)
@@ -104,9 +104,9 @@ public sealed partial class Effect
     }
 
     /// <summary>Stops following the object. The effect stays where it is.</summary>
-    public void BreakMount() => (_follows, _mount) = (false, null);
+    public void BreakMount() => (_isFollowing, _mount) = (false, null);
 
-    private static float NotZero(float scale) => scale == 0 ? MinScale : scale;
+    private static float EnsureNonZero(float scale) => scale == 0 ? MinScale : scale;
 
     private void ApplyScale()
     {
@@ -119,8 +119,8 @@ public sealed partial class Effect
 
     private void ApplyAlpha()
     {
-        if (_fadeEnd is float end && _asset != null)
-            _asset.SetAlpha(_fadeLeft > 0 ? float.Lerp(end, _fadeStart, _fadeLeft / _fadeTime) : end);
+        if (_fadeEndAlpha is float end && _asset != null)
+            _asset.SetAlpha(_fadeLeft > 0 ? float.Lerp(end, _fadeStartAlpha, _fadeLeft / _fadeTime) : end);
     }
 
     private void StepAlpha(float elapsedTime)
@@ -128,7 +128,7 @@ public sealed partial class Effect
         _fadeLeft -= elapsedTime;
         ApplyAlpha();
         if (_fadeLeft <= 0)
-            _fadeEnd = null;
+            _fadeEndAlpha = null;
     }
 
     private void AttachTo(Transform parent, Vector3 position)
@@ -145,7 +145,7 @@ public sealed partial class Effect
 
     private void Follow()
     {
-        if (_follows && _mount != null)
-            Transform.Position = _mount.SceneObject.ActiveInHierarchy ? _mount.Position + _mountOffset : s_offscreen;
+        if (_isFollowing && _mount != null)
+            Transform.Position = _mount.SceneObject.ActiveInHierarchy ? _mount.Position + _mountOffset : s_offscreenPosition;
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     public bool is_dispose;
 
     /// <summary>Generation of the manager's filters when it counted this effect by name, or 0 if it wasn't counted.</summary>
-    private int _countedIn;
+    private int _countedGeneration;
     private int _layer;
     private int _detailLevel;
     private float _startTime;
@@ -99,9 +99,9 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
         return effect;
     }
 
-    internal void MarkCounted(int generation) => _countedIn = generation;
+    internal void MarkCounted(int generation) => _countedGeneration = generation;
 
-    internal bool WasCountedIn(int generation) => _countedIn == generation;
+    internal bool WasCountedIn(int generation) => _countedGeneration == generation;
 
     /// <summary>Ends the effect if its time is over, or if the object to which it is attached no longer exists.</summary>
     internal void CheckDispose()

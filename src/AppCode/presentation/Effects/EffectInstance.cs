@@ -6,13 +6,13 @@ namespace GameEngine.EffectNS;
 /// <summary>A copy of an effect's asset. Stores its initial state, which is restored before the next effect uses it.</summary>
 internal sealed class EffectInstance : Component
 {
-    private static readonly int s_tint = Shader.PropertyId("_TintColor");
+    private static readonly int s_tintColorId = Shader.PropertyId("_TintColor");
     private static readonly List<CanvasDepth> s_depths = [];
 
     private readonly List<(SceneObject Part, int Level, bool IsShown)> _detailParts = [];
     private readonly List<(Renderer Renderer, Material?[] Materials, string Layer, int Order)> _rendererStates = [];
     private readonly Dictionary<CanvasDepth, (string Layer, int Order, bool IsUI)> _depthStates = [];
-    private readonly List<Renderer> _tinted = [];
+    private readonly List<Renderer> _tintableRenderers = [];
     private readonly List<TrailRenderer> _trails = [];
     private ResItem? _item;
     private Vector3 _scale;
@@ -47,16 +47,16 @@ internal sealed class EffectInstance : Component
     public void Tint(Color color)
     {
         if (Transform.ChildCount > 0 && GetTintable(Transform.GetChild(0)) is { Material: Material material })
-            material.SetColor(s_tint, color);
+            material.SetColor(s_tintColorId, color);
     }
 
     /// <summary>Sets the alpha of all parts that have a tint color.</summary>
     public void SetAlpha(float alpha)
     {
-        foreach (var renderer in _tinted)
+        foreach (var renderer in _tintableRenderers)
         {
             if (renderer != null && renderer.Material is Material material)
-                material.SetVector(s_tint, material.GetVector(s_tint) with { W = alpha });
+                material.SetVector(s_tintColorId, material.GetVector(s_tintColorId) with { W = alpha });
         }
     }
 
@@ -93,7 +93,7 @@ internal sealed class EffectInstance : Component
         {
             // A script may have added the component.
             if (_depthStates.TryGetValue(depth, out var own))
-                depth.SortAgain(own.Layer, own.Order, own.IsUI);
+                depth.RequestSort(own.Layer, own.Order, own.IsUI);
             else
                 depth.DestroyNow();
         }
@@ -141,7 +141,7 @@ internal sealed class EffectInstance : Component
         {
             var child = node.GetChild(i);
             if (GetTintable(child) is Renderer tinted)
-                _tinted.Add(tinted);
+                _tintableRenderers.Add(tinted);
             StoreState(child);
         }
     }
@@ -151,6 +151,6 @@ internal sealed class EffectInstance : Component
     {
         var renderer = node.GetComponent<Renderer>();
         var material = renderer == null ? null : renderer.SharedMaterial;
-        return material != null && material.HasProperty(s_tint) ? renderer : null;
+        return material != null && material.HasProperty(s_tintColorId) ? renderer : null;
     }
 }

@@ -12,14 +12,14 @@ public sealed class EffectMgr
     private const int MaxIds = 10000;
 
     /// <summary>Factor that reserves the last digit of an effect's ID for the owner type.</summary>
-    private const int OwnerFactor = 10;
+    private const int IdStride = 10;
 
     /// <summary>Width of the border around the screen that still counts as visible, as a fraction of the screen.</summary>
-    private const float Margin = 0.3f;
+    private const float ScreenMargin = 0.3f;
 
     private const float MinCooldown = 0.5f;
 
-    private static readonly SessionSingleton<EffectMgr> s_instance = new(static () => new EffectMgr(), static effects => effects.Finish());
+    private static readonly SessionSingleton<EffectMgr> s_instance = new(static () => new EffectMgr(), static effects => effects.Shutdown());
 
     /// <summary>Maximum number of effects with the same name.</summary>
     public static int name_filter_num = 20;
@@ -33,13 +33,13 @@ public sealed class EffectMgr
     private readonly UniqueIDHelper _uniqueIdHelper = new(1, MaxIds, true);
     private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, TypeCount).Select(static _ => new Dictionary<int, Effect>())];
     private readonly List<int> _idsToRemove = [];
-    private readonly List<Effect> _stepped = [];
+    private readonly List<Effect> _effectsToStep = [];
 
     /// <summary>End of the cooldown per owner and effect, in game seconds.</summary>
     private readonly Dictionary<(long Owner, string Name), float> _cooldownEnds = [];
 
     private readonly Dictionary<string, int> _countsByName = [];
-    private readonly List<(long, string)> _ended = [];
+    private readonly List<(long, string)> _expiredCooldowns = [];
 
     /// <summary>
     /// Incremented when the filters are cleared. Effects that were counted in an earlier generation don't reduce the new counts when they
@@ -85,12 +85,12 @@ public sealed class EffectMgr
         if (mgrType is < 0 or >= EFF_MGR_TYPE.MAX_EFF_MGR_TYPE)
             return null;
 
-        var uid = (int)mgrType + OwnerFactor * _uniqueIdHelper.GetUniqueID();
+        var uid = (int)mgrType + IdStride * _uniqueIdHelper.GetUniqueID();
         var effect = Effect.getEffectCtrl(mgrType, uid, resType, effectIdStr ?? "", lifeTime, layer, detailLevel, func);
         if (_effectsByType[(int)mgrType].TryGetValue(uid, out var earlier))
         {
             GameLogger.Error("特效UID重复{0}", uid);
-            End(earlier);
+            DisposeEffect(earlier);
         }
 
         return _effectsByType[(int)mgrType][uid] = effect;
@@ -99,7 +99,7 @@ public sealed class EffectMgr
     /// <summary>Finds an effect by its ID. Returns null if the effect has ended or is about to be removed.</summary>
     public Effect? GetEffect(int uniID)
     {
-        var type = uniID % OwnerFactor;
+        var type = uniID % IdStride;
         if (type is < 0 or >= TypeCount || _idsToRemove.Contains(uniID) || !_effectsByType[type].TryGetValue(uniID, out var effect))
             return null;
         if (IsAlive(effect))
@@ -214,7 +214,7 @@ public sealed class EffectMgr
 
     private static bool IsAlive([NotNullWhen(true)] Effect? effect) => effect != null && !effect.is_dispose;
 
-    private static void End(Effect effect)
+    private static void DisposeEffect(Effect effect)
     {
         if (IsAlive(effect))
             effect.dispose();
@@ -222,20 +222,20 @@ public sealed class EffectMgr
 
     private void Remove(int uniID)
     {
-        var type = uniID % OwnerFactor;
+        var type = uniID % IdStride;
         if (type is < 0 or >= TypeCount || !_effectsByType[type].Remove(uniID, out var effect))
             return;
 
-        _uniqueIdHelper.RemoveUniqueID(uniID / OwnerFactor);
-        End(effect);
+        _uniqueIdHelper.RemoveUniqueID(uniID / IdStride);
+        DisposeEffect(effect);
     }
 
     private void Step(Dictionary<int, Effect> effects, float elapsedTime)
     {
         // Iterate over a copy, because callbacks may add effects.
-        _stepped.Clear();
-        _stepped.AddRange(effects.Values);
-        foreach (var effect in _stepped)
+        _effectsToStep.Clear();
+        _effectsToStep.AddRange(effects.Values);
+        foreach (var effect in _effectsToStep)
         {
             if (!IsAlive(effect))
             {
@@ -249,7 +249,7 @@ public sealed class EffectMgr
         }
     }
 
-    private void Finish()
+    private void Shutdown()
     {
         RemoveAllEffect();
         if (effectNode != null)
@@ -260,7 +260,7 @@ public sealed class EffectMgr
     private static bool IsOnScreen(Camera camera, Vector3 pos)
     {
         var view = camera.WorldToViewportPoint(pos);
-        return view.X is > -Margin and < 1 + Margin && view.Y is > -Margin and < 1 + Margin;
+        return view.X is > -ScreenMargin and < 1 + ScreenMargin && view.Y is > -ScreenMargin and < 1 + ScreenMargin;
     }
 
     private bool ExceedsLimits(EFF_MGR_TYPE mgrType, string effectIdStr, long uid) =>
@@ -274,12 +274,12 @@ public sealed class EffectMgr
         foreach (var (key, end) in _cooldownEnds)
         {
             if (end < now)
-                _ended.Add(key);
+                _expiredCooldowns.Add(key);
         }
 
-        foreach (var key in _ended)
+        foreach (var key in _expiredCooldowns)
             _cooldownEnds.Remove(key);
-        _ended.Clear();
+        _expiredCooldowns.Clear();
     }
 
     private void ClearFilters()

@@ -9,7 +9,7 @@ public sealed class EffectObjPool
     private const int MaxPerEffect = 30;
 
     private static readonly SessionSingleton<EffectObjPool> s_instance =
-        new(static () => new EffectObjPool(), static pool => pool.Finish());
+        new(static () => new EffectObjPool(), static pool => pool.Shutdown());
 
     /// <summary>Whether the next clean-up destroys all copies.</summary>
     public bool use_by_test;
@@ -79,7 +79,7 @@ public sealed class EffectObjPool
             copy.SceneObject.Destroy();
     }
 
-    private void Finish()
+    private void Shutdown()
     {
         clearPool();
         if (_root != null)

@@ -33,7 +33,7 @@ public sealed class GuideData : IPresentationData
         data_id = reader.ReadInt32();
         name = reader.ReadString();
         conditon_data = StepParamData.Read(reader);
-        Store(reader.ReadList(GuideStepData.Size, GuideStepData.Read));
+        ReplaceSteps(reader.ReadList(GuideStepData.Size, GuideStepData.Read));
     }
 
     void IStoredRecord.Write(BinaryWriter writer)
@@ -49,7 +49,7 @@ public sealed class GuideData : IPresentationData
         data_id = XMLUtils.getNodeAttributeInt(element, "引导编号", 0);
         name = element.GetAttribute("引导名称");
         conditon_data = StepParamData.Read(element.GetRequired("激活条件"));
-        Store(element.GetRequiredItems("引导步骤").Select(GuideStepData.Read));
+        ReplaceSteps(element.GetRequiredItems("引导步骤").Select(GuideStepData.Read));
     }
 
     void IStoredRecord.Write(XmlElement element)
@@ -63,7 +63,7 @@ public sealed class GuideData : IPresentationData
             step.Write(steps.AddChild("单步"));
     }
 
-    private void Store(IEnumerable<GuideStepData> steps)
+    private void ReplaceSteps(IEnumerable<GuideStepData> steps)
     {
         stepDic.Clear();
         foreach (var step in steps)

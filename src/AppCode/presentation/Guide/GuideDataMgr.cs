@@ -24,5 +24,5 @@ public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
     /// doesn't select the base language.
     /// </summary>
     public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
-        string.IsNullOrEmpty(languagePath) ? s_format.Folder : s_format.FolderOf(languagePath), callback, loadFromXML);
+        string.IsNullOrEmpty(languagePath) ? s_format.Folder : s_format.GetLocalizedFolder(languagePath), callback, loadFromXML);
 }

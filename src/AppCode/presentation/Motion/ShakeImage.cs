@@ -27,7 +27,7 @@ public sealed class ShakeImage : Component, IStep
     public void Stop()
     {
         isStart = false;
-        Turn(0);
+        SetAngle(0);
     }
 
     public void SetDeltaTime(float time, float delta)
@@ -48,7 +48,7 @@ public sealed class ShakeImage : Component, IStep
         _stepTime += time.Delta;
         var from = _angleIndex == 0 ? 0 : angleArr[_angleIndex - 1];
         var ratio = _stepTime / shakeTimeDelta;
-        Turn(from + ratio * (angleArr[_angleIndex] - from));
+        SetAngle(from + ratio * (angleArr[_angleIndex] - from));
         if (ratio <= 1)
             return;
 
@@ -59,8 +59,8 @@ public sealed class ShakeImage : Component, IStep
 
         _angleIndex = 0;
         _restTime = 0;
-        Turn(0);
+        SetAngle(0);
     }
 
-    private void Turn(float degrees) => Transform.LocalEulerAngles = new Vector3(0, 0, degrees);
+    private void SetAngle(float degrees) => Transform.LocalEulerAngles = new Vector3(0, 0, degrees);
 }

@@ -3,11 +3,11 @@ namespace GameEngine.GameData;
 /// <summary>A parameter in a schema: its type, default value and choices, and when editors show it.</summary>
 public sealed class DataParamInfo
 {
-    internal const int Choice = 2;
-    internal const int Pair = 6;
+    internal const int ChoiceType = 2;
+    internal const int PairType = 6;
 
     /// <summary>Types starting with this value are codes of record types. Such a parameter contains a record of that type.</summary>
-    internal const int FirstRecord = 100;
+    internal const int FirstRecordType = 100;
 
     public int order;
 
@@ -35,9 +35,9 @@ public sealed class DataParamInfo
     public string[]? check_show_value;
     public bool disable_edit;
 
-    internal bool IsNumber => param_type is 0 or 1 or Choice or 5 or Pair or 7;
+    internal bool IsNumber => param_type is 0 or 1 or ChoiceType or 5 or PairType or 7;
 
     internal bool IsText => param_type is 3 or 4;
 
-    internal bool IsRecord => param_type >= FirstRecord;
+    internal bool IsRecord => param_type >= FirstRecordType;
 }

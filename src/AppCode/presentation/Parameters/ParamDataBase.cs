@@ -35,7 +35,7 @@ public sealed class ParamDataBase
     /// <summary>Creates a deep copy.</summary>
     internal ParamDataBase Clone()
     {
-        CheckLevels();
+        ValidateDepth();
         return new ParamDataBase
         {
             param_type = param_type,
@@ -50,7 +50,7 @@ public sealed class ParamDataBase
 
     internal void writeFile(BinaryWriter writer)
     {
-        CheckLevels();
+        ValidateDepth();
         writer.Write(param_type);
         writer.Write(param_int_num);
         foreach (var number in param_int_array ?? [])
@@ -71,7 +71,7 @@ public sealed class ParamDataBase
 
     internal void writeToXML(XmlElement element, ConfigType config_type)
     {
-        CheckLevels();
+        ValidateDepth();
         element.SetAttribute(TypeAttribute, ToolConfigHelper.instance.GetParamDataName(param_type, config_type));
         ToolConfigHelper.instance.WriteParamDataToXML(element, this, config_type);
     }
@@ -91,24 +91,24 @@ public sealed class ParamDataBase
 
     private void ReadFile(DataReader reader, int level)
     {
-        CheckLevel(level);
+        ThrowIfTooDeep(level);
         param_type = reader.ReadInt32();
         param_int_array = ReadItems(reader, 4, static from => from.ReadInt32(), out param_int_num);
         param_string_array = ReadItems(reader, 1, static from => from.ReadString(), out param_string_num);
         param_data_array = ReadItems(reader, Size, from => Read(from, level + 1), out param_data_num);
     }
 
-    private static void CheckLevel(int level)
+    private static void ThrowIfTooDeep(int level)
     {
         if (level > MaxDepth)
             throw new InvalidDataException($"records lie more than {MaxDepth} levels deep in each other");
     }
 
-    private void CheckLevels(int level = 0)
+    private void ValidateDepth(int level = 0)
     {
-        CheckLevel(level);
+        ThrowIfTooDeep(level);
         foreach (var data in param_data_array ?? [])
-            data?.CheckLevels(level + 1);
+            data?.ValidateDepth(level + 1);
     }
 
     private static ParamDataBase Read(DataReader reader, int level)

@@ -37,7 +37,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     /// <summary>Loads the file for a language.</summary>
     /// <param name="languagePath">Code of the language. Null, empty or "CHN" for the base language.</param>
     public void LoadFullData(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
-        languagePath is null or "" or "CHN" ? _format.Folder : _format.FolderOf(languagePath), callback, loadFromXML, true);
+        languagePath is null or "" or "CHN" ? _format.Folder : _format.GetLocalizedFolder(languagePath), callback, loadFromXML, true);
 
     public void LoadFullDataEx(Action? callback, string path, bool loadFromXML, bool useLanguage) =>
         LoadFullDataWithPath(path, callback, loadFromXML, useLanguage);
@@ -48,7 +48,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     {
         _onLoaded = callback;
         if (loadFromXML)
-            LoadXMLData(FindXml(path, useLanguage));
+            LoadXMLData(GetXmlPath(path, useLanguage));
         else
             LoadBinData($"{path}{_format.Topic}ParamData.assetbundle");
     }
@@ -72,7 +72,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         FileUtils.CreateBinFile(path, DataFile.Write(_format.Header, 1, WriteRecords));
     }
 
-    private protected virtual void Begin(bool fromXml)
+    private protected virtual void BeginLoading(bool fromXml)
     {
         ClearRecords();
         loadcomplete = false;
@@ -80,23 +80,23 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
 
     private void LoadBinData(string path)
     {
-        Begin(fromXml: false);
-        var load = Loads;
+        BeginLoading(fromXml: false);
+        var load = LoadCount;
         ResManager.Instance.SimLoadRes(path, asset =>
         {
-            if (load == Loads)
-                TakeFile(path, asset);
+            if (load == LoadCount)
+                OnFileLoaded(path, asset);
         });
     }
 
     private void LoadXMLData(string path)
     {
-        Begin(fromXml: true);
+        BeginLoading(fromXml: true);
         loadcomplete = true;
         if (!FileUtils.IsFileExists(path))
         {
             if (_format.AlwaysHasDefault)
-                EndWithDefault();
+                AddDefaultRecord();
             return;
         }
 
@@ -124,7 +124,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     /// <summary>
     /// Reads the loaded file, or adds the default record if the file is missing. The callback isn't invoked if the file is damaged.
     /// </summary>
-    private void TakeFile(string path, object? asset)
+    private void OnFileLoaded(string path, object? asset)
     {
         loadcomplete = true;
         if (asset is TextAsset text)
@@ -134,7 +134,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         }
         else if (asset == null || _format.AlwaysHasDefault)
         {
-            EndWithDefault();
+            AddDefaultRecord();
         }
         else
         {
@@ -142,13 +142,13 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         }
     }
 
-    private void EndWithDefault()
+    private void AddDefaultRecord()
     {
         AddNewData(_format.DefaultId).Name = _format.DefaultName;
         _onLoaded?.Invoke();
     }
 
-    private string FindXml(string path, bool useLanguage)
+    private string GetXmlPath(string path, bool useLanguage)
     {
         var name = $"{_format.Topic}XMLData";
         var own = useLanguage ? LanguageDefine.instance.getLanguageResPath($"{path}{name}.assetbundle".ToLowerInvariant()) : null;

@@ -18,5 +18,5 @@ internal sealed record PresentationFormat(
     /// <summary>Folder of the base language.</summary>
     public string Folder => $"Data/{Topic}/";
 
-    public string FolderOf(string language) => $"location_{language}/{Folder}";
+    public string GetLocalizedFolder(string language) => $"location_{language}/{Folder}";
 }

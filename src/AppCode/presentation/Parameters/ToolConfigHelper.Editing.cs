@@ -53,11 +53,11 @@ public sealed partial class ToolConfigHelper
             return false;
 
         base_data.param_int_num = toolui_info.param_int_list.Count;
-        base_data.param_int_array = Fill(toolui_info.param_int_list, getDefaultValueInt);
+        base_data.param_int_array = CreateValues(toolui_info.param_int_list, getDefaultValueInt);
         base_data.param_string_num = toolui_info.param_string_list.Count;
-        base_data.param_string_array = Fill(toolui_info.param_string_list, static parameter => parameter.default_value);
+        base_data.param_string_array = CreateValues(toolui_info.param_string_list, static parameter => parameter.default_value);
         base_data.param_data_num = toolui_info.param_data_list.Count;
-        base_data.param_data_array = Fill(toolui_info.param_data_list, parameter =>
+        base_data.param_data_array = CreateValues(toolui_info.param_data_list, parameter =>
         {
             var data = CreateEmpty(config_info, parameter);
             if (data.param_type != ParamDataBase.BaseType && enclosingTypes.Add(data.param_type))
@@ -91,9 +91,9 @@ public sealed partial class ToolConfigHelper
             return;
 
         base_data.param_int_num = toolui_info.param_int_list.Count;
-        base_data.param_int_array = Fill(toolui_info.param_int_list, getDefaultValueInt);
+        base_data.param_int_array = CreateValues(toolui_info.param_int_list, getDefaultValueInt);
         base_data.param_string_num = toolui_info.param_string_list.Count;
-        base_data.param_string_array = Fill(toolui_info.param_string_list, static parameter => parameter.default_value);
+        base_data.param_string_array = CreateValues(toolui_info.param_string_list, static parameter => parameter.default_value);
     }
 
     /// <summary>Returns 0 if the parameter doesn't exist.</summary>

@@ -8,15 +8,15 @@ namespace GameEngine.GameData;
 public sealed partial class ToolConfigHelper
 {
     private const string Root = "SkillData";
-    private const string BaseList = "DataInfo";
-    private const string KindList = "SubData";
+    private const string BaseParametersElement = "DataInfo";
+    private const string RecordTypesElement = "SubData";
 
     /// <summary>Reads a schema and replaces the loaded one. If the file is missing, the schema is empty and has version 1.</summary>
     /// <param name="version">0 for the default file.</param>
     public ToolConfigInfo LoadConfig(ConfigType config_type, int version)
     {
         var schema = new ToolConfigInfo { config_type = (int)config_type, version = 1 };
-        var path = PathOf(config_type) + (version == 0 ? ".xml" : $"_{version}.xml");
+        var path = GetConfigPath(config_type) + (version == 0 ? ".xml" : $"_{version}.xml");
         if (FileUtils.IsFileExists(path))
         {
             ReadSchema(path, schema);
@@ -24,7 +24,7 @@ public sealed partial class ToolConfigHelper
                 default_version_dic[config_type] = schema.version;
         }
 
-        return tool_config_dic[KeyOf(config_type, schema.version)] = schema;
+        return tool_config_dic[GetConfigKey(config_type, schema.version)] = schema;
     }
 
     /// <summary>Writes a schema and returns the path of its file. Throws if that fails.</summary>
@@ -33,9 +33,9 @@ public sealed partial class ToolConfigHelper
         var document = new XmlDocument();
         var root = document.AddChild(Root);
         root.SetAttribute("version", WriteInt(config_info.version));
-        SaveParameters(root.AddChild(BaseList), config_info.data_param_list);
+        SaveParameters(root.AddChild(BaseParametersElement), config_info.data_param_list);
 
-        var kinds = root.AddChild(KindList);
+        var kinds = root.AddChild(RecordTypesElement);
         foreach (var kind in config_info.sub_data_dic.Values)
         {
             var element = kinds.AddChild("SubType");
@@ -45,7 +45,7 @@ public sealed partial class ToolConfigHelper
             SaveParameters(element, kind.param_info_list);
         }
 
-        var path = PathOf((ConfigType)config_info.config_type) + (save_to_default ? ".xml" : $"_{config_info.version}.xml");
+        var path = GetConfigPath((ConfigType)config_info.config_type) + (save_to_default ? ".xml" : $"_{config_info.version}.xml");
         XmlFile.Write(document, path);
         return path;
     }
@@ -54,17 +54,17 @@ public sealed partial class ToolConfigHelper
     {
         var root = XmlFile.Read(path)?[Root] ?? throw new XmlException($"{path} has no {Root}");
         schema.version = ReadInt(root, "version");
-        schema.data_param_list = root[BaseList] is { } parameters ? ReadParameters(parameters) : [];
+        schema.data_param_list = root[BaseParametersElement] is { } parameters ? ReadParameters(parameters) : [];
         schema.data_toolui_info = GroupParameters(schema.data_param_list);
-        if (root[KindList] is not { } kinds)
+        if (root[RecordTypesElement] is not { } kinds)
             return;
 
         var choices = 0;
         foreach (var element in kinds.Entries())
         {
-            var kind = ReadKind(element);
+            var kind = ReadRecordType(element);
             schema.sub_data_dic[kind.code] = kind;
-            if (kind.code < DataParamInfo.FirstRecord)
+            if (kind.code < DataParamInfo.FirstRecordType)
                 choices++;
         }
 
@@ -72,11 +72,11 @@ public sealed partial class ToolConfigHelper
         schema.sub_code_array = new int[choices];
         schema.sub_name_array = new string[choices];
         var next = 0;
-        foreach (var kind in schema.sub_data_dic.Values.Where(static kind => kind.code < DataParamInfo.FirstRecord))
+        foreach (var kind in schema.sub_data_dic.Values.Where(static kind => kind.code < DataParamInfo.FirstRecordType))
             (schema.sub_code_array[next], schema.sub_name_array[next++]) = (kind.code, kind.type_name);
     }
 
-    private static SubDataInfo ReadKind(XmlElement element)
+    private static SubDataInfo ReadRecordType(XmlElement element)
     {
         var parameters = ReadParameters(element);
         return new SubDataInfo

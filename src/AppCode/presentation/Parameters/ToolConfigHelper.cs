@@ -35,7 +35,7 @@ public sealed partial class ToolConfigHelper
         if (isDefault)
             version = default_version_dic.GetValueOrDefault(config_type, 1);
 
-        var key = KeyOf(config_type, version);
+        var key = GetConfigKey(config_type, version);
         if (!tool_config_dic.ContainsKey(key) && isDefault)
             LoadConfig(config_type, version);
         return tool_config_dic.GetValueOrDefault(key);
@@ -107,20 +107,20 @@ public sealed partial class ToolConfigHelper
             return;
 
         base_data.param_int_num = parameters.param_int_list.Count;
-        base_data.param_int_array = Fill(parameters.param_int_list, parameter => param_node[parameter.param_name] is { } value
+        base_data.param_int_array = CreateValues(parameters.param_int_list, parameter => param_node[parameter.param_name] is { } value
             ? XMLUtils.getNodeAttributeInt(value, ValueAttribute, 0)
             : getDefaultValueInt(parameter));
         base_data.param_string_num = parameters.param_string_list.Count;
-        base_data.param_string_array = Fill(parameters.param_string_list, parameter =>
+        base_data.param_string_array = CreateValues(parameters.param_string_list, parameter =>
             param_node[parameter.param_name] is { } value ? value.GetAttribute(ValueAttribute) : parameter.default_value);
         base_data.param_data_num = parameters.param_data_list.Count;
-        base_data.param_data_array = Fill(parameters.param_data_list, parameter =>
+        base_data.param_data_array = CreateValues(parameters.param_data_list, parameter =>
             param_node[parameter.param_name] is { } value ? ParamDataBase.ReadXml(value, config_type) : null);
     }
 
-    private static int KeyOf(ConfigType config_type, int version) => (int)config_type * 100 + version;
+    private static int GetConfigKey(ConfigType config_type, int version) => (int)config_type * 100 + version;
 
-    private string PathOf(ConfigType config_type)
+    private string GetConfigPath(ConfigType config_type)
     {
         if (config_type is ConfigType.Guide or ConfigType.Story)
             return config_name_array[(int)config_type];
@@ -130,7 +130,7 @@ public sealed partial class ToolConfigHelper
     }
 
     /// <summary>Returns one value per parameter, or null if there are no parameters.</summary>
-    private static T[]? Fill<T>(List<DataParamInfo> parameters, Func<DataParamInfo, T> getValue) =>
+    private static T[]? CreateValues<T>(List<DataParamInfo> parameters, Func<DataParamInfo, T> getValue) =>
         parameters.Count > 0 ? [.. parameters.Select(getValue)] : null;
 
     private ToolUIInfo? FindParameters(ParamDataBase data, ConfigType config_type) =>
@@ -149,13 +149,13 @@ public sealed partial class ToolConfigHelper
             disable_edit = ReadInt(element, "disable_edit") != 0,
         };
 
-        if (parameter.param_type == DataParamInfo.Choice)
+        if (parameter.param_type == DataParamInfo.ChoiceType)
             ReadChoices(element, parameter);
-        else if (parameter.param_type == DataParamInfo.Pair)
+        else if (parameter.param_type == DataParamInfo.PairType)
             parameter.int_array = ReadInts(element, s_defaultPair.Length) ?? [.. s_defaultPair];
 
         if (parameter.check_param != "")
-            ReadCheck(element, parameter);
+            ReadDisplayCondition(element, parameter);
         return parameter;
     }
 
@@ -175,7 +175,7 @@ public sealed partial class ToolConfigHelper
         return texts.Length == count ? [.. texts.Select(ParseInt)] : null;
     }
 
-    private static void ReadCheck(XmlElement element, DataParamInfo parameter)
+    private static void ReadDisplayCondition(XmlElement element, DataParamInfo parameter)
     {
         parameter.need_check = true;
         var values = element.GetAttribute("check_show_value");
@@ -199,35 +199,35 @@ public sealed partial class ToolConfigHelper
         element.SetAttribute("param_type", WriteInt(parameter.param_type));
         element.SetAttribute("lua_code", parameter.lua_code);
 
-        if (parameter.param_type == DataParamInfo.Choice)
+        if (parameter.param_type == DataParamInfo.ChoiceType)
         {
-            SetList(element, "show_array", parameter.show_array);
+            SetListAttribute(element, "show_array", parameter.show_array);
             if (parameter.use_int_array)
-                SetList(element, "int_array", parameter.int_array);
+                SetListAttribute(element, "int_array", parameter.int_array);
         }
-        else if (parameter is { param_type: DataParamInfo.Pair, int_array.Length: 2 })
+        else if (parameter is { param_type: DataParamInfo.PairType, int_array.Length: 2 })
         {
-            SetList(element, "int_array", parameter.int_array);
+            SetListAttribute(element, "int_array", parameter.int_array);
         }
 
         // 0 is the default of all integers except pairs, so it isn't written.
-        var isDefault = parameter is { default_value: "0", IsNumber: true, param_type: not DataParamInfo.Pair };
+        var isDefault = parameter is { default_value: "0", IsNumber: true, param_type: not DataParamInfo.PairType };
         if (parameter.default_value != "" && !parameter.IsRecord && !isDefault)
             element.SetAttribute("default_value", parameter.default_value);
 
         if (parameter.need_check)
         {
             element.SetAttribute("check_param", parameter.check_param);
-            SetList(element, "check_show_value", parameter.check_show_value);
+            SetListAttribute(element, "check_show_value", parameter.check_show_value);
             if (parameter.use_check_show_name)
-                SetList(element, "check_show_name", parameter.check_show_name);
+                SetListAttribute(element, "check_show_name", parameter.check_show_name);
         }
 
         if (parameter.disable_edit)
             element.SetAttribute("disable_edit", "1");
     }
 
-    private static void SetList<T>(XmlElement element, string name, T[]? items)
+    private static void SetListAttribute<T>(XmlElement element, string name, T[]? items)
     {
         if (items is { Length: > 0 })
             element.SetAttribute(name, string.Join(',', items));

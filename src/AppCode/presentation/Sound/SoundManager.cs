@@ -58,7 +58,7 @@ public static class SoundManager
         using (var list = LuaScriptMgr.Instance.GetLuaTable("AudioBankList"))
         {
             foreach (var (key, names) in list?.Pairs() ?? [])
-                TakeBanks(Convert.ToString(key, CultureInfo.InvariantCulture)!, names as ILuaTable);
+                LoadOrDeferBanks(Convert.ToString(key, CultureInfo.InvariantCulture)!, names as ILuaTable);
         }
 
         s_areBanksReady = true;
@@ -228,7 +228,7 @@ public static class SoundManager
         new(Engine.Current.Sound, found) { Position = position, Target = target };
 
     /// <param name="key">ID of a content pack, or any other string.</param>
-    private static void TakeBanks(string key, ILuaTable? list)
+    private static void LoadOrDeferBanks(string key, ILuaTable? list)
     {
         using (list)
         {

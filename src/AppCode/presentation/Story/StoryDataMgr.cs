@@ -28,9 +28,9 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
     /// <summary>Reloads the schema of the stories' actions.</summary>
     public void InitToolConfig() => ToolConfigHelper.instance.LoadConfig(ConfigType.Story, s_format.SchemaVersion);
 
-    private protected override void Begin(bool fromXml)
+    private protected override void BeginLoading(bool fromXml)
     {
         load_from_xml = fromXml;
-        base.Begin(fromXml);
+        base.BeginLoading(fromXml);
     }
 }

@@ -10,7 +10,7 @@ public sealed class StoryNodeData
 {
     internal const int Size = 8 + ParamDataBase.Size;
 
-    private const float Milliseconds = 1000;
+    private const float MillisecondsPerSecond = 1000;
 
     /// <summary>Step of the editor's time grid, in milliseconds.</summary>
     public static int NODE_UNIT_TIME = 250;
@@ -73,8 +73,8 @@ public sealed class StoryNodeData
         {
             start_time = start,
             last_time = last,
-            start_float_time = start / Milliseconds,
-            last_float_time = last / Milliseconds,
+            start_float_time = start / MillisecondsPerSecond,
+            last_float_time = last / MillisecondsPerSecond,
             _action = ParamDataBase.ReadXml(element.GetRequired("Action"), ConfigType.Story),
         };
     }

@@ -11,7 +11,7 @@ public static class VideoItemUtils
     /// <summary>The loaded videos by resource path.</summary>
     public static Dictionary<string, VideoClip> videoClipDic = [];
 
-    private static readonly Dictionary<string, ResItem> s_items = [];
+    private static readonly Dictionary<string, ResItem> s_itemsByPath = [];
 
     /// <summary>Returns the URL of a video file, or null for an empty path.</summary>
     /// <param name="look">Whether to prefer a downloaded file.</param>
@@ -34,7 +34,7 @@ public static class VideoItemUtils
         if (FindCached(path) is VideoClip cached)
             callback?.Invoke(cached);
         else
-            ResManager.Instance.LoadRes(path, result => Take(path, result, callback));
+            ResManager.Instance.LoadRes(path, result => OnClipLoaded(path, result, callback));
     }
 
     public static void DisposeVideoClip(string? path)
@@ -45,7 +45,7 @@ public static class VideoItemUtils
             return;
         }
 
-        if (s_items.Remove(path, out var item))
+        if (s_itemsByPath.Remove(path, out var item))
             ResManager.Instance.DelRes(item);
         GameLogger.Error("VideoClip: {0} 释放成功", path);
     }
@@ -57,7 +57,7 @@ public static class VideoItemUtils
     private static VideoClip? FindCached(string path) =>
         videoClipDic.TryGetValue(path, out var clip) && clip != null ? clip : null;
 
-    private static void Take(string path, LoadResult result, Action<VideoClip>? callback)
+    private static void OnClipLoaded(string path, LoadResult result, Action<VideoClip>? callback)
     {
         if (result.item == null)
         {
@@ -76,7 +76,7 @@ public static class VideoItemUtils
         if (FindCached(path) != null)
             result.item.ReleaseRef();
         else
-            (videoClipDic[path], s_items[path]) = (clip, result.item);
+            (videoClipDic[path], s_itemsByPath[path]) = (clip, result.item);
         callback?.Invoke(clip);
     }
 }

@@ -11,7 +11,7 @@ public sealed class AtlasAssetLoadDict : AssetLoadDict
                 Add(bundle.Load(name), "{0} SpriteAtlas spriteName: {1} is null!", name);
         }
 
-        Keep(bundle);
+        KeepOrCloseBundle(bundle);
         ReportResult(asset != null);
     }
 }

@@ -56,7 +56,7 @@ public sealed class USpriteMgr
 
         _isCommonRequested = true;
         _preparedNames = [.. dependAtlasNames, .. undependAtlasNames];
-        UIResLoadMgr.Instance.PrepareAtlasRes([.. _preparedNames.Select(PathOfCommon)], () =>
+        UIResLoadMgr.Instance.PrepareAtlasRes([.. _preparedNames.Select(GetCommonAtlasPath)], () =>
         {
             _isCommonLoaded = true;
             try
@@ -78,12 +78,12 @@ public sealed class USpriteMgr
 
         foreach (var name in _preparedNames)
         {
-            if (UIResLoadMgr.Instance.PopAtlasRes(PathOfCommon(name)) is not Bundle bundle)
+            if (UIResLoadMgr.Instance.PopAtlasRes(GetCommonAtlasPath(name)) is not Bundle bundle)
                 continue;
 
             var atlas = new AtlasAssetLoadDict();
             atlas.SetRes(bundle, name, null, needDependKeep: true, null);
-            Register(name, atlas);
+            RegisterAtlas(name, atlas);
         }
 
         _preparedNames = [];
@@ -180,13 +180,13 @@ public sealed class USpriteMgr
             return;
         }
 
-        Register(atlasName, atlas);
+        RegisterAtlas(atlasName, atlas);
 
         // The first image is taken each time, since a callback may change the list.
         while (waiting.Images is [var info, ..])
         {
             waiting.Images.RemoveAt(0);
-            ShowArrived(atlasName, info);
+            ShowAwaitedSprite(atlasName, info);
         }
 
         if (_waitingImages.GetValueOrDefault(atlasName) == waiting)
@@ -196,7 +196,7 @@ public sealed class USpriteMgr
     /// <summary>Like <see cref="GetSprite"/>, but logs nothing if the sprite is missing.</summary>
     internal Sprite? FindSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
 
-    private void Register(string atlasName, AssetLoadDict atlas)
+    private void RegisterAtlas(string atlasName, AssetLoadDict atlas)
     {
         var isNew = _atlases.TryAdd(atlasName, atlas);
         GameLogger.Assert(isNew, "{0} is loaded already", atlasName);
@@ -207,12 +207,12 @@ public sealed class USpriteMgr
     private T? GetAsset<T>(string atlasName, string? name) where T : EngineObject =>
         _atlases.TryGetValue(atlasName, out var atlas) && name != null ? atlas.GetAsset<T>(name) : null;
 
-    private string PathOfCommon(string atlasName) => _atlasThemeParkMapBasePath + atlasName + AtlasSuffix;
+    private string GetCommonAtlasPath(string atlasName) => _atlasThemeParkMapBasePath + atlasName + AtlasSuffix;
 
     /// <summary>"folder/|name" is an atlas below that folder. Other names belong to the map variant.</summary>
-    private string PathOf(string atlasName) => atlasName.Split('|', 2) is [var folder, var name]
+    private string GetAtlasPath(string atlasName) => atlasName.Split('|', 2) is [var folder, var name]
         ? folder + _atlasBasePath + name + AtlasSuffix
-        : PathOfCommon(atlasName);
+        : GetCommonAtlasPath(atlasName);
 
     /// <summary>Drops the image's earlier requests so that an atlas that loads later doesn't replace the new sprite.</summary>
     private void ForgetEarlierRequests(string atlasName, Image img)
@@ -230,7 +230,7 @@ public sealed class USpriteMgr
         _waitingImages.Add(atlasName, new ImageCachedInfoList(atlas, [first]));
         _preparedNames.Remove(atlasName);
 
-        var path = PathOf(atlasName);
+        var path = GetAtlasPath(atlasName);
         var info = new AtlasInfo(atlasName, atlas);
         if (UIResLoadMgr.Instance.PopAtlasRes(path) is Bundle prepared)
             atlas.SetRes(prepared, atlasName, OnLoadUIAtlasComplete, needDependKeep: true, info);
@@ -251,7 +251,7 @@ public sealed class USpriteMgr
             Show(atlasName, sprite, info);
     }
 
-    private void ShowArrived(string atlasName, ImageCachedInfo info)
+    private void ShowAwaitedSprite(string atlasName, ImageCachedInfo info)
     {
         var sprite = FindSprite(atlasName, info.Id);
         if (sprite == null || info.Image == null)

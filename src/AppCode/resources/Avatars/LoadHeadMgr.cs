@@ -25,7 +25,7 @@ public sealed class LoadHeadMgr
 
     private static readonly SessionSingleton<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
     private static readonly SessionSingleton<Material> s_maskMaterial = new(
-        static () => new Material(ShaderMgr.instance.FindShader("V6/UI/UIImageETC")), FinishMaskMat);
+        static () => new Material(ShaderMgr.instance.FindShader("V6/UI/UIImageETC")), DestroyMaskMaterial);
     private static LoadTextureItem? s_maskTexture;
 
     /// <summary>The pictures by URL.</summary>
@@ -167,7 +167,7 @@ public sealed class LoadHeadMgr
         netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
     }
 
-    private static void FinishMaskMat(Material mask)
+    private static void DestroyMaskMaterial(Material mask)
     {
         s_maskTexture?.Dispose();
         s_maskTexture = null;

@@ -15,7 +15,7 @@ public sealed class LoadHeadTextureItem
     private bool _isDone;
 
     /// <summary>Whether the download was canceled because the picture had no users left.</summary>
-    private bool _isWithdrawn;
+    private bool _isDownloadCancelled;
 
     private FrameTask? _decoding;
 
@@ -31,7 +31,7 @@ public sealed class LoadHeadTextureItem
             var texture = LoadImgData(bytes);
             if (texture != null)
             {
-                Answer(texture);
+                Complete(texture);
                 return;
             }
 
@@ -65,7 +65,7 @@ public sealed class LoadHeadTextureItem
         }
 
         _callbacks.Add(callback);
-        if (_isWithdrawn)
+        if (_isDownloadCancelled)
             Download();
     }
 
@@ -78,7 +78,7 @@ public sealed class LoadHeadTextureItem
         if (_isDone || _callbacks.Count > 0 || _url == null || _decoding != null)
             return;
 
-        _isWithdrawn = true;
+        _isDownloadCancelled = true;
         LoadHeadMgr.netHelper!.CancelGetFileContent(_url, NetOnLoaded);
     }
 
@@ -93,7 +93,7 @@ public sealed class LoadHeadTextureItem
 
     private void Download()
     {
-        _isWithdrawn = false;
+        _isDownloadCancelled = false;
         LoadHeadMgr.netHelper!.GetFileContent(_url!, NetOnLoaded);
     }
 
@@ -106,7 +106,7 @@ public sealed class LoadHeadTextureItem
         }
 
         GameLogger.Error("Net Load {0} content is null", key);
-        Answer(null);
+        Complete(null);
     }
 
     private IEnumerator Decode(byte[] content)
@@ -117,7 +117,7 @@ public sealed class LoadHeadTextureItem
         // Only valid pictures are cached: the server may have sent an error page.
         if (work.Result != null)
             LoadHeadMgr.fileHelper!.AddFileContent(LoadHeadMgr.GetLocalPath(key), content);
-        Answer(work.Result);
+        Complete(work.Result);
     }
 
     /// <summary>Decodes a PNG or JPEG file. Logs an error and returns null if it is invalid. Can run on any thread.</summary>
@@ -138,7 +138,7 @@ public sealed class LoadHeadTextureItem
         return null;
     }
 
-    private void Answer(Texture2D? texture)
+    private void Complete(Texture2D? texture)
     {
         _texture = texture;
         _isDone = true;

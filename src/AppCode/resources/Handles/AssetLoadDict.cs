@@ -27,14 +27,14 @@ public class AssetLoadDict
     public FrameTask Load(string assetListFilePath, LoadHandle? onLoadHandle, bool needDependKeep, object? param)
     {
         Destroy();
-        Begin(assetListFilePath, onLoadHandle, needDependKeep, param);
+        BeginLoad(assetListFilePath, onLoadHandle, needDependKeep, param);
         return ResManager.Instance.SimLoadAB(assetListFilePath, OnAssetListLoaded);
     }
 
     /// <summary>Uses the assets of an open bundle and takes ownership of it.</summary>
     public void SetRes(EngineObject? asset, string assetName, LoadHandle? onLoadHandle, bool needDependKeep, object? param)
     {
-        Begin(assetName, onLoadHandle, needDependKeep, param);
+        BeginLoad(assetName, onLoadHandle, needDependKeep, param);
         var bundle = asset as Bundle;
         OnAssetListLoaded(bundle == null ? null : AssetBundleExtend.GetMainAsset(bundle, assetName), bundle);
     }
@@ -76,7 +76,7 @@ public class AssetLoadDict
     public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
     {
         Destroy();
-        Begin(assetListFilePath, onLoadHandle, keeps: false, param);
+        BeginLoad(assetListFilePath, onLoadHandle, keeps: false, param);
         _isShared = true;
         _isLoading = true;
         ResManager.Instance.LoadRes(assetListFilePath, OnDependLoaded, null, LoadPriority.High);
@@ -105,18 +105,18 @@ public class AssetLoadDict
     /// <summary>Adds the assets of a loaded list and reports the result.</summary>
     protected virtual void OnResListLoaded(EngineObject? asset)
     {
-        FillFromList(asset);
+        AddListedAssets(asset);
         ReportResult(asset != null);
     }
 
     protected virtual void OnAssetListLoaded(EngineObject? asset, Bundle? bundle)
     {
-        Keep(bundle);
+        KeepOrCloseBundle(bundle);
         OnResListLoaded(asset);
     }
 
     /// <summary>Keeps the bundle open or closes it, as requested with the load.</summary>
-    protected void Keep(Bundle? bundle)
+    protected void KeepOrCloseBundle(Bundle? bundle)
     {
         _bundle = _keepsBundle ? bundle : null;
         if (!_keepsBundle && bundle != null)
@@ -140,7 +140,7 @@ public class AssetLoadDict
         handle?.Invoke(result, param);
     }
 
-    private void Begin(string path, LoadHandle? handle, bool keeps, object? param)
+    private void BeginLoad(string path, LoadHandle? handle, bool keeps, object? param)
     {
         _isShared = false;
         _assetListFilePath = path;
@@ -149,7 +149,7 @@ public class AssetLoadDict
         _param = param;
     }
 
-    private void FillFromList(EngineObject? asset)
+    private void AddListedAssets(EngineObject? asset)
     {
         if (asset is not SceneObject carrier || carrier.GetComponent<AssetList>() is not AssetList assets)
             return;

@@ -18,7 +18,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private ResItem? _item;
     private bool _isLoading;
     private bool _isLoaded;
-    private EngineObject? _copy;
+    private EngineObject? _instance;
 
     /// <summary>Starts loading. Does nothing if a load is running or the handle is disposed.</summary>
     /// <param name="permanentHold">Whether the resource stays cached without references.</param>
@@ -63,7 +63,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         _item = lr.item;
         _isLoaded = _item != null;
         if (_isLoaded)
-            HandOver();
+            DeliverResult();
         else
             _onFailed?.Invoke();
     }
@@ -86,9 +86,9 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
             return;
 
         _isLoaded = false;
-        if (_copy != null)
-            _copy.DestroyNow();
-        _copy = null;
+        if (_instance != null)
+            _instance.DestroyNow();
+        _instance = null;
         GameLogger.Assert(_item != null);
         _item?.ReleaseRef();
         _item = null;
@@ -98,10 +98,10 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         ResManager.Instance.LoadRes(_path, OK, permanentHold: permanentHold);
 
     /// <summary>Passes the result to the success callback.</summary>
-    private protected virtual void HandOver()
+    private protected virtual void DeliverResult()
     {
-        _copy = GetRes() is SceneObject template ? template.Instantiate() : null;
-        Succeed(_copy);
+        _instance = GetRes() is SceneObject template ? template.Instantiate() : null;
+        Succeed(_instance);
     }
 
     private protected void Succeed(EngineObject? result) => _onLoaded?.Invoke(result);

@@ -36,7 +36,7 @@ public sealed class ABUIResLoader : IUIResLoader
         {
             ResManager.Instance.SimLoadAB(path, loaded =>
             {
-                Keep(path, loaded);
+                KeepAtlas(path, loaded);
                 InvokeCallback(onOneLoaded, "UIResLoadMgr PrepareAtlasRes onOneLoaded ({0})");
                 if (--missing == 0)
                     InvokeCallback(onAllLoaded, "UIResLoadMgr PrepareAtlasRes onAllLoaded ({0})");
@@ -84,7 +84,7 @@ public sealed class ABUIResLoader : IUIResLoader
         }
     }
 
-    private void Keep(string path, EngineObject? loaded)
+    private void KeepAtlas(string path, EngineObject? loaded)
     {
         if (loaded is Bundle bundle)
         {

@@ -70,7 +70,7 @@ public sealed class LoadParam
     /// <summary>
     /// Passes the item to the callback with a new reference, or null after a failure. Exceptions in the callback are only logged.
     /// </summary>
-    internal void Answer(ResItem? item)
+    internal void InvokeCallback(ResItem? item)
     {
         if (onLoaded is not { } callback)
             return;

@@ -41,7 +41,7 @@ public sealed class ResItem(bool permanentHold = false)
     public EngineObject? res => _content?.GetObj();
 
     /// <summary>Whether the content is still being created.</summary>
-    internal bool isInSetting => _onResSetted != null;
+    internal bool isCreatingContent => _onResSetted != null;
 
     public RIContentType GetContentType() => _content?.contentType ?? RIContentType.RICT_UNDEFINE;
 
@@ -83,7 +83,7 @@ public sealed class ResItem(bool permanentHold = false)
     /// <exception cref="ArgumentException">An item depends on this one, so counting references would never end.</exception>
     public void SetDependedResItems(ResItem[]? items)
     {
-        if (HasAmong(items))
+        if (IsAmong(items))
             throw new ArgumentException("A resource can't depend on itself.", nameof(items));
 
         _dependedResItems = items;
@@ -147,8 +147,8 @@ public sealed class ResItem(bool permanentHold = false)
         callback(param);
     }
 
-    private bool HasAmong(ResItem[]? items) =>
-        items != null && Array.Exists(items, item => item == this || HasAmong(item._dependedResItems));
+    private bool IsAmong(ResItem[]? items) =>
+        items != null && Array.Exists(items, item => item == this || IsAmong(item._dependedResItems));
 
     private static BaseContent? CreateContent(ResSetParam rsParam)
     {

@@ -7,13 +7,13 @@ namespace GameEngine.ResNS;
 /// <summary>Loads bundles and caches temporary downloads, which aren't saved in the resource folder.</summary>
 public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLoad)
 {
-    protected override void GetSource(Job job) =>
-        ResManager.Instance.resVersion.GetResVVT(job.FilePath, out job.Version, out job.Ver, out job.Type);
+    protected override void ResolveSource(Job job) =>
+        ResManager.Instance.resVersion.GetResVVT(job.FilePath, out job.Version, out job.Revision, out job.Type);
 
     protected override IEnumerator LoadLocal(Job job)
     {
         var address = ResManagerConfig.GetRealPath(job.ResPath);
-        if (job.Ver == -1)
+        if (job.Revision == -1)
             GameLogger.Warning("{0} not in ver info(GameVersion), use www direct load", job.ResPath);
 
         using var www = WWWHelper.CreateRequest(address, WWWHelper.ResType.AssetBundle);

@@ -21,7 +21,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         }
 
         var job = new Job(resPath);
-        GetSource(job);
+        ResolveSource(job);
         var isRemote = job.Type is >= GameResVerEntry.RT_DOWNLOAD and <= GameResVerEntry.RT_DOWNLOAD_NOPD_PRELOAD;
         if (!isRemote)
             yield return ResManager.Instance.resVersion.CheckPDRes(job.FilePath, () => isRemote = true);
@@ -33,7 +33,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
     }
 
     /// <summary>Looks up the file in the version lists.</summary>
-    protected abstract void GetSource(Job job);
+    protected abstract void ResolveSource(Job job);
 
     protected abstract IEnumerator LoadLocal(Job job);
 
@@ -65,7 +65,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         {
             yield return ResDownloadHelper.Download(
                 url, WWWHelper.ResType.Bytes, (content, _) => bytes = (byte[])content, null,
-                isSound: content => ResVersion.IsVersion(job.FilePath, job.Version, (byte[])content));
+                isSound: content => ResVersion.MatchesVersion(job.FilePath, job.Version, (byte[])content));
             if (bytes == null)
             {
                 LogDownloadFailed(url);
@@ -73,7 +73,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             }
 
             var isSound = false;
-            yield return isTemporary ? Check(job, bytes, () => isSound = true) : Save(job, bytes, () => isSound = true);
+            yield return isTemporary ? VerifyDownload(job, bytes, () => isSound = true) : Save(job, bytes, () => isSound = true);
             if (!isSound)
                 bytes = null;
         }
@@ -92,11 +92,11 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
                 onSound();
         });
 
-    private IEnumerator Check(Job job, byte[] bytes, Action onSound)
+    private IEnumerator VerifyDownload(Job job, byte[] bytes, Action onSound)
     {
         var work = Task.Run(() =>
         {
-            if (!ResVersion.IsVersion(job.FilePath, job.Version, bytes))
+            if (!ResVersion.MatchesVersion(job.FilePath, job.Version, bytes))
                 return false;
 
             Cache(job, bytes);
@@ -118,7 +118,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         public string Version = "";
 
         /// <summary>The revision; -1 if the file isn't listed.</summary>
-        public int Ver = -1;
+        public int Revision = -1;
 
         /// <summary>How to fetch the file: one of the RT_ constants of <see cref="GameResVerEntry"/>.</summary>
         public int Type;

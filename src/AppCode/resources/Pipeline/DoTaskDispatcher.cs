@@ -10,14 +10,14 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
     private readonly Slot[] _slots = [.. Enumerable.Range(0, SlotCount).Select(static _ => new Slot())];
 
     /// <summary>The requests whose callbacks are running. A callback can complete another load, so this is a stack.</summary>
-    private readonly Stack<LoadTaskBatch.TaskSetInfo> _serving = [];
+    private readonly Stack<LoadTaskBatch.TaskSetInfo> _setsBeingAnswered = [];
 
     public void Update()
     {
         if (FindIdleSlot() is not { } slot || _loadTaskBatch.PopTask() is not { } task)
             return;
 
-        slot.BusyPath = task.loadParam.resPath;
+        slot.LoadingPath = task.loadParam.resPath;
         if (task.isUpRICTypeLoad)
             Upgrade(task.loadParam);
         else
@@ -28,7 +28,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
-        foreach (var request in _serving.SelectMany(static set => set.reqs ?? []))
+        foreach (var request in _setsBeingAnswered.SelectMany(static set => set.reqs ?? []))
         {
             if (request.resPath != resPath || request.onLoaded == null || request.onLoaded != onLoaded)
                 continue;
@@ -129,36 +129,36 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(path);
 
         var set = _loadTaskBatch.PopTaskSetState(path);
-        _serving.Push(set);
+        _setsBeingAnswered.Push(set);
         if (item != null && set.isNeedCache && !rsParam.isUpRICTypeLoad)
             _cachePool.AddResItem(path, item);
 
         SetIdle(rsParam);
         if (set.reqs == null)
             GameLogger.Warning("{0} reqs should not be null", path);
-        Serve(set.reqs ?? [], item);
+        AnswerRequests(set.reqs ?? [], item);
 
         // Without a reference or a cache entry, nothing else would destroy the item.
         if (item is { isUnused: true, content: not null } && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
-        _serving.Pop();
+        _setsBeingAnswered.Pop();
     }
 
-    private static void Serve(List<LoadParam> requests, ResItem? item)
+    private static void AnswerRequests(List<LoadParam> requests, ResItem? item)
     {
         for (var i = 0; i < requests.Count; i++)
         {
             // waitingCallers prevents a callback from destroying the item while others wait for it.
             var others = requests.Count - i - 1;
             item?.waitingCallers += others;
-            requests[i].Answer(item);
+            requests[i].InvokeCallback(item);
             item?.waitingCallers -= others;
         }
     }
 
     private void SetIdle(ResSetParam rsParam)
     {
-        var slot = Array.Find(_slots, slot => slot.BusyPath == rsParam.resPath);
+        var slot = Array.Find(_slots, slot => slot.LoadingPath == rsParam.resPath);
         GameLogger.Assert(
             slot != null, "{0} TaskOnLoad not has brLoader(isUpRICTypeLoad:{1})", rsParam.resPath, rsParam.isUpRICTypeLoad);
         slot?.SetIdle();
@@ -171,10 +171,10 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         public BasicResLoad? Loader;
 
         /// <summary>Null while the slot is idle.</summary>
-        public string? BusyPath;
+        public string? LoadingPath;
 
-        public bool IsBusy => BusyPath != null;
+        public bool IsBusy => LoadingPath != null;
 
-        public void SetIdle() => BusyPath = null;
+        public void SetIdle() => LoadingPath = null;
     }
 }

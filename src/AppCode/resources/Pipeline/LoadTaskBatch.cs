@@ -22,13 +22,13 @@ public sealed class LoadTaskBatch
 
         set.Requests.Add(loadParam);
         set.NeedsCache |= loadParam.isNeedCache;
-        if (loadParam.ricType <= set.RichestType)
+        if (loadParam.ricType <= set.HighestType)
             return;
 
         GameLogger.Warning(
             "<color=red> {0} need up RICType({1}->{2}) </color>",
-            loadParam.resPath, (int)set.RichestType, (int)loadParam.ricType);
-        set.RichestType = loadParam.ricType;
+            loadParam.resPath, (int)set.HighestType, (int)loadParam.ricType);
+        set.HighestType = loadParam.ricType;
     }
 
     /// <summary>Returns the next task by priority and age, or null if all queues are empty.</summary>
@@ -41,7 +41,7 @@ public sealed class LoadTaskBatch
                 if (!task.IsActive)
                     continue;
 
-                task.IsTaken = true;
+                task.IsStarted = true;
                 return new TaskInfo(task.Request, task.IsUpgrade);
             }
         }
@@ -53,7 +53,7 @@ public sealed class LoadTaskBatch
     public RIContentType GetCurUpestRICType(string resPath)
     {
         if (_taskSets.TryGetValue(resPath, out var set))
-            return set.RichestType;
+            return set.HighestType;
 
         GameLogger.Error("{0} not exist in TaskSetState!, return RIContentType.RICT_UNDEFINE", resPath);
         return RIContentType.RICT_UNDEFINE;
@@ -86,7 +86,7 @@ public sealed class LoadTaskBatch
         var before = set.Requests.Count;
         var removed = set.Requests.RemoveAll(request => request.onLoaded == onLoaded);
         if (set.Requests.Count == 0)
-            Drop(resPath, set);
+            DropTask(resPath, set);
 
         if (removed == 0)
             GameLogger.Warning("CancelTask not in TaskData!({0}:{1} - {2}/{3})", resPath, onLoaded, before, removed);
@@ -100,14 +100,14 @@ public sealed class LoadTaskBatch
     /// </summary>
     public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
-        if (!_taskSets.TryGetValue(resPath, out var set) || set.Task.IsTaken
+        if (!_taskSets.TryGetValue(resPath, out var set) || set.Task.IsStarted
             || set.Requests.Exists(request => request.onLoaded != onLoaded))
         {
             return 0;
         }
 
         set.Requests.Clear();
-        Drop(resPath, set);
+        DropTask(resPath, set);
         return 1;
     }
 
@@ -118,12 +118,12 @@ public sealed class LoadTaskBatch
             set.Requests.Clear();
     }
 
-    private void Drop(string resPath, TaskSetState set)
+    private void DropTask(string resPath, TaskSetState set)
     {
         set.Task.IsActive = false;
 
         // A running load still needs its request set when it ends.
-        if (!set.Task.IsTaken)
+        if (!set.Task.IsStarted)
             _taskSets.Remove(resPath);
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(resPath);
     }
@@ -143,14 +143,14 @@ public sealed class LoadTaskBatch
         public bool IsActive = true;
 
         /// <summary>Whether a slot has started the task.</summary>
-        public bool IsTaken;
+        public bool IsStarted;
     }
 
     private sealed class TaskSetState(TaskState task)
     {
         public readonly TaskState Task = task;
         public readonly List<LoadParam> Requests = [task.Request];
-        public RIContentType RichestType = task.Request.ricType;
+        public RIContentType HighestType = task.Request.ricType;
         public bool NeedsCache = task.Request.isNeedCache;
     }
 }

@@ -8,7 +8,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
     private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
 
     /// <summary>The unanswered requests of the loads that are being completed. Callbacks may cancel any of them.</summary>
-    private readonly List<List<LoadParam>> _serving = [];
+    private readonly List<List<LoadParam>> _requestsBeingAnswered = [];
 
     public void AddTask(LoadParam loadParam)
     {
@@ -23,7 +23,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
-        foreach (var requests in _serving)
+        foreach (var requests in _requestsBeingAnswered)
             count += requests.RemoveAll(request => request.resPath == resPath && request.onLoaded == onLoaded);
         if (_dependLoadDatas.TryGetValue(resPath, out var wait))
             count += wait.requestLoadParams.RemoveAll(request => request.onLoaded == onLoaded);
@@ -47,14 +47,14 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         var kind = item.GetContentType();
         if (kind == RIContentType.RICT_AB_SETERROR)
         {
-            loadParam.Answer(null);
+            loadParam.InvokeCallback(null);
             return;
         }
 
         // The content may still be loading.
-        if (kind >= loadParam.ricType && !item.isInSetting)
+        if (kind >= loadParam.ricType && !item.isCreatingContent)
         {
-            loadParam.Answer(item);
+            loadParam.InvokeCallback(item);
             return;
         }
 
@@ -76,7 +76,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         var path = loadParam.resPath;
         if (_dependLoadDatas.TryGetValue(path, out var known))
         {
-            Join(known, loadParam, upData);
+            AddWaiter(known, loadParam, upData);
             return;
         }
 
@@ -84,7 +84,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         if (paths == null)
         {
             if (upData != null)
-                Join(_dependLoadDatas[path] = new DependTypeLoadData(null), loadParam, upData);
+                AddWaiter(_dependLoadDatas[path] = new DependTypeLoadData(null), loadParam, upData);
             _loadTaskBatch.PushTask(loadParam);
             return;
         }
@@ -94,7 +94,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
             ? loadParam
             : new LoadParam(loadParam) { onLoaded = OnDependTypeResLoaded, param = new DependTypeParam(path) };
         var data = new DependLoadedData(work, paths.Count);
-        Join(_dependLoadDatas[path] = new DependTypeLoadData(data), loadParam, upData);
+        AddWaiter(_dependLoadDatas[path] = new DependTypeLoadData(data), loadParam, upData);
 
         var missing = new List<string>();
         foreach (var depended in paths)
@@ -115,7 +115,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         }
     }
 
-    private static void Join(DependTypeLoadData wait, LoadParam loadParam, DependLoadedData? upData)
+    private static void AddWaiter(DependTypeLoadData wait, LoadParam loadParam, DependLoadedData? upData)
     {
         if (upData != null)
             wait.upDatas.Add(upData);
@@ -134,7 +134,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
             return;
         }
 
-        _serving.Add(wait.requestLoadParams);
+        _requestsBeingAnswered.Add(wait.requestLoadParams);
         if (result.item == null)
         {
             Fail(wait);
@@ -149,7 +149,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
             Complete(path, wait, result.item);
         }
 
-        _serving.Remove(wait.requestLoadParams);
+        _requestsBeingAnswered.Remove(wait.requestLoadParams);
     }
 
     /// <param name="item">Includes a reference, which is released here.</param>
@@ -161,11 +161,11 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         foreach (var data in wait.upDatas)
         {
             item.AddRef();
-            HandOver(item, data);
+            AddDependency(item, data);
         }
 
         item.ReleaseRef();
-        Serve(wait, request =>
+        AnswerRequests(wait, request =>
         {
             // waitingCallers prevents a callback from destroying the item while others wait for it.
             var others = wait.requestLoadParams.Count;
@@ -177,7 +177,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
             item.Destroy();
     }
 
-    private void HandOver(ResItem item, DependLoadedData data)
+    private void AddDependency(ResItem item, DependLoadedData data)
     {
         if (data.hasFailed)
         {
@@ -204,13 +204,13 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         {
             // Only the first failure is reported, since the path may have been requested again in the meantime.
             if (!data.hasFailed)
-                data.upResLoadParam.Answer(null);
+                data.upResLoadParam.InvokeCallback(null);
         }
 
-        Serve(wait, static request => request.Answer(null));
+        AnswerRequests(wait, static request => request.InvokeCallback(null));
     }
 
-    private void Serve(DependTypeLoadData wait, Action<LoadParam> answer)
+    private void AnswerRequests(DependTypeLoadData wait, Action<LoadParam> answer)
     {
         var requests = wait.requestLoadParams;
         requests.Reverse();

@@ -127,7 +127,7 @@ public sealed class ResCachePool
         var end = Math.Max(_scanIndex - stepNum, -1);
         while (_scanIndex > end && clearNum > 0)
         {
-            if (IsUnwanted(_items[_scanIndex].Item, clearTime))
+            if (IsExpired(_items[_scanIndex].Item, clearTime))
             {
                 DestroyAt(_scanIndex);
                 clearNum--;
@@ -163,7 +163,7 @@ public sealed class ResCachePool
     {
         for (var i = _items.Count - 1; i >= 0 && clearNum > 0; i--)
         {
-            if (!IsUnwanted(_items[i].Item, clearTime))
+            if (!IsExpired(_items[i].Item, clearTime))
                 continue;
 
             DestroyAt(i);
@@ -190,7 +190,7 @@ public sealed class ResCachePool
         _items.RemoveAt(index);
     }
 
-    private static bool IsUnwanted(ResItem item, float clearTime) =>
+    private static bool IsExpired(ResItem item, float clearTime) =>
         !item.permanentHold && item.isUnused && TimeHelper.curRealtime - item.requestTime > clearTime;
 
     private void DestroyAt(int index)

@@ -59,13 +59,13 @@ public sealed class GameResVerEntry : GameVersionEntry
             return null;
         }
 
-        if (!TryNumber(line[fields[2]], out var byteSize))
+        if (!TryParseNumber(line[fields[2]], out var byteSize))
         {
             GameLogger.Error("非法的版本信息字符串（文件大小格式出错{0})", line.ToString());
             return null;
         }
 
-        if (!TryNumber(line[fields[3]], out var svnVersion))
+        if (!TryParseNumber(line[fields[3]], out var svnVersion))
         {
             GameLogger.Error("非法的版本信息字符串（文件版本格式出错{0})", line.ToString());
             return null;
@@ -77,9 +77,9 @@ public sealed class GameResVerEntry : GameVersionEntry
             version = line[fields[1]].ToString(),
             byteSize = byteSize,
             svnVersion = svnVersion,
-            resType = count > 4 && TryNumber(line[fields[4]], out var type) ? type : RT_NECESSARY,
-            targetlangType = count > 5 && TryNumber(line[fields[5]], out var target) ? target : 0,
-            curlangType = count > 6 && TryNumber(line[fields[6]], out var current) ? current : 0,
+            resType = count > 4 && TryParseNumber(line[fields[4]], out var type) ? type : RT_NECESSARY,
+            targetlangType = count > 5 && TryParseNumber(line[fields[5]], out var target) ? target : 0,
+            curlangType = count > 6 && TryParseNumber(line[fields[6]], out var current) ? current : 0,
         };
     }
 
@@ -91,6 +91,6 @@ public sealed class GameResVerEntry : GameVersionEntry
         return copy;
     }
 
-    private static bool TryNumber(ReadOnlySpan<char> text, out int number) =>
+    private static bool TryParseNumber(ReadOnlySpan<char> text, out int number) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);
 }

@@ -13,7 +13,7 @@ public static class GameVersionEntryUtils
     public static GameVersionData LoadVersionsInfoFromStr(string? str)
     {
         var data = new GameVersionData();
-        foreach (var line in LinesOf(str))
+        foreach (var line in EnumerateLines(str))
         {
             if (line[0] != '#')
             {
@@ -62,7 +62,7 @@ public static class GameVersionEntryUtils
     }
 
     /// <summary>The lines that aren't empty. Carriage returns are replaced by spaces.</summary>
-    internal static LineEnumerator LinesOf(string? text) => new((text ?? "").Replace('\r', ' '));
+    internal static LineEnumerator EnumerateLines(string? text) => new((text ?? "").Replace('\r', ' '));
 
     internal ref struct LineEnumerator(string text)
     {

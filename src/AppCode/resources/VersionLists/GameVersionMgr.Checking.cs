@@ -10,7 +10,7 @@ public sealed partial class GameVersionMgr
     /// <summary>Whether a file must be downloaded again.</summary>
     /// <param name="needSaveVersion">Whether the local record was corrected and must be saved.</param>
     public bool CheckResourceError(string filePath, GameResVerEntry loadVerEntry, out bool needSaveVersion) =>
-        CheckResourceError(filePath, loadVerEntry, ResourceFolder.DigestOf(filePath), out needSaveVersion);
+        CheckResourceError(filePath, loadVerEntry, ResourceFolder.ComputeDigest(filePath), out needSaveVersion);
 
     /// <summary>Verifies all files and marks files that must be downloaded again as outdated.</summary>
     /// <param name="onSuccess">Receives whether any files must be downloaded again, and their size in bytes.</param>
@@ -19,7 +19,7 @@ public sealed partial class GameVersionMgr
         GameLogger.Info("[ResCheck], start");
         var records = new Dictionary<string, GameResVerEntry>(_localData.resVerDict);
         yield return CoroutineHelper.Instance.StartCoroutine(LoadBaseGameVersion());
-        if (_baseData == null)
+        if (_packagedData == null)
         {
             GameLogger.Info("[ResCheck], load local gameversion failed");
             onFailed?.Invoke();
@@ -27,8 +27,8 @@ public sealed partial class GameVersionMgr
         }
 
         // There can be gigabytes of files, so they are read on a worker thread.
-        var entries = _loadData.resVerDict;
-        var reading = Task.Run(() => entries.Keys.ToDictionary(static path => path, ResourceFolder.DigestOf));
+        var entries = _serverData.resVerDict;
+        var reading = Task.Run(() => entries.Keys.ToDictionary(static path => path, ResourceFolder.ComputeDigest));
         yield return reading;
 
         try
@@ -53,11 +53,11 @@ public sealed partial class GameVersionMgr
 
     /// <summary>Collects the files that must be downloaded at startup.</summary>
     public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal) =>
-        Collect(IsNeededAtStart, out list, out byteSizeTotal);
+        CollectEntries(IsNeededAtStart, out list, out byteSizeTotal);
 
     /// <summary>Collects the missing and outdated files of a content pack.</summary>
     public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal, int dlcId) =>
-        Collect(
+        CollectEntries(
             wanted => wanted.PackId == dlcId && dlcId > 0 && !wanted.IsTheSameVersionWith(GetLocalResVerEntry(wanted.filePath)),
             out list, out byteSizeTotal);
 
@@ -67,10 +67,10 @@ public sealed partial class GameVersionMgr
     {
         pkgList = [];
         pkgListSize = totalSize = 0;
-        if (_localData.majorVer is not { } from || _loadData.majorVer == null)
+        if (_localData.majorVer is not { } from || _serverData.majorVer == null)
             return;
 
-        foreach (var package in _loadData.pkgVerDict.Values)
+        foreach (var package in _serverData.pkgVerDict.Values)
         {
             var path = package.filePath;
             if (_localData.pkgVerDict.ContainsKey(path)
@@ -148,7 +148,7 @@ public sealed partial class GameVersionMgr
     private void LogError(GameResVerEntry local, GameResVerEntry wanted, string? digest)
     {
         var path = wanted.filePath;
-        var packaged = GetBaseEntry(path);
+        var packaged = GetPackagedEntry(path);
         if (digest != null)
             GameLogger.Info("[ResCheck], {0}, persistent {1}, dest {2}", path, digest, wanted.version);
         else if (local.svnVersion != wanted.svnVersion && packaged == null)
@@ -174,9 +174,9 @@ public sealed partial class GameVersionMgr
         return isMissing;
     }
 
-    private void Collect(Func<GameResVerEntry, bool> isNeeded, out List<GameResVerEntry> list, out long byteSizeTotal)
+    private void CollectEntries(Func<GameResVerEntry, bool> isNeeded, out List<GameResVerEntry> list, out long byteSizeTotal)
     {
-        list = [.. _loadData.resVerDict.Values.Where(isNeeded)];
+        list = [.. _serverData.resVerDict.Values.Where(isNeeded)];
         byteSizeTotal = list.Sum(static entry => (long)entry.byteSize);
     }
 
@@ -187,13 +187,13 @@ public sealed partial class GameVersionMgr
 
         var local = GetLocalResVerEntry(wanted.filePath);
         if (wanted.IsTheSameVersionWith(local))
-            return !IsInPackage(wanted) && !_filesOnDisk.Contains(wanted.filePath) && !ResourceFolder.Has(wanted.filePath);
+            return !IsInPackage(wanted) && !_filesOnDisk.Contains(wanted.filePath) && !ResourceFolder.HasFile(wanted.filePath);
         if (local != null)
             return true;
         return wanted.Kind is GameResVerEntry.RT_NECESSARY or GameResVerEntry.RT_DOWNLOAD_PRELOAD && !IsInMissingPack(wanted);
     }
 
-    private bool IsInPackage(GameResVerEntry wanted) => wanted.IsTheSameVersionWith(GetBaseEntry(wanted.filePath));
+    private bool IsInPackage(GameResVerEntry wanted) => wanted.IsTheSameVersionWith(GetPackagedEntry(wanted.filePath));
 
-    private GameResVerEntry? GetBaseEntry(string filePath) => _baseData?.resVerDict.GetValueOrDefault(filePath);
+    private GameResVerEntry? GetPackagedEntry(string filePath) => _packagedData?.resVerDict.GetValueOrDefault(filePath);
 }

@@ -16,13 +16,13 @@ public sealed partial class GameVersionMgr
     private const float MaxFrameSeconds = 0.5f;
 
     private GameVersionData _localData = new();
-    private GameVersionData _loadData = new();
+    private GameVersionData _serverData = new();
 
     /// <summary>The server's files as used by lookups; empty until <see cref="MarkLoadDone"/>.</summary>
     private Dictionary<string, GameResVerEntry> _serverFiles = [];
 
     /// <summary>The package's files. Null until <see cref="LoadBaseGameVersion"/> has loaded them.</summary>
-    private GameVersionData? _baseData;
+    private GameVersionData? _packagedData;
 
     /// <summary>The downloaded files that existed when <see cref="LoadBaseGameVersion"/> ran.</summary>
     private HashSet<string> _filesOnDisk = [];
@@ -68,17 +68,17 @@ public sealed partial class GameVersionMgr
     public void InitLoadVersion(string? content)
     {
         GameLogger.Warning("InitLoadVersion");
-        _loadData = GameVersionEntryUtils.LoadVersionsInfoFromStr(content);
-        OnServerVersionsLoaded(_loadData);
+        _serverData = GameVersionEntryUtils.LoadVersionsInfoFromStr(content);
+        OnServerVersionsLoaded(_serverData);
     }
 
-    public void MarkLoadDone() => _serverFiles = _loadData.resVerDict;
+    public void MarkLoadDone() => _serverFiles = _serverData.resVerDict;
 
     /// <summary>Loads the list of the package's files. Prefers the copy made at the first start to the packaged list.</summary>
     public IEnumerator LoadBaseGameVersion()
     {
         string? text = null;
-        var copy = ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp));
+        var copy = ResourceFolder.GetFullPath(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp));
         var hasCopy = File.Exists(copy);
         if (hasCopy)
         {
@@ -97,11 +97,11 @@ public sealed partial class GameVersionMgr
         }
 
         // On a worker thread, since tens of thousands of lines and files would stall a frame.
-        var reading = Task.Run(() => (Read(hasCopy ? FileUtils.ReadTxtFromFile(copy) : text), ResourceFolder.FindAll()));
+        var reading = Task.Run(() => (Read(hasCopy ? FileUtils.ReadTxtFromFile(copy) : text), ResourceFolder.ListFiles()));
         yield return reading;
 
-        (_baseData, _filesOnDisk) = reading.Result;
-        if (_baseData == null)
+        (_packagedData, _filesOnDisk) = reading.Result;
+        if (_packagedData == null)
             GameLogger.Info("[ResCheck], load local gameversion failed");
 
         static GameVersionData? Read(string? text) =>
@@ -109,7 +109,7 @@ public sealed partial class GameVersionMgr
     }
 
     public static string GetLocalVersionFilePath() =>
-        ResourceFolder.PathOf(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_local));
+        ResourceFolder.GetFullPath(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_local));
 
     /// <summary>Records that the local file is the server's version.</summary>
     public void MarkUpdated(string filePath)
@@ -123,7 +123,7 @@ public sealed partial class GameVersionMgr
 
     public void MarkPkgUpdated(string pkgFilePath)
     {
-        if (!_loadData.pkgVerDict.TryGetValue(pkgFilePath, out var package))
+        if (!_serverData.pkgVerDict.TryGetValue(pkgFilePath, out var package))
         {
             GameLogger.Warning("服务器GameVersion中没有此更新包的版本信息：{0}", pkgFilePath);
             return;
@@ -136,7 +136,7 @@ public sealed partial class GameVersionMgr
     /// <summary>Records the files listed in an update package.</summary>
     public void UpdateResVersByStr(string? str)
     {
-        foreach (var line in GameVersionEntryUtils.LinesOf(str))
+        foreach (var line in GameVersionEntryUtils.EnumerateLines(str))
         {
             if (GameResVerEntry.Read(line) is { } entry)
                 _localData.resVerDict[entry.filePath] = entry.ToDownloaded();
@@ -154,10 +154,10 @@ public sealed partial class GameVersionMgr
     /// <summary>Records that all files match the server's list.</summary>
     public void UpdateMajorVersion()
     {
-        if (_localData.majorVer != null && _localData.majorVer.IsTheSameVersionWith(_loadData.majorVer))
+        if (_localData.majorVer != null && _localData.majorVer.IsTheSameVersionWith(_serverData.majorVer))
             return;
 
-        _localData.majorVer = _loadData.majorVer;
+        _localData.majorVer = _serverData.majorVer;
         UpdateLocalVersionFile();
     }
 
@@ -219,11 +219,11 @@ public sealed partial class GameVersionMgr
 
     /// <summary>The server's file or update package with this path.</summary>
     public GameVersionEntry? GetLoadVersionEntry(string filePath) =>
-        Find(_loadData, filePath, "GameVersion(load)中找不到此文件的版本信息：{0}");
+        FindEntry(_serverData, filePath, "GameVersion(load)中找不到此文件的版本信息：{0}");
 
     /// <summary>The local file or update package with this path.</summary>
     public GameVersionEntry? GetLocalVersionEntry(string filePath) =>
-        Find(_localData, filePath, "GameVersion(local)中找不到此文件的版本信息：{0}");
+        FindEntry(_localData, filePath, "GameVersion(local)中找不到此文件的版本信息：{0}");
 
     public string? GetLoadVersion(string filePath) => GetLoadVersionEntry(filePath)?.version;
 
@@ -231,7 +231,7 @@ public sealed partial class GameVersionMgr
     public bool IsTheSameVersionWithLoad(string filePath, string? fileVersion) =>
         GetLoadVersionEntry(filePath)?.IsTheSameVersion(fileVersion) ?? true;
 
-    public string? GetLoadConfigValue(string key) => _loadData.config.GetValue(key);
+    public string? GetLoadConfigValue(string key) => _serverData.config.GetValue(key);
 
     static partial void CheckMissingPack(int packId, ref bool isMissing);
 
@@ -245,7 +245,7 @@ public sealed partial class GameVersionMgr
         OnLocalVersionsLoaded(data);
     }
 
-    private static GameVersionEntry? Find(GameVersionData data, string filePath, string missing)
+    private static GameVersionEntry? FindEntry(GameVersionData data, string filePath, string missing)
     {
         if (data.resVerDict.TryGetValue(filePath, out var resource))
             return resource;

@@ -16,7 +16,7 @@ internal static class LocalVersionFile
     public static GameVersionData Read(string path)
     {
         var bytes = File.ReadAllBytes(path);
-        if (bytes.Length < HeaderLength || !bytes.AsSpan().StartsWith(DigestOf(bytes)))
+        if (bytes.Length < HeaderLength || !bytes.AsSpan().StartsWith(ComputeDigest(bytes)))
             throw new InvalidDataException($"{path} is damaged.");
         return GameVersionEntryUtils.LoadVersionsInfoFromStr(Encoding.UTF8.GetString(bytes.AsSpan(HeaderLength)));
     }
@@ -34,10 +34,10 @@ internal static class LocalVersionFile
 
         // ASCII text fills the buffer exactly, so it needn't be copied.
         var bytes = stream.Length == stream.Capacity ? stream.GetBuffer() : stream.ToArray();
-        DigestOf(bytes).CopyTo(bytes, 0);
+        ComputeDigest(bytes).CopyTo(bytes, 0);
         return FileUtils.CreateBinFile(path, bytes);
     }
 
-    private static byte[] DigestOf(byte[] file) =>
+    private static byte[] ComputeDigest(byte[] file) =>
         Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(file.AsSpan(HeaderLength))));
 }

@@ -10,22 +10,22 @@ namespace GameEngine.UpdateSys;
 internal static class ResourceFolder
 {
     /// <param name="path">Must come from the program itself, since it isn't checked.</param>
-    public static string PathOf(string path) => $"{FileUtils.resRoot}/{path}";
+    public static string GetFullPath(string path) => $"{FileUtils.resRoot}/{path}";
 
-    public static bool Has(string path) => IsBelow(FileUtils.resRoot, path) && File.Exists(PathOf(path));
+    public static bool HasFile(string path) => IsBelow(FileUtils.resRoot, path) && File.Exists(GetFullPath(path));
 
     /// <summary>The relative paths of all files.</summary>
-    public static HashSet<string> FindAll() => !Directory.Exists(FileUtils.resRoot)
+    public static HashSet<string> ListFiles() => !Directory.Exists(FileUtils.resRoot)
         ? []
         : [.. Directory.EnumerateFiles(FileUtils.resRoot, "*", SearchOption.AllDirectories)
             .Select(static file => file[(FileUtils.resRoot.Length + 1)..].Replace('\\', '/'))];
 
     /// <summary>The MD5 of a file; null if the file doesn't exist.</summary>
-    public static string? DigestOf(string path) => Has(path) ? FileUtils.GenFileMD5(PathOf(path)) : null;
+    public static string? ComputeDigest(string path) => HasFile(path) ? FileUtils.GenFileMD5(GetFullPath(path)) : null;
 
     /// <summary>The content of a file; null if the file has another version.</summary>
-    public static byte[]? Find(string path, string? version) =>
-        version != null && Has(path) && FileUtils.ReadBinFromFile(PathOf(path)) is { } bytes
+    public static byte[]? ReadVersion(string path, string? version) =>
+        version != null && HasFile(path) && FileUtils.ReadBinFromFile(GetFullPath(path)) is { } bytes
         && GameVersionEntryUtils.GenVersion(bytes) == version
             ? bytes
             : null;
@@ -34,7 +34,7 @@ internal static class ResourceFolder
     public static bool Write(string path, byte[] content)
     {
         if (IsBelow(FileUtils.resRoot, path))
-            return FileUtils.CreateBinFile(PathOf(path), content);
+            return FileUtils.CreateBinFile(GetFullPath(path), content);
 
         BaseLogger.Error("{0} leads out of the resource folder", path);
         return false;

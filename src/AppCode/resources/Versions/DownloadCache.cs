@@ -14,7 +14,7 @@ internal static class DownloadCache
     /// <summary>Returns null if the file is missing or damaged.</summary>
     public static byte[]? Read(string filePath, string version)
     {
-        var path = PathOf(filePath, version);
+        var path = GetPath(filePath, version);
         lock (s_lock)
         {
             return version.Length > 0 && File.Exists(path) && FileUtils.ReadBinFromFile(path) is { } bytes
@@ -26,9 +26,9 @@ internal static class DownloadCache
     public static void Save(string filePath, string version, byte[] bytes)
     {
         lock (s_lock)
-            FileUtils.CreateBinFile(PathOf(filePath, version), bytes);
+            FileUtils.CreateBinFile(GetPath(filePath, version), bytes);
     }
 
-    private static string PathOf(string filePath, string version) =>
+    private static string GetPath(string filePath, string version) =>
         Path.Combine(BundleCache.Folder, MD5Hash.Get(filePath), version, "data");
 }

@@ -59,7 +59,7 @@ public sealed class ResVersion
     /// <summary>Saves a download if its content matches the version.</summary>
     public bool SavePDRes(string filePath, string version, byte[]? content)
     {
-        if (!IsVersion(filePath, version, content) || !Write(filePath, content))
+        if (!MatchesVersion(filePath, version, content) || !Write(filePath, content))
             return false;
 
         MarkSaved(filePath);
@@ -71,7 +71,7 @@ public sealed class ResVersion
     {
         // The version list may have been updated since the download started.
         var isWanted = GameVersionMgr.Instance.GetLoadVersion(filePath) == version;
-        var work = Task.Run(() => !IsVersion(filePath, version, content) ? SaveResult.Refused
+        var work = Task.Run(() => !MatchesVersion(filePath, version, content) ? SaveResult.Refused
             : isWanted && Write(filePath, content) ? SaveResult.Saved : SaveResult.NotWritten);
         yield return work;
 
@@ -81,7 +81,7 @@ public sealed class ResVersion
     }
 
     /// <summary>Whether the content matches the version. Logs an error if it doesn't. Can run on any thread.</summary>
-    internal static bool IsVersion(string filePath, string version, byte[]? content)
+    internal static bool MatchesVersion(string filePath, string version, byte[]? content)
     {
         if (content != null && GameVersionEntryUtils.GenVersion(content) == version)
             return true;

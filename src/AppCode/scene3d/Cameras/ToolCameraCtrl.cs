@@ -71,17 +71,17 @@ public sealed class ToolCameraCtrl
             return;
 
         var time = RealTime.deltaTime;
-        _curAngle = Ease(NearTurn(_curAngle, _destAngle), _destAngle, rotateVDamping * time);
-        _curHorAngle = Ease(NearTurn(_curHorAngle, _destHorAngle), _destHorAngle, rotateHDamping * time);
+        _curAngle = Lerp(UnwrapAngle(_curAngle, _destAngle), _destAngle, rotateVDamping * time);
+        _curHorAngle = Lerp(UnwrapAngle(_curHorAngle, _destHorAngle), _destHorAngle, rotateHDamping * time);
         var pivot = !IsLock ? _destPos : _target != null ? _target.Position + _destOffset : _axisPosition;
         _axisPosition += (pivot - _axisPosition) * Math.Clamp(movementAxisDamping * time, 0, 1);
-        _curDistance = Ease(_curDistance, _destDistance, distanceDamping * time);
+        _curDistance = Lerp(_curDistance, _destDistance, distanceDamping * time);
 
         var rotation = Quaternion.Euler(_curAngle, _curHorAngle, 0);
         camera.Transform.LocalPosition = _axisPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), rotation);
         camera.Transform.LocalRotation = rotation;
 
-        _curFov = Ease(_curFov, _destFov, 2 * time);
+        _curFov = Lerp(_curFov, _destFov, 2 * time);
         if (_curFov <= 0)
             _curFov = 1;
         if (camera.GetComponent<Camera>() is Camera lens)
@@ -99,8 +99,8 @@ public sealed class ToolCameraCtrl
     }
 
     /// <summary>Adds or subtracts a full turn if that brings the angle closer to the target.</summary>
-    private static float NearTurn(float angle, float target) =>
+    private static float UnwrapAngle(float angle, float target) =>
         Math.Abs(angle - target) <= 180 ? angle : angle < target ? angle + 360 : angle - 360;
 
-    private static float Ease(float from, float to, float fraction) => from + (to - from) * Math.Clamp(fraction, 0, 1);
+    private static float Lerp(float from, float to, float fraction) => from + (to - from) * Math.Clamp(fraction, 0, 1);
 }

@@ -6,17 +6,17 @@ namespace GameEngine.SceneNS;
 /// <summary>A post-processing pass that draws one of the two types of fog. It disables itself when that fog ends.</summary>
 internal sealed class FOWCameraBind : Component, IPostEffect
 {
-    public const int FogOfWar = 0;
+    public const int FogOfWarType = 0;
     public const int CityFogType = 1;
     private const string CloudPath = "UI/Atlas/texture/fog_cloud.assetbundle";
 
-    private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
-    private static readonly int s_cameraPosition = Shader.PropertyId("_CamPos");
-    private static readonly int s_parameters = Shader.PropertyId("_Params");
-    private static readonly int s_inverse = Shader.PropertyId("_InverseMVP");
-    private static readonly int s_texture0 = Shader.PropertyId("_FogTex0");
-    private static readonly int s_texture1 = Shader.PropertyId("_FogTex1");
-    private static readonly int s_showsBorder = Shader.PropertyId("_ShowBord");
+    private static readonly int s_mainTextureId = Shader.PropertyId("_MainTex");
+    private static readonly int s_cameraPositionId = Shader.PropertyId("_CamPos");
+    private static readonly int s_parametersId = Shader.PropertyId("_Params");
+    private static readonly int s_inverseMatrixId = Shader.PropertyId("_InverseMVP");
+    private static readonly int s_fogTexture0Id = Shader.PropertyId("_FogTex0");
+    private static readonly int s_fogTexture1Id = Shader.PropertyId("_FogTex1");
+    private static readonly int s_showBorderId = Shader.PropertyId("_ShowBord");
 
     private int _fogType = -1;
     private Shader? _fogOfWarShader;
@@ -29,7 +29,7 @@ internal sealed class FOWCameraBind : Component, IPostEffect
     /// <summary>The overview map's fog, which registers itself here. Null until then.</summary>
     public static ICityFog? CityFog { get; set; }
 
-    bool IPostEffect.ReadsSource => _fogType != CityFogType || _cityFogShader == null || _cityFogShader.HasProperty(s_mainTexture);
+    bool IPostEffect.ReadsSource => _fogType != CityFogType || _cityFogShader == null || _cityFogShader.HasProperty(s_mainTextureId);
 
     /// <summary>Enables or disables a type of fog on the current camera. Disabling one shows the other if that is active.</summary>
     public static void SetCameraBindState(int type, bool is_on)
@@ -45,9 +45,9 @@ internal sealed class FOWCameraBind : Component, IPostEffect
         var bind = camera.GetComponent<FOWCameraBind>();
         if (bind == null)
             bind = camera.AddComponent<FOWCameraBind>();
-        var other = type == FogOfWar ? CityFogType : FogOfWar;
-        bind.SetFOWType(!is_on && IsOn(other) ? other : type);
-        bind.Enabled = is_on || IsOn(other);
+        var other = type == FogOfWarType ? CityFogType : FogOfWarType;
+        bind.SetFOWType(!is_on && IsEnabled(other) ? other : type);
+        bind.Enabled = is_on || IsEnabled(other);
     }
 
     public void SetFOWType(int type) => _fogType = type;
@@ -57,13 +57,13 @@ internal sealed class FOWCameraBind : Component, IPostEffect
         if (_fogType == -1)
             return;
 
-        if (!IsOn(_fogType))
+        if (!IsEnabled(_fogType))
         {
             Enabled = false;
             return;
         }
 
-        var material = _fogType == FogOfWar ? SetFogOfWar() : SetCityFog(CityFog!);
+        var material = _fogType == FogOfWarType ? UpdateFogOfWarMaterial() : UpdateCityFogMaterial(CityFog!);
 
         // When the game restarts, the shaders are destroyed a few frames before this component.
         if (material.Shader != null)
@@ -80,7 +80,7 @@ internal sealed class FOWCameraBind : Component, IPostEffect
     protected override void OnStart()
     {
         // If the shader is missing, its fallback doesn't have the fog's properties.
-        if (_fogOfWarShader == null || !_fogOfWarShader.IsSupported || !_fogOfWarShader.HasProperty(s_texture0))
+        if (_fogOfWarShader == null || !_fogOfWarShader.IsSupported || !_fogOfWarShader.HasProperty(s_fogTexture0Id))
             Enabled = false;
     }
 
@@ -95,20 +95,20 @@ internal sealed class FOWCameraBind : Component, IPostEffect
 
     protected override void OnDestroyed() => _cloudLoad?.Dispose();
 
-    private static bool IsOn(int type) => type == FogOfWar ? FOWManager.instance.enable_fow : CityFog?.enable_fow == true;
+    private static bool IsEnabled(int type) => type == FogOfWarType ? FOWManager.instance.enable_fow : CityFog?.enable_fow == true;
 
-    private Material SetFogOfWar()
+    private Material UpdateFogOfWarMaterial()
     {
         var fog = FOWManager.instance;
         if (_fogOfWarMaterial == null)
             _fogOfWarMaterial = new Material(_fogOfWarShader);
         SetProjection(_fogOfWarMaterial, fog.worldSize, fog.blendFactor);
-        _fogOfWarMaterial.SetTexture(s_texture0, fog.texture0);
-        _fogOfWarMaterial.SetTexture(s_texture1, fog.texture1);
+        _fogOfWarMaterial.SetTexture(s_fogTexture0Id, fog.texture0);
+        _fogOfWarMaterial.SetTexture(s_fogTexture1Id, fog.texture1);
         return _fogOfWarMaterial;
     }
 
-    private Material SetCityFog(ICityFog fog)
+    private Material UpdateCityFogMaterial(ICityFog fog)
     {
         if (_cityFogMaterial == null)
         {
@@ -121,16 +121,16 @@ internal sealed class FOWCameraBind : Component, IPostEffect
         }
 
         SetProjection(_cityFogMaterial, fog.worldSize, blend: 1);
-        _cityFogMaterial.SetTexture(s_texture0, fog.texture0);
+        _cityFogMaterial.SetTexture(s_fogTexture0Id, fog.texture0);
         if (fog.USE_FOR_EDITOR)
-            _cityFogMaterial.SetFloat(s_showsBorder, fog.SHOW_BORD ? 1 : 0);
+            _cityFogMaterial.SetFloat(s_showBorderId, fog.SHOW_BORD ? 1 : 0);
         return _cityFogMaterial;
     }
 
     private void OnCloudLoaded(EngineObject? texture)
     {
         if (_cityFogMaterial != null)
-            _cityFogMaterial.SetTexture(s_texture1, texture as Texture);
+            _cityFogMaterial.SetTexture(s_fogTexture1Id, texture as Texture);
     }
 
     /// <summary>Sets the values with which the shader finds the ground position and the fog's texel for each pixel.</summary>
@@ -138,8 +138,8 @@ internal sealed class FOWCameraBind : Component, IPostEffect
     {
         var scale = 1f / worldSize;
         Matrix4x4.Invert(_camera!.View * _camera.Projection, out var inverse);
-        material.SetVector(s_cameraPosition, new Vector4(_camera.Transform.Position, 0));
-        material.SetVector(s_parameters, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blend));
-        material.SetMatrix(s_inverse, inverse);
+        material.SetVector(s_cameraPositionId, new Vector4(_camera.Transform.Position, 0));
+        material.SetVector(s_parametersId, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blend));
+        material.SetMatrix(s_inverseMatrixId, inverse);
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class FOWManager
         if (_visible != null)
             return;
 
-        _size = CheckSize(textureSize);
+        _size = ValidateSize(textureSize);
         var texels = _size * _size;
         (_shownPixels, _latestPixels) = (new Color32[texels], new Color32[texels]);
         (_red, _nextRed, _nextVisible, _visible) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
@@ -50,8 +50,8 @@ public sealed partial class FOWManager
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal void UpdateBuffer()
     {
-        AdoptRevealers();
-        StoreShownImage(BlendAfter(_passSeconds));
+        ApplyQueuedRevealers();
+        StoreShownImage(GetBlendAfter(_passSeconds));
         foreach (var revealer in _revealers)
         {
             if (revealer.isActive)
@@ -103,19 +103,19 @@ public sealed partial class FOWManager
         switch (revealer.los)
         {
             case FOW_LOSChecks.None:
-                SightOf(revealer).RevealDisc(_latestPixels);
+                CreateRevealCircle(revealer).RevealDisc(_latestPixels);
                 break;
             case FOW_LOSChecks.OnlyOnce:
                 RevealUsingCache(revealer);
                 break;
             default:
-                SightOf(revealer).RevealLines(_latestPixels, s_white);
+                CreateRevealCircle(revealer).RevealLines(_latestPixels, s_white);
                 break;
         }
     }
 
     /// <summary>Copies the revealer's values, because the main thread may change them during the pass.</summary>
-    private RevealCircle SightOf(Revealer revealer) => new(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
+    private RevealCircle CreateRevealCircle(Revealer revealer) => new(revealer.pos, revealer.inner, revealer.outer, _size, worldSize);
 
     private void RevealUsingCache(Revealer revealer)
     {
@@ -123,7 +123,7 @@ public sealed partial class FOWManager
         if (cache == null || cache == s_unfinished)
         {
             revealer.cachedBuffer = s_unfinished;
-            var sight = SightOf(revealer);
+            var sight = CreateRevealCircle(revealer);
             cache = sight.FindVisible();
             (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (sight.Side, sight.Left, sight.Bottom);
             Interlocked.CompareExchange(ref revealer.cachedBuffer, cache, s_unfinished);

@@ -10,7 +10,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class FOWManager
 {
     /// <summary>Maximum width and height of the texture. An invalid size would exhaust the memory.</summary>
-    private const int MaxTexels = 4096;
+    private const int MaxTextureSize = 4096;
 
     /// <summary>The side length of the square that the fog covers, in world units.</summary>
     public int worldSize = 256;
@@ -38,8 +38,8 @@ public sealed partial class FOWManager
     /// <summary>Guarded by <see cref="_passLock"/> while the worker is running.</summary>
     private readonly List<Revealer> _revealers = [];
 
-    private readonly List<Revealer> _added = [];
-    private readonly List<Revealer> _removed = [];
+    private readonly List<Revealer> _addedRevealers = [];
+    private readonly List<Revealer> _removedRevealers = [];
 
     private FOWManager()
     {
@@ -58,7 +58,7 @@ public sealed partial class FOWManager
 
             if (value)
                 UpdateOnce();
-            FOWCameraBind.SetCameraBindState(FOWCameraBind.FogOfWar, value);
+            FOWCameraBind.SetCameraBindState(FOWCameraBind.FogOfWarType, value);
         }
     }
 
@@ -89,7 +89,7 @@ public sealed partial class FOWManager
         enable_fow = false;
         is_start = false;
         lock (_passLock)
-            AdoptRevealers();
+            ApplyQueuedRevealers();
     }
 
     /// <summary>Disables the fog, stops the worker and removes the revealers.</summary>
@@ -109,7 +109,7 @@ public sealed partial class FOWManager
             return;
 
         var clock = Engine.Current.Clock;
-        blendFactor = BlendAfter(clock.DeltaTime);
+        blendFactor = GetBlendAfter(clock.DeltaTime);
         if (_state is FOW_State.UpdateTexture0 or FOW_State.UpdateTexture1)
         {
             UpdateTexture();
@@ -128,7 +128,7 @@ public sealed partial class FOWManager
         if (_visible is not { } visible)
             return false;
 
-        var texel = (Column: TexelOf(pos.X), Row: TexelOf(pos.Z));
+        var texel = (Column: GetTexel(pos.X), Row: GetTexel(pos.Z));
         return visible[texel.Column + texel.Row * _size] != 0;
     }
 
@@ -138,11 +138,11 @@ public sealed partial class FOWManager
     public Revealer CreateRevealer()
     {
         var revealer = new Revealer { los = FOW_LOSChecks.EveryUpdate };
-        Queue(_added, revealer);
+        Enqueue(_addedRevealers, revealer);
         return revealer;
     }
 
-    public void DeleteRevealer(Revealer revealer) => Queue(_removed, revealer);
+    public void DeleteRevealer(Revealer revealer) => Enqueue(_removedRevealers, revealer);
 
     /// <summary>Makes an object reveal the fog. Returns the existing component if there is one.</summary>
     public FOWRevealer? BindRevealer(SceneObject? obj)
@@ -163,28 +163,28 @@ public sealed partial class FOWManager
     /// <summary>Discards all additions and removals that weren't applied yet.</summary>
     public void Reset()
     {
-        lock (_added)
-            _added.Clear();
-        lock (_removed)
-            _removed.Clear();
+        lock (_addedRevealers)
+            _addedRevealers.Clear();
+        lock (_removedRevealers)
+            _removedRevealers.Clear();
     }
 
     /// <summary>Converts a world coordinate to a texel index along one axis, clamped to the texture.</summary>
     /// <param name="size">The width and height of the texture.</param>
-    internal static int TexelOf(float position, int worldSize, int size) =>
+    internal static int GetTexel(float position, int worldSize, int size) =>
         Math.Clamp((int)MathF.Round((position + worldSize * 0.5f) * size / worldSize), 0, size - 1);
 
     /// <summary>Returns the texture size, or throws if it is invalid.</summary>
-    internal static int CheckSize(int textureSize)
+    internal static int ValidateSize(int textureSize)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(textureSize, 1);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(textureSize, MaxTexels);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(textureSize, MaxTextureSize);
         return textureSize;
     }
 
-    private int TexelOf(float position) => TexelOf(position, worldSize, _size);
+    private int GetTexel(float position) => GetTexel(position, worldSize, _size);
 
-    private float BlendAfter(float seconds) =>
+    private float GetBlendAfter(float seconds) =>
         textureBlendTime > 0 ? Math.Clamp(blendFactor + seconds / textureBlendTime, 0, 1) : 1;
 
     private void UpdateOnce()
@@ -242,7 +242,7 @@ public sealed partial class FOWManager
         (texture0, texture1) = (null, null);
     }
 
-    private void Queue(List<Revealer> queue, Revealer revealer)
+    private void Enqueue(List<Revealer> queue, Revealer revealer)
     {
         lock (queue)
             queue.Add(revealer);
@@ -251,23 +251,23 @@ public sealed partial class FOWManager
 
         // No pass will run while the fog is disabled, so the queues are applied here.
         lock (_passLock)
-            AdoptRevealers();
+            ApplyQueuedRevealers();
     }
 
-    private void AdoptRevealers()
+    private void ApplyQueuedRevealers()
     {
-        lock (_added)
+        lock (_addedRevealers)
         {
-            for (var i = _added.Count - 1; i >= 0; i--)
-                _revealers.Add(_added[i]);
-            _added.Clear();
+            for (var i = _addedRevealers.Count - 1; i >= 0; i--)
+                _revealers.Add(_addedRevealers[i]);
+            _addedRevealers.Clear();
         }
 
-        lock (_removed)
+        lock (_removedRevealers)
         {
-            for (var i = _removed.Count - 1; i >= 0; i--)
-                _revealers.Remove(_removed[i]);
-            _removed.Clear();
+            for (var i = _removedRevealers.Count - 1; i >= 0; i--)
+                _revealers.Remove(_removedRevealers[i]);
+            _removedRevealers.Clear();
         }
     }
 }

@@ -47,7 +47,7 @@ internal readonly struct RevealCircle
     {
         for (var z = Bottom; z < _top; z++)
         {
-            foreach (ref var texel in Row(texels, z, _outerRadiusSquared))
+            foreach (ref var texel in GetRow(texels, z, _outerRadiusSquared))
                 texel.r = 255;
         }
     }
@@ -61,13 +61,13 @@ internal readonly struct RevealCircle
         {
             if (isInside)
             {
-                Row(texels, z, Math.Max(Math.Max(_innerRadiusSquared, _outerRadiusSquared), 1)).Fill(open);
+                GetRow(texels, z, Math.Max(Math.Max(_innerRadiusSquared, _outerRadiusSquared), 1)).Fill(open);
                 continue;
             }
 
             for (var x = Left; x < _right; x++)
             {
-                if (Sees(x, z))
+                if (IsVisible(x, z))
                     texels[x + z * _size] = open;
             }
         }
@@ -80,7 +80,7 @@ internal readonly struct RevealCircle
         for (var z = Bottom; z < _top; z++)
         {
             for (var x = Left; x < _right; x++)
-                cache[x - Left + (z - Bottom) * Side] = Sees(x, z);
+                cache[x - Left + (z - Bottom) * Side] = IsVisible(x, z);
         }
 
         return cache;
@@ -97,7 +97,7 @@ internal readonly struct RevealCircle
     }
 
     /// <summary>Whether a texel is in the line of sight. There are no obstacles, but the line has to start inside the texture.</summary>
-    private bool Sees(int x, int z)
+    private bool IsVisible(int x, int z)
     {
         var (stepX, stepZ) = (x - _centerX, z - _centerZ);
         var square = stepX * stepX + stepZ * stepZ;
@@ -112,7 +112,7 @@ internal readonly struct RevealCircle
     }
 
     /// <summary>Returns the texels of a row whose squared distance from the center is less than a value.</summary>
-    private Span<Color32> Row(Color32[] texels, int z, int square)
+    private Span<Color32> GetRow(Color32[] texels, int z, int square)
     {
         var left = square - (z - _centerZ) * (z - _centerZ);
         if (left <= 0)

@@ -9,7 +9,7 @@ public sealed class PathFinderMgr
 {
     private const float MaxNearestDistance = 30;
     private const float WalkableTolerance = 0.00001f;
-    private const float BlockHeight = 100;
+    private const float ObstacleHeight = 100;
     private const float ArrivedDistance = 0.01f;
 
     /// <summary>
@@ -105,15 +105,15 @@ public sealed class PathFinderMgr
     /// <summary>Makes movers avoid an object, once it stands still. Doesn't affect paths that were already found.</summary>
     public static WayObstacle CreateBlock(SceneObject obj, float radius)
     {
-        var block = AddBlock(obj);
-        (block.Shape, block.Radius, block.Height) = (WayObstacleShape.Capsule, radius, BlockHeight);
+        var block = AddObstacle(obj);
+        (block.Shape, block.Radius, block.Height) = (WayObstacleShape.Capsule, radius, ObstacleHeight);
         return block;
     }
 
     public static WayObstacle CreateRectBlock(SceneObject obj, float x, float y)
     {
-        var block = AddBlock(obj);
-        (block.Shape, block.Size) = (WayObstacleShape.Box, new Vector3(x, BlockHeight, y));
+        var block = AddObstacle(obj);
+        (block.Shape, block.Size) = (WayObstacleShape.Box, new Vector3(x, ObstacleHeight, y));
         return block;
     }
 
@@ -127,8 +127,8 @@ public sealed class PathFinderMgr
         }
 
         var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || NeedsNew(known, Vector3.Distance(end, known.end), FarMove))
-            known = Find(begin, end, uid) ?? known;
+        if (known == null || NeedsNewPath(known, Vector3.Distance(end, known.end), FarMove))
+            known = FindPath(begin, end, uid) ?? known;
         return Follow(known, begin, uid, isLogic: false, out next, out count);
     }
 
@@ -158,9 +158,9 @@ public sealed class PathFinderMgr
         var second = GameSceneDefine.Logic2Scene(second_end_x, second_end_y);
         var known = _foundPaths.GetValueOrDefault(uid);
         if (known == null || Vector3.Distance(end, known.end) > FarMoveWithSecondEnd
-            && NeedsNew(known, Vector3.Distance(second, known.end), FarMoveWithSecondEnd))
+            && NeedsNewPath(known, Vector3.Distance(second, known.end), FarMoveWithSecondEnd))
         {
-            known = Find(begin, end, uid) ?? Find(begin, second, uid, isSecond: true) ?? known;
+            known = FindPath(begin, end, uid) ?? FindPath(begin, second, uid, isSecond: true) ?? known;
         }
 
         var result = Follow(known, begin, uid, isLogic: true, out var waypoint, out _);
@@ -182,8 +182,8 @@ public sealed class PathFinderMgr
         // possible.
         var (begin, end) = (GameSceneDefine.Logic2Scene(from.X, from.Y), GameSceneDefine.Logic2Scene(to.X, to.Y));
         var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || known.end != end || IsOld(known))
-            known = Find(begin, end, uid, isSecond);
+        if (known == null || known.end != end || IsExpired(known))
+            known = FindPath(begin, end, uid, isSecond);
         if (known == null)
             return null;
 
@@ -192,7 +192,7 @@ public sealed class PathFinderMgr
         return GameSceneDefine.Scene2Logic(known.path[0]);
     }
 
-    private static WayObstacle AddBlock(SceneObject obj)
+    private static WayObstacle AddObstacle(SceneObject obj)
     {
         var block = obj.GetComponent<WayObstacle>();
         if (block == null)
@@ -201,12 +201,12 @@ public sealed class PathFinderMgr
         return block;
     }
 
-    private static bool NeedsNew(FinderResult known, float move, float farMove) =>
-        move > farMove || move > ShortMove && IsOld(known);
+    private static bool NeedsNewPath(FinderResult known, float move, float farMove) =>
+        move > farMove || move > ShortMove && IsExpired(known);
 
-    private static bool IsOld(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > PathLifetime;
+    private static bool IsExpired(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > PathLifetime;
 
-    private FinderResult? Find(Vector3 begin, Vector3 end, int uid, bool isSecond = false)
+    private FinderResult? FindPath(Vector3 begin, Vector3 end, int uid, bool isSecond = false)
     {
         var now = Engine.Current.Clock.Time;
         if (_failures.TryGetValue((uid, isSecond), out var failure) && now - failure.last_find_time <= PathLifetime

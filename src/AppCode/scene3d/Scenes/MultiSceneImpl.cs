@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>One of several scenes that are shown at the same time.</summary>
 internal sealed class MultiSceneImpl
 {
-    private readonly MultiSceneMgr _scenes;
+    private readonly MultiSceneMgr _manager;
     private readonly SceneResource _map;
     private readonly SceneResource _lightmap;
     private int _sceneID;
@@ -18,7 +18,7 @@ internal sealed class MultiSceneImpl
 
     public MultiSceneImpl(MultiSceneMgr scenes)
     {
-        _scenes = scenes;
+        _manager = scenes;
         _map = new SceneResource(OnMapLoaded);
         _lightmap = new SceneResource(OnLightmapLoaded);
     }
@@ -44,7 +44,7 @@ internal sealed class MultiSceneImpl
             _sceneRoot.DestroyNow();
         _sceneRoot = null;
         if (_lightmapIndex >= 0)
-            SetLightmap(_lightmapIndex, _scenes.GetEmptyLightTexture());
+            SetLightmap(_lightmapIndex, _manager.GetEmptyLightTexture());
         _lightmapIndex = -1;
         _map.Release();
         _lightmap.Release();
@@ -54,7 +54,7 @@ internal sealed class MultiSceneImpl
     public void SetLightDirty()
     {
         if (_isSceneInited)
-            TakeLight();
+            ApplyLightmap();
     }
 
     public override string ToString() => _sceneID.ToString();
@@ -83,12 +83,12 @@ internal sealed class MultiSceneImpl
         if (_sceneRoot == null || !_lightmap.IsDone)
             return;
 
-        TakeLight();
+        ApplyLightmap();
         _sceneRoot.Transform.Position = _position;
         _isSceneInited = true;
     }
 
-    private void TakeLight()
+    private void ApplyLightmap()
     {
         if (_sceneRoot != null && _sceneRoot.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(_lightmapIndex);
@@ -97,7 +97,7 @@ internal sealed class MultiSceneImpl
     private int AddLightmap(Texture texture)
     {
         var lightmaps = Engine.Current.Graphics.Look.Lightmaps;
-        var free = Array.IndexOf(lightmaps, _scenes.GetEmptyLightTexture());
+        var free = Array.IndexOf(lightmaps, _manager.GetEmptyLightTexture());
         if (free < 0)
             free = lightmaps.Length;
         SetLightmap(free, texture);

@@ -13,7 +13,7 @@ public sealed class MultiSceneMgr
     private readonly Dictionary<string, MultiSceneImpl> _scenesByName = [];
     private readonly SceneResource _emptyLightmap;
 
-    private MultiSceneMgr() => _emptyLightmap = new SceneResource(OnEmptyLoaded);
+    private MultiSceneMgr() => _emptyLightmap = new SceneResource(OnEmptyLightmapLoaded);
 
     public static MultiSceneMgr instance => s_instance.Value;
 
@@ -81,7 +81,7 @@ public sealed class MultiSceneMgr
         scene.LoadScene(scene_id);
     }
 
-    private void OnEmptyLoaded()
+    private void OnEmptyLightmapLoaded()
     {
         if (GetEmptyLightTexture() == null)
             GameLogger.Error("填充光照图加载失败");

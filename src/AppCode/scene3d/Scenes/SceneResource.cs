@@ -13,10 +13,10 @@ internal sealed class SceneResource(Action onEnded)
     private ResItem? _item;
 
     /// <summary>The previous resource, which may stay visible until the next one is loaded.</summary>
-    private ResItem? _lastItem;
+    private ResItem? _previousItem;
 
     /// <summary>Incremented when the resource is released or replaced.</summary>
-    private int _changes;
+    private int _changeCount;
 
     public string Path { get; private set; } = "";
 
@@ -33,7 +33,7 @@ internal sealed class SceneResource(Action onEnded)
     public void Load(string path, LoadPriority prior = LoadPriority.High)
     {
         if (Asset != null)
-            (_lastItem, _item) = (_item, null);
+            (_previousItem, _item) = (_item, null);
         Reset();
         Path = path;
         ResManager.LoadFinished? request = null;
@@ -48,9 +48,9 @@ internal sealed class SceneResource(Action onEnded)
         if (Asset is not SceneObject prefab)
             return null;
 
-        var changes = _changes;
+        var changes = _changeCount;
         var instance = prefab.Instantiate();
-        if (changes == _changes)
+        if (changes == _changeCount)
             return instance;
 
         instance.DestroyNow();
@@ -60,7 +60,7 @@ internal sealed class SceneResource(Action onEnded)
     public void Release()
     {
         Reset();
-        ReleaseItem(ref _lastItem);
+        ReleaseItem(ref _previousItem);
     }
 
     private static void ReleaseItem(ref ResItem? item)
@@ -71,7 +71,7 @@ internal sealed class SceneResource(Action onEnded)
 
     private void Reset()
     {
-        _changes++;
+        _changeCount++;
         var request = _request;
         (_request, IsDone, Asset) = (null, false, null);
         if (request != null)
@@ -90,7 +90,7 @@ internal sealed class SceneResource(Action onEnded)
         _request = null;
         (IsDone, _item, Asset) = (true, result.item, result.item?.res);
         if (Asset != null)
-            ReleaseItem(ref _lastItem);
+            ReleaseItem(ref _previousItem);
         onEnded();
     }
 }

@@ -37,7 +37,7 @@ public static class ProjShadowHelper
     public static void RefrashProjShadow()
     {
         if (s_shadow != null)
-            s_shadow.MarkStale();
+            s_shadow.Invalidate();
     }
 
     private static void OnRootLoaded(LoadResult result)

@@ -10,10 +10,10 @@ namespace LuaMon;
 public sealed class ClientController
 {
     /// <summary>Maximum characters queued for a slow client before it is disconnected.</summary>
-    private const int MaxQueued = 16 << 20;
+    private const int MaxQueuedCharacters = 16 << 20;
 
     /// <summary>How many characters an entire log counts as, regardless of its length.</summary>
-    private const int LogWeight = MaxQueued / 16;
+    private const int LogWeight = MaxQueuedCharacters / 16;
 
     /// <summary>Maximum bytes per frame of a long message. Each sent frame proves that the client is still reading.</summary>
     private const int MaxFrameSize = 64 << 10;
@@ -26,8 +26,8 @@ public sealed class ClientController
     private readonly TimeProvider _clock;
 
     /// <summary>The number of queued characters, and the time at which the client last read something.</summary>
-    private long _queued;
-    private long _lastRead;
+    private long _queuedCharacters;
+    private long _lastReadTime;
 
     internal ClientController(string id, WebSocket socket, TimeProvider clock)
     {
@@ -48,21 +48,21 @@ public sealed class ClientController
     public bool hotload { get; internal set; }
 
     /// <summary>Canceled when the client stops reading its messages.</summary>
-    internal CancellationTokenSource Stuck { get; } = new();
+    internal CancellationTokenSource StalledCancellation { get; } = new();
 
     /// <param name="texts">Separate messages, which can have any length in total.</param>
     public void SendToClient(params string[] texts)
     {
-        var queued = Volatile.Read(ref _queued);
+        var queued = Volatile.Read(ref _queuedCharacters);
         if (queued == 0)
-            Volatile.Write(ref _lastRead, _clock.GetTimestamp());
-        if (queued >= MaxQueued || _clock.GetElapsedTime(Volatile.Read(ref _lastRead)) > s_timeout)
+            Volatile.Write(ref _lastReadTime, _clock.GetTimestamp());
+        if (queued >= MaxQueuedCharacters || _clock.GetElapsedTime(Volatile.Read(ref _lastReadTime)) > s_timeout)
         {
-            _ = Stuck.CancelAsync();
+            _ = StalledCancellation.CancelAsync();
             return;
         }
 
-        Interlocked.Add(ref _queued, Weigh(texts));
+        Interlocked.Add(ref _queuedCharacters, Weigh(texts));
         _messages.Writer.TryWrite(texts);
     }
 
@@ -73,7 +73,7 @@ public sealed class ClientController
         {
             foreach (var text in texts)
                 await Send(Encoding.UTF8.GetBytes(text), end);
-            Interlocked.Add(ref _queued, -Weigh(texts));
+            Interlocked.Add(ref _queuedCharacters, -Weigh(texts));
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class ClientController
     /// Returns how many characters the messages count as. A single message or log never reaches the limit, so clients that keep
     /// reading receive it regardless of its length.
     /// </summary>
-    private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MaxQueued / 2) : LogWeight;
+    private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MaxQueuedCharacters / 2) : LogWeight;
 
     private async Task Send(ReadOnlyMemory<byte> message, CancellationToken end)
     {
@@ -90,7 +90,7 @@ public sealed class ClientController
             var part = message[..Math.Min(message.Length, MaxFrameSize)];
             message = message[part.Length..];
             await _socket.SendAsync(part, WebSocketMessageType.Text, message.IsEmpty, end);
-            Volatile.Write(ref _lastRead, _clock.GetTimestamp());
+            Volatile.Write(ref _lastReadTime, _clock.GetTimestamp());
         }
         while (!message.IsEmpty);
     }

@@ -10,7 +10,7 @@ namespace LuaMon;
 /// </summary>
 internal sealed class ConsoleServer : IDisposable
 {
-    private const string Service = "/lua";
+    private const string ServicePath = "/lua";
 
     /// <summary>
     /// How long a rejected client can continue its upload. Clients only read the response after they have sent everything.
@@ -22,7 +22,7 @@ internal sealed class ConsoleServer : IDisposable
     /// </summary>
     private readonly HttpListener _listener = new() { IgnoreWriteExceptions = true };
 
-    private readonly CancellationTokenSource _end = new();
+    private readonly CancellationTokenSource _shutdown = new();
     private readonly byte[] _key;
     private readonly TimeProvider _clock;
 
@@ -33,15 +33,15 @@ internal sealed class ConsoleServer : IDisposable
         _key = Encoding.UTF8.GetBytes(key);
         _listener.Prefixes.Add($"http://*:{port}/");
         _listener.Start();
-        _ = Accept();
+        _ = AcceptClients();
     }
 
     public void Dispose()
     {
-        if (_end.IsCancellationRequested)
+        if (_shutdown.IsCancellationRequested)
             return;
 
-        _end.Cancel();
+        _shutdown.Cancel();
         _listener.Close();
     }
 
@@ -56,9 +56,9 @@ internal sealed class ConsoleServer : IDisposable
         context.Response.Close();
     }
 
-    private async Task Accept()
+    private async Task AcceptClients()
     {
-        while (!_end.IsCancellationRequested)
+        while (!_shutdown.IsCancellationRequested)
         {
             try
             {
@@ -75,14 +75,14 @@ internal sealed class ConsoleServer : IDisposable
     {
         try
         {
-            if (context.Request.Url?.AbsolutePath != Service)
+            if (context.Request.Url?.AbsolutePath != ServicePath)
                 await Refuse(context, HttpStatusCode.NotFound);
             else if (!IsAllowed(context.Request))
                 await Refuse(context, HttpStatusCode.Forbidden);
             else if (!context.Request.IsWebSocketRequest)
                 await Refuse(context, HttpStatusCode.BadRequest);
             else
-                await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket, _clock).Run(_end.Token);
+                await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket, _clock).Run(_shutdown.Token);
         }
         catch (Exception error)
         {

@@ -12,10 +12,10 @@ internal sealed class ConsoleTask(string id)
     private const int MaxTaskSize = 12 << 20;
 
     private readonly List<(int Offset, byte[] Bytes)> _chunks = [];
-    private int _count;
+    private int _receivedBytes;
 
     /// <summary>Returns the task that a frame belongs to, which is the current task or a new one.</summary>
-    public static ConsoleTask Of(ReadOnlySpan<byte> frame, ConsoleTask? current)
+    public static ConsoleTask GetOrCreate(ReadOnlySpan<byte> frame, ConsoleTask? current)
     {
         var taskId = ReadText(frame, 0, 40);
         return current?.Id == taskId ? current : new ConsoleTask(taskId);
@@ -37,13 +37,13 @@ internal sealed class ConsoleTask(string id)
         var total = ReadNumber(frame, 60);
         var length = Math.Clamp(ReadNumber(frame, 70), 0, MaxFrameSize - HeaderSize);
         Path = ReadText(frame, 80, 260);
-        if (length > MaxTaskSize - _count)
+        if (length > MaxTaskSize - _receivedBytes)
             throw new InvalidDataException("a task is too long");
 
         if (frame.Length > HeaderSize)
-            _chunks.Add((_count, frame[HeaderSize..Math.Min(frame.Length, HeaderSize + length)].ToArray()));
-        _count += length;
-        return _count == total ? Join() : null;
+            _chunks.Add((_receivedBytes, frame[HeaderSize..Math.Min(frame.Length, HeaderSize + length)].ToArray()));
+        _receivedBytes += length;
+        return _receivedBytes == total ? JoinChunks() : null;
     }
 
     private static int ReadNumber(ReadOnlySpan<byte> frame, int start) =>
@@ -58,9 +58,9 @@ internal sealed class ConsoleTask(string id)
         return field.IsEmpty ? "\0" : Encoding.UTF8.GetString(field);
     }
 
-    private string Join()
+    private string JoinChunks()
     {
-        var bytes = new byte[_count];
+        var bytes = new byte[_receivedBytes];
         foreach (var (offset, chunk) in _chunks)
             chunk.CopyTo(bytes, offset);
         return Encoding.UTF8.GetString(bytes);

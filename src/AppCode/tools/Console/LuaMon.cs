@@ -61,7 +61,7 @@ public sealed class LuaMon : Component, IStep
     public long startTime;
 
     private volatile bool _isInternalNetwork = true;
-    private readonly CancellationTokenSource _end = new();
+    private readonly CancellationTokenSource _shutdown = new();
     private readonly List<Timer> _pulseTimers = [];
     private string _localIp = "";
 
@@ -120,7 +120,7 @@ public sealed class LuaMon : Component, IStep
     /// <summary>Opens the server on the first free port.</summary>
     public void Init()
     {
-        for (; Port < EndPort && !_end.IsCancellationRequested; Port++)
+        for (; Port < EndPort && !_shutdown.IsCancellationRequested; Port++)
         {
             try
             {
@@ -145,7 +145,7 @@ public sealed class LuaMon : Component, IStep
             + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform=Linux";
         lock (_pulseTimers)
         {
-            if (!_end.IsCancellationRequested)
+            if (!_shutdown.IsCancellationRequested)
                 _pulseTimers.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
         }
     }
@@ -153,7 +153,7 @@ public sealed class LuaMon : Component, IStep
     /// <summary>Stops the server, the reports to the monitor and all connections.</summary>
     internal void Quit()
     {
-        _end.Cancel();
+        _shutdown.Cancel();
         ws?.Dispose();
         ws = null;
         lock (_pulseTimers)
@@ -195,7 +195,7 @@ public sealed class LuaMon : Component, IStep
 
     protected override void OnDestroyed()
     {
-        if (!_end.IsCancellationRequested)
+        if (!_shutdown.IsCancellationRequested)
             Quit();
     }
 
@@ -266,7 +266,7 @@ public sealed class LuaMon : Component, IStep
         _localIp = FindLocalAddress();
         var server = new ConsoleServer(port, key, Engine.Current.Clock.Source);
         ws = server;
-        if (_end.IsCancellationRequested)
+        if (_shutdown.IsCancellationRequested)
         {
             // The game has ended in the meantime.
             server.Dispose();
@@ -301,13 +301,13 @@ public sealed class LuaMon : Component, IStep
     {
         try
         {
-            using var answer = await s_http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _end.Token);
+            using var answer = await s_http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _shutdown.Token);
             answer.EnsureSuccessStatusCode();
             return true;
         }
         catch (Exception error)
         {
-            if (!_end.IsCancellationRequested)
+            if (!_shutdown.IsCancellationRequested)
             {
                 onFailure?.Invoke();
                 BaseLogger.Log(error.Message, Global.IsInternalTest ? LogLevel.ERROR : LogLevel.WARNING, true);

@@ -6,8 +6,8 @@ namespace LuaMon;
 /// <summary>A developer's connection. Receives files and settings one by one on worker threads.</summary>
 internal sealed class WSLua(WebSocket socket, TimeProvider clock)
 {
-    private const string NextTask = "90@{\"command\":\"nextTask\"}";
-    private const string AllLines = "01234";
+    private const string NextTaskMessage = "90@{\"command\":\"nextTask\"}";
+    private const string AllLogModes = "01234";
 
     private readonly ClientController _client = new(Guid.NewGuid().ToString("N"), socket, clock);
     private byte[] _frame = new byte[4096];
@@ -16,7 +16,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
     public async Task Run(CancellationToken end)
     {
         using var _ = socket;
-        using var closed = CancellationTokenSource.CreateLinkedTokenSource(end, _client.Stuck.Token);
+        using var closed = CancellationTokenSource.CreateLinkedTokenSource(end, _client.StalledCancellation.Token);
         LuaMon.clientControllers[_client.id] = _client;
         GameConsole.Log($"LuaMon：连接了 -> {_client.id}");
         GameConsole.Log($"LuaMon：连接数 -> {LuaMon.clientControllers.Count}");
@@ -75,9 +75,9 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
 
         try
         {
-            _task = ConsoleTask.Of(frame, _task);
+            _task = ConsoleTask.GetOrCreate(frame, _task);
             var script = _task.Add(frame) is { } content ? ReceiveRun(_task.Command, _task.Path, content) : null;
-            _client.SendToClient(NextTask + LuaMon.delimiter);
+            _client.SendToClient(NextTaskMessage + LuaMon.delimiter);
 
             // Only enqueue the script now so that its result can't be sent before the message above.
             if (script != null)
@@ -114,7 +114,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
         switch (parts[0])
         {
             case "--log":
-                _client.logMode = parts.Length > 1 ? parts[1] : AllLines;
+                _client.logMode = parts.Length > 1 ? parts[1] : AllLogModes;
                 LuaMon.LuaMonLogSetting?.Invoke("--log", _client.logMode);
                 break;
             case "--hotload":

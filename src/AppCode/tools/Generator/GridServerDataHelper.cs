@@ -28,9 +28,9 @@ public sealed partial class GridServerDataHelper
 
     public static GridServerDataHelper instance => s_instance ??= new GridServerDataHelper();
 
-    private static GridServerDataMgr Server => GridServerDataMgr.instance;
+    private static GridServerDataMgr ServerData => GridServerDataMgr.instance;
 
-    private static ServerGenConfig Settings => Server._gen_config;
+    private static ServerGenConfig Settings => ServerData._gen_config;
 
     private GridSceneData Map => _map ?? throw new InvalidOperationException("No map is open");
 
@@ -41,7 +41,7 @@ public sealed partial class GridServerDataHelper
     /// kept and their cells aren't used.</param>
     public void GenerateData(int map_id, int cfg_ver, bool overwrite_flag)
     {
-        Begin(map_id, cfg_ver);
+        BeginGeneration(map_id, cfg_ver);
         if (_map == null)
             return;
 
@@ -61,7 +61,7 @@ public sealed partial class GridServerDataHelper
     public void AttachSceneData(int map_id)
     {
         UseOpenMap();
-        Server.LoadFullData(map_id, _resourceVersion, null, true);
+        ServerData.LoadFullData(map_id, _resourceVersion, null, true);
         GridBornDataMgr.instance.EnsureLoaded(map_id);
         LuaScriptMgr.Instance.DoString("require('GridScene/GridDataDefine')");
         GMapCityLuaHelper.InitConfig();
@@ -84,7 +84,7 @@ public sealed partial class GridServerDataHelper
         _map = maps.GetData();
     }
 
-    private void Begin(int map_id, int cfg_ver)
+    private void BeginGeneration(int map_id, int cfg_ver)
     {
         _resourceVersion = cfg_ver;
         RandomUtils.InitSeed(cfg_ver);

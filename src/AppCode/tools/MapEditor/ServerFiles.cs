@@ -5,10 +5,10 @@ namespace GameEngine.SceneNS;
 /// <summary>Writes files for the game's server, whose folder is next to the working directory. Main thread only.</summary>
 internal static class ServerFiles
 {
-    /// <summary>Contains {0} for the number that <see cref="NumberOf"/> returns.</summary>
+    /// <summary>Contains {0} for the number that <see cref="GetFolderNumber"/> returns.</summary>
     public const string Folder = "../Server/apps/大地图服务端配置/{0}/";
 
-    public static int NumberOf(int map_id, int version = 0) => map_id * 100 + version;
+    public static int GetFolderNumber(int map_id, int version = 0) => map_id * 100 + version;
 
     public static void CreateFolder(int number) => FileUtils.MakeSureDirExists(string.Format(Folder, number));
 

@@ -57,11 +57,11 @@ public sealed class LuaCallQaHelper
         process.Start();
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
-        _ = DisposeAtEnd(process);
+        _ = DisposeAfterExit(process);
     }
 
     /// <summary>Disposes the process after it has exited and its remaining output was read.</summary>
-    private static async Task DisposeAtEnd(Process process)
+    private static async Task DisposeAfterExit(Process process)
     {
         using var _ = process;
         await process.WaitForExitAsync();

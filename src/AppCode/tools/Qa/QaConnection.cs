@@ -17,17 +17,17 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
     private const int MaxLength = 16 << 20;
 
     private readonly NetworkStream _stream = client.GetStream();
-    private readonly SemaphoreSlim _sending = new(1);
-    private volatile bool _isOver;
+    private readonly SemaphoreSlim _sendLock = new(1);
+    private volatile bool _isClosed;
 
     /// <summary>Messages that the main thread hasn't handled yet.</summary>
-    public ConcurrentQueue<string> Received { get; } = new();
+    public ConcurrentQueue<string> Messages { get; } = new();
 
     /// <summary>Whether the connection is closed and all received messages were taken from the queue.</summary>
-    public bool IsDone => _isOver && Received.IsEmpty;
+    public bool IsDone => _isClosed && Messages.IsEmpty;
 
     /// <summary>Receives messages. Returns after an invalid length, and throws if the connection ends.</summary>
-    public async Task Read(CancellationToken end)
+    public async Task ReceiveMessages(CancellationToken end)
     {
         var prefix = new byte[PrefixSize];
         while (true)
@@ -37,7 +37,7 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
             if (length is < 0 or > MaxLength)
                 return;
 
-            Received.Enqueue(await ReadText(length, end));
+            Messages.Enqueue(await ReadText(length, end));
         }
     }
 
@@ -47,7 +47,7 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
         var bytes = new byte[PrefixSize + Encoding.UTF8.GetByteCount(text)];
         BinaryPrimitives.WriteInt32LittleEndian(bytes, bytes.Length - PrefixSize);
         Encoding.UTF8.GetBytes(text, bytes.AsSpan(PrefixSize));
-        await _sending.WaitAsync();
+        await _sendLock.WaitAsync();
         try
         {
             await _stream.WriteAsync(bytes);
@@ -58,13 +58,13 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
         }
         finally
         {
-            _sending.Release();
+            _sendLock.Release();
         }
     }
 
     public void Dispose()
     {
-        _isOver = true;
+        _isClosed = true;
         client.Dispose();
     }
 

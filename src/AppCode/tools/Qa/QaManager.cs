@@ -23,7 +23,7 @@ public sealed class QaManager : Component, IStep
     private static SnapShotD? s_takeSnapshot;
 
     /// <summary>How long each operation took the last time, in milliseconds.</summary>
-    private readonly Dictionary<string, long> _timings = new()
+    private readonly Dictionary<string, long> _durations = new()
     {
         ["dump"] = 0, ["screenshot"] = 0, ["handleRpcRequest"] = 0, ["packRpcResponse"] = 0, ["sendRpcResponse"] = 0,
     };
@@ -83,11 +83,11 @@ public sealed class QaManager : Component, IStep
 
         foreach (var (connection, _) in _server.Connections)
         {
-            if (connection.Received.IsEmpty)
+            if (connection.Messages.IsEmpty)
                 continue;
 
             _isAnswerPending = true;
-            StartTask(AnswerAll());
+            StartTask(AnswerMessages());
             return;
         }
     }
@@ -100,7 +100,7 @@ public sealed class QaManager : Component, IStep
         texture.ReadPixels(new Rect(0, 0, width, height));
         var content = Convert.ToBase64String(texture.EncodeJpeg(JpegQuality));
         texture.Destroy();
-        _timings["screenshot"] = MillisecondsSince(start);
+        _durations["screenshot"] = GetMillisecondsSince(start);
         return [content, "jpg"];
     }
 
@@ -108,16 +108,16 @@ public sealed class QaManager : Component, IStep
 
     protected override void OnDestroyed() => stopListening();
 
-    private IEnumerator AnswerAll()
+    private IEnumerator AnswerMessages()
     {
         yield return new WaitEndOfFrame();
         _isAnswerPending = false;
         foreach (var connection in _server?.Connections.Keys ?? [])
         {
             // Messages that arrive in the meantime are handled in the next frame so that a busy client can't block the game.
-            for (var count = connection.Received.Count; count > 0 && connection.Received.TryDequeue(out var message); count--)
+            for (var count = connection.Messages.Count; count > 0 && connection.Messages.TryDequeue(out var message); count--)
                 Answer(connection, message);
-            _server?.ForgetIfDone(connection);
+            _server?.RemoveIfDone(connection);
         }
     }
 
@@ -125,22 +125,22 @@ public sealed class QaManager : Component, IStep
     {
         var start = Stopwatch.GetTimestamp();
         var reply = _rpc.HandleMessage(message);
-        _timings["handleRpcRequest"] = MillisecondsSince(start);
+        _durations["handleRpcRequest"] = GetMillisecondsSince(start);
         if (reply == null)
             return;
 
-        if (reply.StartsWith(RPCParser.Ignore, StringComparison.Ordinal))
+        if (reply.StartsWith(RPCParser.DeferredResult, StringComparison.Ordinal))
         {
-            _waitingCallId = reply[RPCParser.Ignore.Length..];
+            _waitingCallId = reply[RPCParser.DeferredResult.Length..];
             return;
         }
 
         start = Stopwatch.GetTimestamp();
         _ = connection.Send(reply);
-        _timings["packRpcResponse"] = MillisecondsSince(start);
+        _durations["packRpcResponse"] = GetMillisecondsSince(start);
     }
 
-    private static long MillisecondsSince(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    private static long GetMillisecondsSince(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
     private void AddMethods()
     {
@@ -148,7 +148,7 @@ public sealed class QaManager : Component, IStep
         _rpc.addRpcMethod("Screenshot", _ => Screenshot());
         _rpc.addRpcMethod("GetScreenSize", static _ => new[] { ScreenSize.X, ScreenSize.Y });
         _rpc.addRpcMethod("Dump", Dump);
-        _rpc.addRpcMethod("GetDebugProfilingData", _ => _timings.Select(static entry => (entry.Key, (object?)entry.Value)));
+        _rpc.addRpcMethod("GetDebugProfilingData", _ => _durations.Select(static entry => (entry.Key, (object?)entry.Value)));
         _rpc.addRpcMethod("SetText", static values => SetText(ToInt(values[0]), (string)values[1]!));
         _rpc.addRpcMethod("GetSDKVersion", static _ => VersionCode);
         _rpc.addRpcMethod("WorldTo3DPos", static values => WorldTo3DPos(new Vector3(ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]))));
@@ -161,7 +161,7 @@ public sealed class QaManager : Component, IStep
         _rpc.addRpcMethod("ListenProto", static values =>
         {
             LuaScriptMgr.Instance.DoString($"QaTestData[{Quote((string)values[0]!)}]=true");
-            return RPCParser.Ignore;
+            return RPCParser.DeferredResult;
         });
         _rpc.addRpcMethod("IsUIBare", static values => UIOperateMgr.GetInstance().MFind((string)values[0]!) is Transform found
             && UIOperateMgr.GetInstance().IsUIBare(found.SceneObject, ToFloat(values[1]), ToFloat(values[2]), 0));
@@ -233,7 +233,7 @@ public sealed class QaManager : Component, IStep
     {
         var start = Stopwatch.GetTimestamp();
         var tree = UiTree.Dump(values.Count == 0 || (bool)values[0]!);
-        _timings["dump"] = MillisecondsSince(start);
+        _durations["dump"] = GetMillisecondsSince(start);
         return tree;
     }
 }

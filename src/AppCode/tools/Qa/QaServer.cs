@@ -8,33 +8,33 @@ namespace Test;
 internal sealed class QaServer : IDisposable
 {
     private readonly TcpListener _listener;
-    private readonly CancellationTokenSource _end = new();
+    private readonly CancellationTokenSource _shutdown = new();
 
     /// <summary>Throws if the port is in use.</summary>
     public QaServer(IPAddress address, int port)
     {
         _listener = new TcpListener(address, port);
         _listener.Start();
-        _ = Accept();
+        _ = AcceptClients();
     }
 
     public ConcurrentDictionary<QaConnection, bool> Connections { get; } = new();
 
     public void Dispose()
     {
-        _end.Cancel();
+        _shutdown.Cancel();
         _listener.Stop();
         foreach (var connection in Connections.Keys)
             connection.Dispose();
     }
 
-    private async Task Accept()
+    private async Task AcceptClients()
     {
-        while (!_end.IsCancellationRequested)
+        while (!_shutdown.IsCancellationRequested)
         {
             try
             {
-                _ = Serve(new QaConnection(await _listener.AcceptTcpClientAsync(_end.Token)));
+                _ = Serve(new QaConnection(await _listener.AcceptTcpClientAsync(_shutdown.Token)));
             }
             catch (Exception error) when (error is SocketException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
             {
@@ -44,7 +44,7 @@ internal sealed class QaServer : IDisposable
     }
 
     /// <summary>Removes a connection if it is closed and the main thread has handled all its messages.</summary>
-    public void ForgetIfDone(QaConnection connection)
+    public void RemoveIfDone(QaConnection connection)
     {
         if (connection.IsDone)
             Connections.TryRemove(connection, out var _);
@@ -55,7 +55,7 @@ internal sealed class QaServer : IDisposable
         Connections[connection] = true;
         try
         {
-            await connection.Read(_end.Token);
+            await connection.ReceiveMessages(_shutdown.Token);
         }
         catch (Exception error) when (error is IOException or OperationCanceledException or ObjectDisposedException)
         {
@@ -63,6 +63,6 @@ internal sealed class QaServer : IDisposable
         }
 
         connection.Dispose();
-        ForgetIfDone(connection);
+        RemoveIfDone(connection);
     }
 }

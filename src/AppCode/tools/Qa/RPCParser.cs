@@ -11,7 +11,7 @@ internal sealed class RPCParser
     /// The result of methods whose response is sent later. <see cref="HandleMessage"/> then returns this string followed by the
     /// request's ID.
     /// </summary>
-    public const string Ignore = "ignore";
+    public const string DeferredResult = "ignore";
 
     private readonly Dictionary<string, RpcMethod> _methods = [];
 
@@ -29,7 +29,7 @@ internal sealed class RPCParser
                 throw new KeyNotFoundException($"There is no method {method}.");
 
             var result = handler(parameters);
-            return result is Ignore ? $"{Ignore}{id}" : formatResponse(id, result);
+            return result is DeferredResult ? $"{DeferredResult}{id}" : formatResponse(id, result);
         }
         catch (Exception failure)
         {

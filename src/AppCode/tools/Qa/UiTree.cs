@@ -11,7 +11,7 @@ internal static class UiTree
         var children = new List<Fields>();
         if (UIOperateMgr.GetInstance().UIRoot is Transform root && (!onlyVisible || IsVisible(root)))
             children.Add(Dump(root, 0, onlyVisible));
-        return Node("<Root>", [("name", "<Root>"), ("type", "Root"), ("visible", true)], children);
+        return CreateNode("<Root>", [("name", "<Root>"), ("type", "Root"), ("visible", true)], children);
     }
 
     /// <param name="order">The element's index among its siblings.</param>
@@ -25,10 +25,10 @@ internal static class UiTree
                 children.Add(Dump(child, i, onlyVisible));
         }
 
-        return Node(transform.Name, Describe(transform, order), children);
+        return CreateNode(transform.Name, CreatePayload(transform, order), children);
     }
 
-    private static Fields Node(string name, Fields payload, List<Fields> children)
+    private static Fields CreateNode(string name, Fields payload, List<Fields> children)
     {
         Fields node = [("name", name), ("payload", payload)];
         if (children.Count > 0)
@@ -39,7 +39,7 @@ internal static class UiTree
     private static bool IsVisible(Transform transform) => transform.SceneObject.ActiveInHierarchy;
 
     /// <summary>Positions and sizes are fractions of the screen's size, measured from its top left corner.</summary>
-    private static Fields Describe(Transform transform, int order)
+    private static Fields CreatePayload(Transform transform, int order)
     {
         var element = transform.SceneObject;
         var (center, size) = MeasureOnScreen(transform);
@@ -48,7 +48,7 @@ internal static class UiTree
         return
         [
             ("name", transform.Name),
-            ("type", TypeOf(element)),
+            ("type", GetTypeName(element)),
             ("visible", IsVisible(transform)),
             ("pos", Pair(center)),
             ("size", Pair(size)),
@@ -65,7 +65,7 @@ internal static class UiTree
     }
 
     /// <summary>Interactive components take precedence over visual ones, since most buttons have an image, too.</summary>
-    private static string TypeOf(SceneObject element)
+    private static string GetTypeName(SceneObject element)
     {
         string? visual = null;
         foreach (var component in element.Components)

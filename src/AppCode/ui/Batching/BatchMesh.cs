@@ -47,7 +47,7 @@ internal sealed class BatchMesh
     public void BeginText() => _imageVertexCount = _vertexCount;
 
     /// <summary>Moves the most recently added quads horizontally.</summary>
-    public void Move(int quads, float x)
+    public void ShiftLastQuads(int quads, float x)
     {
         foreach (ref var vertex in _vertices.AsSpan(_vertexCount - quads * 4, quads * 4))
             vertex.X += x;

@@ -9,7 +9,7 @@ using Plugins.Utils;
 [LuaVisible]
 public sealed class ITBatch : UIComponent
 {
-    private static readonly int s_mainTexture = Shader.PropertyId("_MainTexture");
+    private static readonly int s_mainTextureId = Shader.PropertyId("_MainTexture");
 
     /// <summary>Z position of the text characters.</summary>
     public float Mid = 200;
@@ -197,7 +197,7 @@ public sealed class ITBatch : UIComponent
             pen += glyph.MaxX - glyph.MinX;
         }
 
-        _mesh.Move(count, (size.X - pen) / 2);
+        _mesh.ShiftLastQuads(count, (size.X - pen) / 2);
     }
 
     private void Show(BatchAtlas atlas)
@@ -206,9 +206,9 @@ public sealed class ITBatch : UIComponent
             _textMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/TextOpt"));
         if (_imageMaterial == null)
             _imageMaterial = new Material(ShaderMgr.instance.FindShader("UIBatch/ImageOpt"));
-        _imageMaterial.SetTexture(s_mainTexture, atlas.Texture);
+        _imageMaterial.SetTexture(s_mainTextureId, atlas.Texture);
         if (_font != null)
-            _textMaterial.SetTexture(s_mainTexture, _font.Material.MainTexture);
+            _textMaterial.SetTexture(s_mainTextureId, _font.Material.MainTexture);
 
         if (_renderer == null)
         {

@@ -143,7 +143,7 @@ public partial class DropdownEx
 
         var toggle = item.toggle!;
         toggle.IsOn = index == value;
-        toggle.OnValueChanged.AddListener(_ => Choose(toggle, index));
+        toggle.OnValueChanged.AddListener(_ => OnRowToggled(toggle, index));
         if (toggle.IsOn)
             toggle.Select();
         if (index > 0)
@@ -158,7 +158,7 @@ public partial class DropdownEx
         lower.Navigation.up = lower.Navigation.left = upper;
     }
 
-    private void Choose(Toggle toggle, int index)
+    private void OnRowToggled(Toggle toggle, int index)
     {
         if (!toggle.IsOn)
         {

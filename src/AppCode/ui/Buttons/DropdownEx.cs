@@ -5,7 +5,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     /// <summary>Sorting order of the list. The blocker behind it uses the next lower one.</summary>
     private const int ListOrder = 3000;
 
-    private static readonly OptionData s_noOption = new();
+    private static readonly OptionData s_emptyOption = new();
 
     /// <summary>The outermost canvas, whose bounds also limit the list.</summary>
     public Canvas? rootCanvas;
@@ -14,24 +14,24 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
 
     /// <summary>Template of the list. It needs a child with a toggle, which is the template of the rows.</summary>
     [Saved]
-    public UIRect? template { get; set => Set(ref field, value); }
+    public UIRect? template { get; set => SetAndRefresh(ref field, value); }
 
     [Saved]
-    public Text? captionText { get; set => Set(ref field, value); }
+    public Text? captionText { get; set => SetAndRefresh(ref field, value); }
 
     [Saved]
-    public Image? captionImage { get; set => Set(ref field, value); }
+    public Image? captionImage { get; set => SetAndRefresh(ref field, value); }
 
     /// <summary>The text in the template's toggle that shows an option's text.</summary>
     [Saved]
-    public Text? itemText { get; set => Set(ref field, value); }
+    public Text? itemText { get; set => SetAndRefresh(ref field, value); }
 
     /// <summary>The image in the template's toggle that shows an option's sprite.</summary>
     [Saved]
-    public Image? itemImage { get; set => Set(ref field, value); }
+    public Image? itemImage { get; set => SetAndRefresh(ref field, value); }
 
     [Saved]
-    public List<OptionData> options { get; set => Set(ref field, value); } = [];
+    public List<OptionData> options { get; set => SetAndRefresh(ref field, value); } = [];
 
     /// <summary>Index of the selected option.</summary>
     [Saved]
@@ -46,7 +46,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
             if (value == field || options.Count == 0)
                 return;
 
-            field = ToOption(value);
+            field = ClampToOptions(value);
             if (_isReady)
                 RefreshShownValue();
             Notify(onValueChanged, field);
@@ -100,7 +100,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     /// <summary>Updates the caption to the selected option.</summary>
     public void RefreshShownValue()
     {
-        var shown = options.Count == 0 ? s_noOption : options[ToOption(value)];
+        var shown = options.Count == 0 ? s_emptyOption : options[ClampToOptions(value)];
         shown.ShowOn(captionText, captionImage);
     }
 
@@ -120,7 +120,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     protected override void OnCreated()
     {
         base.OnCreated();
-        value = ToOption(value);
+        value = ClampToOptions(value);
         _isReady = true;
         if (template != null)
             template.SceneObject.SetActive(false);
@@ -128,9 +128,9 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     }
 
     /// <summary>Clamps an index to the existing options. Without options, the index stays as it is.</summary>
-    private int ToOption(int index) => options.Count == 0 ? index : Math.Clamp(index, 0, options.Count - 1);
+    private int ClampToOptions(int index) => options.Count == 0 ? index : Math.Clamp(index, 0, options.Count - 1);
 
-    private void Set<T>(ref T field, T value)
+    private void SetAndRefresh<T>(ref T field, T value)
     {
         field = value;
         if (_isReady)
@@ -142,34 +142,34 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     {
         if (template == null)
         {
-            return Refuse("The dropdown template is not assigned. It needs to be assigned and must have a child object"
+            return ReportError("The dropdown template is not assigned. It needs to be assigned and must have a child object"
                 + " with a toggle serving as the item.");
         }
 
         var list = template.SceneObject;
         list.SetActive(true);
         var toggle = list.GetInChildren<Toggle>();
-        _hasValidTemplate = Check(list, toggle);
+        _hasValidTemplate = IsValidTemplate(list, toggle);
         if (_hasValidTemplate)
             Prepare(list, toggle!);
         list.SetActive(false);
         return _hasValidTemplate;
     }
 
-    private bool Check(SceneObject list, Toggle? toggle)
+    private bool IsValidTemplate(SceneObject list, Toggle? toggle)
     {
         if (toggle == null || toggle.SceneObject == list)
-            return Refuse("The dropdown template is not valid. It must have a child object with a toggle serving as the item.");
+            return ReportError("The dropdown template is not valid. It must have a child object with a toggle serving as the item.");
         if (toggle.Transform.Parent as UIRect == null)
-            return Refuse("The dropdown template is not valid. The item's parent must have a UI rectangle.");
+            return ReportError("The dropdown template is not valid. The item's parent must have a UI rectangle.");
         if (itemText != null && !itemText.Transform.IsChildOf(toggle.Transform))
-            return Refuse("The dropdown template is not valid. The item text must be on the item object or its children.");
+            return ReportError("The dropdown template is not valid. The item text must be on the item object or its children.");
         if (itemImage != null && !itemImage.Transform.IsChildOf(toggle.Transform))
-            return Refuse("The dropdown template is not valid. The item image must be on the item object or its children.");
+            return ReportError("The dropdown template is not valid. The item image must be on the item object or its children.");
         return true;
     }
 
-    private bool Refuse(string reason)
+    private bool ReportError(string reason)
     {
         GameConsole.Error($"{reason} ({Name})");
         return false;

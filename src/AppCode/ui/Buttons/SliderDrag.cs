@@ -27,23 +27,23 @@ public sealed class SliderDrag : Component, IPointerDownHandler, IPointerUpHandl
     [Saved]
     public SliderDragEvent onEnter { get; set; } = new();
 
-    public void OnBeginDrag(PointerEvent eventData) => Report(onBeginDrag, eventData);
+    public void OnBeginDrag(PointerEvent eventData) => InvokeListeners(onBeginDrag, eventData);
 
-    public void OnDrag(PointerEvent eventData) => Report(onDrag, eventData);
+    public void OnDrag(PointerEvent eventData) => InvokeListeners(onDrag, eventData);
 
-    public void OnEndDrag(PointerEvent eventData) => Report(onEndDrag, eventData);
+    public void OnEndDrag(PointerEvent eventData) => InvokeListeners(onEndDrag, eventData);
 
-    public void OnPointerClick(PointerEvent eventData) => Report(onClick, eventData);
+    public void OnPointerClick(PointerEvent eventData) => InvokeListeners(onClick, eventData);
 
-    public void OnPointerDown(PointerEvent eventData) => Report(onDown, eventData);
+    public void OnPointerDown(PointerEvent eventData) => InvokeListeners(onDown, eventData);
 
-    public void OnPointerUp(PointerEvent eventData) => Report(onUp, eventData);
+    public void OnPointerUp(PointerEvent eventData) => InvokeListeners(onUp, eventData);
 
-    public void OnPointerExit(PointerEvent eventData) => Report(onExit, eventData);
+    public void OnPointerExit(PointerEvent eventData) => InvokeListeners(onExit, eventData);
 
-    public void OnPointerEnter(PointerEvent eventData) => Report(onEnter, eventData);
+    public void OnPointerEnter(PointerEvent eventData) => InvokeListeners(onEnter, eventData);
 
-    private static void Report(SliderDragEvent listeners, PointerEvent eventData)
+    private static void InvokeListeners(SliderDragEvent listeners, PointerEvent eventData)
     {
         if (eventData.Button == 0)
             listeners.Invoke(eventData.Position);

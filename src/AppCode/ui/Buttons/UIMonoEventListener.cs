@@ -23,14 +23,14 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
     [LuaVisible(false)]
     public static UIMonoEventListener? GetMonoEvent(object? obj)
     {
-        var owner = ObjectOf(obj);
+        var owner = GetSceneObject(obj);
         return owner == null ? null : owner.GetComponent<UIMonoEventListener>();
     }
 
     [LuaVisible(false)]
     public static UIMonoEventListener? SetMonoEvent(object? obj)
     {
-        var (listener, owner) = (GetMonoEvent(obj), ObjectOf(obj));
+        var (listener, owner) = (GetMonoEvent(obj), GetSceneObject(obj));
         return listener != null || owner == null ? listener : owner.AddComponent<UIMonoEventListener>();
     }
 
@@ -48,7 +48,7 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
 
     protected override void OnDestroyed() => OnDestroyMono?.Invoke(SceneObject);
 
-    private static SceneObject? ObjectOf(object? obj) => obj switch
+    private static SceneObject? GetSceneObject(object? obj) => obj switch
     {
         EngineObject { IsDestroyed: true } => null,
         SceneObject found => found,

@@ -3,7 +3,7 @@
 public sealed class FlyText
 {
     private const string Atlas = "Global_Fly";
-    private const string Placeholder = "Image_zhandou_buff67";
+    private const string PlaceholderSprite = "Image_zhandou_buff67";
 
     private readonly string _trackType;
     private readonly bool _isOverTexture;
@@ -28,7 +28,7 @@ public sealed class FlyText
             return;
 
         _root.Name = "fly";
-        Place(_root, parent);
+        AttachTo(_root, parent);
         foreach (var component in _root.Components)
         {
             if (component is FlyTweenPosition tween)
@@ -117,11 +117,11 @@ public sealed class FlyText
         _root.Name = value;
         if (_text == null)
             _text = FlyTextMgr.Instance.GetText();
-        Place(_text, _root.Transform);
+        AttachTo(_text, _root.Transform);
         _text.GetComponent<Text>()!.Content = value;
         _text.GetComponent<TextGradient>()!.Enabled = false;
         _alpha = 1;
-        Fade(_text);
+        ApplyAlpha(_text);
         return this;
     }
 
@@ -134,10 +134,10 @@ public sealed class FlyText
         _root.Name = id;
         if (_image == null)
             _image = FlyTextMgr.Instance.GetImage();
-        Place(_image, _root.Transform);
+        AttachTo(_image, _root.Transform);
         var image = _image.GetComponent<Image>()!;
         image.Color = Color.White;
-        USpriteMgr.Instance.SetImageSprite(Atlas, id, image, Atlas, Placeholder, null);
+        USpriteMgr.Instance.SetImageSprite(Atlas, id, image, Atlas, PlaceholderSprite, null);
         return this;
     }
 
@@ -148,7 +148,7 @@ public sealed class FlyText
             return _effectNode;
 
         _effectNode = FlyTextMgr.Instance.GetEffectNode();
-        Place(_effectNode, _root.Transform);
+        AttachTo(_effectNode, _root.Transform);
         _effectNode.Name = "EffectNode";
         return _effectNode;
     }
@@ -161,7 +161,7 @@ public sealed class FlyText
 
         if (_prefix == null)
             _prefix = FlyTextMgr.Instance.GetText();
-        Place(_prefix, _root.Transform);
+        AttachTo(_prefix, _root.Transform);
         _prefix.Transform.SetAsFirstSibling();
         var text = _prefix.GetComponent<Text>()!;
         (text.Content, text.FontSize, text.FontStyle, text.Color) = (prefix, font_size, FontStyle.Italic, color);
@@ -197,14 +197,14 @@ public sealed class FlyText
 
         _alpha = alpha;
         if (_text != null)
-            Fade(_text);
+            ApplyAlpha(_text);
         if (_prefix != null)
-            Fade(_prefix);
+            ApplyAlpha(_prefix);
         if (_image != null)
             _image.GetComponent<Image>()!.Color = Color.White with { a = alpha };
     }
 
-    private static void Place(SceneObject go, Transform? parent)
+    private static void AttachTo(SceneObject go, Transform? parent)
     {
         var transform = go.Transform;
         transform.SetParent(parent, keepWorldPlace: false);
@@ -218,7 +218,7 @@ public sealed class FlyText
         go.GetComponent<Text>()!.MarkVerticesDirty();
     }
 
-    private void Fade(SceneObject go)
+    private void ApplyAlpha(SceneObject go)
     {
         var text = go.GetComponent<Text>()!;
         text.Color = text.Color with { a = _alpha };

@@ -6,7 +6,7 @@ using GameEngine.Utils;
 public sealed class FlyTextMgr
 {
     private const string RootPath = "UIRoot/Canvas/FLY";
-    private const string ParkingName = "FLyNumNode";
+    private const string IdleRootName = "FLyNumNode";
 
     /// <summary>Maximum number of copies of all templates.</summary>
     private const int MaxCopies = 150;
@@ -14,7 +14,7 @@ public sealed class FlyTextMgr
     /// <summary>Above this number of copies, the last idle ones are reserved for important texts.</summary>
     private const int ReserveThreshold = 130;
     private const int ReservedCopies = 20;
-    private const int FirstFontSize = 20;
+    private const int DefaultFontSize = 20;
 
     private static readonly SessionSingleton<FlyTextMgr> s_instance = new(static () => new FlyTextMgr());
 
@@ -27,7 +27,7 @@ public sealed class FlyTextMgr
     private readonly Dictionary<string, Queue<SceneObject>> _idleCopies = [];
     private readonly Dictionary<string, SceneObject> _templatesByTrack = [];
     private Transform? _root;
-    private Transform? _parking;
+    private Transform? _idleRoot;
     private Font? _font;
 
     private int _copyCount;
@@ -44,18 +44,18 @@ public sealed class FlyTextMgr
     public void InitRoot()
     {
         _root = SceneObject.Find(RootPath)!.Transform;
-        if (SceneObject.Find(ParkingName) is SceneObject parking)
+        if (SceneObject.Find(IdleRootName) is SceneObject parking)
         {
-            _parking = parking.Transform;
+            _idleRoot = parking.Transform;
             return;
         }
 
         // An enabled canvas without a parent would be resized to the window, and the parked texts would be visible.
-        var go = new SceneObject(ParkingName);
+        var go = new SceneObject(IdleRootName);
         go.AddComponent<UIRect>();
         go.AddComponent<Canvas>().Enabled = false;
-        _parking = go.Transform;
-        _parking.LocalPosition = new Vector3(-1000);
+        _idleRoot = go.Transform;
+        _idleRoot.LocalPosition = new Vector3(-1000);
     }
 
     /// <summary>Sets the font of new texts.</summary>
@@ -143,11 +143,11 @@ public sealed class FlyTextMgr
         _copyCount = 0;
     }
 
-    public SceneObject GetText() => Take(_idleTexts) is SceneObject idle ? idle : CreateText();
+    public SceneObject GetText() => TakeIdle(_idleTexts) is SceneObject idle ? idle : CreateText();
 
     public SceneObject GetImage()
     {
-        if (Take(_idleImages) is SceneObject idle)
+        if (TakeIdle(_idleImages) is SceneObject idle)
             return idle;
 
         var go = new SceneObject("Image");
@@ -156,13 +156,13 @@ public sealed class FlyTextMgr
         return go;
     }
 
-    public SceneObject GetEffectNode() => Take(_idleEffects) is SceneObject idle ? idle : new SceneObject("EffectNode");
+    public SceneObject GetEffectNode() => TakeIdle(_idleEffects) is SceneObject idle ? idle : new SceneObject("EffectNode");
 
-    public void RecycleText(SceneObject? go) => Park(go, _idleTexts);
+    public void RecycleText(SceneObject? go) => Recycle(go, _idleTexts);
 
-    public void RecycleImage(SceneObject? go) => Park(go, _idleImages);
+    public void RecycleImage(SceneObject? go) => Recycle(go, _idleImages);
 
-    public void RecycleEffectNode(SceneObject? go) => Park(go, _idleEffects);
+    public void RecycleEffectNode(SceneObject? go) => Recycle(go, _idleEffects);
 
     public void RecycleFlyTextObj(SceneObject? go, string track_type)
     {
@@ -172,7 +172,7 @@ public sealed class FlyTextMgr
         if (editorFlag)
             go.Destroy();
         else if (_idleCopies.TryGetValue(track_type, out var queue))
-            Park(go, queue);
+            Recycle(go, queue);
     }
 
     /// <summary>Converts a world position to the local space of the text's parent. Without a camera, returns the parent's center.</summary>
@@ -196,7 +196,7 @@ public sealed class FlyTextMgr
     }
 
     /// <summary>Returns an idle object that still exists, or null.</summary>
-    private static SceneObject? Take(Queue<SceneObject> queue)
+    private static SceneObject? TakeIdle(Queue<SceneObject> queue)
     {
         while (queue.TryDequeue(out var idle))
         {
@@ -207,12 +207,12 @@ public sealed class FlyTextMgr
         return null;
     }
 
-    private void Park(SceneObject? go, Queue<SceneObject> queue)
+    private void Recycle(SceneObject? go, Queue<SceneObject> queue)
     {
         if (go == null)
             return;
 
-        go.Transform.SetParent(_parking, keepWorldPlace: false);
+        go.Transform.SetParent(_idleRoot, keepWorldPlace: false);
         go.Transform.LocalPosition = Vector3.Zero;
         queue.Enqueue(go);
     }
@@ -226,7 +226,7 @@ public sealed class FlyTextMgr
         text.FontStyle = FontStyle.Italic;
         text.Color = new Color(1, 0, 0);
         text.Font = _font;
-        text.FontSize = FirstFontSize;
+        text.FontSize = DefaultFontSize;
         text.Alignment = TextAlignment.MiddleCenter;
         text.RaycastTarget = false;
         go.AddComponent<TextGradient>().Enabled = false;

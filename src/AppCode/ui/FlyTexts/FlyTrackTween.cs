@@ -64,6 +64,6 @@ public abstract class FlyTrackTween : Component, IStep
     }
 
     /// <summary>Eased progress; 1 at the end.</summary>
-    private protected static float Progress(float time, float start, float duration, Curve curve) =>
+    private protected static float GetProgress(float time, float start, float duration, Curve curve) =>
         time - start >= duration ? 1 : curve.Evaluate((time - start) / duration);
 }

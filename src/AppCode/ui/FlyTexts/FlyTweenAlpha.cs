@@ -36,7 +36,7 @@ public sealed class FlyTweenAlpha : FlyTrackTween
     {
         if (deltime > alphaStartTime)
         {
-            var progress = Progress(deltime, alphaStartTime, alphaTweenTime, alphaTimeCurve);
+            var progress = GetProgress(deltime, alphaStartTime, alphaTweenTime, alphaTimeCurve);
             SetAlpha(alphaBeginValue + progress * (alphaEndValue - alphaBeginValue));
         }
 

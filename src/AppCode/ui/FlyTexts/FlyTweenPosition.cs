@@ -22,7 +22,7 @@ public sealed class FlyTweenPosition : FlyTrackTween
     public override bool OnUpdate(float deltime)
     {
         if (deltime > positionStartTime)
-            MoveTo(_beginPosition + positionOffset * Progress(deltime, positionStartTime, positionTweenTime, positionTimeCurve));
+            MoveTo(_beginPosition + positionOffset * GetProgress(deltime, positionStartTime, positionTweenTime, positionTimeCurve));
         return deltime <= positionStartTime + positionTweenTime;
     }
 

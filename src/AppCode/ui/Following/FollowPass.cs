@@ -6,13 +6,13 @@ namespace GameEngine.GameUse;
 /// </summary>
 internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 {
-    private readonly Matrix4x4 _gameView = gameCamera == null ? default : gameCamera.View * gameCamera.Projection;
+    private readonly Matrix4x4 _gameViewProjection = gameCamera == null ? default : gameCamera.View * gameCamera.Projection;
     private Transform? _parent;
-    private Matrix4x4 _toWorld;
-    private Matrix4x4 _toParent;
+    private Matrix4x4 _parentToWorld;
+    private Matrix4x4 _worldToParent;
 
     /// <summary>Converts the target's position to viewport coordinates. Returns false without a camera.</summary>
-    public readonly bool TryLook(UIFollowTargetInfo info, out Vector3 view)
+    public readonly bool TryGetViewportPoint(UIFollowTargetInfo info, out Vector3 view)
     {
         var point = info.bind_object ? info.world_object!.Transform.Position + info.world_pos : info.world_pos;
         if (info.bind_object && info.model_camera != null)
@@ -25,14 +25,14 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
         if (gameCamera == null)
             return false;
 
-        var clip = Vector4.Transform(point, _gameView);
+        var clip = Vector4.Transform(point, _gameViewProjection);
         var depth = gameCamera.IsOrthographic ? 1 : MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
         view = new Vector3(clip.X / depth * 0.5f + 0.5f, clip.Y / depth * 0.5f + 0.5f, clip.W);
         return true;
     }
 
     /// <summary>Converts viewport coordinates to the element's local position. Returns false without a UI camera.</summary>
-    public bool TryPlace(Transform element, Vector3 view, out Vector3 position)
+    public bool TryGetLocalPosition(Transform element, Vector3 view, out Vector3 position)
     {
         position = default;
         if (uiCamera == null)
@@ -45,11 +45,11 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
         }
 
         if (!ReferenceEquals(parent, _parent))
-            (_parent, _toWorld, _toParent) = (parent, parent.LocalToWorld, parent.WorldToLocal);
+            (_parent, _parentToWorld, _worldToParent) = (parent, parent.LocalToWorld, parent.WorldToLocal);
 
         // The conversion to the parent's space depends on the depth in the world, so use the element's current one.
-        var depth = Vector3.Transform(element.LocalPosition, _toWorld).Z;
-        position = Vector3.Transform(uiCamera.ViewportToWorldPoint(view) with { Z = depth }, _toParent) with { Z = 0 };
+        var depth = Vector3.Transform(element.LocalPosition, _parentToWorld).Z;
+        position = Vector3.Transform(uiCamera.ViewportToWorldPoint(view) with { Z = depth }, _worldToParent) with { Z = 0 };
         return true;
     }
 

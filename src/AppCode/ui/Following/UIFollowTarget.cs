@@ -8,7 +8,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     private const float MinDistance = 1e-15f;
 
     /// <summary>Off-screen position of elements whose target is out of view.</summary>
-    private static readonly Vector3 s_offscreen = new(-10000, -10000, 0);
+    private static readonly Vector3 s_offscreenPosition = new(-10000, -10000, 0);
 
     /// <summary>Fraction of the remaining distance to cover per second; 0 moves the element at once.</summary>
     public float lerp_value;
@@ -114,11 +114,11 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         if (IsSeen(view))
         {
             if (uiCamera != null)
-                GoTo(uiCamera.ViewportToWorldPoint(view), seconds);
+                MoveTowards(uiCamera.ViewportToWorldPoint(view), seconds);
             return;
         }
 
-        FollowPass.MoveTo(UIRect, s_offscreen);
+        FollowPass.MoveTo(UIRect, s_offscreenPosition);
         if (!UseBigmapCamera)
             return;
 
@@ -131,7 +131,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         && (!disableIfInvisible || (view.X is > -1 and < 2 && view.Y is > -1 and < 2))
         && target!.SceneObject.ActiveInHierarchy;
 
-    private void GoTo(Vector3 position, float seconds)
+    private void MoveTowards(Vector3 position, float seconds)
     {
         if (lerp_value != 0)
             position = Vector3.Lerp(UIRect.Position, position, Math.Clamp(seconds * lerp_value, 0, 1));

@@ -9,7 +9,7 @@ public sealed class UIFollowTargetMgr
     private static readonly SessionSingleton<UIFollowTargetMgr> s_instance = new(static () => new UIFollowTargetMgr());
 
     /// <summary>Off-screen position of elements that are out of view.</summary>
-    private static readonly Vector3 s_offscreen = new(-20000, -20000, 0);
+    private static readonly Vector3 s_offscreenPosition = new(-20000, -20000, 0);
 
     private readonly Dictionary<int, UIFollowTargetInfo> _bindings = [];
     private readonly List<int> _endedKeys = [];
@@ -40,7 +40,7 @@ public sealed class UIFollowTargetMgr
         if (ui_object == null)
             return;
 
-        var info = GetOrAdd(ui_object);
+        var info = GetOrAddBinding(ui_object);
         (info.bind_object, info.world_pos, info.out_remove_bind) = (false, world_pos, out_remove_bind);
     }
 
@@ -106,12 +106,12 @@ public sealed class UIFollowTargetMgr
         if (ui_object == null || world_object == null)
             return null;
 
-        var info = GetOrAdd(ui_object);
+        var info = GetOrAddBinding(ui_object);
         (info.bind_object, info.world_object, info.world_pos, info.out_remove_bind) = (true, world_object, offset, out_remove_bind);
         return info;
     }
 
-    private UIFollowTargetInfo GetOrAdd(SceneObject ui_object)
+    private UIFollowTargetInfo GetOrAddBinding(SceneObject ui_object)
     {
         if (!_bindings.TryGetValue(ui_object.InstanceId, out var info))
             _bindings.Add(ui_object.InstanceId, info = new UIFollowTargetInfo { ui_object = ui_object });
@@ -133,7 +133,7 @@ public sealed class UIFollowTargetMgr
             return true;
 
         var isInTexture = info.model_camera != null;
-        if (!pass.TryLook(info, out var view))
+        if (!pass.TryGetViewportPoint(info, out var view))
             return true;
 
         var element = info.ui_object.Transform;
@@ -141,13 +141,13 @@ public sealed class UIFollowTargetMgr
             && (!info.bind_object || info.world_object!.ActiveInHierarchy);
         if (!isSeen)
         {
-            FollowPass.MoveTo(element, s_offscreen);
+            FollowPass.MoveTo(element, s_offscreenPosition);
             return !info.out_remove_bind;
         }
 
         if (isInTexture)
             PlaceInTexture(element, view, info.model_tex_wh);
-        else if (pass.TryPlace(element, view, out var position))
+        else if (pass.TryGetLocalPosition(element, view, out var position))
             FollowPass.MoveTo(element, position);
         return true;
     }

@@ -8,7 +8,7 @@ public sealed class UIModel
     private const string TransparencyShader = "V6/UI/TransparentAlphaPattern";
     private const float BackgroundTolerance = 0.02f;
     private const float CameraDepth = 3;
-    private const float Pitch = 13;
+    private const float CameraPitch = 13;
 
     private static readonly Vector3 s_defaultCameraPosition = new(-0.14f, 4, 0.29f);
     private static readonly Color s_defaultBgColor = new(130f / 255, 130f / 255, 130f / 255, 0);
@@ -128,7 +128,7 @@ public sealed class UIModel
         var holder = new SceneObject($"model{_index}-Camera") { Layer = Layers.IndexOf(LayerType.MODEL_LAYER) };
         holder.Transform.SetParent(_root.Transform);
         holder.Transform.LocalPosition = s_defaultCameraPosition;
-        holder.Transform.Rotation = Quaternion.Euler(Pitch, 0, 0);
+        holder.Transform.Rotation = Quaternion.Euler(CameraPitch, 0, 0);
         var camera = holder.AddComponent<Camera>();
         (camera.NearClip, camera.FarClip, camera.FieldOfView, camera.Depth) = (0.1f, 100, 40, CameraDepth);
         (camera.IsOrthographic, camera.OrthographicSize) = (true, DefaultOrthographicSize);

@@ -5,7 +5,7 @@ using GameEngine.Utils;
 [LuaVisible]
 public sealed class UITextureCamera
 {
-    private const int Samples = 4;
+    private const int SampleCount = 4;
     private const float CameraDepth = 3;
     private const float FieldOfView = 30;
     private const float FarClip = 50;
@@ -163,7 +163,7 @@ public sealed class UITextureCamera
 
     private Camera SetUpCamera()
     {
-        _cameraTexture = RenderTexture.Take(camera_width, camera_height, Samples);
+        _cameraTexture = RenderTexture.Take(camera_width, camera_height, SampleCount);
         var holder = new SceneObject($"model{_index}-Camera") { Layer = ModelLayer };
         holder.Transform.SetParent(_stage.Transform);
         holder.Transform.LocalPosition = Vector3.Zero;

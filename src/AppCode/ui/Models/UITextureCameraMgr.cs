@@ -11,7 +11,7 @@ public sealed class UITextureCameraMgr
 
     /// <summary>Limit for the total pixels of the idle cameras with the same texture size. The last camera may exceed it.</summary>
     private const int MaxIdlePixels = 1024 * 1024;
-    private const int MaxIdleSize = 1023;
+    private const int MaxIdleSide = 1023;
     private const int MaxIdleCameras = 10;
 
     private static readonly SessionSingleton<UITextureCameraMgr> s_instance =
@@ -20,7 +20,7 @@ public sealed class UITextureCameraMgr
     private readonly Dictionary<int, List<UITextureCamera>> _idleCameras = [];
     private List<UITextureCamera> _activeCameras = [];
     private SceneObject? _root;
-    private uint _madeCount;
+    private uint _createdCount;
 
     private UITextureCameraMgr()
     {
@@ -43,7 +43,7 @@ public sealed class UITextureCameraMgr
     public UITextureCamera getUITextureCameraDepth(string name, int width, int height, int depth)
     {
         UITextureCamera camera;
-        if (_idleCameras.TryGetValue(KeyOf(width, height, depth), out var idle) && idle.Count > 0)
+        if (_idleCameras.TryGetValue(GetPoolKey(width, height, depth), out var idle) && idle.Count > 0)
         {
             camera = idle[^1];
             idle.RemoveAt(idle.Count - 1);
@@ -52,7 +52,7 @@ public sealed class UITextureCameraMgr
         }
         else
         {
-            camera = new UITextureCamera(name, ++_madeCount, _root!, width, height, depth);
+            camera = new UITextureCamera(name, ++_createdCount, _root!, width, height, depth);
         }
 
         _activeCameras.Add(camera);
@@ -71,7 +71,7 @@ public sealed class UITextureCameraMgr
             return false;
         }
 
-        var key = KeyOf(camera.camera_width, camera.camera_height, camera.camera_depth);
+        var key = GetPoolKey(camera.camera_width, camera.camera_height, camera.camera_depth);
         var limit = GetMaxIdle(camera.camera_width, camera.camera_height);
         var idle = _idleCameras.GetValueOrDefault(key);
         if ((idle?.Count ?? 0) >= limit)
@@ -140,8 +140,8 @@ public sealed class UITextureCameraMgr
         }
     }
 
-    private static int KeyOf(int width, int height, int depth) => unchecked(width * 1000000 + height * 100 + depth);
+    private static int GetPoolKey(int width, int height, int depth) => unchecked(width * 1000000 + height * 100 + depth);
 
     private static int GetMaxIdle(int width, int height) =>
-        width > MaxIdleSize || height > MaxIdleSize ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
+        width > MaxIdleSide || height > MaxIdleSide ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
 }

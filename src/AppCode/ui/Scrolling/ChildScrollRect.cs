@@ -24,13 +24,13 @@ public sealed class ChildScrollRect : ScrollView
         // The outer view receives all later events directly, even if this view is hidden in the meantime.
         if (eventData.DraggedObject == SceneObject)
             eventData.DraggedObject = m_Parent!.SceneObject;
-        HandOver(UiEventKind.BeginDrag, eventData);
+        ForwardToParent(UiEventKind.BeginDrag, eventData);
     }
 
     public override void OnDrag(PointerEvent eventData)
     {
         if (_dragsParent && m_Parent != null)
-            HandOver(UiEventKind.Drag, eventData);
+            ForwardToParent(UiEventKind.Drag, eventData);
         else
             base.OnDrag(eventData);
     }
@@ -38,7 +38,7 @@ public sealed class ChildScrollRect : ScrollView
     public override void OnEndDrag(PointerEvent eventData)
     {
         if (_dragsParent && m_Parent != null)
-            HandOver(UiEventKind.EndDrag, eventData);
+            ForwardToParent(UiEventKind.EndDrag, eventData);
         else
             base.OnEndDrag(eventData);
         if (eventData.Button == 0)
@@ -54,7 +54,7 @@ public sealed class ChildScrollRect : ScrollView
     /// <summary>
     /// Sends an event to all components of the outer view's object, because a component that turns pages also needs the drag.
     /// </summary>
-    private void HandOver(UiEventKind kind, PointerEvent eventData) =>
+    private void ForwardToParent(UiEventKind kind, PointerEvent eventData) =>
         Engine.Current.Ui.Events.Send(kind, m_Parent!.SceneObject, eventData);
 
     private bool IsAcross(Vector2 delta)

@@ -10,14 +10,14 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
     /// <summary>Never called; kept for the scripts that set it.</summary>
     public DropdragDragEvent onDrag = new();
 
-    private PointerEvent? _drag;
-    private DragStep _next;
-    private Vector2 _last;
+    private PointerEvent? _lastEvent;
+    private DragStep _nextStep;
+    private Vector2 _lastPosition;
     private bool _isVertical;
 
     private enum DragStep
     {
-        Note,
+        StorePosition,
         Begin,
         Drag,
         End,
@@ -43,15 +43,15 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
         if (eventData.Button != 0)
             return;
 
-        var delta = eventData.Position - _last;
-        (_last, _drag) = (eventData.Position, eventData);
-        if (_next == DragStep.Begin)
+        var delta = eventData.Position - _lastPosition;
+        (_lastPosition, _lastEvent) = (eventData.Position, eventData);
+        if (_nextStep == DragStep.Begin)
             _isVertical = Math.Abs((double)delta.X) + 0.01 <= Math.Abs((double)delta.Y);
-        var step = _next;
-        if (_next != DragStep.Drag)
-            _next++;
-        if (step != DragStep.Note)
-            Pass(step, eventData);
+        var step = _nextStep;
+        if (_nextStep != DragStep.Drag)
+            _nextStep++;
+        if (step != DragStep.StorePosition)
+            Forward(step, eventData);
     }
 
     public void OnEndDrag(PointerEvent eventData)
@@ -59,27 +59,27 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
         if (eventData.Button != 0)
             return;
 
-        if (_next == DragStep.Drag)
-            Pass(DragStep.End, eventData);
-        _next = DragStep.Note;
+        if (_nextStep == DragStep.Drag)
+            Forward(DragStep.End, eventData);
+        _nextStep = DragStep.StorePosition;
     }
 
     protected override void OnDisabled()
     {
         // Disabled components don't receive the end of a drag, so end it here. Otherwise, the scroll views would remain in the drag.
-        if (_drag != null)
-            OnEndDrag(_drag);
+        if (_lastEvent != null)
+            OnEndDrag(_lastEvent);
     }
 
-    private void Pass(DragStep step, PointerEvent eventData)
+    private void Forward(DragStep step, PointerEvent eventData)
     {
         foreach (var scroll in _isVertical ? VerUScrolls : HorUScrolls)
-            Pass(step, scroll, eventData);
+            Forward(step, scroll, eventData);
         foreach (var scroll in _isVertical ? VerScrolls : HorScrolls)
-            Pass(step, scroll, eventData);
+            Forward(step, scroll, eventData);
     }
 
-    private static void Pass(DragStep step, Component? scroll, PointerEvent eventData)
+    private static void Forward(DragStep step, Component? scroll, PointerEvent eventData)
     {
         if (scroll == null)
             return;

@@ -11,7 +11,7 @@ internal sealed class LoopScrollPool
     public bool isInit;
 
     /// <summary>Whether the list already contains a pool, because it is a copy of a list that has been shown.</summary>
-    public static bool IsIn(Transform list) => list.Find(PoolName) is { SceneObject.ActiveSelf: false, ChildCount: > 0 };
+    public static bool ExistsIn(Transform list) => list.Find(PoolName) is { SceneObject.ActiveSelf: false, ChildCount: > 0 };
 
     /// <summary>Creates the pool. The content's first entry becomes the template.</summary>
     public void Init(Transform list, SceneObject template)
@@ -44,9 +44,9 @@ internal sealed class LoopScrollPool
     }
 
     /// <summary>Returns an idle entry after moving it to the content, or null if there is none.</summary>
-    public SceneObject? GetObject() => _idleEntries.TryPop(out var idle) ? Place(idle) : null;
+    public SceneObject? GetObject() => _idleEntries.TryPop(out var idle) ? AddToContent(idle) : null;
 
-    public SceneObject CreateObject() => Place(_template!.Instantiate());
+    public SceneObject CreateObject() => AddToContent(_template!.Instantiate());
 
     public void ReturnObject(SceneObject entry)
     {
@@ -60,7 +60,7 @@ internal sealed class LoopScrollPool
 
     public void Clear() => _idleEntries.Clear();
 
-    private SceneObject Place(SceneObject entry)
+    private SceneObject AddToContent(SceneObject entry)
     {
         var transform = entry.Transform;
         transform.SetParent(_content, keepWorldPlace: false);

@@ -3,14 +3,14 @@ using GameEngine.Utils;
 public abstract partial class LoopScrollRect
 {
     /// <summary>Largest gap that isn't visible, in UI units.</summary>
-    private const float Tolerance = 0.01f;
+    private const float GapTolerance = 0.01f;
 
     private bool _isFilling;
 
     /// <summary>
     /// A delayed request to refill the list: it came while the list was being filled or was hidden, or before the view had a size.
     /// </summary>
-    private Action? _nextFilling;
+    private Action? _pendingRefill;
 
     /// <summary>
     /// Refills the list, starting at the given entry. In a reversed list, the offset counts back from the end, and the entries before it
@@ -47,7 +47,7 @@ public abstract partial class LoopScrollRect
     public void RefreshAll()
     {
         // An inactive list keeps its delayed request.
-        if (!IsActive() || TryFillNext() || TryPostpone(() => SetDataCount(totalCount, 3)))
+        if (!IsActive() || TryRunPendingRefill() || TryPostpone(() => SetDataCount(totalCount, 3)))
             return;
 
         // No entries are visible, or the data no longer contains them.
@@ -71,7 +71,7 @@ public abstract partial class LoopScrollRect
         _isFilling = false;
         Layout.RebuildNow(content);
         UpdateBounds();
-        if (_nextFilling == null && HasGap())
+        if (_pendingRefill == null && HasGap())
             RefillCellsFromEnd(0);
     }
 
@@ -94,23 +94,23 @@ public abstract partial class LoopScrollRect
     /// <summary>
     /// Returns whether there is a delayed request, which makes a separate update unnecessary. Runs the request now if possible.
     /// </summary>
-    private bool TryFillNext()
+    private bool TryRunPendingRefill()
     {
-        if (_nextFilling == null)
+        if (_pendingRefill == null)
             return false;
 
         if (!_isFilling)
-            FillNext();
+            RunPendingRefill();
         return true;
     }
 
-    private void FillNext()
+    private void RunPendingRefill()
     {
         if (!HasView)
             return;
 
-        var filling = _nextFilling;
-        _nextFilling = null;
+        var filling = _pendingRefill;
+        _pendingRefill = null;
         filling?.Invoke();
     }
 
@@ -120,22 +120,22 @@ public abstract partial class LoopScrollRect
     /// </summary>
     private bool TryPostpone(Action filling)
     {
-        _nextFilling = _isFilling ? filling : null;
+        _pendingRefill = _isFilling ? filling : null;
         return _isFilling;
     }
 
     /// <summary>Whether part of the view is empty although other entries could fill it.</summary>
     private bool HasGap()
     {
-        var (viewStart, viewEnd) = Along(_viewBox);
-        var (start, end) = Along(ScrollBox.Around(content!, View));
+        var (viewStart, viewEnd) = GetExtent(_viewBox);
+        var (start, end) = GetExtent(ScrollBox.Around(content!, View));
         var (room, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
         var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasMore(_shownEnd)) : (!HasMore(_shownEnd), HasMoreBefore);
-        if (room <= Tolerance || !isAtEnd)
+        if (room <= GapTolerance || !isAtEnd)
             return false;
 
         // Content that was dragged past its end springs back by itself.
-        return IsMoving ? hasMore && room > hidden : hasMore || hidden > Tolerance;
+        return IsMoving ? hasMore && room > hidden : hasMore || hidden > GapTolerance;
     }
 
     /// <summary>Adds lines before or after an index until the view is full. If the data ends first, continues on the other side.</summary>
@@ -167,9 +167,9 @@ public abstract partial class LoopScrollRect
 
         _isFilling = false;
         if (!HasView)
-            _nextFilling ??= again;
+            _pendingRefill ??= again;
 
-        var hidden = GetHidden(filled, room, atStart);
+        var hidden = GetHiddenLength(filled, room, atStart);
         var position = content!.AnchoredPosition;
         position[Axis] = GetVector(reverseDirection ? -hidden : hidden)[Axis];
         content.AnchoredPosition = position;
@@ -192,7 +192,7 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Length of the content that is out of view at the list's start.</summary>
-    private float GetHidden(float filled, float room, bool atStart)
+    private float GetHiddenLength(float filled, float room, bool atStart)
     {
         var (before, after) = GetPadding();
         var length = before + filled + after;

@@ -29,7 +29,7 @@ public abstract partial class LoopScrollRect
     {
         // The flag is still set if a script has thrown an exception.
         _isFilling = false;
-        FillNext();
+        RunPendingRefill();
         _isLateStep = true;
         base.Move(delta);
         _isLateStep = false;
@@ -54,9 +54,9 @@ public abstract partial class LoopScrollRect
     /// <summary>Adds the lines that come into view, and removes those far outside it. Returns whether anything has changed.</summary>
     private bool UpdateLines()
     {
-        var (viewStart, viewEnd) = Along(_viewBox);
+        var (viewStart, viewEnd) = GetExtent(_viewBox);
         // _contentBox doesn't help here: it is at least as large as the view, which hides missing lines.
-        var (start, end) = Along(ScrollBox.Around(content!, View));
+        var (start, end) = GetExtent(ScrollBox.Around(content!, View));
         // The padding belongs to the ends of the data. Elsewhere, entries must fill its space.
         var (before, after) = GetPadding();
         (start, end) = (start + before, end - after);
@@ -65,11 +65,11 @@ public abstract partial class LoopScrollRect
         var length = viewEnd - viewStart;
         if (!HasMoreBefore)
             viewEnd = Math.Max(viewEnd, start + length);
-        for (float size; viewEnd > end + Tolerance && (size = AddLineAtEnd()) > 0;)
+        for (float size; viewEnd > end + GapTolerance && (size = AddLineAtEnd()) > 0;)
             end += size;
         if (!HasMore(_shownEnd))
             viewStart = Math.Min(viewStart, end - length);
-        for (float size; viewStart < start - Tolerance && (size = AddLineAtStart()) > 0;)
+        for (float size; viewStart < start - GapTolerance && (size = AddLineAtStart()) > 0;)
             start -= size;
         viewEnd = Math.Max(viewEnd, start + length);
         for (float size; viewEnd < end - threshold && (size = RemoveLineAtEnd()) > 0;)
@@ -245,7 +245,7 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Start and end of a box along the list's axis.</summary>
-    private (float Start, float End) Along(in ScrollBox box)
+    private (float Start, float End) GetExtent(in ScrollBox box)
     {
         var (a, b) = (-GetDimension(box.Min), -GetDimension(box.Max));
         return a < b ? (a, b) : (b, a);

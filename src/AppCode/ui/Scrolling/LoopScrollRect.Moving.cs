@@ -43,11 +43,11 @@ public abstract partial class LoopScrollRect
     private protected override bool NeedsScrolling(int axis) =>
         base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(_shownEnd)));
 
-    private protected override void ShowOn(Scrollbar bar, int axis, float past)
+    private protected override void UpdateScrollbar(Scrollbar bar, int axis, float past)
     {
         if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var first, out var shown, out var length))
         {
-            base.ShowOn(bar, axis, past);
+            base.UpdateScrollbar(bar, axis, past);
             return;
         }
 
@@ -85,8 +85,8 @@ public abstract partial class LoopScrollRect
     private bool TryMeasureLines(out float first, out float shown, out float length)
     {
         (first, shown) = (0, 0);
-        var (viewStart, viewEnd) = Along(_viewBox);
-        var (start, end) = Along(_contentBox);
+        var (viewStart, viewEnd) = GetExtent(_viewBox);
+        var (start, end) = GetExtent(_contentBox);
         length = CurrentLines == 0 ? 0 : (end - start) / CurrentLines;
         if (length <= 0)
             return false;
@@ -103,7 +103,7 @@ public abstract partial class LoopScrollRect
         {
             if (!_isDragging)
             {
-                var offset = GetDistance(index, speed * Engine.Current.Clock.UnscaledDeltaTime, out isMoving);
+                var offset = GetScrollStep(index, speed * Engine.Current.Clock.UnscaledDeltaTime, out isMoving);
                 if (offset != 0)
                     Shift(offset);
             }
@@ -118,16 +118,16 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Distance to scroll in this frame, to bring an entry to the start of the view.</summary>
-    private float GetDistance(int index, float step, out bool continues)
+    private float GetScrollStep(int index, float step, out bool continues)
     {
         continues = true;
-        var (viewStart, viewEnd) = Along(ScrollBox.Of(View.Rect));
+        var (viewStart, viewEnd) = GetExtent(ScrollBox.FromRect(View.Rect));
 
         // A larger step could skip the entry, and skip it again on the way back.
         var offset = Math.Min(step, viewEnd - viewStart) * (index < _shownStart ? -1 : 1);
         if (index >= _shownStart && index < _shownEnd)
         {
-            var (start, end) = Along(index);
+            var (start, end) = GetExtent(index);
             var distance = reverseDirection ? end - viewEnd : start - viewStart;
             continues = MathF.Abs(distance) > step;
             offset = continues ? MathF.CopySign(step, distance) : distance;
@@ -136,9 +136,9 @@ public abstract partial class LoopScrollRect
         // Don't scroll past the list's end to align an entry near it.
         var room = float.MaxValue;
         if (offset > 0 && !reverseDirection && _shownEnd == totalCount && _shownEnd > _shownStart)
-            room = Math.Max(0, Along(_shownEnd - 1).End - viewEnd);
+            room = Math.Max(0, GetExtent(_shownEnd - 1).End - viewEnd);
         else if (offset < 0 && !HasMoreBefore && _shownEnd > _shownStart)
-            room = Math.Max(0, viewStart - Along(_shownStart).Start);
+            room = Math.Max(0, viewStart - GetExtent(_shownStart).Start);
         if (MathF.Abs(offset) < room)
             return offset;
 
@@ -146,6 +146,6 @@ public abstract partial class LoopScrollRect
         return MathF.CopySign(room, offset);
     }
 
-    private (float Start, float End) Along(int index) =>
-        Along(ScrollBox.Around((UIRect)content!.GetChild(index - _shownStart), View));
+    private (float Start, float End) GetExtent(int index) =>
+        GetExtent(ScrollBox.Around((UIRect)content!.GetChild(index - _shownStart), View));
 }

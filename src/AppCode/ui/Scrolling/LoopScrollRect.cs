@@ -64,7 +64,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
             return;
         }
 
-        if (mode is not (2 or 3) || TryFillNext() || TryPostpone(() => SetDataCount(totalCount, mode)))
+        if (mode is not (2 or 3) || TryRunPendingRefill() || TryPostpone(() => SetDataCount(totalCount, mode)))
             return;
 
         if (mode == 2)
@@ -72,7 +72,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         else if (IsActive())
             RefreshAll();
         else
-            _nextFilling = () => SetDataCount(totalCount, 3);
+            _pendingRefill = () => SetDataCount(totalCount, 3);
     }
 
     /// <summary>Index of the first entry that has an object.</summary>
@@ -126,14 +126,14 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         if (_pool.isInit || entries == null)
             return;
 
-        if (entries.ChildCount > 0 && !LoopScrollPool.IsIn(Transform))
+        if (entries.ChildCount > 0 && !LoopScrollPool.ExistsIn(Transform))
             _pool.Init(Transform, entries.GetChild(0).SceneObject);
         else
             _pool.InitWithContent(Transform, entries);
 
         // A reversed list must scroll to its last entries first. The next frame does so, because scripts add their listeners in this one.
         if (reverseDirection)
-            _nextFilling = () => RefillCells();
+            _pendingRefill = () => RefillCells();
     }
 
     private protected override void NotifyValueChanged(Vector2 position) => onValueChanged?.Invoke(position);

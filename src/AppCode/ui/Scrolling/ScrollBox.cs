@@ -3,7 +3,7 @@ internal readonly record struct ScrollBox(Vector2 Min, Vector2 Max)
 {
     public Vector2 Size => Max - Min;
 
-    public static ScrollBox Of(Rect rect) => new(rect.Position, rect.Position + rect.Size);
+    public static ScrollBox FromRect(Rect rect) => new(rect.Position, rect.Position + rect.Size);
 
     /// <summary>Returns a rectangle's bounding box in the view's local space.</summary>
     public static ScrollBox Around(UIRect rect, UIRect view)
@@ -23,5 +23,5 @@ internal readonly record struct ScrollBox(Vector2 Min, Vector2 Max)
         return new ScrollBox(min, max);
     }
 
-    public bool IsAt(in ScrollBox other) => Min.IsCloseTo(other.Min) && Max.IsCloseTo(other.Max);
+    public bool IsCloseTo(in ScrollBox other) => Min.IsCloseTo(other.Min) && Max.IsCloseTo(other.Max);
 }

@@ -69,9 +69,9 @@ public abstract partial class ScrollRectCore
     public virtual void SetLayoutVertical()
     {
         if (_growsOverVerticalBar)
-            FitBar(horizontalScrollbar, 0, verticalScrollbarSpacing + _verticalBarWidth);
+            StretchScrollbar(horizontalScrollbar, 0, verticalScrollbarSpacing + _verticalBarWidth);
         if (_growsOverHorizontalBar)
-            FitBar(verticalScrollbar, 1, horizontalScrollbarSpacing + _horizontalBarHeight);
+            StretchScrollbar(verticalScrollbar, 1, horizontalScrollbarSpacing + _horizontalBarHeight);
         MeasureBoxes();
     }
 
@@ -125,12 +125,12 @@ public abstract partial class ScrollRectCore
 
     private void MeasureBoxes()
     {
-        _viewBox = ScrollBox.Of(View.Rect);
+        _viewBox = ScrollBox.FromRect(View.Rect);
         _contentBox = content == null ? default : ScrollBox.Around(content, View);
     }
 
     /// <summary>Stretches a scrollbar along its side of the view, except for the corner that the other scrollbar needs.</summary>
-    private void FitBar(Scrollbar? bar, int axis, float otherBar)
+    private void StretchScrollbar(Scrollbar? bar, int axis, float otherBar)
     {
         if (bar == null)
             return;

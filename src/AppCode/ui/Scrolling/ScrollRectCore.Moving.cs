@@ -53,7 +53,7 @@ public abstract partial class ScrollRectCore
         else if (inertia)
             velocity = Vector2.Lerp(velocity, (content.AnchoredPosition - _lastPosition) / delta, Math.Min(1, delta * 10));
 
-        if (_hasNewContent || !_viewBox.IsAt(_lastView) || !_contentBox.IsAt(_lastContent)
+        if (_hasNewContent || !_viewBox.IsCloseTo(_lastView) || !_contentBox.IsCloseTo(_lastContent)
             || !content.AnchoredPosition.IsCloseTo(_lastPosition))
         {
             _hasNewContent = false;
@@ -118,7 +118,7 @@ public abstract partial class ScrollRectCore
 
     private protected virtual void UpdateBounds()
     {
-        _viewBox = ScrollBox.Of(View.Rect);
+        _viewBox = ScrollBox.FromRect(View.Rect);
         MeasureContent();
     }
 

@@ -66,7 +66,7 @@ public abstract partial class ScrollRectCore
 
     /// <summary>Updates a scrollbar to show the content's position.</summary>
     /// <param name="past">Distance by which the content is dragged past its end.</param>
-    private protected virtual void ShowOn(Scrollbar bar, int axis, float past)
+    private protected virtual void UpdateScrollbar(Scrollbar bar, int axis, float past)
     {
         var length = _contentBox.Size[axis];
         bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (_viewBox.Size[axis] - MathF.Abs(past)) / length);
@@ -75,9 +75,9 @@ public abstract partial class ScrollRectCore
     private void UpdateScrollbars(Vector2 offset)
     {
         if (horizontalScrollbar != null)
-            ShowOn(horizontalScrollbar, 0, offset.X);
+            UpdateScrollbar(horizontalScrollbar, 0, offset.X);
         if (verticalScrollbar != null)
-            ShowOn(verticalScrollbar, 1, offset.Y);
+            UpdateScrollbar(verticalScrollbar, 1, offset.Y);
     }
 
     private void UpdateScrollbarVisibility()

@@ -48,7 +48,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     [Saved]
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
-    private bool IsFree => GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
+    private bool IsUnrestricted => GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
 
     /// <summary>Sets the content's position from which the next swipe starts.</summary>
     public void setInitialPosition(float pos)
@@ -57,8 +57,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         // Redirect an animation that is still running.
         if (_isGliding && _content is { ChildCount: > 0 })
-            _glideTarget[_axis] = KeepPages(_content, pos);
-        Request(pos);
+            _glideTarget[_axis] = ClampToPages(_content, pos);
+        RequestPosition(pos);
     }
 
     public void OnBeginDrag(PointerEvent eventData)
@@ -104,7 +104,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         // A scrollbar may stop between two pages. The next swipe then starts at the nearest page.
         if (isUnexpected && _lengths is { Page: > 0, Content: > 0 })
-            _restPos = FindPlace(_content);
+            _restPos = GetPagePosition(_content);
         if (_isGliding)
             Glide(_content, time.Delta);
         _lastAnchoredPos = _content.AnchoredPosition[_axis];
@@ -156,16 +156,16 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var target = _swipeStart;
         if (MathF.Abs(distance) > MinSwipe * Measure(_content).Page)
             target = FindNextPage(_content, distance > 0 ? 1 : -1);
-        target = KeepPages(_content, target);
+        target = ClampToPages(_content, target);
 
         _restPos = target;
         _glideTarget = _content.LocalPosition;
         _glideTarget[_axis] = target;
         _isGliding = true;
-        Request(target);
+        RequestPosition(target);
     }
 
-    private void Request(float pos) => (_requestedPos, _requestFrames) = (pos, LayoutFrames);
+    private void RequestPosition(float pos) => (_requestedPos, _requestFrames) = (pos, LayoutFrames);
 
     /// <summary>Keeps the same page in view when the pages' sizes change or other pages replace them.</summary>
     private void KeepPage(UIRect content)
@@ -190,7 +190,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     private void ShowPage(UIRect content)
     {
-        var pos = FindPlace(content);
+        var pos = GetPagePosition(content);
         _swipeStart = _restPos = _glideTarget[_axis] = pos;
         if (_isGliding)
             return;
@@ -201,16 +201,16 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     }
 
     /// <summary>Returns the content's position that shows the current page.</summary>
-    private float FindPlace(UIRect content)
+    private float GetPagePosition(UIRect content)
     {
         var distance = _page * (Measure(content).Page + _spacing);
-        return KeepPages(content, FindStart(content) + (_axis == 0 ? -distance : distance));
+        return ClampToPages(content, GetFirstPagePosition(content) + (_axis == 0 ? -distance : distance));
     }
 
     private int FindPage(UIRect content, float pos)
     {
         var (page, view, all) = Measure(content);
-        var distance = (pos - FindStart(content)) * (_axis == 0 ? -1 : 1);
+        var distance = (pos - GetFirstPagePosition(content)) * (_axis == 0 ? -1 : 1);
 
         // The last step may be shorter than a page, because the content ends there.
         var isLast = all > view && distance > all - view - SnapDistance;
@@ -220,7 +220,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private float FindNextPage(UIRect content, int direction)
     {
         var pitch = Measure(content).Page + _spacing;
-        var (next, start) = (_swipeStart + pitch * direction, FindStart(content));
+        var (next, start) = (_swipeStart + pitch * direction, GetFirstPagePosition(content));
 
         // The last step may be shorter than a page, because the content ends there.
         return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pitch + RoundingTolerance) * pitch : next;
@@ -229,14 +229,14 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>
     /// Clamps a target to the range from the first to the last page. Otherwise, the scroll view would keep pulling the content back.
     /// </summary>
-    private float KeepPages(UIRect content, float target)
+    private float ClampToPages(UIRect content, float target)
     {
         var (_, view, all) = Measure(content);
-        var (start, hidden) = (FindStart(content), Math.Max(0, all - view));
+        var (start, hidden) = (GetFirstPagePosition(content), Math.Max(0, all - view));
 
         // An unrestricted scroll view doesn't pull its content back. Its content may also have no size, so the last page's position is
         // unknown.
-        if (IsFree && (_axis == 1 || hidden == 0))
+        if (IsUnrestricted && (_axis == 1 || hidden == 0))
             return _axis == 0 ? Math.Min(target, start) : target;
         return _axis == 0 ? Math.Clamp(target, start - hidden, start) : Math.Clamp(target, start, start + hidden);
     }
@@ -244,12 +244,12 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>
     /// Returns the content's position that shows the first page. The position isn't 0 if the view's pivot isn't in its corner.
     /// </summary>
-    private float FindStart(UIRect content)
+    private float GetFirstPagePosition(UIRect content)
     {
         var (view, own) = (((UIRect)content.Parent!).Rect, content.Rect);
 
         // The scroll view aligns content that is smaller than itself by the content's pivot.
-        var room = IsFree ? 0 : Math.Max(0, view.Size[_axis] - own.Size[_axis]);
+        var room = IsUnrestricted ? 0 : Math.Max(0, view.Size[_axis] - own.Size[_axis]);
         return _axis == 0 ? view.x - own.x + room * content.Pivot.X : view.YMax - own.YMax - room * (1 - content.Pivot.Y);
     }
 

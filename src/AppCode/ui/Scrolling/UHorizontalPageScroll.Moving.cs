@@ -22,7 +22,7 @@ public sealed partial class UHorizontalPageScroll
     private int _moveDirection;
 
     private float _swipeFrames;
-    private bool _turnsByItself;
+    private bool _turnsAutomatically;
     private bool _waitsToTurn;
     private float _waitedFrames;
     private int _framesPerTurn = 60;
@@ -43,7 +43,7 @@ public sealed partial class UHorizontalPageScroll
             return;
 
         NextScreenCommand();
-        Announce(-1);
+        RequestNeighborPage(-1);
     }
 
     public void PreviousScreen()
@@ -52,7 +52,7 @@ public sealed partial class UHorizontalPageScroll
             return;
 
         PrevScreenCommand();
-        Announce(1);
+        RequestNeighborPage(1);
     }
 
     /// <summary>Turns to the next page, even during a drag or after the last page.</summary>
@@ -99,7 +99,7 @@ public sealed partial class UHorizontalPageScroll
         }
 
         if (ContentX != _restPos)
-            Announce(ContentX > _restPos ? 1 : -1);
+            RequestNeighborPage(ContentX > _restPos ? 1 : -1);
         TurnPage();
     }
 
@@ -118,7 +118,7 @@ public sealed partial class UHorizontalPageScroll
             Glide(time.Delta);
         if (_isDragging)
             _swipeFrames += time.UnscaledDelta * FramesPerSecond;
-        if (!_turnsByItself || !_waitsToTurn)
+        if (!_turnsAutomatically || !_waitsToTurn)
             return;
 
         _waitedFrames += time.UnscaledDelta * FramesPerSecond;
@@ -126,7 +126,7 @@ public sealed partial class UHorizontalPageScroll
             return;
 
         _waitedFrames = 0;
-        TurnByItself();
+        TurnAutomatically();
     }
 
     protected override void OnDisabled()
@@ -161,10 +161,10 @@ public sealed partial class UHorizontalPageScroll
     }
 
     /// <summary>Stores the direction of a movement, and requests the page that it brings into view.</summary>
-    private void Announce(int direction)
+    private void RequestNeighborPage(int direction)
     {
         _moveDirection = direction;
-        Request(_curPage - direction);
+        RequestPage(_curPage - direction);
     }
 
     private bool IsPastEnd() =>
@@ -197,17 +197,17 @@ public sealed partial class UHorizontalPageScroll
 
         var back = distance > 0;
         ContentX = _restPos + (back ? _pageStep : -_pageStep);
-        var (moved, page) = back ? (_pages[2], _filled[2]) : (_pages[0], _filled[0]);
+        var (moved, page) = back ? (_pages[2], _shownPageNumbers[2]) : (_pages[0], _shownPageNumbers[0]);
         moved.LocalPosition += new Vector3(back ? -3 * _pageStep : 3 * _pageStep, 0, 0);
         if (back)
         {
             (_pages[2], _pages[1], _pages[0]) = (_pages[1], _pages[0], moved);
-            (_filled[2], _filled[1], _filled[0]) = (_filled[1], _filled[0], page);
+            (_shownPageNumbers[2], _shownPageNumbers[1], _shownPageNumbers[0]) = (_shownPageNumbers[1], _shownPageNumbers[0], page);
         }
         else
         {
             (_pages[0], _pages[1], _pages[2]) = (_pages[1], _pages[2], moved);
-            (_filled[0], _filled[1], _filled[2]) = (_filled[1], _filled[2], page);
+            (_shownPageNumbers[0], _shownPageNumbers[1], _shownPageNumbers[2]) = (_shownPageNumbers[1], _shownPageNumbers[2], page);
         }
 
         _restPos = ContentX;
@@ -217,11 +217,11 @@ public sealed partial class UHorizontalPageScroll
     private void RestartTurning()
     {
         _waitedFrames = 0;
-        _waitsToTurn = _turnsByItself && _scrollView!.Horizontal;
+        _waitsToTurn = _turnsAutomatically && _scrollView!.Horizontal;
     }
 
     /// <summary>Turns the page automatically. If the pages don't wrap around, the direction is reversed at both ends.</summary>
-    private void TurnByItself()
+    private void TurnAutomatically()
     {
         if (!_isCircular && (_turnDirection > 0 ? _curPage >= _pageCount : _curPage <= 1))
             _turnDirection = -_turnDirection;

@@ -18,7 +18,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     private readonly UIRect[] _pages = new UIRect[3];
 
     /// <summary>Number of the page that each object shows, or 0.</summary>
-    private readonly int[] _filled = new int[3];
+    private readonly int[] _shownPageNumbers = new int[3];
 
     /// <summary>
     /// Initial positions of the objects, relative to the content's edges because its size may change. Saved so that copies start there,
@@ -51,8 +51,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     public void InitProperties(bool circle, int time)
     {
         _isCircular = circle;
-        _turnsByItself = time >= 1;
-        if (_turnsByItself)
+        _turnsAutomatically = time >= 1;
+        if (_turnsAutomatically)
             _framesPerTurn = time;
     }
 
@@ -66,7 +66,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _isGliding = _isDragging = _isHeldAtEnd = false;
         _turnDirection = 1;
         _recentPages.Clear();
-        Array.Clear(_filled);
+        Array.Clear(_shownPageNumbers);
         ContentX = _contentStart;
         for (var i = 0; i < _pages.Length; i++)
             _pages[i].AnchoredPosition = _positions[i];
@@ -75,7 +75,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _pageCount = pageNum;
         SetPage(curPage);
         _moveDirection = 0;
-        Request(_curPage);
+        RequestPage(_curPage);
         ShowBullets();
         _scrollView.Horizontal = _pageCount != 1;
         RestartTurning();
@@ -91,7 +91,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (NextButton == null || PrevButton == null)
             return;
 
-        var isUsed = _pageCount >= 2 && !_turnsByItself;
+        var isUsed = _pageCount >= 2 && !_turnsAutomatically;
         PrevButton.SetActive(isUsed && (_isCircular || _curPage != 1));
         NextButton.SetActive(isUsed && (_isCircular || _curPage != _pageCount));
     }
@@ -165,7 +165,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     }
 
     /// <summary>Requests the page for the object that comes into view, unless the object already shows it.</summary>
-    private void Request(int page)
+    private void RequestPage(int page)
     {
         const int Remembered = 2;
 
@@ -173,7 +173,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         var index = 1 - _moveDirection;
         var isKnown = _recentPages.Contains(page);
         // If only two pages wrap around, the same page is on both sides of the current one, so check the object, too.
-        if (isKnown && _filled[index] == page)
+        if (isKnown && _shownPageNumbers[index] == page)
             return;
 
         if (!isKnown)
@@ -183,7 +183,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             _recentPages.Add(page);
         }
 
-        _filled[index] = page;
+        _shownPageNumbers[index] = page;
         SetNextPage?.Invoke(page, _pages[index]);
     }
 }

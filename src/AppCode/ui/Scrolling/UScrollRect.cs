@@ -16,7 +16,7 @@ public sealed class UScrollRect : ScrollRectCore
     /// </summary>
     public float parentScrollLimit;
 
-    private PointerEvent? _drag;
+    private PointerEvent? _dragEvent;
     private bool _isForwardingBegin;
     private bool _isForwardingDrag;
     private bool _isForwardingEnd;
@@ -43,14 +43,14 @@ public sealed class UScrollRect : ScrollRectCore
     [Saved]
     public UGoodsButtonDragEvent onEndDrag { get; set; } = new();
 
-    private Component? Outer => UseUParent ? parentUScroll : parentScroll;
+    private Component? OuterView => UseUParent ? parentUScroll : parentScroll;
 
     public override void OnBeginDrag(PointerEvent eventData)
     {
         if (_isForwardingBegin || !TryBeginDrag(eventData))
             return;
 
-        _drag = eventData;
+        _dragEvent = eventData;
         onBeginDrag?.Invoke(eventData.Position);
         Forward(ref _isForwardingBegin, eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
     }
@@ -61,7 +61,7 @@ public sealed class UScrollRect : ScrollRectCore
             return;
 
         onDrag?.Invoke(eventData.Position);
-        var outer = Outer;
+        var outer = OuterView;
         var isForOuter = outer != null && IsForOuter(delta, position);
         if (outer == null || MovesAlong(isForOuter))
             SetContentAnchoredPosition(position);
@@ -89,8 +89,8 @@ public sealed class UScrollRect : ScrollRectCore
     protected override void OnDisabled()
     {
         // The outer view has received the start of the drag, too. Let it continue the drag alone.
-        if (_isDragging && Outer is Component outer && outer != null && _drag!.DraggedObject == SceneObject)
-            _drag.DraggedObject = outer.SceneObject;
+        if (_isDragging && OuterView is Component outer && outer != null && _dragEvent!.DraggedObject == SceneObject)
+            _dragEvent.DraggedObject = outer.SceneObject;
         base.OnDisabled();
     }
 
@@ -101,7 +101,7 @@ public sealed class UScrollRect : ScrollRectCore
     /// </summary>
     private void Forward(ref bool isForwarding, PointerEvent eventData, Action<Component, PointerEvent> handler)
     {
-        if (Outer is not Component outer || outer == null)
+        if (OuterView is not Component outer || outer == null)
             return;
 
         isForwarding = true;

@@ -70,7 +70,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     }
 
     /// <summary>Scroll position that shows the last entry at the end of the view.</summary>
-    private float End => _listStart + Math.Max(0, content!.SizeDelta[Axis] - UIRect.Rect.Size[Axis]);
+    private float EndPosition => _listStart + Math.Max(0, content!.SizeDelta[Axis] - UIRect.Rect.Size[Axis]);
 
     public void SetContent(UIRect content)
     {
@@ -138,7 +138,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     protected override void OnDisabled()
     {
         if (_isDragging && content != null)
-            Position = Math.Clamp(Position, _listStart, End);
+            Position = Math.Clamp(Position, _listStart, EndPosition);
         _isDragging = false;
     }
 
@@ -152,8 +152,8 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     {
         var position = Position;
         _motion = Motion.None;
-        if (position < _listStart || position > End)
-            ReturnTo(Math.Clamp(position, _listStart, End));
+        if (position < _listStart || position > EndPosition)
+            ReturnTo(Math.Clamp(position, _listStart, EndPosition));
         else if (MathF.Abs(rate) >= MinFlingRate && _itemSize > 0)
             StartFling(position, Math.Clamp(rate, -MaxFlingRate, MaxFlingRate));
     }
@@ -175,7 +175,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
             return;
         }
 
-        _targetPos = Math.Clamp(_targetPos, _listStart, End);
+        _targetPos = Math.Clamp(_targetPos, _listStart, EndPosition);
         _flingTicks = _fastTicks * MathF.Pow(c, distance / distRate - _fastDistance);
         (_flingStartPos, _flingStartTime) = (position, Engine.Current.Clock.UnscaledTime);
         _motion = Motion.Fling;
@@ -191,8 +191,8 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
         }
 
         var position = _flingStartPos + (_movesForward ? GetDistance(ticks) : -GetDistance(ticks));
-        Position = Math.Clamp(position, _listStart, End);
-        if (position < _listStart || position > End)
+        Position = Math.Clamp(position, _listStart, EndPosition);
+        if (position < _listStart || position > EndPosition)
             _flingTicks = ticks;
     }
 

@@ -2,7 +2,7 @@
 [LuaVisible]
 public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
-    private static readonly int s_uv = Shader.PropertyId("_UV");
+    private static readonly int s_uvId = Shader.PropertyId("_UV");
 
     public ListenerList onBeginDrag = new();
     public ListenerList onEndDrag = new();
@@ -178,7 +178,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
 
     private void RefreshSize(float age)
     {
-        var fraction = Between(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
+        var fraction = EvaluateBetween(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
         Send("_Size", ref _brushSize, m_StartBrushSize + fraction * (m_EndBrushSize - m_StartBrushSize));
         Send("_Size2", ref _brushSize2, m_StartBrushSize2 + fraction * (m_EndBrushSize2 - m_StartBrushSize2));
     }
@@ -214,11 +214,11 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     }
 
     private float GetLerpSize(float distance) =>
-        m_MinLerpSize + Between(distance, m_MinLerpSpeed, m_MaxLerpSpeed, m_BrushLerpCurve) * (m_MaxLerpSize - m_MinLerpSize);
+        m_MinLerpSize + EvaluateBetween(distance, m_MinLerpSpeed, m_MaxLerpSpeed, m_BrushLerpCurve) * (m_MaxLerpSize - m_MinLerpSize);
 
     private void RefreshAlpha(float distance)
     {
-        var alpha = m_MinAlpha + Between(distance, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
+        var alpha = m_MinAlpha + EvaluateBetween(distance, m_MinAlphaSpeed, m_MaxAlphaSpeed, m_BrushAlphaCurve) * (m_MaxAlpha - m_MinAlpha);
         if (_recentAlphas.Count > 0)
             alpha = Math.Clamp(alpha, _recentAlphas[^1] - m_BrushAlphaStepLimit, _recentAlphas[^1] + m_BrushAlphaStepLimit);
         if (_recentAlphas.Count > m_BrushAlphaCapacity)
@@ -239,7 +239,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
             return;
         }
 
-        _brushMaterial.SetVector(s_uv, new Vector4(point / _canvasSize, 0, 0));
+        _brushMaterial.SetVector(s_uvId, new Vector4(point / _canvasSize, 0, 0));
         Engine.Current.Graphics.Copy(_texture, _texture, _brushMaterial);
     }
 
@@ -253,6 +253,6 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     }
 
     /// <summary>Evaluates the curve between two limits. Returns 0 below the first one and 1 above the last one.</summary>
-    private static float Between(float value, float first, float last, Curve curve) =>
+    private static float EvaluateBetween(float value, float first, float last, Curve curve) =>
         value >= last ? 1 : value <= first ? 0 : curve.Evaluate((value - first) / (last - first));
 }

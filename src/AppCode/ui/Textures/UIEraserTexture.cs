@@ -4,10 +4,10 @@ using Plugins.Base;
 [LuaVisible]
 public sealed class UIEraserTexture : UIComponent
 {
-    private const int SmallSide = 64;
-    private const int LargeSide = 128;
+    private const int SmallTextureSize = 64;
+    private const int LargeTextureSize = 128;
 
-    private static readonly int s_mask = Shader.PropertyId("_RendTex");
+    private static readonly int s_maskId = Shader.PropertyId("_RendTex");
     private static readonly TextureFormat[] s_formats =
         [TextureFormat.Rgb565, TextureFormat.Rgba4444, TextureFormat.Rgb24, TextureFormat.Argb32];
 
@@ -21,11 +21,11 @@ public sealed class UIEraserTexture : UIComponent
     private Texture2D? _texture;
 
     /// <summary>The cover's texels, row by row. Red is 1 where the image is covered.</summary>
-    private Color[] _cover = new Color[SmallSide * SmallSide];
+    private Color[] _cover = new Color[SmallTextureSize * SmallTextureSize];
 
     public bool UseSmallSize { get; private set; } = true;
 
-    private int Side => UseSmallSize ? SmallSide : LargeSide;
+    private int TextureSize => UseSmallSize ? SmallTextureSize : LargeTextureSize;
 
     /// <summary>Covers or uncovers the whole image.</summary>
     /// <param name="alpha">1 covers the image, 0 uncovers it.</param>
@@ -43,7 +43,7 @@ public sealed class UIEraserTexture : UIComponent
     /// <param name="width">Size of the patch, in texels.</param>
     public void Erase(float xRate, float yRate, float rectWidth, float rectHeight, int width, int height)
     {
-        var side = Side;
+        var side = TextureSize;
         var (halfX, halfY) = (width / 2, height / 2);
         if (rectWidth < rectHeight)
             halfX = (int)MathF.Floor(halfX * rectHeight / rectWidth);
@@ -85,7 +85,7 @@ public sealed class UIEraserTexture : UIComponent
     {
         LoadTextureByMapSize(mapWidth, mapHeight);
         if (colorList.Length != _cover.Length)
-            throw new ArgumentException($"{colorList.Length} pixels don't fill {Side} × {Side}", nameof(colorList));
+            throw new ArgumentException($"{colorList.Length} pixels don't fill {TextureSize} × {TextureSize}", nameof(colorList));
 
         colorList.CopyTo(_cover, 0);
         Upload();
@@ -119,26 +119,26 @@ public sealed class UIEraserTexture : UIComponent
             return;
 
         UseSmallSize = isSmall;
-        _cover = new Color[Side * Side];
+        _cover = new Color[TextureSize * TextureSize];
         DestroyTexture();
     }
 
     private void Upload()
     {
         if (_texture == null)
-            AddTexture();
+            CreateTexture();
 
         var texels = _texture!.Pixels;
         for (var i = 0; i < texels.Length; i++)
             texels[i] = _cover[i];
         _texture.Apply();
         if (_image != null && _image.Material != null)
-            _image.Material.SetTexture(s_mask, _texture);
+            _image.Material.SetTexture(s_maskId, _texture);
     }
 
-    private void AddTexture()
+    private void CreateTexture()
     {
-        _texture = new Texture2D(Side, Side, FindFormat()) { Filter = TextureFilter.Point };
+        _texture = new Texture2D(TextureSize, TextureSize, FindFormat()) { Filter = TextureFilter.Point };
         if (_image != null)
             return;
 

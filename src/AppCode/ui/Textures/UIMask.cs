@@ -11,7 +11,7 @@ public sealed class UIMask : UIComponent, ILateStep
     private const string BlurShader = "V6/UI/GaussianBlur";
 
     /// <summary>As a fraction of the screen's diagonal: less than a pixel.</summary>
-    private const float Tolerance = 0.0005f;
+    private const float CornerTolerance = 0.0005f;
 
     private static readonly string[] s_typeNames = ["None", "Normal", "Blur", "Blur3d"];
 
@@ -126,7 +126,7 @@ public sealed class UIMask : UIComponent, ILateStep
         SetImageMaterial(blur);
     }
 
-    void ILateStep.LateStep(in FrameTime time) => Cover(HidesWorld() ? _capturedCamera : null);
+    void ILateStep.LateStep(in FrameTime time) => SetCoveredCamera(HidesWorld() ? _capturedCamera : null);
 
     protected override void OnCreated()
     {
@@ -146,7 +146,7 @@ public sealed class UIMask : UIComponent, ILateStep
         (_shownTexture, _blurMaterial, gaussianBlurShader) = (null, null, null);
     }
 
-    protected override void OnDisabled() => Cover(null);
+    protected override void OnDisabled() => SetCoveredCamera(null);
 
     private void AddImage()
     {
@@ -220,7 +220,7 @@ public sealed class UIMask : UIComponent, ILateStep
         return existing != null && existing.Shader == gaussianBlurShader ? existing : new Material(gaussianBlurShader);
     }
 
-    private void Cover(Camera? camera)
+    private void SetCoveredCamera(Camera? camera)
     {
         if (camera == _coveredCamera)
             return;
@@ -249,7 +249,7 @@ public sealed class UIMask : UIComponent, ILateStep
         Span<Vector3> all = stackalloc Vector3[4];
         UIRect.GetWorldCorners(own);
         screen.GetWorldCorners(all);
-        var tolerance = Vector3.Distance(all[0], all[2]) * Tolerance;
+        var tolerance = Vector3.Distance(all[0], all[2]) * CornerTolerance;
         return Vector3.Distance(own[0], all[0]) < tolerance && Vector3.Distance(own[2], all[2]) < tolerance;
     }
 

@@ -4,7 +4,7 @@ using System.Globalization;
 [LuaVisible]
 public sealed class UIMinimapHelper : UIComponent
 {
-    private const int Regions = 256;
+    private const int RegionCount = 256;
 
     private static Dictionary<int, Color> s_colorsByNumber = [];
 
@@ -22,7 +22,7 @@ public sealed class UIMinimapHelper : UIComponent
         if (_texture != null)
             return;
 
-        _texture = new Texture2D(Regions, 1) { Filter = TextureFilter.Point, Wrap = TextureWrap.Clamp };
+        _texture = new Texture2D(RegionCount, 1) { Filter = TextureFilter.Point, Wrap = TextureWrap.Clamp };
         if (GetComponent<RawImage>() is RawImage image && image.Material != null)
         {
             // Objects created from the same template share their material, so this object needs a copy.
@@ -68,7 +68,7 @@ public sealed class UIMinimapHelper : UIComponent
         if (_texture == null)
             return;
 
-        Span<Color32> colors = stackalloc Color32[Regions];
+        Span<Color32> colors = stackalloc Color32[RegionCount];
         colors.Clear();
         for (var i = 0; i < data.Length; i++)
             colors[i] = s_colorsByNumber[data[i]];

@@ -61,7 +61,7 @@ public sealed class UIAnimationHelper : Component, IStep
     /// <summary>Jumps to the end of the running timeline. Its callback is not called.</summary>
     public void StopToEnd()
     {
-        var playing = Playing;
+        var playing = PlayingInfo;
         StopPlay();
         EndAll(playing);
     }
@@ -97,7 +97,7 @@ public sealed class UIAnimationHelper : Component, IStep
     /// <summary>Adds a copy of a timeline.</summary>
     public void CopyPlayable(int order)
     {
-        if (Has(order))
+        if (HasPlayable(order))
             playable_list = [.. playable_list!, playable_list![order].Clone()];
     }
 
@@ -107,7 +107,7 @@ public sealed class UIAnimationHelper : Component, IStep
         if (playable_list == null)
             return 0;
 
-        if (Has(order))
+        if (HasPlayable(order))
         {
             if (order == _playingIndex)
                 StopPlay();
@@ -130,7 +130,7 @@ public sealed class UIAnimationHelper : Component, IStep
 
     void IStep.Step(in FrameTime time)
     {
-        if (Playing is not { } info)
+        if (PlayingInfo is not { } info)
             return;
 
         var played = (float)(Engine.Current.Clock.RealSeconds - _startTime);
@@ -145,9 +145,9 @@ public sealed class UIAnimationHelper : Component, IStep
         callback?.Invoke();
     }
 
-    private UIAnimationInfo? Playing => Has(_playingIndex) ? playable_list![_playingIndex] : null;
+    private UIAnimationInfo? PlayingInfo => HasPlayable(_playingIndex) ? playable_list![_playingIndex] : null;
 
-    private bool Has(int order) => playable_list != null && order >= 0 && order < playable_list.Length;
+    private bool HasPlayable(int order) => playable_list != null && order >= 0 && order < playable_list.Length;
 
     private void Begin(int order, Action? callback)
     {

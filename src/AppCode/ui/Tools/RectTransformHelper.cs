@@ -33,7 +33,7 @@ public static class RectTransformHelper
         if (rect == null || axis is not (0 or 1))
             return;
 
-        (rect.AnchorMin, rect.AnchorMax) = (With(rect.AnchorMin, axis, start), With(rect.AnchorMax, axis, end));
+        (rect.AnchorMin, rect.AnchorMax) = (WithAxis(rect.AnchorMin, axis, start), WithAxis(rect.AnchorMax, axis, end));
     }
 
     public static void SetOffset(UIRect? rect, float left, float right, float bottom, float top)
@@ -57,14 +57,14 @@ public static class RectTransformHelper
         if (rect == null || axis is not (0 or 1))
             return;
 
-        (rect.OffsetMin, rect.OffsetMax) = (With(rect.OffsetMin, axis, start), With(rect.OffsetMax, axis, end));
+        (rect.OffsetMin, rect.OffsetMax) = (WithAxis(rect.OffsetMin, axis, start), WithAxis(rect.OffsetMax, axis, end));
     }
 
     /// <param name="axis">0 horizontal, 1 vertical.</param>
     public static void SetAxisPivot(UIRect? rect, int axis, float value)
     {
         if (rect != null && axis is (0 or 1))
-            rect.Pivot = With(rect.Pivot, axis, value);
+            rect.Pivot = WithAxis(rect.Pivot, axis, value);
     }
 
     /// <param name="corner">1 to 9, as on a number pad.</param>
@@ -73,7 +73,7 @@ public static class RectTransformHelper
         if (rect == null)
             return;
 
-        var point = CornerOf(corner);
+        var point = GetCornerAnchor(corner);
         (rect.AnchorMin, rect.AnchorMax) = (point, point);
     }
 
@@ -146,7 +146,7 @@ public static class RectTransformHelper
             rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
     }
 
-    private static Vector2 CornerOf(int corner) => corner is >= 1 and <= 9
+    private static Vector2 GetCornerAnchor(int corner) => corner is >= 1 and <= 9
         ? new Vector2((corner - 1) % 3, (corner - 1) / 3) * 0.5f
         : throw new ArgumentOutOfRangeException(nameof(corner), corner, "Corners go from 1 to 9");
 
@@ -159,7 +159,7 @@ public static class RectTransformHelper
         _ => (min, max),
     };
 
-    private static Vector2 With(Vector2 vector, int axis, float value)
+    private static Vector2 WithAxis(Vector2 vector, int axis, float value)
     {
         vector[axis] = value;
         return vector;

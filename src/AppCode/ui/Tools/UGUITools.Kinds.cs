@@ -6,15 +6,15 @@ public static partial class UGUITools
 {
     private const string EnginePrefix = nameof(Platform) + ".";
 
-    private static readonly Assembly s_game = typeof(UGUITools).Assembly;
-    private static readonly Assembly s_engine = typeof(Component).Assembly;
+    private static readonly Assembly s_gameAssembly = typeof(UGUITools).Assembly;
+    private static readonly Assembly s_engineAssembly = typeof(Component).Assembly;
 
     /// <summary>Searches the game's types first, then the engine's UI types, then its other types.</summary>
     public static Type? GetTypeFromAssembly(string name) =>
         GetTypeFromAssemblyGame(name) ?? GetTypeFromAssemblyEngineUI(name) ?? GetTypeFromAssemblyEngine(name);
 
     /// <param name="name">Full name, including the namespace.</param>
-    public static Type? GetTypeFromAssemblyGame(string name) => string.IsNullOrEmpty(name) ? null : s_game.GetType(name);
+    public static Type? GetTypeFromAssemblyGame(string name) => string.IsNullOrEmpty(name) ? null : s_gameAssembly.GetType(name);
 
     /// <param name="name">With or without the namespace.</param>
     public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsUiType(type) ? type : null;
@@ -73,7 +73,7 @@ public static partial class UGUITools
 
     private static Type? FindInEngine(string name) => string.IsNullOrEmpty(name)
         ? null
-        : s_engine.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
+        : s_engineAssembly.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
 
     private static bool IsUiType(Type type) => type.IsSubclassOf(typeof(UIComponent));
 

@@ -8,7 +8,7 @@ public static partial class UGUITools
     {
         var child = new SceneObject();
         if (parent != null)
-            Place(child, parent.Transform, keepWorldPlace: true);
+            AttachTo(child, parent.Transform, keepWorldPlace: true);
         return child;
     }
 
@@ -17,7 +17,7 @@ public static partial class UGUITools
     {
         var child = prefab.Instantiate();
         if (parent != null)
-            Place(child, parent.Transform, keepWorldPlace: false);
+            AttachTo(child, parent.Transform, keepWorldPlace: false);
         return child;
     }
 
@@ -26,7 +26,7 @@ public static partial class UGUITools
     {
         var copy = prefab.Instantiate();
         if (prefab.Transform.Parent is Transform parent)
-            Place(copy, parent, keepWorldPlace: true);
+            AttachTo(copy, parent, keepWorldPlace: true);
         return copy;
     }
 
@@ -83,7 +83,7 @@ public static partial class UGUITools
         }
     }
 
-    private static void Place(SceneObject go, Transform parent, bool keepWorldPlace)
+    private static void AttachTo(SceneObject go, Transform parent, bool keepWorldPlace)
     {
         var transform = go.Transform;
         transform.SetParent(parent, keepWorldPlace);

@@ -1,7 +1,7 @@
 // Measures and moves the rectangles of UI elements.
 public static partial class UGUITools
 {
-    private const string MiddleLayer = "MiddleLayer";
+    private const string MiddleLayerName = "MiddleLayer";
 
     public static void SetRectTransformOffset(SceneObject go, Vector2 offsetMin, Vector2 offsetMax)
     {
@@ -55,7 +55,7 @@ public static partial class UGUITools
     /// </summary>
     public static Rect ConvertLocalRectToCanvas(UIRect rect)
     {
-        var middle = GetWorldCorners((UIRect)SceneObject.Find(MiddleLayer)!.Transform)[2];
+        var middle = GetWorldCorners((UIRect)SceneObject.Find(MiddleLayerName)!.Transform)[2];
         var corners = GetWorldCorners(rect);
         var window = Engine.Current.Window;
         var pixels = new Vector2(window.Width / middle.X, window.Height / middle.Y) * 0.5f;

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 /// <summary>Loads an effect into its UI element when the element is first shown, and draws the effect right above the element.</summary>
 public sealed class UIEffectBind : Component
 {
-    private const string EffectPath = "Effect/ui/{0}.assetbundle";
+    private const string EffectPathFormat = "Effect/ui/{0}.assetbundle";
 
     public string effect_name = "";
 
@@ -26,7 +26,7 @@ public sealed class UIEffectBind : Component
         _isRequested = true;
         if (_effect != null)
             _effect.DestroyNow();
-        var path = string.Format(EffectPath, effect_name);
+        var path = string.Format(EffectPathFormat, effect_name);
         _load = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
         _load.StartLoad(false);
     }

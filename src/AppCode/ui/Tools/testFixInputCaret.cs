@@ -3,9 +3,9 @@ using System.Collections;
 /// <summary>Gives an input field's caret the default material, and keeps moving it slightly so that it is always redrawn.</summary>
 public sealed class testFixInputCaret : Component, IStep
 {
-    private const float FirstMove = 1;
-    private const float BetweenMoves = 0.2f;
-    private const float Distance = 0.5f;
+    private const float FirstMoveDelay = 1;
+    private const float MoveInterval = 0.2f;
+    private const float MoveDistance = 0.5f;
 
     /// <summary>If null, the input field on the same object is used.</summary>
     public InputField? inputfield;
@@ -22,15 +22,15 @@ public sealed class testFixInputCaret : Component, IStep
         if (time.Time < _nextMoveTime)
             return;
 
-        _nextMoveTime += BetweenMoves;
+        _nextMoveTime += MoveInterval;
         if (_caret == null)
             return;
 
         _phase = (_phase + 1) % 3;
-        _caret.LocalPosition += new Vector3((_phase - 1) * Distance, 0, 0);
+        _caret.LocalPosition += new Vector3((_phase - 1) * MoveDistance, 0, 0);
     }
 
-    protected override void OnEnabled() => _nextMoveTime = Engine.Current.Clock.Time + FirstMove;
+    protected override void OnEnabled() => _nextMoveTime = Engine.Current.Clock.Time + FirstMoveDelay;
 
     protected override void OnStart() => StartTask(FindCaret());
 

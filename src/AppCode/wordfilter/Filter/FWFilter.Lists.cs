@@ -7,8 +7,8 @@ internal sealed partial class FWFilter
 
     // These locks serialize changes and are always acquired before _lock. The patterns have their own lock, because the main thread adds
     // them while another thread is still preparing the words.
-    private readonly Lock _preparingWords = new();
-    private readonly Lock _preparingRegices = new();
+    private readonly Lock _wordChangeLock = new();
+    private readonly Lock _patternChangeLock = new();
 
     public void SetBlackWords(IEnumerable<string?>? blackWords) =>
         SetWords(ref _blackWords, new WordTrie(BlackTreeCapacity, hasPrefixes: true), blackWords, keepSkips: false);
@@ -45,7 +45,7 @@ internal sealed partial class FWFilter
 
     public void SetRegices(IEnumerable<string?>? regices)
     {
-        lock (_preparingRegices)
+        lock (_patternChangeLock)
             Replace(ref _patterns, Compile(regices));
     }
 
@@ -53,7 +53,7 @@ internal sealed partial class FWFilter
 
     public void AddRegices(IEnumerable<string?>? regices)
     {
-        lock (_preparingRegices)
+        lock (_patternChangeLock)
             Replace(ref _patterns, [.. _patterns ?? [], .. Compile(regices)]);
     }
 
@@ -117,7 +117,7 @@ internal sealed partial class FWFilter
 
     private void SetWords(ref WordTrie? target, WordTrie trie, IEnumerable<string?>? words, bool keepSkips)
     {
-        lock (_preparingWords)
+        lock (_wordChangeLock)
         {
             Fill(trie, words, keepSkips);
             Replace(ref target, trie);
@@ -126,14 +126,14 @@ internal sealed partial class FWFilter
 
     private void AddWords(ref WordTrie? target, IEnumerable<string?>? words, bool keepSkips)
     {
-        lock (_preparingWords)
+        lock (_wordChangeLock)
             SetWords(ref target, target?.Copy() ?? new WordTrie(hasPrefixes: !keepSkips), words, keepSkips);
     }
 
     /// <summary>Adds a word to the current trie if there is room in it, since copying the trie for each word would be too slow.</summary>
     private void AddWord(ref WordTrie? target, string? word, bool keepSkips)
     {
-        lock (_preparingWords)
+        lock (_wordChangeLock)
         {
             if (word == null || target == null || !target.HasCapacityFor(word.Length * 2))
             {
@@ -155,7 +155,7 @@ internal sealed partial class FWFilter
 
     private void ClearWords(ref WordTrie? target)
     {
-        lock (_preparingWords)
+        lock (_wordChangeLock)
         {
             if (target != null)
                 Replace(ref target, new WordTrie(hasPrefixes: target.Prefixes != null));
@@ -195,7 +195,7 @@ internal sealed partial class FWFilter
             return;
         }
 
-        var replacements = TextNormalizer.Table(UseConvertNumber, UseConvertChinese);
+        var replacements = TextNormalizer.GetTable(UseConvertNumber, UseConvertChinese);
         var skips = _skips;
         var normalized = word.Length <= 64 ? stackalloc char[128] : new char[word.Length * 2];
         var length = 0;

@@ -6,8 +6,8 @@ namespace WordFilter;
 // Masking. Each character of the searched text gets the number of the match that masks it, or one of the constants below.
 internal sealed partial class FWFilter
 {
-    private const int Kept = 0;
-    private const int Allowed = -1;
+    private const int KeptMark = 0;
+    private const int AllowedMark = -1;
 
     /// <summary>
     /// Masks the forbidden parts of the input. A replacement string replaces each match as a whole; without one, each character of a match
@@ -45,14 +45,14 @@ internal sealed partial class FWFilter
             ReadOnlySpan<char> normalized = input;
             if (buffer != null)
             {
-                if (!TextNormalizer.TryWriteSame(input, TextNormalizer.Table(true, true), buffer))
+                if (!TextNormalizer.TryWriteSameLength(input, TextNormalizer.GetTable(true, true), buffer))
                     return null;
                 normalized = buffer.AsSpan(0, input.Length);
             }
 
-            var ranges = FindRanges(normalized);
+            var ranges = FindForbiddenRanges(normalized);
             if (useRegices)
-                ranges = FindMatches(normalized, ranges);
+                ranges = FindPatternMatches(normalized, ranges);
 
             if (buffer != null && _blackWords?.Prefixes is { HasSingleCharacterWords: true })
             {
@@ -83,7 +83,7 @@ internal sealed partial class FWFilter
         var result = new StringBuilder(input.Length);
         for (var i = 0; i < input.Length; i++)
         {
-            if (replacedIndexes[i] <= Kept)
+            if (replacedIndexes[i] <= KeptMark)
                 result.Append(input[i]);
             else if (replaceString == null)
                 result.Append(replaceChar);
@@ -104,7 +104,7 @@ internal sealed partial class FWFilter
         foreach (ref var character in characters.AsSpan())
             character.isBlack = false;
         for (var i = 0; i < replacedIndexes.Length; i++)
-            characters[originalMap[i]].isBlack |= replacedIndexes[i] > Kept;
+            characters[originalMap[i]].isBlack |= replacedIndexes[i] > KeptMark;
 
         return replaceString == null
             ? string.Create(input.Length, (characters, replaceChar), static (result, state) =>
@@ -118,13 +118,13 @@ internal sealed partial class FWFilter
     /// <summary>Returns the number of the match that masks each character, starting at 1, or one of the constants above.</summary>
     private int[] GetReplacedIndexes(ReadOnlySpan<char> input, bool useRegices)
     {
-        var ranges = FindRanges(input);
+        var ranges = FindForbiddenRanges(input);
         byte[]? flags = null;
         if (UseWhiteWords && _whiteWords != null)
             ranges = RebuildFWRangeForWhiteWords(input, ranges, out flags);
 
         if (useRegices)
-            ranges = FindMatches(input, ranges);
+            ranges = FindPatternMatches(input, ranges);
 
         var replacedIndexes = new int[input.Length];
         for (var i = 0; i < ranges?.Count; i++)
@@ -133,7 +133,7 @@ internal sealed partial class FWFilter
         for (var i = 0; i < flags?.Length; i++)
         {
             if (flags[i] == AllowedFlag)
-                replacedIndexes[i] = Allowed;
+                replacedIndexes[i] = AllowedMark;
         }
 
         return replacedIndexes;
@@ -179,13 +179,13 @@ internal sealed partial class FWFilter
     /// <summary>Masks characters that are forbidden on their own. Each counts as a separate match.</summary>
     private static void MaskSingleCharacters(FWCharacter[] characters, int[] replacedIndexes, int[] originalMap)
     {
-        var top = 1 + Math.Max(replacedIndexes.Max(), Kept);
+        var top = 1 + Math.Max(replacedIndexes.Max(), KeptMark);
         for (var i = 0; i < replacedIndexes.Length; i++)
         {
             var original = originalMap[i];
             if (characters[original].isWhite)
-                replacedIndexes[i] = Kept;
-            else if (characters[original].isBlack && replacedIndexes[i] == Kept)
+                replacedIndexes[i] = KeptMark;
+            else if (characters[original].isBlack && replacedIndexes[i] == KeptMark)
                 replacedIndexes[i] = top + original;
         }
     }
@@ -198,7 +198,7 @@ internal sealed partial class FWFilter
         {
             var original = originalMap[i];
             var isWritten = i > 0 && originalMap[i - 1] == original;
-            if (replacedIndexes[i] > Kept)
+            if (replacedIndexes[i] > KeptMark)
             {
                 if (StartsMatch(replacedIndexes, i))
                     result.Append(replaceString);

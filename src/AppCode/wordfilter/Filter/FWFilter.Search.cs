@@ -11,7 +11,7 @@ internal sealed partial class FWFilter
     private static readonly BitSet s_noSkips = new(char.MaxValue + 1);
 
     /// <summary>Returns all forbidden ranges from left to right, regardless of the white list; null if there are none.</summary>
-    private List<FWRange>? FindRanges(ReadOnlySpan<char> input)
+    private List<FWRange>? FindForbiddenRanges(ReadOnlySpan<char> input)
     {
         if (_blackWords is not { Prefixes: { } starts })
             return null;
@@ -20,7 +20,7 @@ internal sealed partial class FWFilter
         List<FWRange>? ranges = null;
         for (var pos = 0; pos < input.Length;)
         {
-            pos = starts.Find(input, pos, skips);
+            pos = starts.FindWordStart(input, pos, skips);
             var length = SearchNextBlackKeyword(input, pos);
             if (length > 0)
                 (ranges ??= []).Add(new FWRange(pos, length));
@@ -89,7 +89,7 @@ internal sealed partial class FWFilter
         var seenEnd = false;
         while (pos < input.Length)
         {
-            var next = trie.Next(node, input[pos]);
+            var next = trie.FindChild(node, input[pos]);
             if (next == WordTrie.None)
             {
                 var skipped = GetSkipWordsLength(trie, node, input, pos);
@@ -97,7 +97,7 @@ internal sealed partial class FWFilter
                     break;
 
                 pos += skipped;
-                next = trie.Next(node, input[pos]);
+                next = trie.FindChild(node, input[pos]);
             }
 
             pos++;
@@ -116,7 +116,7 @@ internal sealed partial class FWFilter
 
         for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && _skips[input[i]]; i++)
         {
-            if (trie.Next(node, input[i + 1]) != WordTrie.None)
+            if (trie.FindChild(node, input[i + 1]) != WordTrie.None)
                 return i + 1 - index;
         }
 
@@ -139,7 +139,7 @@ internal sealed partial class FWFilter
         var seenEnd = false;
         for (; pos < input.Length; pos++)
         {
-            node = trie.Next(node, input[pos]);
+            node = trie.FindChild(node, input[pos]);
             if (node == WordTrie.None)
                 break;
 

@@ -42,7 +42,7 @@ internal sealed partial class FWFilter : IDisposable
     public bool UseWhiteWords { get; set; }
 
     public static string? CharacterToNormalString(char c, bool useConvertNumber, bool useConvertChinese) =>
-        TextNormalizer.Table(useConvertNumber, useConvertChinese)[c];
+        TextNormalizer.GetTable(useConvertNumber, useConvertChinese)[c];
 
     public static string? ToNormalString(string? input, bool useConvertNumber, bool useConvertChinese)
     {
@@ -52,7 +52,7 @@ internal sealed partial class FWFilter : IDisposable
         var buffer = ArrayPool<char>.Shared.Rent(input.Length * 2);
         try
         {
-            var table = TextNormalizer.Table(useConvertNumber, useConvertChinese);
+            var table = TextNormalizer.GetTable(useConvertNumber, useConvertChinese);
             return new string(buffer, 0, TextNormalizer.Write(input, table, buffer));
         }
         finally
@@ -95,7 +95,7 @@ internal sealed partial class FWFilter : IDisposable
         _lock.EnterReadLock();
         try
         {
-            return FindMatches(input, null, isOneEnough: true) != null;
+            return FindPatternMatches(input, null, isOneEnough: true) != null;
         }
         finally
         {
@@ -114,7 +114,7 @@ internal sealed partial class FWFilter : IDisposable
         var buffer = ArrayPool<char>.Shared.Rent(input.Length * 2);
         try
         {
-            var length = TextNormalizer.Write(input, TextNormalizer.Table(true, true), buffer);
+            var length = TextNormalizer.Write(input, TextNormalizer.GetTable(true, true), buffer);
             return IsForbiddenNotConvert(buffer.AsSpan(0, length), useRegices);
         }
         finally
@@ -125,19 +125,19 @@ internal sealed partial class FWFilter : IDisposable
 
     private string? IsForbiddenNotConvert(ReadOnlySpan<char> input, bool useRegices)
     {
-        var ranges = FindRanges(input);
+        var ranges = FindForbiddenRanges(input);
         if (UseWhiteWords && _whiteWords != null)
             ranges = RebuildFWRangeForWhiteWords(input, ranges, out _);
         if (ranges is [var first, ..])
             return input.Slice(first.start, first.length).ToString();
 
-        return useRegices && FindMatches(input, null, isOneEnough: true) is [var match]
+        return useRegices && FindPatternMatches(input, null, isOneEnough: true) is [var match]
             ? input.Slice(match.start, match.length).ToString()
             : null;
     }
 
     /// <summary>Adds the first match of each pattern to the ranges, in the order of the patterns.</summary>
-    private List<FWRange>? FindMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool isOneEnough = false)
+    private List<FWRange>? FindPatternMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool isOneEnough = false)
     {
         foreach (var pattern in _patterns ?? [])
         {

@@ -50,13 +50,13 @@ internal sealed class PrefixFilter
             return;
         }
 
-        _pairs[HashOf(word[0], word[1])] = true;
-        _triples[HashOf(word[0], word[1], word.Length > 2 ? word[2] : '\0')] = true;
+        _pairs[Hash(word[0], word[1])] = true;
+        _triples[Hash(word[0], word[1], word.Length > 2 ? word[2] : '\0')] = true;
     }
 
     /// <summary>Returns the next position at which a word may begin. The last character is never ruled out.</summary>
     /// <param name="skips">Characters that players may insert into a word.</param>
-    public int Find(ReadOnlySpan<char> text, int from, BitSet skips)
+    public int FindWordStart(ReadOnlySpan<char> text, int from, BitSet skips)
     {
         if (from >= text.Length)
             return from;
@@ -69,7 +69,7 @@ internal sealed class PrefixFilter
             var (first, wasSkip) = (second, isSkip);
             second = text[from + 1];
             isSkip = skips[second];
-            if (_pairs[HashOf(first, second)] | wasSkip | isSkip | (_roles[first] & Role.Whole) != 0
+            if (_pairs[Hash(first, second)] | wasSkip | isSkip | (_roles[first] & Role.Whole) != 0
                 && (from + 2 >= text.Length || MayBegin(skips, first, second, text[from + 2])))
                 break;
         }
@@ -81,19 +81,19 @@ internal sealed class PrefixFilter
     {
         var role = _roles[first];
         if (skips[first])
-            return role != 0 || skips[second] || skips[third] || (_roles[second] & Role.Whole) != 0 || _pairs[HashOf(second, third)];
+            return role != 0 || skips[second] || skips[third] || (_roles[second] & Role.Whole) != 0 || _pairs[Hash(second, third)];
         if ((role & Role.Whole) != 0)
             return true;
         if ((role & Role.First) == 0)
             return false;
-        if (_pairs[HashOf(first, second)]
-            && (skips[third] || _triples[HashOf(first, second, third)] || _triples[HashOf(first, second, '\0')]))
+        if (_pairs[Hash(first, second)]
+            && (skips[third] || _triples[Hash(first, second, third)] || _triples[Hash(first, second, '\0')]))
             return true;
-        return skips[second] && (skips[third] || _pairs[HashOf(first, third)]);
+        return skips[second] && (skips[third] || _pairs[Hash(first, third)]);
     }
 
-    private static int HashOf(char first, char second) => (int)(((uint)first << 16 | second) * 0x9E3779B1u >> (32 - HashBits));
+    private static int Hash(char first, char second) => (int)(((uint)first << 16 | second) * 0x9E3779B1u >> (32 - HashBits));
 
-    private static int HashOf(char first, char second, char third) =>
+    private static int Hash(char first, char second, char third) =>
         (int)(((ulong)first << 32 | (ulong)second << 16 | third) * 0x9E3779B97F4A7C15 >> (64 - HashBits));
 }

@@ -15,8 +15,8 @@ internal sealed class WordTrie
     private const int MinTableSize = 16;
     private const int FilterBits = 3;
 
-    private readonly BitSet _firsts;
-    private BitSet _ends;
+    private readonly BitSet _firstCharacters;
+    private BitSet _wordEnds;
     private Edge[] _edges;
     private int _count;
     private int _shift;
@@ -30,16 +30,16 @@ internal sealed class WordTrie
     public WordTrie(int capacity = 0, bool hasPrefixes = false)
     {
         Prefixes = hasPrefixes ? new PrefixFilter() : null;
-        _firsts = new BitSet(FirstInnerNode);
-        _ends = new BitSet(FirstInnerNode);
-        Resize(TableSize(capacity));
+        _firstCharacters = new BitSet(FirstInnerNode);
+        _wordEnds = new BitSet(FirstInnerNode);
+        Resize(GetTableSize(capacity));
     }
 
     private WordTrie(WordTrie source)
     {
         Prefixes = source.Prefixes?.Copy();
-        _firsts = source._firsts.Copy();
-        _ends = source._ends.Copy();
+        _firstCharacters = source._firstCharacters.Copy();
+        _wordEnds = source._wordEnds.Copy();
         _edges = (Edge[])source._edges.Clone();
         _count = source._count;
         _shift = source._shift;
@@ -51,7 +51,7 @@ internal sealed class WordTrie
     public WordTrie Copy() => new(this);
 
     /// <summary>Whether this many characters can be added without resizing the table.</summary>
-    public bool HasCapacityFor(int characters) => TableSize(_count + characters) <= _edges.Length;
+    public bool HasCapacityFor(int characters) => GetTableSize(_count + characters) <= _edges.Length;
 
     /// <summary>Adds a word. Empty words are ignored.</summary>
     public void Add(ReadOnlySpan<char> word)
@@ -60,14 +60,14 @@ internal sealed class WordTrie
             return;
 
         if (!HasCapacityFor(word.Length))
-            Resize(TableSize(_count + word.Length));
+            Resize(GetTableSize(_count + word.Length));
 
         Prefixes?.Add(word);
-        _firsts[word[0]] = true;
+        _firstCharacters[word[0]] = true;
         int node = word[0];
         foreach (var character in word[1..])
         {
-            var next = Next(node, character);
+            var next = FindChild(node, character);
             if (next == None)
             {
                 next = FirstInnerNode + _count++;
@@ -77,32 +77,32 @@ internal sealed class WordTrie
             node = next;
         }
 
-        _ends[node] = true;
+        _wordEnds[node] = true;
     }
 
     /// <summary>Returns the child node for a character, or <see cref="None"/>.</summary>
-    public int Next(int node, char character)
+    public int FindChild(int node, char character)
     {
         if (node == Root)
-            return _firsts[character] ? character : None;
+            return _firstCharacters[character] ? character : None;
 
         var hash = Hash(node, character);
-        return _filter[FilterIndex(hash)] ? Find(hash, node, character) : None;
+        return _filter[GetFilterIndex(hash)] ? FindEdge(hash, node, character) : None;
     }
 
-    public bool IsWordEnd(int node) => _ends[node];
+    public bool IsWordEnd(int node) => _wordEnds[node];
 
     /// <summary>Whether a single character is a word.</summary>
-    public bool Contains(char character) => _ends[character];
+    public bool Contains(char character) => _wordEnds[character];
 
-    private static int TableSize(int count) =>
+    private static int GetTableSize(int count) =>
         (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(count + count / 3, MinTableSize));
 
     private static ulong Hash(int node, char character) => ((ulong)node << 16 | character) * 0x9E3779B97F4A7C15;
 
-    private int FilterIndex(ulong hash) => (int)(hash >> (_shift - FilterBits));
+    private int GetFilterIndex(ulong hash) => (int)(hash >> (_shift - FilterBits));
 
-    private int Find(ulong hash, int node, char character)
+    private int FindEdge(ulong hash, int node, char character)
     {
         var edges = _edges;
         for (var slot = (int)(hash >> _shift); ; slot++)
@@ -118,7 +118,7 @@ internal sealed class WordTrie
     private void Insert(in Edge edge)
     {
         var hash = Hash(edge.Node, edge.Character);
-        _filter[FilterIndex(hash)] = true;
+        _filter[GetFilterIndex(hash)] = true;
         var slot = (int)(hash >> _shift);
         while (_edges[slot & (_edges.Length - 1)].Next != 0)
             slot++;
@@ -132,7 +132,7 @@ internal sealed class WordTrie
         _edges = new Edge[size];
         _filter = new BitSet(size << FilterBits);
         _shift = 64 - BitOperations.Log2((uint)size);
-        _ends = _ends.Grow(FirstInnerNode + size);
+        _wordEnds = _wordEnds.Grow(FirstInnerNode + size);
         foreach (ref readonly var edge in old.AsSpan())
         {
             if (edge.Next != 0)

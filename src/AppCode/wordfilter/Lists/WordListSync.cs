@@ -18,7 +18,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 {
     private const int NotModified = 304;
 
-    private readonly string _file = $"{FileUtils.resRoot}/{path}";
+    private readonly string _cachedPath = $"{FileUtils.resRoot}/{path}";
     private string? _text;
 
     /// <summary>Empty if there is no valid cached copy, so the server sends the full list.</summary>
@@ -44,17 +44,17 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
     private IEnumerator LoadCached()
     {
-        if (!FileUtils.IsFileExists(_file))
+        if (!FileUtils.IsFileExists(_cachedPath))
             yield break;
 
-        var text = Decrypt(FileUtils.ReadBinFromFile(_file));
+        var text = Decrypt(FileUtils.ReadBinFromFile(_cachedPath));
         yield return text;
 
         _text = text.Result;
         if (_text != null)
             _etag = Engine.Current.Settings.GetText(path);
         else
-            FileUtils.DeleteFile(_file);
+            FileUtils.DeleteFile(_cachedPath);
     }
 
     private IEnumerator LoadPackaged()
@@ -73,7 +73,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
             // Delete the ETag of the old cached copy. Otherwise the server would treat the packaged copy as
             // up to date and never send the list again.
             Engine.Current.Settings.Set(path, "");
-            FileUtils.CreateBinFile(_file, packaged);
+            FileUtils.CreateBinFile(_cachedPath, packaged);
         }
 
         var text = Decrypt(packaged);
@@ -106,7 +106,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
         // Save the ETag only after the file. A new ETag with an old file would keep the server from sending the list again.
         var etag = Array.IndexOf(headers, "ETag") + 1;
-        if (FileUtils.CreateBinFile(_file, body) && etag > 0 && etag < headers.Length)
+        if (FileUtils.CreateBinFile(_cachedPath, body) && etag > 0 && etag < headers.Length)
             Engine.Current.Settings.Set(path, headers[etag]);
     }
 

@@ -4,7 +4,7 @@ namespace WordFilter;
 internal static class T2SDict
 {
     // The simplified form of each character is at the same index in the second string.
-    private const string Characters =
+    private const string TraditionalCharacters =
         "㑯㑳㑶㓨㘔㘚㜄㜏㠏㥮㩜㩳㩵䁻䊷䋙䋚䋹䋻䍦䎱䙡䜀䝼䥇䥱䦛䦟䯀䰾䱷䱽䲁䲘䴉丟並乾亂亙亞佇佈佔併來侖侶侷俁係俔俠俥俬倀" +
         "倆倈倉個們倖倫倲偉偑側偵偽傌傑傖傘備傢傭傯傳傴債傷傾僂僅僉僑僕僞僥僨僱價儀儁儂億儈儉儎儐儔儕儘償優儲儷儸儺儻儼兇" +
         "兌兒兗內兩冊冑冪凈凍凜凱別刪剄則剋剎剗剛剝剮剴創剷劃劇劉劊劌劍劏劑劚勁動務勛勝勞勢勩勱勳勵勸勻匭匯匱區協卹卻卽厙" +
@@ -60,7 +60,7 @@ internal static class T2SDict
         "鸌鸏鸕鸘鸚鸛鸝鸞鹵鹹鹺鹼鹽麗麥麩麪麫麯麴麵麼麽黃黌點黨黲黴黶黷黽黿鼂鼉鼕鼴齇齊齋齎齏齒齔齕齗齙齜齟齠齡齣齦齧齪齬" +
         "齲齶齷龍龎龐龑龔龕龜";
 
-    private const string Forms =
+    private const string SimplifiedCharacters =
         "㑔㑇㐹刾㗷㘎㚯㛣㟆㤘㨫㧐擜䀥䌶䌺䌻䌿䌾䍠䎬䙌䜧䞍䦂䥾䦶䦷䯅鲃䲣䲝鳚鳤鹮丢并干乱亘亚伫布占并来仑侣局俣系伣侠伡私伥" +
         "俩俫仓个们幸伦㑈伟㐽侧侦伪㐷杰伧伞备家佣偬传伛债伤倾偻仅佥侨仆伪侥偾雇价仪㑺侬亿侩俭傤傧俦侪尽偿优储俪㑩傩傥俨凶" +
         "兑儿兖内两册胄幂净冻凛凯别删刭则克刹刬刚剥剐剀创铲划剧刘刽刿剑㓥剂㔉劲动务勋胜劳势勚劢勋励劝匀匦汇匮区协恤却即厍" +
@@ -120,9 +120,9 @@ internal static class T2SDict
 
     private static Dictionary<char, string> Build()
     {
-        var dict = new Dictionary<char, string>(Characters.Length);
-        for (var i = 0; i < Characters.Length; i++)
-            dict.Add(Characters[i], Forms[i].ToString());
+        var dict = new Dictionary<char, string>(TraditionalCharacters.Length);
+        for (var i = 0; i < TraditionalCharacters.Length; i++)
+            dict.Add(TraditionalCharacters[i], SimplifiedCharacters[i].ToString());
         return dict;
     }
 }

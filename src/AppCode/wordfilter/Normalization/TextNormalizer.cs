@@ -12,10 +12,10 @@ internal static class TextNormalizer
     private static volatile Singles? s_singles;
 
     /// <summary>Returns the replacement of every UTF-16 code unit; null for characters that stay the same.</summary>
-    public static string?[] Table(bool useConvertNumber, bool useConvertChinese)
+    public static string?[] GetTable(bool useConvertNumber, bool useConvertChinese)
     {
         var choice = (useConvertNumber ? 1 : 0) | (useConvertChinese ? 2 : 0);
-        return Volatile.Read(ref s_tables[choice]) ?? Build(choice, useConvertNumber, useConvertChinese);
+        return Volatile.Read(ref s_tables[choice]) ?? BuildTable(choice, useConvertNumber, useConvertChinese);
     }
 
     /// <summary>Writes the normalized text and returns its length, which is at most twice the original length.</summary>
@@ -48,7 +48,7 @@ internal static class TextNormalizer
     }
 
     /// <summary>Writes the normalized text if it has the same length. Returns false if a character has a longer replacement.</summary>
-    public static bool TryWriteSame(ReadOnlySpan<char> text, string?[] table, Span<char> result)
+    public static bool TryWriteSameLength(ReadOnlySpan<char> text, string?[] table, Span<char> result)
     {
         var singles = FindSingles(table);
         result = result[..text.Length];
@@ -76,7 +76,7 @@ internal static class TextNormalizer
         return forms;
     }
 
-    private static string?[] Build(int choice, bool useConvertNumber, bool useConvertChinese)
+    private static string?[] BuildTable(int choice, bool useConvertNumber, bool useConvertChinese)
     {
         var table = new string?[char.MaxValue + 1];
         if (useConvertChinese)

@@ -11,8 +11,8 @@ namespace WordFilter;
 [LuaVisible]
 public static class WordFilter
 {
-    private const int Kept = 0;
-    private const int Replaced = -1;
+    private const int KeptMark = 0;
+    private const int ReplacedMark = -1;
 
     private static readonly HashSet<char> s_bannedCharacters = [];
     private static readonly List<string> s_bannedWords = [];
@@ -28,7 +28,7 @@ public static class WordFilter
     private static int[] s_marks = new int[128];
 
     /// <summary>Maps characters of the normalized text to their index in the message.</summary>
-    private static int[] s_typedIndices = new int[256];
+    private static int[] s_originalIndices = new int[256];
 
     /// <param name="table">The banned words.</param>
     /// <param name="whiteList">Maps banned words to the phrases in which they are allowed; null if there are none.</param>
@@ -71,7 +71,7 @@ public static class WordFilter
         var buffer = ArrayPool<char>.Shared.Rent(message.Length * 2);
         try
         {
-            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.Table(true, UsesChinese()), buffer);
+            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.GetTable(true, UsesChinese()), buffer);
             return FindWord(buffer.AsSpan(0, length), extraWhiteListArray);
         }
         finally
@@ -158,7 +158,7 @@ public static class WordFilter
 
             while (index >= 0)
             {
-                var end = EndOfPhrase(text, index, word);
+                var end = FindPhraseEnd(text, index, word);
                 if (end < 0)
                     return word;
 
@@ -177,11 +177,11 @@ public static class WordFilter
             return false;
 
         var word = message.AsSpan(index, 1);
-        return !IsListed(extraWhiteList, word) && EndOfPhrase(message, index, word) < 0;
+        return !IsListed(extraWhiteList, word) && FindPhraseEnd(message, index, word) < 0;
     }
 
     /// <summary>Returns the end of the allowed phrase that contains a banned word; -1 if there is none.</summary>
-    private static int EndOfPhrase(ReadOnlySpan<char> text, int index, ReadOnlySpan<char> word)
+    private static int FindPhraseEnd(ReadOnlySpan<char> text, int index, ReadOnlySpan<char> word)
     {
         if (!s_allowedPhrases.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(word, out var phrases))
             return -1;
@@ -219,16 +219,16 @@ public static class WordFilter
         if (s_marks.Length < message.Length)
         {
             s_marks = new int[message.Length * 2];
-            s_typedIndices = new int[message.Length * 4];
+            s_originalIndices = new int[message.Length * 4];
             s_text = new char[message.Length * 4];
         }
 
-        var replacements = TextNormalizer.Table(true, UsesChinese());
+        var replacements = TextNormalizer.GetTable(true, UsesChinese());
         var length = 0;
         for (var i = 0; i < message.Length; i++)
         {
             var isBanned = IsBanned(message, i, extraWhiteList);
-            s_marks[i] = isBanned ? Replaced : Kept;
+            s_marks[i] = isBanned ? ReplacedMark : KeptMark;
             var start = length;
             if (isBanned)
                 s_text[length++] = placeholder;
@@ -237,7 +237,7 @@ public static class WordFilter
             else
                 length += TextNormalizer.Write(message.AsSpan(i, 1), replacements, s_text.AsSpan(length));
 
-            s_typedIndices.AsSpan(start, length - start).Fill(i);
+            s_originalIndices.AsSpan(start, length - start).Fill(i);
         }
 
         return s_text.AsSpan(0, length);
@@ -248,12 +248,12 @@ public static class WordFilter
     {
         for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
         {
-            if (EndOfPhrase(text, index, word) >= 0)
+            if (FindPhraseEnd(text, index, word) >= 0)
                 continue;
 
             matches++;
             for (var i = index; i < index + word.Length; i++)
-                s_marks[s_typedIndices[i]] = matches;
+                s_marks[s_originalIndices[i]] = matches;
         }
 
         // Overwrite the word, even if it is allowed, so that later words don't match across it.
@@ -268,9 +268,9 @@ public static class WordFilter
         for (var i = 0; i < message.Length; i++)
         {
             var mark = s_marks[i];
-            if (mark == Kept)
+            if (mark == KeptMark)
                 s_output.Append(message[i]);
-            else if (mark == Replaced || i == 0 || s_marks[i - 1] != mark)
+            else if (mark == ReplacedMark || i == 0 || s_marks[i - 1] != mark)
                 s_output.Append(placeholder);
         }
 

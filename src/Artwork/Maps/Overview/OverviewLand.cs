@@ -35,7 +35,7 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
         if (inland == 0)
             return 0;
 
-        var height = terrain.Erosion.At(position);
+        var height = terrain.Erosion.HeightAt(position);
         var wild = Tint.SmoothStep(3.5f, 13, height)
             * Tint.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.At(position), realm.DistanceToCity.At(position) - 3));
         return inland * (0.12f + 0.05f * height

@@ -5,30 +5,30 @@ namespace Artwork.Maps;
 /// <summary>Creates the data and the files of the overview map from the same plan as the world map.</summary>
 internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap grounds, uint seed)
 {
-    public const int Scene = 1;
+    public const int SceneId = 1;
 
     /// <summary>Terrain blocks per side.</summary>
-    public const int Blocks = 2;
+    public const int BlocksPerSide = 2;
 
     /// <summary>Texels per side of the fog texture, and its margin around the map as a fraction of the map's size.</summary>
-    private const int Texels = 256;
-    private const float MistMargin = 0.1f;
+    private const int FogTextureSize = 256;
+    private const float FogMargin = 0.1f;
 
     /// <summary>The width of the strip at the map's edge where the fog is never removed, in units.</summary>
-    private const float Rim = 7;
+    private const float FogRimWidth = 7;
 
     /// <summary>Map squares between two points of a road.</summary>
     private const float RoadStep = 9;
 
     /// <summary>Travel time per unit, in thousandths of a day.</summary>
-    private const int TimeOfUnit = 100;
+    private const int TravelTimePerUnit = 100;
 
     /// <summary>The number of mountains with clouds around them, and their minimum distance in map squares.</summary>
-    private const int Peaks = 7;
-    private const float PeakDistance = 120;
+    private const int CloudyPeakCount = 7;
+    private const float MinPeakDistance = 120;
 
     /// <summary>How far the tilted camera can see beyond the rectangle of its view, in units.</summary>
-    private const float FarSight = 30;
+    private const float ViewMargin = 30;
 
     private readonly OverviewLand _land = new(terrain, realm, seed);
     private readonly RoadNetwork _roads = new(terrain.Size, realm);
@@ -38,12 +38,12 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     public BigMap3DDataMgr CreateData()
     {
         var data = new BigMap3DDataMgr();
-        data.SetCurSceneType(Scene);
+        data.SetCurSceneType(SceneId);
         SetView(data.baseInfo);
         AddCities(data);
         AddRoads(data);
         AddClouds(data);
-        AddMist(data.GetCurSceneData()._fogDic);
+        AddFog(data.GetCurSceneData()._fogDic);
         return data;
     }
 
@@ -52,8 +52,8 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     /// <param name="block">The index of the block, row by row from the southwest.</param>
     public byte[] BuildGround(int block)
     {
-        var width = terrain.Size / Blocks;
-        return _land.ToObj(block % Blocks * width, block / Blocks * width, width);
+        var width = terrain.Size / BlocksPerSide;
+        return _land.ToObj(block % BlocksPerSide * width, block / BlocksPerSide * width, width);
     }
 
     /// <summary>The settings of the haze in the distance.</summary>
@@ -75,12 +75,12 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         (view.max_angle, view.view_angle, view.min_angle) = (68, 56, 42);
         (view.min_scale, view.max_scale) = (1.75f, 0.56f);
         view.main_bound = new Vector4(-HalfSize, -HalfSize, HalfSize, HalfSize);
-        view.sub_bounds = new Vector4[Blocks * Blocks];
+        view.sub_bounds = new Vector4[BlocksPerSide * BlocksPerSide];
         for (var i = 0; i < view.sub_bounds.Length; i++)
         {
-            var width = 2 * HalfSize / Blocks;
-            var (x, z) = (i % Blocks * width - HalfSize, i / Blocks * width - HalfSize);
-            view.sub_bounds[i] = new Vector4(x - FarSight, z - FarSight, x + width + FarSight, z + width + FarSight);
+            var width = 2 * HalfSize / BlocksPerSide;
+            var (x, z) = (i % BlocksPerSide * width - HalfSize, i / BlocksPerSide * width - HalfSize);
+            view.sub_bounds[i] = new Vector4(x - ViewMargin, z - ViewMargin, x + width + ViewMargin, z + width + ViewMargin);
         }
     }
 
@@ -114,7 +114,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
                     continue;
 
                 var length = Vector3.Distance(data.GetPoint(last)!.pos.AsVector3(), data.GetPoint(next)!.pos.AsVector3());
-                data.AddLink(last, next, (int)(length * TimeOfUnit));
+                data.AddLink(last, next, (int)(length * TravelTimePerUnit));
                 last = next;
             }
         }
@@ -133,9 +133,9 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         foreach (var i in Enumerable.Range(0, terrain.Erosion.Heights.Length).OrderByDescending(i => terrain.Erosion.Heights[i]))
         {
             var position = terrain.Erosion.Positions[i];
-            if (peaks.TrueForAll(peak => Vector2.Distance(peak, position) > PeakDistance))
+            if (peaks.TrueForAll(peak => Vector2.Distance(peak, position) > MinPeakDistance))
                 peaks.Add(position);
-            if (peaks.Count == Peaks)
+            if (peaks.Count == CloudyPeakCount)
                 break;
         }
 
@@ -144,15 +144,15 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     }
 
     /// <summary>Adds the fog over each city's province. The edge of the map belongs to no city.</summary>
-    private void AddMist(OrderedDictionary<int, BigMap3DFogInfo> mist)
+    private void AddFog(OrderedDictionary<int, BigMap3DFogInfo> mist)
     {
-        var (owners, noise) = (new int[Texels * Texels], new Noise(seed));
+        var (owners, noise) = (new int[FogTextureSize * FogTextureSize], new Noise(seed));
         for (var i = 0; i < owners.Length; i++)
         {
-            var position = new Vector2(i % Texels, i / Texels) / Texels - new Vector2(0.5f);
-            var world = position * (2 * HalfSize * (1 + 2 * MistMargin));
+            var position = new Vector2(i % FogTextureSize, i / FogTextureSize) / FogTextureSize - new Vector2(0.5f);
+            var world = position * (2 * HalfSize * (1 + 2 * FogMargin));
             var swing = 4 * noise.Fractal(world.X / 22, world.Y / 22, 2);
-            if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - Rim + swing)
+            if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - FogRimWidth + swing)
                 continue;
 
             var square = (world + new Vector2(HalfSize)) * OverviewLand.Scale;
@@ -166,7 +166,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
                 city_id = texels.Key,
                 fog_id_array = [.. texels],
                 bord_id_array = [.. texels.Where(i => owners[Math.Min(i + 1, owners.Length - 1)] != texels.Key
-                    || owners[Math.Min(i + Texels, owners.Length - 1)] != texels.Key)],
+                    || owners[Math.Min(i + FogTextureSize, owners.Length - 1)] != texels.Key)],
             });
         }
     }

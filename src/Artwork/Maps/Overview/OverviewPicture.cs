@@ -7,22 +7,22 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
 {
     private const int Size = 2048;
 
-    private static readonly Vector3 s_light = Vector3.Normalize(new Vector3(-0.6f, 0.75f, 0.5f));
-    private static readonly Vector3 s_ink = new(0.2f, 0.18f, 0.15f);
+    private static readonly Vector3 s_lightDirection = Vector3.Normalize(new Vector3(-0.6f, 0.75f, 0.5f));
+    private static readonly Vector3 s_inkColor = new(0.2f, 0.18f, 0.15f);
 
     /// <summary>The color of mountains, and of mountains in deserts.</summary>
-    private static readonly Vector3 s_rock = new(0.56f, 0.54f, 0.5f);
-    private static readonly Vector3 s_redRock = new(0.68f, 0.53f, 0.41f);
+    private static readonly Vector3 s_rockColor = new(0.56f, 0.54f, 0.5f);
+    private static readonly Vector3 s_desertRockColor = new(0.68f, 0.53f, 0.41f);
 
     /// <summary>
     /// Colors by <see cref="Ground"/>. Water has the color of sand for the beaches at its edge, and rock that of meadows, since scree is
     /// too small to be visible.
     /// </summary>
-    private static readonly Vector3[] s_tints = [.. Enum.GetValues<Ground>().Select(static ground =>
+    private static readonly Vector3[] s_groundColors = [.. Enum.GetValues<Ground>().Select(static ground =>
     {
         var seen = ground switch { Ground.Water => Ground.Sand, Ground.Rock => Ground.Meadow, _ => ground };
-        var colors = GroundColors.Of(seen, Season.Summer, second: false);
-        return Vector3.Lerp(Tint.Of(colors.Middle), Tint.Of(colors.Light), 0.35f);
+        var colors = GroundColors.Get(seen, Season.Summer, second: false);
+        return Vector3.Lerp(Tint.FromColor(colors.Middle), Tint.FromColor(colors.Light), 0.35f);
     })];
 
     private readonly Noise _noise = new(seed);
@@ -46,7 +46,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
 
     private Vector3 PaintAt(Vector2 position)
     {
-        var shore = ShoreAt(position);
+        var shore = GetSmoothShoreDistance(position);
         var isLand = Tint.SmoothStep(-0.35f, 0.35f, shore);
         var water = isLand < 1 ? PaintWater(position, -shore) : default;
         return isLand > 0 ? Vector3.Lerp(water, PaintLand(position, shore), isLand) : water;
@@ -55,7 +55,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     /// <summary>
     /// The distance from the shore, averaged over four nearby positions. Otherwise coasts would show the corners of the map squares.
     /// </summary>
-    private float ShoreAt(Vector2 position)
+    private float GetSmoothShoreDistance(Vector2 position)
     {
         const float reach = 0.85f;
         var sum = 0f;
@@ -87,26 +87,26 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         near = Vector2.Clamp(near, Vector2.Zero, new Vector2(terrain.Size - 1.001f));
         var (x, y) = ((int)near.X, (int)near.Y);
         var color = Vector3.Lerp(
-            Vector3.Lerp(TintAt(x, y), TintAt(x + 1, y), near.X - x), Vector3.Lerp(TintAt(x, y + 1), TintAt(x + 1, y + 1), near.X - x), near.Y - y);
+            Vector3.Lerp(GroundColorAt(x, y), GroundColorAt(x + 1, y), near.X - x), Vector3.Lerp(GroundColorAt(x, y + 1), GroundColorAt(x + 1, y + 1), near.X - x), near.Y - y);
         color *= 1 + 0.12f * _noise.Fractal(position.X / 22, position.Y / 22, 3);
         if (grounds.At(x, y) == Ground.Woods)
-            color *= 0.92f + 0.26f * CrownAt(position) + 0.3f * (CrownAt(position) - CrownAt(position + new Vector2(-0.5f, 0.5f)));
+            color *= 0.92f + 0.26f * TreetopHeightAt(position) + 0.3f * (TreetopHeightAt(position) - TreetopHeightAt(position + new Vector2(-0.5f, 0.5f)));
 
         var height = land.HeightAt(position);
         if (grounds.At(x, y) is not Ground.Snow and var ground)
         {
             var rock = Tint.SmoothStep(1, 1.9f, height + 0.5f * _noise.At(position.X * 0.4f, position.Y * 0.4f));
-            color = Vector3.Lerp(color, ground == Ground.Sand ? s_redRock : s_rock, rock);
+            color = Vector3.Lerp(color, ground == Ground.Sand ? s_desertRockColor : s_rockColor, rock);
         }
 
         color *= Math.Clamp(0.25f + 0.75f * LightAt(position, height), 0.42f, 1.5f);
-        return Vector3.Lerp(color, s_ink, 0.5f * Tint.SmoothStep(1.1f, 0.2f, shore));
+        return Vector3.Lerp(color, s_inkColor, 0.5f * Tint.SmoothStep(1.1f, 0.2f, shore));
     }
 
     /// <summary>The height of the treetops, from which their light is calculated.</summary>
-    private float CrownAt(Vector2 position) => _noise.At(position.X * 0.85f, position.Y * 0.85f);
+    private float TreetopHeightAt(Vector2 position) => _noise.At(position.X * 0.85f, position.Y * 0.85f);
 
-    private Vector3 TintAt(int x, int y) => s_tints[(int)grounds.At(x, y)];
+    private Vector3 GroundColorAt(int x, int y) => s_groundColors[(int)grounds.At(x, y)];
 
     /// <summary>The brightness relative to flat ground.</summary>
     private float LightAt(Vector2 position, float height)
@@ -114,7 +114,7 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
         const float step = 1.5f;
         var east = (land.HeightAt(position + new Vector2(step, 0)) - height) * OverviewLand.Scale / step;
         var north = (land.HeightAt(position + new Vector2(0, step)) - height) * OverviewLand.Scale / step;
-        return Vector3.Dot(Vector3.Normalize(new Vector3(-east, 1, -north)), s_light) / s_light.Y;
+        return Vector3.Dot(Vector3.Normalize(new Vector3(-east, 1, -north)), s_lightDirection) / s_lightDirection.Y;
     }
 
     private void DrawRoads(SKCanvas canvas)

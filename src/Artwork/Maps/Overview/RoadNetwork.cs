@@ -7,13 +7,13 @@ internal sealed class RoadNetwork
 
     private readonly int _size;
     private readonly Realm _realm;
-    private readonly HashSet<int> _cities;
-    private readonly HashSet<(int Square, int Way)> _walked = [];
+    private readonly HashSet<int> _citySquares;
+    private readonly HashSet<(int Square, int Way)> _visited = [];
 
     public RoadNetwork(int size, Realm realm)
     {
         (_size, _realm) = (size, realm);
-        _cities = [.. realm.Cities.Select(city => city.Y * size + city.X)];
+        _citySquares = [.. realm.Cities.Select(city => city.Y * size + city.X)];
         for (var square = 0; square < size * size; square++)
         {
             if (!IsNode(square))
@@ -21,8 +21,8 @@ internal sealed class RoadNetwork
 
             foreach (var direction in RoadShape.DirectionsOf(ShapeAt(square)))
             {
-                if (_walked.Add((square, direction)))
-                    Lines.Add(Walk(square, direction));
+                if (_visited.Add((square, direction)))
+                    Lines.Add(TraceLine(square, direction));
             }
         }
     }
@@ -33,30 +33,30 @@ internal sealed class RoadNetwork
     private int ShapeAt(int square) => _realm.Roads.ShapeAt(square % _size, square / _size);
 
     private bool IsNode(int square) =>
-        ShapeAt(square) is not 0 and var shape && (BitOperations.PopCount((uint)shape) != 2 || _cities.Contains(square));
+        ShapeAt(square) is not 0 and var shape && (BitOperations.PopCount((uint)shape) != 2 || _citySquares.Contains(square));
 
-    private (int, int, Vector2[]) Walk(int start, int direction)
+    private (int, int, Vector2[]) TraceLine(int start, int direction)
     {
-        var (square, positions) = (start, new List<Vector2> { PlaceOf(start) });
+        var (square, positions) = (start, new List<Vector2> { GetCenter(start) });
         while (true)
         {
             var (x, y) = RoadShape.StepOf(direction);
             square += y * _size + x;
-            positions.Add(PlaceOf(square));
+            positions.Add(GetCenter(square));
             var back = RoadShape.Opposite(direction);
             if (IsNode(square))
             {
-                _walked.Add((square, back));
-                return (start, square, Round(positions));
+                _visited.Add((square, back));
+                return (start, square, Smooth(positions));
             }
 
             direction = RoadShape.DirectionsOf(ShapeAt(square)).First(next => next != back);
         }
     }
 
-    private Vector2 PlaceOf(int square) => new(square % _size + 0.5f, square / _size + 0.5f);
+    private Vector2 GetCenter(int square) => new(square % _size + 0.5f, square / _size + 0.5f);
 
-    private static Vector2[] Round(List<Vector2> positions)
+    private static Vector2[] Smooth(List<Vector2> positions)
     {
         for (var i = 0; i < SmoothingPasses; i++)
         {

@@ -21,16 +21,16 @@ internal sealed class Archer : Footman
         AddBow();
         AddArrows();
         AddCommonClips();
-        AddCheer("skill2", 1.2f, ClipEnd.Ends);
-        AddCheer("skill3", 1, ClipEnd.Repeats);
-        AddClip("attack", 1.2f, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 12));
-        AddClip("attack2", 1.35f, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 24));
-        AddClip("skill", 1.6f, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 38));
-        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (pose, time) => Aim(pose, time, 0, 12));
-        AddClip("throw_atk", 1, ClipEnd.Ends, (pose, time) => Shoot(pose, time, 12));
+        AddCheer("skill2", 1.2f, ClipEnd.Stop);
+        AddCheer("skill3", 1, ClipEnd.Loop);
+        AddClip("attack", 1.2f, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 12));
+        AddClip("attack2", 1.35f, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 24));
+        AddClip("skill", 1.6f, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 38));
+        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Aim(pose, time, 0, 12));
+        AddClip("throw_atk", 1, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 12));
     }
 
-    protected override void Carry(SkeletonPose pose, float swing, float up)
+    protected override void PoseHands(SkeletonPose pose, float swing, float up)
     {
         pose.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * up, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
         pose.SetRotation(_bow, x: 22 * (1 - up), y: 12);
@@ -79,8 +79,8 @@ internal sealed class Archer : Footman
     /// <param name="up">The angle above the horizon in degrees.</param>
     private void Shoot(SkeletonPose pose, float time, float up)
     {
-        var raised = Motion.Keys(time, (0, 0), (0.2f, 1), (0.8f, 1), (1, 0));
-        var pull = Motion.Keys(time, (0.2f, 0), (0.55f, 1), (0.62f, 1), (0.66f, 0));
+        var raised = Motion.Ease(time, (0, 0), (0.2f, 1), (0.8f, 1), (1, 0));
+        var pull = Motion.Ease(time, (0.2f, 0), (0.55f, 1), (0.62f, 1), (0.66f, 0));
         Aim(pose, raised, pull, up);
         if (time > 0.66f)
             PutIntoQuiver(pose);
@@ -92,15 +92,15 @@ internal sealed class Archer : Footman
         pose.Rotate(Hips, y: 30 * raised);
         pose.Rotate(Chest, x: -up * 0.4f * raised, y: 26 * raised);
         pose.SetRotation(Head, x: -up * 0.4f * raised);
-        Plant(pose, LeftFoot, 0.2f * raised);
-        Plant(pose, RightFoot, -0.2f * raised, 0.04f);
+        PlantFoot(pose, LeftFoot, 0.2f * raised);
+        PlantFoot(pose, RightFoot, -0.2f * raised, 0.04f);
 
         var (sin, cos) = MathF.SinCos(up * MathF.PI / 180);
         var direction = new Vector3(0, sin, cos);
         var grip = new Vector3(-0.1f, 1.36f, 0.06f) + direction * 0.55f;
         pose.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
         pose.SetRotation(_bow, x: float.Lerp(22, -up, raised));
-        var nock = pose.PointOn(_bow, _string.Position) - direction * (0.42f * pull);
+        var nock = pose.TransformPoint(_bow, _string.Position) - direction * (0.42f * pull);
         pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
         if (raised < 1)
         {
@@ -115,7 +115,7 @@ internal sealed class Archer : Footman
 
     private void PutIntoQuiver(SkeletonPose pose)
     {
-        pose.SetPosition(_arrow, pose.PointOn(Chest, new(0.02f, 1.2f, -0.22f)));
+        pose.SetPosition(_arrow, pose.TransformPoint(Chest, new(0.02f, 1.2f, -0.22f)));
         pose.SetRotation(_arrow, x: -90);
     }
 }

@@ -50,8 +50,8 @@ internal sealed partial class BearKing : Figure
     {
         var (leftLeg, rightLeg) = (_leftFoot.Parent!.Parent, _rightFoot.Parent!.Parent);
         Body.AddTube(Paint.Fur, Sides,
-            new Ring(_hips, new(0, 0.72f, 0), 0.36f, 0.32f, Left: leftLeg, Right: rightLeg, Weight: 0.4f, Shade: 0.62f),
-            new Ring(_hips, new(0, 0.92f, 0), 0.56f, 0.5f, Left: leftLeg, Right: rightLeg, Weight: 0.25f, Shade: 0.76f),
+            new Ring(_hips, new(0, 0.72f, 0), 0.36f, 0.32f, LeftBone: leftLeg, RightBone: rightLeg, Weight: 0.4f, Shade: 0.62f),
+            new Ring(_hips, new(0, 0.92f, 0), 0.56f, 0.5f, LeftBone: leftLeg, RightBone: rightLeg, Weight: 0.25f, Shade: 0.76f),
             new Ring(_hips, new(0, 1.2f, 0.05f), 0.63f, 0.6f, _chest, Weight: 0.2f, Shade: 0.86f),
             new Ring(_chest, new(0, 1.5f, 0.06f), 0.64f, 0.6f, _hips, Weight: 0.4f, Shade: 0.94f),
             new Ring(_chest, new(0, 1.85f, 0.02f), 0.68f, 0.54f),
@@ -161,10 +161,10 @@ internal sealed partial class BearKing : Figure
             Body.AddTube(Paint.Steel, 8,
                 new Ring(upper, upper.Position + new Vector3(side * 0.1f, -0.1f, 0), 0.34f, 0.34f, _chest, Weight: 0.3f, Shade: 0.8f),
                 new Ring(upper, upper.Position + new Vector3(side * 0.05f, 0.14f, 0), 0.28f, 0.3f, _chest, Weight: 0.3f, Shade: 1.05f),
-                new Ring(upper, upper.Position + new Vector3(side * 0.02f, 0.29f, 0), 0, Other: _chest, Weight: 0.3f, Shade: 1.2f));
+                new Ring(upper, upper.Position + new Vector3(side * 0.02f, 0.29f, 0), 0, OtherBone: _chest, Weight: 0.3f, Shade: 1.2f));
             Body.AddTube(Paint.Brass, 4,
                 new Ring(upper, upper.Position + new Vector3(side * 0.12f, 0.16f, 0), 0.07f, 0.07f, _chest, Weight: 0.3f),
-                new Ring(upper, upper.Position + new Vector3(side * 0.26f, 0.46f, 0), 0, Other: _chest, Weight: 0.3f, Shade: 1.3f));
+                new Ring(upper, upper.Position + new Vector3(side * 0.26f, 0.46f, 0), 0, OtherBone: _chest, Weight: 0.3f, Shade: 1.3f));
         }
 
         Body.AddTube(Paint.Leather, Sides,

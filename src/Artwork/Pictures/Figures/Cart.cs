@@ -4,7 +4,7 @@ namespace Artwork;
 internal sealed class Cart : Horseman
 {
     private const float Radius = 0.46f;
-    private const float Seat = 0.98f;
+    private const float SeatHeight = 0.98f;
 
     private readonly Bone _box;
     private readonly Bone _wheels;
@@ -25,9 +25,9 @@ internal sealed class Cart : Horseman
         AddClips();
     }
 
-    protected override void Sit(SkeletonPose pose, float time, float strike, float up)
+    protected override void PoseRider(SkeletonPose pose, float time, float strike, float up)
     {
-        pose.SetPosition(Hips, new(0, Seat + 0.02f, 0.1f));
+        pose.SetPosition(Hips, new(0, SeatHeight + 0.02f, 0.1f));
         pose.Rotate(Chest, x: 8 + 10 * strike, y: 3 * Motion.Wave(time));
         pose.Rotate(Head, x: -6 - 8 * up);
         foreach (var (hand, foot, side) in new[] { (LeftHand, LeftFoot, -1), (RightHand, RightFoot, 1) })
@@ -35,12 +35,12 @@ internal sealed class Cart : Horseman
             pose.Reach(foot, new(0.14f * side, 0.62f, 0.52f), new(0.2f * side, 1, 0.6f));
             pose.SetRotation(foot, x: -15);
             var raised = side * (strike + up) > 0 ? 0.5f * (strike + up) : 0;
-            pose.Reach(hand, new(0.14f * side, Seat + 0.24f + raised, 0.5f), new(side, -0.6f, -0.4f));
+            pose.Reach(hand, new(0.14f * side, SeatHeight + 0.24f + raised, 0.5f), new(side, -0.6f, -0.4f));
         }
     }
 
     /// <summary>The marks on the wheels repeat every quarter turn, so all clips can loop.</summary>
-    protected override void Roll(SkeletonPose pose, float strides) => pose.Rotate(_wheels, x: strides / 4 * 270);
+    protected override void TurnWheels(SkeletonPose pose, float strides) => pose.Rotate(_wheels, x: strides / 4 * 270);
 
     private void AddBox()
     {

@@ -6,32 +6,32 @@ internal abstract class Footman : Human
     /// <summary>Poses the hands and what they carry.</summary>
     /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
     /// <param name="up">From 0 (hanging arms) to 1 (raised to cheer).</param>
-    protected abstract void Carry(SkeletonPose pose, float swing, float up);
+    protected abstract void PoseHands(SkeletonPose pose, float swing, float up);
 
     protected void AddCommonClips(float marchTime = MarchTime, float marchStride = MarchStride)
     {
-        AddClip("stand", 2, ClipEnd.Repeats, (pose, time) =>
+        AddClip("stand", 2, ClipEnd.Loop, (pose, time) =>
         {
             Breathe(pose, time);
-            Carry(pose, 0.1f * Motion.Wave(time), 0);
+            PoseHands(pose, 0.1f * Motion.Wave(time), 0);
         });
-        AddClip("walk", marchTime, ClipEnd.Repeats, (pose, time) =>
+        AddClip("walk", marchTime, ClipEnd.Loop, (pose, time) =>
         {
             pose.Rotate(Chest, x: 4);
             Walk(pose, time, marchStride, marchStride * 0.36f);
-            Carry(pose, Motion.Wave(time, 0.25f), 0.05f);
+            PoseHands(pose, Motion.Wave(time, 0.25f), 0.05f);
         });
-        AddClip("run", 0.6f, ClipEnd.Repeats, (pose, time) =>
+        AddClip("run", 0.6f, ClipEnd.Loop, (pose, time) =>
         {
             Run(pose, time);
-            Carry(pose, 1.6f * Motion.Wave(time, 0.25f), 0.15f);
+            PoseHands(pose, 1.6f * Motion.Wave(time, 0.25f), 0.15f);
         });
-        AddClip("dizzy", 1.4f, ClipEnd.Ends, (pose, time) =>
+        AddClip("dizzy", 1.4f, ClipEnd.Stop, (pose, time) =>
         {
             Reel(pose, time);
-            Carry(pose, Motion.Wave(time), 0);
+            PoseHands(pose, Motion.Wave(time), 0);
         });
-        AddClip("die", 1.1f, ClipEnd.Stays, (pose, time) =>
+        AddClip("die", 1.1f, ClipEnd.Hold, (pose, time) =>
         {
             var back = Fall(pose, time);
             pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.9f, 0.1f), new(0.62f, 0.1f, -0.55f), back), new(1, -0.2f, -0.5f));
@@ -48,14 +48,14 @@ internal abstract class Footman : Human
         pose.Rotate(Chest, x: -6 * up);
         pose.Rotate(Head, x: -14 * up);
         StandFirm(pose, 0.1f);
-        Carry(pose, 0, up);
+        PoseHands(pose, 0, up);
     });
 
     private void AddIdle(string name, float seconds, Func<float, (float Ease, float Side)> look) =>
-        AddClip(name, seconds, ClipEnd.Ends, (pose, time) =>
+        AddClip(name, seconds, ClipEnd.Stop, (pose, time) =>
         {
             var (ease, side) = look(time);
             LookAround(pose, ease, side);
-            Carry(pose, 0.2f * ease, 0);
+            PoseHands(pose, 0.2f * ease, 0);
         });
 }

@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>A general on a white horse, with a cloak, a sword and a tall banner that marks his army.</summary>
-internal sealed class General : Mounted
+internal sealed class General : MountedFigure
 {
     private readonly Bone _sword;
     private readonly Bone _banner;
@@ -9,13 +9,13 @@ internal sealed class General : Mounted
     public General()
     {
         _sword = AddBone("sword", RightHand, RightHand.Position);
-        _banner = AddBone("banner", Trunk, OnHorse(0.3f, -0.34f));
+        _banner = AddBone("banner", Trunk, GetHorsePoint(0.3f, -0.34f));
     }
 
     public override void Build()
     {
         AddHorse(Paint.Linen, Paint.Hay);
-        AddCover();
+        AddHorseCloth();
         Dress(shirt: Paint.Brass, skirt: Paint.Cloth, hem: Paint.Crest, sleeves: Paint.DarkCloth, trousers: Paint.DarkSteel, boots: Paint.Boots);
         Body.AddTube(Paint.Brass, 6,
             new Ring(Head, new(0, 1.55f, -0.01f), 0.165f, 0.175f, Shade: 0.85f),
@@ -32,10 +32,10 @@ internal sealed class General : Mounted
 
     protected override void HoldWeapon(SkeletonPose pose, float strike, float up)
     {
-        var position = Beside(pose, 0.42f, 0.5f + 0.7f * up + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
+        var position = GetRiderPoint(pose, 0.42f, 0.5f + 0.7f * up + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
         pose.Reach(RightHand, position, new(0.8f, -0.6f, -0.5f));
         pose.SetRotation(_sword, x: 25 * (1 - up) + 55 * Math.Max(strike, 0) - 70 * Math.Max(-strike, 0));
-        pose.Reach(LeftHand, Beside(pose, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
+        pose.Reach(LeftHand, GetRiderPoint(pose, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
         pose.SetRotation(_banner, x: -4);
     }
 

@@ -36,98 +36,98 @@ internal abstract class Horseman : Human
     protected void AddHorse(Paint coat, Paint mane)
     {
         Body.AddTube(coat, 6,
-            new Ring(Trunk, OnHorse(0.08f, -0.74f), 0),
-            new Ring(Trunk, OnHorse(0.06f, -0.58f), 0.22f, 0.24f, Shade: 0.95f),
-            new Ring(Trunk, OnHorse(0, 0.02f), 0.23f, 0.25f),
-            new Ring(Trunk, OnHorse(0.05f, 0.5f), 0.21f, 0.27f, Shade: 1.05f),
-            new Ring(Trunk, OnHorse(0.12f, 0.68f), 0));
+            new Ring(Trunk, GetHorsePoint(0.08f, -0.74f), 0),
+            new Ring(Trunk, GetHorsePoint(0.06f, -0.58f), 0.22f, 0.24f, Shade: 0.95f),
+            new Ring(Trunk, GetHorsePoint(0, 0.02f), 0.23f, 0.25f),
+            new Ring(Trunk, GetHorsePoint(0.05f, 0.5f), 0.21f, 0.27f, Shade: 1.05f),
+            new Ring(Trunk, GetHorsePoint(0.12f, 0.68f), 0));
         Body.AddTube(coat, 4,
-            new Ring(_neck, OnHorse(0.05f, 0.46f), 0.2f, 0.24f, Trunk),
-            new Ring(_neck, OnHorse(0.7f, 0.84f), 0.1f, 0.14f, _muzzle, Shade: 1.1f));
+            new Ring(_neck, GetHorsePoint(0.05f, 0.46f), 0.2f, 0.24f, Trunk),
+            new Ring(_neck, GetHorsePoint(0.7f, 0.84f), 0.1f, 0.14f, _muzzle, Shade: 1.1f));
         // Deep cheeks, a narrow nose and a blunt mouth.
         Body.AddTube(coat, 6,
-            new Ring(_muzzle, OnHorse(0.82f, 0.66f), 0.07f, 0.07f, Shade: 1.1f),
-            new Ring(_muzzle, OnHorse(0.71f, 0.8f), 0.1f, 0.17f, Shade: 1.05f),
-            new Ring(_muzzle, OnHorse(0.58f, 1.0f), 0.075f, 0.1f),
-            new Ring(_muzzle, OnHorse(0.47f, 1.12f), 0.08f, 0.09f, Shade: 0.8f),
-            new Ring(_muzzle, OnHorse(0.42f, 1.17f), 0, Shade: 0.6f));
+            new Ring(_muzzle, GetHorsePoint(0.82f, 0.66f), 0.07f, 0.07f, Shade: 1.1f),
+            new Ring(_muzzle, GetHorsePoint(0.71f, 0.8f), 0.1f, 0.17f, Shade: 1.05f),
+            new Ring(_muzzle, GetHorsePoint(0.58f, 1.0f), 0.075f, 0.1f),
+            new Ring(_muzzle, GetHorsePoint(0.47f, 1.12f), 0.08f, 0.09f, Shade: 0.8f),
+            new Ring(_muzzle, GetHorsePoint(0.42f, 1.17f), 0, Shade: 0.6f));
         foreach (var side in new[] { -1, 1 })
         {
-            Vector3[] eye = [OnHorse(0.78f, 0.86f), OnHorse(0.73f, 0.91f), OnHorse(0.72f, 0.85f)];
+            Vector3[] eye = [GetHorsePoint(0.78f, 0.86f), GetHorsePoint(0.73f, 0.91f), GetHorsePoint(0.72f, 0.85f)];
             Body.AddPatch(Paint.Black, _muzzle, [.. (side > 0 ? eye.Reverse() : eye).Select(corner => corner + new Vector3(0.1f * side, 0, 0))]);
         }
 
         foreach (var side in new[] { -0.06f, 0.06f })
         {
             Body.AddTube(coat, 3,
-                new Ring(_muzzle, OnHorse(0.76f, 0.76f) + new Vector3(side, 0, 0), 0.035f), new Ring(_muzzle, OnHorse(0.94f, 0.75f) + new Vector3(side * 1.3f, 0, 0), 0));
+                new Ring(_muzzle, GetHorsePoint(0.76f, 0.76f) + new Vector3(side, 0, 0), 0.035f), new Ring(_muzzle, GetHorsePoint(0.94f, 0.75f) + new Vector3(side * 1.3f, 0, 0), 0));
         }
 
         Body.AddTube(mane, 3,
-            new Ring(_neck, OnHorse(0.24f, 0.3f), 0.05f, 0.06f, Trunk),
-            new Ring(_neck, OnHorse(0.6f, 0.56f), 0.055f, 0.09f),
-            new Ring(_muzzle, OnHorse(0.86f, 0.76f), 0.04f, 0.05f));
+            new Ring(_neck, GetHorsePoint(0.24f, 0.3f), 0.05f, 0.06f, Trunk),
+            new Ring(_neck, GetHorsePoint(0.6f, 0.56f), 0.055f, 0.09f),
+            new Ring(_muzzle, GetHorsePoint(0.86f, 0.76f), 0.04f, 0.05f));
         Body.AddTube(mane, 3,
-            new Ring(_tail, OnHorse(0.2f, -0.64f), 0.045f),
-            new Ring(_tail, OnHorse(-0.1f, -0.8f), 0.08f),
-            new Ring(_tail, OnHorse(-0.5f, -0.78f), 0));
+            new Ring(_tail, GetHorsePoint(0.2f, -0.64f), 0.045f),
+            new Ring(_tail, GetHorsePoint(-0.1f, -0.8f), 0.08f),
+            new Ring(_tail, GetHorsePoint(-0.5f, -0.78f), 0));
         foreach (var hoof in _hooves)
             AddLeg(hoof, coat, mane);
     }
 
     /// <summary>Covers the horse with a cloth in the army's color, which is recognizable from a distance.</summary>
-    protected void AddCover()
+    protected void AddHorseCloth()
     {
         Body.AddTube(Paint.Cloth, 6,
-            new Ring(Trunk, OnHorse(0.03f, -0.66f), 0.25f, 0.27f, Shade: 0.9f),
-            new Ring(Trunk, OnHorse(-0.02f, 0.02f), 0.27f, 0.3f, Shade: 1.05f),
-            new Ring(Trunk, OnHorse(0.02f, 0.4f), 0.25f, 0.29f));
+            new Ring(Trunk, GetHorsePoint(0.03f, -0.66f), 0.25f, 0.27f, Shade: 0.9f),
+            new Ring(Trunk, GetHorsePoint(-0.02f, 0.02f), 0.27f, 0.3f, Shade: 1.05f),
+            new Ring(Trunk, GetHorsePoint(0.02f, 0.4f), 0.25f, 0.29f));
         Body.AddTube(Paint.Crest, 6,
-            new Ring(Trunk, OnHorse(0.03f, -0.7f), 0.26f, 0.28f),
-            new Ring(Trunk, OnHorse(0.03f, -0.62f), 0.265f, 0.285f));
+            new Ring(Trunk, GetHorsePoint(0.03f, -0.7f), 0.26f, 0.28f),
+            new Ring(Trunk, GetHorsePoint(0.03f, -0.62f), 0.265f, 0.285f));
     }
 
     /// <summary>A point on the horse in the bind pose.</summary>
-    protected Vector3 OnHorse(float up, float forward) => Trunk.Position + new Vector3(0, up, forward);
+    protected Vector3 GetHorsePoint(float up, float forward) => Trunk.Position + new Vector3(0, up, forward);
 
     /// <summary>Poses the people on the horse or behind it.</summary>
     /// <param name="strike">From -1 (weapon drawn back) to 1 (enemy hit).</param>
     /// <param name="up">From 0 (at rest) to 1 (weapon raised to the sky).</param>
-    protected abstract void Sit(SkeletonPose pose, float time, float strike, float up);
+    protected abstract void PoseRider(SkeletonPose pose, float time, float strike, float up);
 
     /// <summary>Turns the wheels, if there are any.</summary>
     /// <param name="strides">The distance in half steps of the horse.</param>
-    protected virtual void Roll(SkeletonPose pose, float strides)
+    protected virtual void TurnWheels(SkeletonPose pose, float strides)
     {
     }
 
     protected void AddClips()
     {
-        AddClip("stand", 2.4f, ClipEnd.Repeats, (pose, time) => Wait(pose, time));
-        AddClip("walk", WalkTime, ClipEnd.Repeats, (pose, time) => Go(pose, time, WalkStride, 0.16f, 0.25f));
-        AddClip("run", 0.6f, ClipEnd.Repeats, (pose, time) => Go(pose, time, 0.55f, 0.3f, 0.12f));
+        AddClip("stand", 2.4f, ClipEnd.Loop, (pose, time) => Wait(pose, time));
+        AddClip("walk", WalkTime, ClipEnd.Loop, (pose, time) => MoveHorse(pose, time, WalkStride, 0.16f, 0.25f));
+        AddClip("run", 0.6f, ClipEnd.Loop, (pose, time) => MoveHorse(pose, time, 0.55f, 0.3f, 0.12f));
         AddStrike("attack", 0.9f, 1);
         AddStrike("attack2", 1.05f, 0.85f);
         AddStrike("skill", 1.1f, 1.1f);
         AddStrike("throw_atk", 0.9f, 1);
-        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (pose, time) => Wait(pose, 0, up: Motion.Keys(time, (0, 0), (1, 0.3f))));
-        AddClip("skill2", 1.4f, ClipEnd.Ends, Rear);
-        AddClip("skill3", 1.2f, ClipEnd.Repeats, (pose, time) => Wait(pose, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
-        AddClip("dizzy", 1.4f, ClipEnd.Ends, (pose, time) =>
+        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Wait(pose, 0, up: Motion.Ease(time, (0, 0), (1, 0.3f))));
+        AddClip("skill2", 1.4f, ClipEnd.Stop, Rear);
+        AddClip("skill3", 1.2f, ClipEnd.Loop, (pose, time) => Wait(pose, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
+        AddClip("dizzy", 1.4f, ClipEnd.Stop, (pose, time) =>
         {
             pose.Rotate(Trunk, z: 6 * Motion.Wave(time));
             Wait(pose, time, nod: 14 * MathF.Sin(time * MathF.PI));
         });
-        AddClip("die", 1.1f, ClipEnd.Stays, (pose, time) =>
+        AddClip("die", 1.1f, ClipEnd.Hold, (pose, time) =>
         {
-            var down = Motion.Keys(time, (0, 0), (0.2f, 0.05f), (0.75f, 1));
+            var down = Motion.Ease(time, (0, 0), (0.2f, 0.05f), (0.75f, 1));
             pose.Rotate(Root, z: 84 * down);
             pose.Move(Root, x: 0.5f * down, y: 0.2f * down);
             Wait(pose, 0, nod: 20 * down);
         });
-        AddClip("idle_pre", 0.8f, ClipEnd.Ends, (pose, time) => Wait(pose, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
-        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (pose, time) => Wait(pose, time, nod: 62 + 4 * Motion.Wave(time * 3)));
-        AddClip("idle_end", 0.8f, ClipEnd.Ends, (pose, time) => Wait(pose, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
+        AddClip("idle_pre", 0.8f, ClipEnd.Stop, (pose, time) => Wait(pose, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
+        AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Wait(pose, time, nod: 62 + 4 * Motion.Wave(time * 3)));
+        AddClip("idle_end", 0.8f, ClipEnd.Stop, (pose, time) => Wait(pose, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
     }
 
     private void AddLeg(Bone hoof, Paint coat, Paint dark)
@@ -142,8 +142,8 @@ internal abstract class Horseman : Human
             new Ring(hoof, hoof.Position + new Vector3(0, -0.1f, 0.02f), 0.08f, Shade: 0.8f));
     }
 
-    private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Ends, (pose, time) =>
-        Wait(pose, 0, strike: strength * Motion.Keys(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
+    private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Stop, (pose, time) =>
+        Wait(pose, 0, strike: strength * Motion.Ease(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
 
     /// <param name="nod">The angle by which the horse lowers its neck, in degrees.</param>
     private void Wait(SkeletonPose pose, float time, float strike = 0, float up = 0, float nod = 0)
@@ -152,25 +152,25 @@ internal abstract class Horseman : Human
         Nod(pose, nod + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
         foreach (var hoof in _hooves)
             MoveHoof(pose, hoof, 0, 0, 0);
-        Sit(pose, time, strike, up);
+        PoseRider(pose, time, strike, up);
     }
 
     /// <param name="beat">The delay of each leg after the previous one.</param>
-    private void Go(SkeletonPose pose, float time, float stride, float lift, float beat)
+    private void MoveHorse(SkeletonPose pose, float time, float stride, float lift, float beat)
     {
         pose.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
         pose.Rotate(Trunk, x: 4 * stride * Motion.Wave(time));
         Nod(pose, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
         for (var i = 0; i < _hooves.Length; i++)
             MoveHoof(pose, _hooves[i], (time + i * beat) % 1, stride, lift);
-        Sit(pose, time, 0.04f * Motion.Wave(time * 2), 0);
-        Roll(pose, 4 * time);
+        PoseRider(pose, time, 0.04f * Motion.Wave(time * 2), 0);
+        TurnWheels(pose, 4 * time);
     }
 
     /// <summary>Rears up on the hind legs.</summary>
     private void Rear(SkeletonPose pose, float time)
     {
-        var up = Motion.Keys(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
+        var up = Motion.Ease(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
         pose.Rotate(Trunk, x: -32 * up);
         pose.Move(Trunk, y: 0.16f * up, z: -0.1f * up);
         Nod(pose, 18 * up, 10 * up);
@@ -183,7 +183,7 @@ internal abstract class Horseman : Human
                 MoveHoof(pose, hoof, 0, 0, 0);
         }
 
-        Sit(pose, time, 0, up);
+        PoseRider(pose, time, 0, up);
     }
 
     private void Nod(SkeletonPose pose, float nod, float swish)

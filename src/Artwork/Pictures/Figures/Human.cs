@@ -44,11 +44,11 @@ internal abstract class Human : Figure
     {
         var (leftLeg, rightLeg) = (LeftFoot.Parent!.Parent, RightFoot.Parent!.Parent);
         Body.AddTube(skirt, 6,
-            new Ring(Hips, new(0, 0.6f, 0), 0.26f, 0.24f, Left: leftLeg, Right: rightLeg, Weight: 0.9f, Shade: 0.8f),
+            new Ring(Hips, new(0, 0.6f, 0), 0.26f, 0.24f, LeftBone: leftLeg, RightBone: rightLeg, Weight: 0.9f, Shade: 0.8f),
             new Ring(Hips, new(0, 0.97f, 0), 0.17f, 0.13f, Chest));
         Body.AddTube(hem, 6,
-            new Ring(Hips, new(0, 0.56f, 0), 0.275f, 0.255f, Left: leftLeg, Right: rightLeg, Weight: 0.9f, Shade: 0.75f),
-            new Ring(Hips, new(0, 0.62f, 0), 0.265f, 0.245f, Left: leftLeg, Right: rightLeg, Weight: 0.9f, Shade: 0.9f));
+            new Ring(Hips, new(0, 0.56f, 0), 0.275f, 0.255f, LeftBone: leftLeg, RightBone: rightLeg, Weight: 0.9f, Shade: 0.75f),
+            new Ring(Hips, new(0, 0.62f, 0), 0.265f, 0.245f, LeftBone: leftLeg, RightBone: rightLeg, Weight: 0.9f, Shade: 0.9f));
         Body.AddTube(Paint.Leather, 6,
             new Ring(Hips, new(0, 0.92f, 0), 0.2f, 0.16f, Chest, Shade: 0.8f),
             new Ring(Hips, new(0, 0.985f, 0), 0.19f, 0.15f, Chest));
@@ -93,7 +93,7 @@ internal abstract class Human : Figure
     }
 
     /// <summary>Keeps a foot on the ground, regardless of the hips.</summary>
-    protected static void Plant(SkeletonPose pose, Bone foot, float forward = 0, float aside = 0)
+    protected static void PlantFoot(SkeletonPose pose, Bone foot, float forward = 0, float aside = 0)
     {
         pose.Reach(foot, foot.Position + new Vector3(aside, 0, forward), Vector3.UnitZ);
         pose.SetRotation(foot);
@@ -118,8 +118,8 @@ internal abstract class Human : Figure
 
     protected void StandFirm(SkeletonPose pose, float apart)
     {
-        Plant(pose, LeftFoot, 0.04f, -apart);
-        Plant(pose, RightFoot, -0.04f, apart);
+        PlantFoot(pose, LeftFoot, 0.04f, -apart);
+        PlantFoot(pose, RightFoot, -0.04f, apart);
     }
 
     protected void Breathe(SkeletonPose pose, float time)
@@ -152,8 +152,8 @@ internal abstract class Human : Figure
     /// <summary>Sinks to the knees and falls on the back. Returns how far the back has come down, from 0 to 1.</summary>
     protected float Fall(SkeletonPose pose, float time)
     {
-        var knees = Motion.Keys(time, (0, 0), (0.35f, 1));
-        var back = Motion.Keys(time, (0.25f, 0), (0.8f, 1));
+        var knees = Motion.Ease(time, (0, 0), (0.35f, 1));
+        var back = Motion.Ease(time, (0.25f, 0), (0.8f, 1));
         pose.Move(Hips, y: -0.3f * knees - 0.42f * back, z: -0.1f * knees - 0.3f * back);
         pose.Rotate(Hips, x: -82 * back);
         pose.Rotate(Chest, x: 18 * knees * (1 - back));

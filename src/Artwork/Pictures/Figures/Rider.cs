@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>A rider with a lance and a pennant.</summary>
-internal sealed class Rider : Mounted
+internal sealed class Rider : MountedFigure
 {
     private readonly Bone _lance;
 
@@ -10,7 +10,7 @@ internal sealed class Rider : Mounted
     public override void Build()
     {
         AddHorse(Paint.Fur, Paint.Black);
-        AddCover();
+        AddHorseCloth();
         Dress(shirt: Paint.Steel, skirt: Paint.DarkCloth, hem: Paint.Crest, sleeves: Paint.Cloth, trousers: Paint.DarkSteel, boots: Paint.Boots);
         Body.AddTube(Paint.Steel, 6,
             new Ring(Head, new(0, 1.55f, -0.01f), 0.16f, 0.17f, Shade: 0.85f),
@@ -24,11 +24,11 @@ internal sealed class Rider : Mounted
     protected override void HoldWeapon(SkeletonPose pose, float strike, float up)
     {
         var level = Math.Min(MathF.Abs(strike) * 2, 1);
-        var grip = Vector3.Lerp(Beside(pose, 0.42f, 0.55f + 0.45f * up, 0.16f), Beside(pose, 0.36f, 0.68f, 0.1f + 0.4f * strike), level);
+        var grip = Vector3.Lerp(GetRiderPoint(pose, 0.42f, 0.55f + 0.45f * up, 0.16f), GetRiderPoint(pose, 0.36f, 0.68f, 0.1f + 0.4f * strike), level);
         pose.SetPosition(_lance, grip);
         pose.SetRotation(_lance, x: float.Lerp(14 * (1 - up), 92, level));
         pose.Reach(RightHand, grip, new(0.6f, -0.7f, -0.5f));
-        pose.Reach(LeftHand, Beside(pose, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
+        pose.Reach(LeftHand, GetRiderPoint(pose, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
     }
 
     private void AddLance()

@@ -7,7 +7,7 @@ internal sealed class Soldier : Human
     private const float ShaftAbove = 1.15f;
 
     /// <summary>The position of the hand on the spear, which stands upright beside him.</summary>
-    private static readonly Vector3 s_grip = new(0.4f, ShaftBelow, 0.12f);
+    private static readonly Vector3 s_gripPosition = new(0.4f, ShaftBelow, 0.12f);
 
     private readonly Bone _spear;
 
@@ -61,30 +61,30 @@ internal sealed class Soldier : Human
 
     private void AddClips()
     {
-        AddClip("stand", 2, ClipEnd.Repeats, Stand);
-        AddClip("walk", MarchTime, ClipEnd.Repeats, March);
-        AddClip("run", 0.6f, ClipEnd.Repeats, Charge);
-        AddClip("attack", 0.8f, ClipEnd.Ends, (pose, time) =>
-            Thrust(pose, Motion.Keys(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
-        AddClip("attack2", 0.9f, ClipEnd.Ends, (pose, time) =>
-            Thrust(pose, Motion.Keys(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
-        AddClip("skill", 1, ClipEnd.Ends, (pose, time) =>
-            Thrust(pose, Motion.Keys(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
-        AddClip("skill2", 1.2f, ClipEnd.Ends, Cheer);
-        AddClip("skill3", 1, ClipEnd.Repeats, Cheer);
-        AddClip("throw_idle", 0.5f, ClipEnd.Ends, (pose, time) => Throw(pose, Motion.Keys(time, (0, 0), (1, -1))));
-        AddClip("throw_atk", 0.7f, ClipEnd.Ends, (pose, time) => Throw(pose, Motion.Keys(time, (0, -1), (0.35f, 1), (1, 0))));
-        AddClip("dizzy", 1.4f, ClipEnd.Ends, Stagger);
-        AddClip("die", 1.1f, ClipEnd.Stays, Die);
-        AddClip("idle_pre", 0.6f, ClipEnd.Ends, (pose, time) => Lean(pose, Tint.SmoothStep(0, 1, time), 0));
-        AddClip("idle_loop", 2.4f, ClipEnd.Ends, (pose, time) => Lean(pose, 1, Motion.Wave(time)));
-        AddClip("idle_end", 0.6f, ClipEnd.Ends, (pose, time) => Lean(pose, 1 - Tint.SmoothStep(0, 1, time), 0));
+        AddClip("stand", 2, ClipEnd.Loop, Stand);
+        AddClip("walk", MarchTime, ClipEnd.Loop, March);
+        AddClip("run", 0.6f, ClipEnd.Loop, Charge);
+        AddClip("attack", 0.8f, ClipEnd.Stop, (pose, time) =>
+            Thrust(pose, Motion.Ease(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
+        AddClip("attack2", 0.9f, ClipEnd.Stop, (pose, time) =>
+            Thrust(pose, Motion.Ease(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
+        AddClip("skill", 1, ClipEnd.Stop, (pose, time) =>
+            Thrust(pose, Motion.Ease(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
+        AddClip("skill2", 1.2f, ClipEnd.Stop, Cheer);
+        AddClip("skill3", 1, ClipEnd.Loop, Cheer);
+        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Throw(pose, Motion.Ease(time, (0, 0), (1, -1))));
+        AddClip("throw_atk", 0.7f, ClipEnd.Stop, (pose, time) => Throw(pose, Motion.Ease(time, (0, -1), (0.35f, 1), (1, 0))));
+        AddClip("dizzy", 1.4f, ClipEnd.Stop, Stagger);
+        AddClip("die", 1.1f, ClipEnd.Hold, Die);
+        AddClip("idle_pre", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, Tint.SmoothStep(0, 1, time), 0));
+        AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Lean(pose, 1, Motion.Wave(time)));
+        AddClip("idle_end", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, 1 - Tint.SmoothStep(0, 1, time), 0));
     }
 
     private void Stand(SkeletonPose pose, float time)
     {
         Breathe(pose, time);
-        HoldSpear(pose, s_grip);
+        HoldSpear(pose, s_gripPosition);
         HoldShield(pose, new(-0.3f, 0.98f + 0.01f * Motion.Wave(time), 0.22f), -20);
     }
 
@@ -93,7 +93,7 @@ internal sealed class Soldier : Human
         pose.Rotate(Chest, x: 4);
         Walk(pose, time, MarchStride, 0.13f);
         var swing = Motion.Wave(time, 0.25f);
-        HoldSpear(pose, s_grip + new Vector3(-0.04f, 0.1f + 0.015f * Motion.Wave(time * 2), 0.1f + 0.07f * swing), x: 10 + 4 * swing);
+        HoldSpear(pose, s_gripPosition + new Vector3(-0.04f, 0.1f + 0.015f * Motion.Wave(time * 2), 0.1f + 0.07f * swing), x: 10 + 4 * swing);
         HoldShield(pose, new(-0.33f, 1, 0.2f - 0.05f * swing), -30);
     }
 
@@ -112,8 +112,8 @@ internal sealed class Soldier : Human
         pose.Move(Hips, y: -0.09f, z: 0.12f * reach);
         pose.Rotate(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
         pose.Rotate(Head, y: -12 + 30 * reach);
-        Plant(pose, LeftFoot, 0.26f, -0.04f);
-        Plant(pose, RightFoot, -0.3f, 0.05f);
+        PlantFoot(pose, LeftFoot, 0.26f, -0.04f);
+        PlantFoot(pose, RightFoot, -0.3f, 0.05f);
         HoldSpear(pose, new(0.3f, 1.16f + 0.04f * reach, 0.05f + 0.42f * reach), x: 84 + down);
         HoldShield(pose, new(-0.24f, 1.1f, 0.36f), -8);
     }
@@ -125,7 +125,7 @@ internal sealed class Soldier : Human
         pose.Rotate(Chest, x: -6 * up);
         pose.Rotate(Head, x: -14 * up);
         StandFirm(pose, 0.1f);
-        HoldSpear(pose, s_grip + new Vector3(0, 0.5f * up, 0.05f));
+        HoldSpear(pose, s_gripPosition + new Vector3(0, 0.5f * up, 0.05f));
         HoldShield(pose, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
     }
 
@@ -134,8 +134,8 @@ internal sealed class Soldier : Human
     {
         pose.Rotate(Chest, x: 10 * reach, y: -30 * reach);
         pose.Rotate(Head, y: 25 * reach);
-        Plant(pose, LeftFoot, 0.25f);
-        Plant(pose, RightFoot, -0.25f);
+        PlantFoot(pose, LeftFoot, 0.25f);
+        PlantFoot(pose, RightFoot, -0.25f);
         HoldSpear(pose, new(0.32f, 1.5f - 0.08f * reach, 0.05f + 0.45f * reach), x: 78 + 10 * reach);
         HoldShield(pose, new(-0.34f, 1.1f, 0.3f), -20);
     }
@@ -143,7 +143,7 @@ internal sealed class Soldier : Human
     private void Stagger(SkeletonPose pose, float time)
     {
         Reel(pose, time);
-        HoldSpear(pose, s_grip + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
+        HoldSpear(pose, s_gripPosition + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
         HoldShield(pose, new(-0.36f, 0.86f, 0.12f), -55);
     }
 
@@ -151,10 +151,10 @@ internal sealed class Soldier : Human
     private void Die(SkeletonPose pose, float time)
     {
         var back = Fall(pose, time);
-        var drop = Motion.Keys(time, (0.1f, 0), (0.7f, 1));
-        pose.SetPosition(_spear, s_grip + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
+        var drop = Motion.Ease(time, (0.1f, 0), (0.7f, 1));
+        pose.SetPosition(_spear, s_gripPosition + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
         pose.SetRotation(_spear, x: 90 * drop, y: -24 * drop);
-        pose.Reach(RightHand, Vector3.Lerp(s_grip, new(0.62f, 0.09f, -0.55f), drop), new(1, -0.2f, -0.5f));
+        pose.Reach(RightHand, Vector3.Lerp(s_gripPosition, new(0.62f, 0.09f, -0.55f), drop), new(1, -0.2f, -0.5f));
         pose.Reach(LeftHand, Vector3.Lerp(new(-0.3f, 0.98f, 0.22f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
         pose.SetRotation(LeftHand, x: -86 * back, y: -20 * (1 - back));
     }
@@ -163,7 +163,7 @@ internal sealed class Soldier : Human
     private void Lean(SkeletonPose pose, float ease, float side)
     {
         LookAround(pose, ease, side);
-        HoldSpear(pose, s_grip + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);
+        HoldSpear(pose, s_gripPosition + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);
         HoldShield(pose, new(-0.32f, 0.98f - 0.1f * ease, 0.2f), -20 - 15 * ease);
     }
 

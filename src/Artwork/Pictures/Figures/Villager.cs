@@ -16,15 +16,15 @@ internal sealed class Villager : Human
             AddStrawHat();
         if (HasPack)
             AddPack();
-        AddClip("stand", 2, ClipEnd.Repeats, (pose, time) =>
+        AddClip("stand", 2, ClipEnd.Loop, (pose, time) =>
         {
             Breathe(pose, time);
-            Swing(pose, 0.1f * Motion.Wave(time));
+            SwingArms(pose, 0.1f * Motion.Wave(time));
         });
-        AddClip("walk", 1, ClipEnd.Repeats, (pose, time) =>
+        AddClip("walk", 1, ClipEnd.Loop, (pose, time) =>
         {
             Walk(pose, time, stride: 0.3f, lift: 0.1f);
-            Swing(pose, Motion.Wave(time, 0.25f));
+            SwingArms(pose, Motion.Wave(time, 0.25f));
         });
     }
 
@@ -32,7 +32,7 @@ internal sealed class Villager : Human
     {
         var (left, right) = (LeftFoot.Parent!.Parent, RightFoot.Parent!.Parent);
         Body.AddTube(Paint.Cloth, 8,
-            new Ring(Hips, new(0, 0.16f, 0), 0.33f, 0.3f, Left: left, Right: right, Weight: 0.4f, Shade: 0.75f),
+            new Ring(Hips, new(0, 0.16f, 0), 0.33f, 0.3f, LeftBone: left, RightBone: right, Weight: 0.4f, Shade: 0.75f),
             new Ring(Hips, new(0, 0.98f, 0), 0.18f, 0.14f, Chest));
         Body.AddTube(Paint.DarkCloth, 6,
             new Ring(Head, new(0, 1.4f, -0.05f), 0.16f, 0.13f, Chest, Shade: 0.85f),
@@ -50,7 +50,7 @@ internal sealed class Villager : Human
         Body.AddBlock(Paint.Brass, Chest, new(0.3f, 1.12f, -0.4f), new(0.12f, 0.2f, 0.16f));
     }
 
-    private void Swing(SkeletonPose pose, float swing)
+    private void SwingArms(SkeletonPose pose, float swing)
     {
         pose.Reach(RightHand, new(0.33f, 0.86f, 0.06f + 0.2f * swing), new(0.6f, -0.6f, -0.8f));
         pose.Reach(LeftHand, new(-0.33f, 0.86f, 0.06f - 0.2f * swing), new(-0.6f, -0.6f, -0.8f));

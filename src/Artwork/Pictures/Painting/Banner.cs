@@ -17,14 +17,14 @@ internal static class Banner
         {
             var t = strip / (float)Strips;
             var light = 0.72f + 0.34f * MathF.Cos(Phase(t) + 0.9f) - 0.1f * t;
-            Band(Tint.Of(cloth) * light, 0, 1);
-            Band(Tint.Of(trim) * light, 0.05f, 0.1f);
-            Band(Tint.Of(trim) * light, 0.9f, 0.95f);
+            Band(Tint.FromColor(cloth) * light, 0, 1);
+            Band(Tint.FromColor(trim) * light, 0.05f, 0.1f);
+            Band(Tint.FromColor(trim) * light, 0.9f, 0.95f);
 
             // The emblem: the two slopes of a mountain.
             var slope = MathF.Abs(t - 0.4f) / 0.17f;
             if (slope < 1)
-                Band(Tint.Of(trim) * light, 0.3f + slope * 0.42f, Math.Min(0.78f, 0.44f + slope * 0.42f));
+                Band(Tint.FromColor(trim) * light, 0.3f + slope * 0.42f, Math.Min(0.78f, 0.44f + slope * 0.42f));
 
             void Band(Vector3 color, float from, float to)
             {

@@ -4,16 +4,16 @@ namespace Artwork;
 internal sealed class Castle(Vector2 position, float turn)
 {
     /// <summary>The height of the flat ground below the castle.</summary>
-    public const float Ground = 0.16f;
+    public const float GroundHeight = 0.16f;
 
-    private const float Wall = 0.26f;
+    private const float WallDistance = 0.26f;
 
     // The position within the walls, the radius, and the height of the walls up to the roof.
     private static readonly (Vector2 Place, float Radius, float Height)[] s_towers =
     [
-        (new(-Wall, -Wall), 0.045f, 0.16f), (new(Wall, -Wall), 0.045f, 0.16f),
-        (new(-Wall, Wall), 0.045f, 0.16f), (new(Wall, Wall), 0.045f, 0.16f),
-        (new(-0.05f, -Wall), 0.034f, 0.15f), (new(0.05f, -Wall), 0.034f, 0.15f),
+        (new(-WallDistance, -WallDistance), 0.045f, 0.16f), (new(WallDistance, -WallDistance), 0.045f, 0.16f),
+        (new(-WallDistance, WallDistance), 0.045f, 0.16f), (new(WallDistance, WallDistance), 0.045f, 0.16f),
+        (new(-0.05f, -WallDistance), 0.034f, 0.15f), (new(0.05f, -WallDistance), 0.034f, 0.15f),
         (new(0.03f, 0.06f), 0.075f, 0.33f), (new(-0.06f, 0.1f), 0.045f, 0.25f), (new(0.12f, 0.12f), 0.04f, 0.21f),
     ];
 
@@ -21,10 +21,10 @@ internal sealed class Castle(Vector2 position, float turn)
     private readonly float _cosine = MathF.Cos(turn);
 
     /// <summary>1 on the castle's hill, falling to 0 around it.</summary>
-    public float Hill(float x, float z) => Tint.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - position).Length());
+    public float GetHillStrength(float x, float z) => Tint.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - position).Length());
 
     /// <summary>The height above the hill, and the height at which the roof starts.</summary>
-    public (float Height, float Roof) At(float x, float z)
+    public (float Height, float Roof) GetHeights(float x, float z)
     {
         var offset = new Vector2(x, z) - position;
         if (MathF.Abs(offset.X) + MathF.Abs(offset.Y) > 0.9f)
@@ -46,9 +46,9 @@ internal sealed class Castle(Vector2 position, float turn)
     private static (float Height, float Roof) WallAt(Vector2 point)
     {
         var reach = Math.Max(MathF.Abs(point.X), MathF.Abs(point.Y));
-        if (MathF.Abs(reach - Wall) < 0.014f)
+        if (MathF.Abs(reach - WallDistance) < 0.014f)
             return (0.095f, 1);
-        if (reach > Wall)
+        if (reach > WallDistance)
             return default;
 
         // Rows of houses with lanes between them.

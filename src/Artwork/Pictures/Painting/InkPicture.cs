@@ -12,9 +12,9 @@ internal sealed class InkPicture(int width, int height)
 
     public int Height => height;
 
-    public (Vector3 Color, float Depth) At(int x, int y) => (_colors[y * width + x], _depths[y * width + x]);
+    public (Vector3 Color, float Depth) GetPixel(int x, int y) => (_colors[y * width + x], _depths[y * width + x]);
 
-    public void Set(int x, int y, Vector3 color, float depth)
+    public void SetPixel(int x, int y, Vector3 color, float depth)
     {
         _colors[y * width + x] = color;
         _depths[y * width + x] = depth;
@@ -43,12 +43,12 @@ internal sealed class InkPicture(int width, int height)
         Parallel.For(0, height, y =>
         {
             for (var x = 0; x < width; x++)
-                _colors[y * width + x] = Dab(smooth, reach, x, y);
+                _colors[y * width + x] = GetStrokeColor(smooth, reach, x, y);
         });
     }
 
     /// <summary>Returns the mean color of the most uniform of the four squares that touch a pixel so that edges stay sharp.</summary>
-    private Vector3 Dab(Vector3[] colors, int reach, int x, int y)
+    private Vector3 GetStrokeColor(Vector3[] colors, int reach, int x, int y)
     {
         float count = (reach + 1) * (reach + 1);
         var (best, least) = (Vector3.Zero, float.MaxValue);

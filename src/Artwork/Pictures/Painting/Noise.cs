@@ -10,8 +10,8 @@ internal readonly struct Noise(uint seed)
         var (i, j) = ((int)left, (int)low);
         var (u, v) = (Ease(x - left), Ease(y - low));
         return float.Lerp(
-            float.Lerp(Corner(i, j), Corner(i + 1, j), u),
-            float.Lerp(Corner(i, j + 1), Corner(i + 1, j + 1), u), v);
+            float.Lerp(HashCorner(i, j), HashCorner(i + 1, j), u),
+            float.Lerp(HashCorner(i, j + 1), HashCorner(i + 1, j + 1), u), v);
     }
 
     /// <summary>Fractal noise, for clouds and rough ground: the sum of several octaves.</summary>
@@ -47,7 +47,7 @@ internal readonly struct Noise(uint seed)
 
     private static float Ease(float t) => t * t * t * (t * (t * 6 - 15) + 10);
 
-    private float Corner(int x, int y)
+    private float HashCorner(int x, int y)
     {
         var hash = seed + (uint)x * 0x9E3779B1 + (uint)y * 0x85EBCA77;
         hash = (hash ^ hash >> 15) * 0x2C1B3C6D;

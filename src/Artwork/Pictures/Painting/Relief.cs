@@ -25,37 +25,37 @@ internal sealed class Relief
         {
             for (var step = 0; step < Steps; step++)
             {
-                var z = DistanceOf(step);
-                var x = SideOf(line) * z / FocalLength;
-                _forests[line * Steps + step] = land.Forest(x, z);
-                _heights[line * Steps + step] = land.Height(x, z, _forests[line * Steps + step]);
+                var z = GetDistance(step);
+                var x = GetSide(line) * z / FocalLength;
+                _forests[line * Steps + step] = land.GetForestDensity(x, z);
+                _heights[line * Steps + step] = land.GetHeight(x, z, _forests[line * Steps + step]);
             }
         });
     }
 
     public static int StepCount => Steps - 1;
 
-    public static float DistanceOf(float step) => NearestDistance * MathF.Pow(Growth, step);
+    public static float GetDistance(float step) => NearestDistance * MathF.Pow(Growth, step);
 
-    public float HeightAt(float line, float step) => Mix(_heights, line, step);
+    public float HeightAt(float line, float step) => Interpolate(_heights, line, step);
 
-    public float ForestAt(float line, float step) => Mix(_forests, line, step);
+    public float ForestAt(float line, float step) => Interpolate(_forests, line, step);
 
     /// <summary>The surface normal.</summary>
     public Vector3 NormalAt(float line, float step)
     {
         var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
         var index = column * Steps + row;
-        var z = DistanceOf(step);
+        var z = GetDistance(step);
         var across = (_heights[index + Steps] - _heights[index]) * _lines * FocalLength / z;
         var away = (_heights[index + 1] - _heights[index]) / (z * (Growth - 1));
         return Vector3.Normalize(new Vector3(-across, 1, -away));
     }
 
     /// <summary>The horizontal position of a line in the image, from -0.5 to 0.5.</summary>
-    private float SideOf(int line) => (float)line / _lines - 0.5f;
+    private float GetSide(int line) => (float)line / _lines - 0.5f;
 
-    private float Mix(float[] values, float line, float step)
+    private float Interpolate(float[] values, float line, float step)
     {
         var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
         var (u, v) = (line - column, step - row);

@@ -17,8 +17,8 @@ internal sealed class Terrain(uint seed)
     public float DistanceToShore(float x, float z) =>
         MathF.Abs(x - RiverAt(z)) - 0.17f - 0.05f * _shape.At(x * 1.5f, z * 1.5f) - 0.006f * z;
 
-    /// <param name="forest">The result of <see cref="Forest"/> for the point.</param>
-    public float Height(float x, float z, float forest)
+    /// <param name="forest">The result of <see cref="GetForestDensity"/> for the point.</param>
+    public float GetHeight(float x, float z, float forest)
     {
         var shore = DistanceToShore(x, z);
         if (shore < 0)
@@ -29,19 +29,19 @@ internal sealed class Terrain(uint seed)
         var hills = _shape.Fractal(x * 0.8f, z * 0.8f, 4) * 0.5f + 0.5f;
         var bank = Tint.SmoothStep(0, 0.06f, shore) * 0.012f + Math.Min(shore, 0.5f) * 0.12f * hills;
         var land = foot * (mountain * mountain * 5.2f + hills * 0.35f) + bank;
-        var hill = Castle.Hill(x, z);
+        var hill = Castle.GetHillStrength(x, z);
         if (hill > 0)
-            land = float.Lerp(land, Castle.Ground, hill) + Castle.At(x, z).Height;
-        return land + Tree(x, z, forest) * 0.045f * Tint.SmoothStep(2.4f, 1.6f, land);
+            land = float.Lerp(land, Castle.GroundHeight, hill) + Castle.GetHeights(x, z).Height;
+        return land + GetTreeHeight(x, z, forest) * 0.045f * Tint.SmoothStep(2.4f, 1.6f, land);
     }
 
     /// <summary>The density of trees, from 0 to 1.</summary>
-    public float Forest(float x, float z) =>
+    public float GetForestDensity(float x, float z) =>
         Tint.SmoothStep(-0.05f, 0.2f, _forest.Fractal(x * 0.9f, z * 0.9f, 3)) * Tint.SmoothStep(0.03f, 0.12f, DistanceToShore(x, z))
-        * (1 - Castle.Hill(x, z));
+        * (1 - Castle.GetHillStrength(x, z));
 
     /// <summary>The height of the trees at a point: 1 at the tip of a tree, 0 between them.</summary>
-    private float Tree(float x, float z, float forest)
+    private float GetTreeHeight(float x, float z, float forest)
     {
         if (forest <= 0)
             return 0;

@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>Mixes colors as vectors from 0 to 1.</summary>
 internal static class Tint
 {
-    public static Vector3 Of(SKColor color) => new Vector3(color.Red, color.Green, color.Blue) / 255;
+    public static Vector3 FromColor(SKColor color) => new Vector3(color.Red, color.Green, color.Blue) / 255;
 
     public static SKColor ToColor(Vector3 tint, float alpha = 1)
     {
@@ -15,7 +15,7 @@ internal static class Tint
 
     /// <summary>The result has the alpha of the first color.</summary>
     public static SKColor Mix(SKColor from, SKColor to, float part) =>
-        ToColor(Vector3.Lerp(Of(from), Of(to), part), from.Alpha / 255f);
+        ToColor(Vector3.Lerp(FromColor(from), FromColor(to), part), from.Alpha / 255f);
 
     /// <summary>Smoothstep: 0 below the first value, 1 above the second, smooth between them.</summary>
     public static float SmoothStep(float from, float to, float value)

@@ -6,24 +6,24 @@ namespace Artwork;
 internal sealed class Beard(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(5);
-    private readonly Vector3 _lip = Tint.Of(person.Skin) * new Vector3(0.62f, 0.45f, 0.42f);
-    private readonly Vector3 _color = Tint.Of(person.HairColor);
+    private readonly Vector3 _lipColor = Tint.FromColor(person.Skin) * new Vector3(0.62f, 0.45f, 0.42f);
+    private readonly Vector3 _color = Tint.FromColor(person.HairColor);
 
     public override float Shine => 0.08f;
 
     public override float DistanceTo(Vector3 point)
     {
-        if (person.Beard == Portrait.Beards.None)
+        if (person.Beard == Portrait.BeardStyle.None)
             return float.MaxValue;
 
         var half = point with { X = MathF.Abs(point.X) };
         var beard = Capsule(half, new(0, -0.385f, 0.72f), new(0.27f, -0.5f, 0.6f), 0.085f, 0.035f);
-        if (person.Beard != Portrait.Beards.Moustache)
+        if (person.Beard != Portrait.BeardStyle.Moustache)
         {
-            var thin = person.Beard == Portrait.Beards.Trimmed ? 0.045f : 0;
+            var thin = person.Beard == Portrait.BeardStyle.Trimmed ? 0.045f : 0;
             var chin = Ellipsoid(half, new(0, -0.42f, 0.1f), new Vector3(0.61f, 0.62f, 0.67f) - new Vector3(thin));
             chin = SmoothUnion(chin, Sphere(half, new(0, -0.78f, 0.42f), 0.24f - thin * 2), 0.2f);
-            if (person.Beard == Portrait.Beards.Long)
+            if (person.Beard == Portrait.BeardStyle.Long)
                 chin = SmoothUnion(chin, Capsule(half, new(0, -0.8f, 0.4f), new(0, -1.5f, 0.42f), 0.38f, 0.12f), 0.15f);
             chin = SmoothSubtract(chin, Ellipsoid(half, new(0, 0.02f, 0.8f), new(0.5f, 0.46f, 0.6f)), 0.06f);
             chin = SmoothSubtract(chin, -half.Y - 0.05f - 0.2f * half.Z, 0.1f);
@@ -36,7 +36,7 @@ internal sealed class Beard(Portrait person) : BodyPart
     public override Vector3 ColorAt(Vector3 point)
     {
         var lip = new Vector2(point.X / 0.13f, (point.Y + 0.53f - point.X * point.X) / 0.035f).LengthSquared();
-        return lip < 1 && person.Beard != Portrait.Beards.Moustache ? _lip : _color * (0.95f + 0.4f * Strand(point));
+        return lip < 1 && person.Beard != Portrait.BeardStyle.Moustache ? _lipColor : _color * (0.95f + 0.4f * Strand(point));
     }
 
     private float Strand(Vector3 point) => _noise.Fractal(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);

@@ -5,11 +5,11 @@ namespace Artwork;
 /// <summary>A wide cloak over the shoulders, held by a clasp.</summary>
 internal sealed class Cloak(Portrait person) : BodyPart
 {
-    private static readonly Vector3 s_clasp = new(0.98f, -1.42f, 0.47f);
+    private static readonly Vector3 s_claspPosition = new(0.98f, -1.42f, 0.47f);
 
     private readonly Noise _noise = new(11);
-    private readonly Vector3 _cloth = Tint.Of(person.Cloth);
-    private readonly Vector3 _gold = Tint.Of(person.Metal);
+    private readonly Vector3 _clothColor = Tint.FromColor(person.Cloth);
+    private readonly Vector3 _goldColor = Tint.FromColor(person.Metal);
 
     public override float Shine => 0.04f;
 
@@ -27,10 +27,10 @@ internal sealed class Cloak(Portrait person) : BodyPart
         return Math.Min(SmoothUnion(back, SmoothUnion(gather, fall, 0.25f) - folds, 0.2f) * 0.8f, Clasp(point));
     }
 
-    public override Vector3 ColorAt(Vector3 point) => Clasp(point) > 0.02f ? _cloth : Gem(point) < 0.02f ? _cloth * 1.3f : _gold;
+    public override Vector3 ColorAt(Vector3 point) => Clasp(point) > 0.02f ? _clothColor : Gem(point) < 0.02f ? _clothColor * 1.3f : _goldColor;
 
     private static float Clasp(Vector3 point) => Math.Min(Gem(point), SmoothUnion(
-        Ellipsoid(point, s_clasp, new(0.21f, 0.21f, 0.07f)), Ellipsoid(point, s_clasp, new(0.13f, 0.13f, 0.12f)), 0.03f));
+        Ellipsoid(point, s_claspPosition, new(0.21f, 0.21f, 0.07f)), Ellipsoid(point, s_claspPosition, new(0.13f, 0.13f, 0.12f)), 0.03f));
 
-    private static float Gem(Vector3 point) => Ellipsoid(point, s_clasp + new Vector3(0, 0, 0.09f), new(0.08f, 0.1f, 0.07f));
+    private static float Gem(Vector3 point) => Ellipsoid(point, s_claspPosition + new Vector3(0, 0, 0.09f), new(0.08f, 0.1f, 0.07f));
 }

@@ -6,9 +6,9 @@ namespace Artwork;
 internal sealed class Clothes(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(3);
-    private readonly Vector3 _skin = Tint.Of(person.Skin);
-    private readonly Vector3 _cloth = Tint.Of(person.Cloth);
-    private readonly Vector3 _trim = Tint.Of(person.Trim);
+    private readonly Vector3 _skinColor = Tint.FromColor(person.Skin);
+    private readonly Vector3 _clothColor = Tint.FromColor(person.Cloth);
+    private readonly Vector3 _trimColor = Tint.FromColor(person.Trim);
     private readonly float _width = person.Lady ? 0.8f : 1.1f;
 
     public override float Shine => person.Wears == Portrait.Clothing.Armour ? 0.5f : 0.05f;
@@ -40,14 +40,14 @@ internal sealed class Clothes(Portrait person) : BodyPart
         switch (person.Wears)
         {
             case Portrait.Clothing.Armour:
-                return _trim;
+                return _trimColor;
             case Portrait.Clothing.Fur:
-                return Fur(point) < 0.07f ? _trim * (1 + 0.3f * Tufts(point)) : _cloth;
+                return Fur(point) < 0.07f ? _trimColor * (1 + 0.3f * Tufts(point)) : _clothColor;
             case Portrait.Clothing.Gown:
                 var bare = point.Y + 1.42f - 0.35f * side * side;
-                return bare > 0.07f ? _skin : bare > 0 ? _trim : _cloth;
+                return bare > 0.07f ? _skinColor : bare > 0 ? _trimColor : _clothColor;
             default:
-                return point.Y < -0.85f && MathF.Abs(side - 0.8f - 0.45f * point.Y) < 0.05f ? _trim : _cloth;
+                return point.Y < -0.85f && MathF.Abs(side - 0.8f - 0.45f * point.Y) < 0.05f ? _trimColor : _clothColor;
         }
     }
 

@@ -3,12 +3,12 @@ namespace Artwork;
 /// <summary>Eyes and eyebrows, which are painted on the face.</summary>
 internal sealed class Eyes(Portrait person)
 {
-    private const float FromMiddle = 0.28f;
+    private const float HalfEyeDistance = 0.28f;
 
-    private static readonly Vector3 s_lash = new(0.13f, 0.08f, 0.07f);
+    private static readonly Vector3 s_lashColor = new(0.13f, 0.08f, 0.07f);
 
-    private readonly Vector3 _iris = Tint.Of(person.Eyes);
-    private readonly Vector3 _brow = Tint.Of(person.HairColor) * 0.62f;
+    private readonly Vector3 _irisColor = Tint.FromColor(person.Eyes);
+    private readonly Vector3 _browColor = Tint.FromColor(person.HairColor) * 0.62f;
 
     /// <summary>How far the eyes turn back towards the viewer.</summary>
     private readonly float _gaze = -person.Turn * 0.0012f;
@@ -16,7 +16,7 @@ internal sealed class Eyes(Portrait person)
     public Vector3 Paint(Vector3 point, Vector3 skin)
     {
         // From -1 at the inner corner to 1 at the outer one.
-        var across = (MathF.Abs(point.X) - FromMiddle) / 0.17f;
+        var across = (MathF.Abs(point.X) - HalfEyeDistance) / 0.17f;
         var up = point.Y - 0.03f - 0.015f * across;
         var color = PaintBrow(skin, across, up);
         var arch = 1 - across * across;
@@ -26,24 +26,24 @@ internal sealed class Eyes(Portrait person)
         var (height, lash) = person.Lady ? (0.1f, 0.032f) : (0.08f, 0.022f);
         var (upper, lower) = (height * arch, -0.65f * height * arch);
         if (up < upper && up > lower)
-            color = PaintBall(point.X, up, upper);
+            color = PaintEyeball(point.X, up, upper);
 
-        color = Vector3.Lerp(color, s_lash,
+        color = Vector3.Lerp(color, s_lashColor,
             Tint.SmoothStep(lash, lash * 0.5f, MathF.Abs(up - upper - lash * 0.5f)) * Tint.SmoothStep(-0.3f, 0, arch));
         return Vector3.Lerp(color, skin * 0.55f,
             0.6f * Tint.SmoothStep(0.016f, 0.006f, MathF.Abs(up - lower)) * Tint.SmoothStep(0, 0.2f, arch));
     }
 
-    private Vector3 PaintBall(float x, float up, float lid)
+    private Vector3 PaintEyeball(float x, float up, float lid)
     {
-        var position = new Vector2(x - MathF.CopySign(FromMiddle, x) - _gaze, up - 0.012f);
+        var position = new Vector2(x - MathF.CopySign(HalfEyeDistance, x) - _gaze, up - 0.012f);
         if ((position - new Vector2(0.032f, 0.034f)).Length() < 0.026f)
             return new(1.3f);       // the sun's reflection
 
         var color = position.Length() switch
         {
             < 0.042f => new(0.04f, 0.03f, 0.03f),
-            < 0.085f => Vector3.Lerp(_iris * 1.25f, _iris * 0.5f, Tint.SmoothStep(-0.05f, 0.07f, position.Y))
+            < 0.085f => Vector3.Lerp(_irisColor * 1.25f, _irisColor * 0.5f, Tint.SmoothStep(-0.05f, 0.07f, position.Y))
                 * Tint.SmoothStep(0.1f, 0.07f, position.Length()),
             _ => new Vector3(0.92f, 0.89f, 0.84f),
         };
@@ -57,6 +57,6 @@ internal sealed class Eyes(Portrait person)
         var away = MathF.Abs(up - height + 0.04f * bend * bend);
         thickness *= float.Lerp(1, 0.4f, Tint.SmoothStep(-0.8f, 1.3f, across));
         var ends = Tint.SmoothStep(-1.1f, -0.85f, across) * Tint.SmoothStep(1.35f, 1.1f, across);
-        return Vector3.Lerp(skin, _brow, 0.85f * ends * Tint.SmoothStep(thickness, thickness * 0.6f, away));
+        return Vector3.Lerp(skin, _browColor, 0.85f * ends * Tint.SmoothStep(thickness, thickness * 0.6f, away));
     }
 }

@@ -6,7 +6,7 @@ namespace Artwork;
 internal sealed class Hair(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(7);
-    private readonly Vector3 _color = Tint.Of(person.HairColor);
+    private readonly Vector3 _color = Tint.FromColor(person.HairColor);
 
     public override float Shine => 0.16f;
 
@@ -15,18 +15,18 @@ internal sealed class Hair(Portrait person) : BodyPart
         var half = point with { X = MathF.Abs(point.X) };
         return person.Hair switch
         {
-            Portrait.Hairs.None => float.MaxValue,
-            Portrait.Hairs.Curls => Curls(half) - 0.05f * Curl(point),
-            Portrait.Hairs.Short => Short(half) - 0.02f * Strand(point),
-            Portrait.Hairs.Long => Math.Min(Parted(half, 0.5f), Fall(half)) - 0.03f * Strand(point),
-            Portrait.Hairs.Plait => Math.Min(Bound(half, 0.12f), Plait(point)) - 0.03f * Strand(point),
-            Portrait.Hairs.Bun => Math.Min(Bound(half, 0.05f), Knot(half)) - 0.03f * Strand(point),
+            Portrait.HairStyle.None => float.MaxValue,
+            Portrait.HairStyle.Curls => Curls(half) - 0.05f * Curl(point),
+            Portrait.HairStyle.Short => Short(half) - 0.02f * Strand(point),
+            Portrait.HairStyle.Long => Math.Min(Parted(half, 0.5f), Fall(half)) - 0.03f * Strand(point),
+            Portrait.HairStyle.Plait => Math.Min(TiedBack(half, 0.12f), Plait(point)) - 0.03f * Strand(point),
+            Portrait.HairStyle.Bun => Math.Min(TiedBack(half, 0.05f), Knot(half)) - 0.03f * Strand(point),
             _ => Parted(half, 0.5f) - 0.03f * Strand(point),
         };
     }
 
     public override Vector3 ColorAt(Vector3 point) =>
-        _color * (1 + 0.55f * (person.Hair == Portrait.Hairs.Curls ? 0.6f * Curl(point) : Strand(point)));
+        _color * (1 + 0.55f * (person.Hair == Portrait.HairStyle.Curls ? 0.6f * Curl(point) : Strand(point)));
 
     /// <summary>Hair that is brushed back, and cut above the ears.</summary>
     private static float Short(Vector3 half)
@@ -55,7 +55,7 @@ internal sealed class Hair(Portrait person) : BodyPart
     }
 
     /// <summary>Hair that is combed to the back of the head, except for a thin lock in front of each ear.</summary>
-    private static float Bound(Vector3 half, float low)
+    private static float TiedBack(Vector3 half, float low)
     {
         var upper = Capsule(half, new(0.5f, 0.5f, 0.42f), new(0.67f, 0, 0.25f), 0.05f, 0.05f);
         var lower = Capsule(half, new(0.67f, 0, 0.25f), new(0.6f, -0.45f, 0.3f), 0.05f, 0.02f);
@@ -89,7 +89,7 @@ internal sealed class Hair(Portrait person) : BodyPart
     /// <summary>Strands run back from the face if the hair is short or tied back. Otherwise they run around the face and down.</summary>
     private float Strand(Vector3 point)
     {
-        if (person.Hair is Portrait.Hairs.Short or Portrait.Hairs.Bun)
+        if (person.Hair is Portrait.HairStyle.Short or Portrait.HairStyle.Bun)
             return _noise.Fractal(MathF.Atan2(point.X, point.Y + 0.1f) * 11, point.Z * 1.5f, 3);
         if (point.Y < -0.2f)
             return _noise.Fractal((MathF.Abs(point.X) - 0.5f * point.Z + 0.2f * MathF.Sin(point.Y * 5)) * 9, point.Y * 0.8f, 3);

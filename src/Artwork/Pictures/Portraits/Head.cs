@@ -6,14 +6,14 @@ namespace Artwork;
 internal sealed class Head(Portrait person) : BodyPart
 {
     private readonly Eyes _eyes = new(person);
-    private readonly Vector3 _skin = Tint.Of(person.Skin);
+    private readonly Vector3 _skinColor = Tint.FromColor(person.Skin);
 
     public override float Shine => 0.12f;
 
     public override float DistanceTo(Vector3 point)
     {
         var half = point with { X = MathF.Abs(point.X) };
-        var head = Hollow(Skull(half), half);
+        var head = CarveEyeSockets(Skull(half), half);
         head = SmoothUnion(head, Nose(half), 0.1f);
         head = SmoothUnion(head, Lips(half), 0.06f);
         head = SmoothUnion(head, Ellipsoid(half, new(0.72f, 0, -0.08f), new(0.07f, 0.2f, 0.13f)), 0.05f);       // an ear
@@ -25,7 +25,7 @@ internal sealed class Head(Portrait person) : BodyPart
         var side = MathF.Abs(point.X);
         var cheek = MathF.Exp(-14 * new Vector2(side - 0.4f, point.Y + 0.22f).LengthSquared());
         var tip = MathF.Exp(-50 * new Vector2(side, point.Y + 0.2f).LengthSquared());
-        var color = _skin * Vector3.Lerp(Vector3.One, new(1.02f, 0.91f, 0.89f), cheek + 0.7f * tip);
+        var color = _skinColor * Vector3.Lerp(Vector3.One, new(1.02f, 0.91f, 0.89f), cheek + 0.7f * tip);
         if (point.Z < 0.2f)
             return color;
 
@@ -43,7 +43,7 @@ internal sealed class Head(Portrait person) : BodyPart
     }
 
     /// <summary>Makes space for the eyes. Men also have a ridge above them.</summary>
-    private float Hollow(float skull, Vector3 half)
+    private float CarveEyeSockets(float skull, Vector3 half)
     {
         var face = SmoothSubtract(skull, Sphere(half, new(0.29f, 0.03f, 0.78f), 0.2f), 0.14f);
         face = SmoothUnion(face, Sphere(half, new(0.28f, 0.03f, 0.43f), 0.17f), 0.04f);
@@ -86,9 +86,9 @@ internal sealed class Head(Portrait person) : BodyPart
         var line = -0.47f + (0.2f + 1.4f * person.Smile) * side * side;
         var (upper, lower) = (line + 0.075f * (1 - side * side * 22), line - 0.1f * (1 - side * side * 28));
         if (y < upper && y > lower)
-            color = Vector3.Lerp(color, _skin * new Vector3(0.8f, 0.48f, 0.48f), person.Lady ? 0.75f : 0.35f);
+            color = Vector3.Lerp(color, _skinColor * new Vector3(0.8f, 0.48f, 0.48f), person.Lady ? 0.75f : 0.35f);
 
         var dark = Tint.SmoothStep(0.028f, 0.01f, MathF.Abs(y - line)) * Tint.SmoothStep(0.24f, 0.19f, side);
-        return Vector3.Lerp(color, _skin * new Vector3(0.4f, 0.2f, 0.18f), 0.8f * dark);
+        return Vector3.Lerp(color, _skinColor * new Vector3(0.4f, 0.2f, 0.18f), 0.8f * dark);
     }
 }

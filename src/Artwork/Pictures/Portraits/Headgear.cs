@@ -6,30 +6,30 @@ namespace Artwork;
 internal sealed class Headgear(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(9);
-    private readonly Vector3 _metal = Tint.Of(person.Metal);
-    private readonly Vector3 _cloth = Tint.Of(person.Cloth);
+    private readonly Vector3 _metalColor = Tint.FromColor(person.Metal);
+    private readonly Vector3 _clothColor = Tint.FromColor(person.Cloth);
 
-    public override float Shine => person.Gear == Portrait.Gears.Hood ? 0.03f : 0.55f;
+    public override float Shine => person.Gear == Portrait.HeadgearType.Hood ? 0.03f : 0.55f;
 
     public override float DistanceTo(Vector3 point)
     {
         var half = point with { X = MathF.Abs(point.X) };
         return person.Gear switch
         {
-            Portrait.Gears.Pin => Pin(point),
-            Portrait.Gears.Circlet => Circlet(half),
-            Portrait.Gears.Crown => Crown(half),
-            Portrait.Gears.Hood => Hood(half) - 0.05f * _noise.Fractal(point.X * 2.5f + point.Z, point.Y * 0.8f, 3),
-            Portrait.Gears.Helmet => Helmet(half),
+            Portrait.HeadgearType.Pin => Pin(point),
+            Portrait.HeadgearType.Circlet => Circlet(half),
+            Portrait.HeadgearType.Crown => Crown(half),
+            Portrait.HeadgearType.Hood => Hood(half) - 0.05f * _noise.Fractal(point.X * 2.5f + point.Z, point.Y * 0.8f, 3),
+            Portrait.HeadgearType.Helmet => Helmet(half),
             _ => float.MaxValue,
         };
     }
 
     public override Vector3 ColorAt(Vector3 point) => person.Gear switch
     {
-        Portrait.Gears.Hood => Opening(point) < 0.09f ? Vector3.Lerp(_cloth, _metal, 0.6f) : _cloth,
-        Portrait.Gears.Crown when SpikeAt(point) > 0.72f && MathF.Abs(point.Y - 0.8f) < 0.07f => _cloth,        // a gem
-        _ => _metal,
+        Portrait.HeadgearType.Hood => Opening(point) < 0.09f ? Vector3.Lerp(_clothColor, _metalColor, 0.6f) : _clothColor,
+        Portrait.HeadgearType.Crown when SpikeAt(point) > 0.72f && MathF.Abs(point.Y - 0.8f) < 0.07f => _clothColor,        // a gem
+        _ => _metalColor,
     };
 
     private static float Pin(Vector3 point)

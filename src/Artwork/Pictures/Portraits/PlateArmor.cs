@@ -5,8 +5,8 @@ namespace Artwork;
 /// <summary>A general's armor: a breastplate with his emblem, three plates on each shoulder, and golden edges.</summary>
 internal sealed class PlateArmor(Portrait person) : BodyPart
 {
-    private readonly Vector3 _steel = Tint.Of(person.Trim);
-    private readonly Vector3 _gold = Tint.Of(person.Metal);
+    private readonly Vector3 _steelColor = Tint.FromColor(person.Trim);
+    private readonly Vector3 _goldColor = Tint.FromColor(person.Metal);
 
     public override float Shine => 0.6f;
 
@@ -24,13 +24,13 @@ internal sealed class PlateArmor(Portrait person) : BodyPart
         var half = point with { X = MathF.Abs(point.X) };
         var (breast, shoulder) = (Breast(half), Shoulder(half));
         if (Collar(half) < Math.Min(breast, shoulder))
-            return point.Y > -1.07f || MathF.Abs(Collar(half, 0.07f)) < 0.03f ? _gold : _steel;
+            return point.Y > -1.07f || MathF.Abs(Collar(half, 0.07f)) < 0.03f ? _goldColor : _steelColor;
         if (shoulder < breast)
-            return MathF.Abs(PlateAt(half) - 0.05f) < 0.05f ? _gold : _steel;
+            return MathF.Abs(PlateAt(half) - 0.05f) < 0.05f ? _goldColor : _steelColor;
 
         // The emblem, and a line along the arms.
         var badge = half.X / 0.3f + MathF.Abs(point.Y + 2.15f) / 0.42f;
-        return point.Z > 0 && badge is < 0.72f or > 0.86f and < 1 || shoulder is > 0.07f and < 0.11f ? _gold : _steel;
+        return point.Z > 0 && badge is < 0.72f or > 0.86f and < 1 || shoulder is > 0.07f and < 0.11f ? _goldColor : _steelColor;
     }
 
     /// <summary>The breastplate: domed, with a ridge in the middle.</summary>

@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>A painted portrait with head and shoulders in front of a landscape, in the light of a low sun.</summary>
 internal sealed class Portrait : Drawing
 {
-    public enum Hairs
+    public enum HairStyle
     {
         Short,
         Curls,
@@ -16,7 +16,7 @@ internal sealed class Portrait : Drawing
         None,
     }
 
-    public enum Beards
+    public enum BeardStyle
     {
         None,
         Moustache,
@@ -25,7 +25,7 @@ internal sealed class Portrait : Drawing
         Long,
     }
 
-    public enum Gears
+    public enum HeadgearType
     {
         None,
         Pin,
@@ -66,13 +66,13 @@ internal sealed class Portrait : Drawing
 
     public SKColor Eyes { get; set; } = new(0x5A, 0x7A, 0x86);
 
-    public Hairs Hair { get; set; }
+    public HairStyle Hair { get; set; }
 
     public SKColor HairColor { get; set; } = new(0x5A, 0x3A, 0x24);
 
-    public Beards Beard { get; set; }
+    public BeardStyle Beard { get; set; }
 
-    public Gears Gear { get; set; }
+    public HeadgearType Gear { get; set; }
 
     public SKColor Metal { get; set; } = new(0xC8, 0x9C, 0x50);
 

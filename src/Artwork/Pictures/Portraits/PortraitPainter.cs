@@ -10,15 +10,15 @@ internal sealed class PortraitPainter(Portrait person)
     private const int Supersampling = 2;
 
     // The visible part of the person's space, for a portrait with head and shoulders.
-    private const float Top = 1.33f;
-    private const float Span = 2.68f;
-    private const float Near = 1.6f;
-    private const float Far = -1.4f;
+    private const float ViewTop = 1.33f;
+    private const float ViewHeight = 2.68f;
+    private const float NearZ = 1.6f;
+    private const float FarZ = -1.4f;
 
     /// <summary>Materials with a higher shine reflect the landscape.</summary>
-    private const float Polished = 0.45f;
+    private const float MinReflectiveShine = 0.45f;
 
-    private static readonly Vector3 s_sun = Vector3.Normalize(new(0.7f, 0.55f, 0.6f));
+    private static readonly Vector3 s_sunDirection = Vector3.Normalize(new(0.7f, 0.55f, 0.6f));
     private static readonly Vector3 s_sunlight = new(0.95f, 0.8f, 0.56f);
     private static readonly Vector3 s_skylight = new(0.37f, 0.49f, 0.52f);
 
@@ -38,13 +38,13 @@ internal sealed class PortraitPainter(Portrait person)
         {
             for (var column = 0; column < picture.Width; column++)
             {
-                var x = ((column + 0.5f) / picture.Width - 0.5f) * Span * person.View * width / height;
-                var y = Top + 0.3f * (person.View - 1) - (row + 0.5f) / picture.Height * Span * person.View;
+                var x = ((column + 0.5f) / picture.Width - 0.5f) * ViewHeight * person.View * width / height;
+                var y = ViewTop + 0.3f * (person.View - 1) - (row + 0.5f) / picture.Height * ViewHeight * person.View;
                 var z = MarchRay(x, y);
-                if (z > Far)
-                    picture.Set(column, row, Light(new(x, y, z)), Near + 1 - z);
+                if (z > FarZ)
+                    picture.SetPixel(column, row, ShadePoint(new(x, y, z)), NearZ + 1 - z);
                 else
-                    picture.Set(column, row, Tint.Of(land.GetPixel(column, row)), 20);
+                    picture.SetPixel(column, row, Tint.FromColor(land.GetPixel(column, row)), 20);
             }
         });
         picture.Brush(Math.Max(2, picture.Height / 256));
@@ -67,12 +67,12 @@ internal sealed class PortraitPainter(Portrait person)
     }.ToBitmap();
 
     /// <summary>
-    /// Returns the z coordinate where a ray from the camera hits the person. It is below <see cref="Far"/> if the ray misses.
+    /// Returns the z coordinate where a ray from the camera hits the person. It is below <see cref="FarZ"/> if the ray misses.
     /// </summary>
     private float MarchRay(float x, float y)
     {
-        var z = Near;
-        for (var step = 0; step < 70 && z > Far; step++)
+        var z = NearZ;
+        for (var step = 0; step < 70 && z > FarZ; step++)
         {
             var distance = DistanceTo(new(x, y, z));
             if (distance < 0.003f)
@@ -83,27 +83,27 @@ internal sealed class PortraitPainter(Portrait person)
         return z;
     }
 
-    private Vector3 Light(Vector3 point)
+    private Vector3 ShadePoint(Vector3 point)
     {
         var normal = NormalAt(point);
         var ambient = AmbientOcclusion(point, normal);
-        var sun = Math.Max(0, 0.15f + 0.85f * Vector3.Dot(normal, s_sun)) * float.Lerp(0.22f, 1, SunAt(point + normal * 0.03f));
+        var sun = Math.Max(0, 0.15f + 0.85f * Vector3.Dot(normal, s_sunDirection)) * float.Lerp(0.22f, 1, SunAt(point + normal * 0.03f));
         var light = s_skylight * (0.85f + 0.35f * normal.Y) * ambient + s_sunlight * sun * 1.12f;
 
         // The bright sky behind the person adds light to the edges.
         var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Tint.SmoothStep(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * ambient;
-        var specular = MathF.Pow(Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(s_sun + Vector3.UnitZ))), 24) * Math.Min(1, sun * 2);
+        var specular = MathF.Pow(Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(s_sunDirection + Vector3.UnitZ))), 24) * Math.Min(1, sun * 2);
 
         var inner = ToFigure(point);
         var part = _parts.MinBy(part => part.DistanceTo(inner))!;
         var color = part.ColorAt(inner);
-        if (part.Shine > Polished)
-            light = Vector3.Lerp(light, MirroredLand(point, normal) * (0.4f + 0.6f * ambient) * (0.5f + 0.5f * sun), 0.6f);
+        if (part.Shine > MinReflectiveShine)
+            light = Vector3.Lerp(light, ReflectLandscape(point, normal) * (0.4f + 0.6f * ambient) * (0.5f + 0.5f * sun), 0.6f);
         return color * light + s_sunlight * (0.3f * edge + part.Shine * specular);
     }
 
     /// <summary>Polished metal reflects the dark land below a bright sky.</summary>
-    private Vector3 MirroredLand(Vector3 point, Vector3 normal)
+    private Vector3 ReflectLandscape(Vector3 point, Vector3 normal)
     {
         var up = Vector3.Reflect(-Vector3.UnitZ, normal).Y + 0.12f * _dents.Fractal(point.X * 4, point.Y * 4, 3);
         var sky = Vector3.Lerp(new(1.75f, 1.6f, 1.3f), new(0.75f, 0.95f, 1.1f), Tint.SmoothStep(0, 0.8f, up));
@@ -116,7 +116,7 @@ internal sealed class PortraitPainter(Portrait person)
         var (light, traveled) = (1f, 0.04f);
         for (var step = 0; step < 18 && traveled < 2 && light > 0; step++)
         {
-            var distance = DistanceTo(point + s_sun * traveled);
+            var distance = DistanceTo(point + s_sunDirection * traveled);
             light = Math.Min(light, 5 * distance / traveled);
             traveled += Math.Clamp(distance, 0.04f, 0.25f);
         }

@@ -44,7 +44,7 @@ internal sealed class Clouds : Drawing
         for (var i = 0; i < dabs; i++)
         {
             var tone = (byte)(255 * Math.Clamp(0.2f + 0.7f * i / dabs + canvas.Random(-0.14f, 0.14f), 0, 1));
-            canvas.Dab(canvas.RandomPosition(), canvas.Random(4, 9), canvas.Random(3, 6), canvas.Random(0, 180),
+            canvas.DrawOval(canvas.RandomPosition(), canvas.Random(4, 9), canvas.Random(3, 6), canvas.Random(0, 180),
                 new SKColor(tone, tone, tone, 235));
         }
 

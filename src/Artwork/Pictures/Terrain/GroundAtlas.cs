@@ -9,7 +9,7 @@ namespace Artwork;
 /// </remarks>
 internal sealed class GroundAtlas : Drawing
 {
-    private const int Side = 4;
+    private const int TexturesPerSide = 4;
 
     public GroundAtlas() => Width = Height = 2048;
 
@@ -19,11 +19,11 @@ internal sealed class GroundAtlas : Drawing
 
     protected override void Draw(SKCanvas canvas)
     {
-        var size = Width / Side;
-        for (var i = 0; i < Side * Side; i++)
+        var size = Width / TexturesPerSide;
+        for (var i = 0; i < TexturesPerSide * TexturesPerSide; i++)
         {
             using var painting = GroundPainter.Paint((Ground)(i / 2), Season, second: i % 2 != 0, size);
-            canvas.DrawBitmap(painting.Bitmap, i % Side * size, (Side - 1 - i / Side) * size, SKSamplingOptions.Default);
+            canvas.DrawBitmap(painting.Bitmap, i % TexturesPerSide * size, (TexturesPerSide - 1 - i / TexturesPerSide) * size, SKSamplingOptions.Default);
         }
     }
 }

@@ -9,7 +9,7 @@ internal static class GroundPainter
     public static TileableCanvas Paint(Ground ground, Season season, bool second, int size)
     {
         var canvas = new TileableCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
-        var colors = GroundColors.Of(ground, season, second);
+        var colors = GroundColors.Get(ground, season, second);
         if (ground == Ground.Water)
         {
             PaintWater(canvas, season, second);
@@ -17,11 +17,11 @@ internal static class GroundPainter
         }
 
         // Between the stones there is grass.
-        var below = ground == Ground.Rock ? GroundColors.Of(Ground.Meadow, season, second) : colors;
+        var below = ground == Ground.Rock ? GroundColors.Get(Ground.Meadow, season, second) : colors;
         if (ground == Ground.Snow || season == Season.Winter)
-            PrimeSnow(canvas, below, ground, second);
+            PaintSnowBase(canvas, below, ground, second);
         else
-            Prime(canvas, below, ground, second);
+            PaintBase(canvas, below, ground, second);
         switch (ground)
         {
             case Ground.Meadow:
@@ -51,11 +51,11 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints the mottled base layer.</summary>
-    private static void Prime(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
+    private static void PaintBase(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
     {
         var broad = new TileableNoise((uint)ground * 7 + (second ? 3u : 1u));
         var fine = new TileableNoise((uint)ground * 7 + 5);
-        var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
+        var (dark, middle, light) = (Tint.FromColor(colors.Dark), Tint.FromColor(colors.Middle), Tint.FromColor(colors.Light));
         canvas.Fill((u, v) =>
         {
             var tone = broad.Fractal(u, v, 3, 4) * 0.5f + fine.Fractal(u, v, 24, 3) * 0.25f;
@@ -64,16 +64,16 @@ internal static class GroundPainter
 
         for (var i = 0; i < 260; i++)
         {
-            var color = Pick(canvas, colors).WithAlpha((byte)canvas.Random(14, 40));
-            canvas.Dab(canvas.RandomPosition(), canvas.Random(12, 46), canvas.Random(8, 26), canvas.Random(0, 180), color);
+            var color = PickColor(canvas, colors).WithAlpha((byte)canvas.Random(14, 40));
+            canvas.DrawOval(canvas.RandomPosition(), canvas.Random(12, 46), canvas.Random(8, 26), canvas.Random(0, 180), color);
         }
     }
 
     /// <summary>Paints snow drifts, with shadows on the side away from the sun.</summary>
-    private static void PrimeSnow(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
+    private static void PaintSnowBase(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
     {
         var noise = new TileableNoise((uint)ground * 7 + (second ? 3u : 1u));
-        var (dark, middle, light) = (Tint.Of(colors.Dark), Tint.Of(colors.Middle), Tint.Of(colors.Light));
+        var (dark, middle, light) = (Tint.FromColor(colors.Dark), Tint.FromColor(colors.Middle), Tint.FromColor(colors.Light));
         const float step = 0.014f;
         canvas.Fill((u, v) =>
         {
@@ -94,17 +94,17 @@ internal static class GroundPainter
         {
             var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
             for (var i = 0; i < 620; i++)
-                Tuft(canvas, canvas.RandomPosition(), color, canvas.Random(7, 15));
+                PaintTuft(canvas, canvas.RandomPosition(), color, canvas.Random(7, 15));
         }
 
         switch (season)
         {
             case Season.Spring or Season.Summer when second:
-                Scatter(canvas, 26, 7, colors.Accent, 1.5f, 2.6f);
-                Scatter(canvas, 14, 6, season == Season.Spring ? new SKColor(0xE7, 0x9E, 0xB6) : new SKColor(0xD8, 0x6A, 0x4C), 1.4f, 2.3f);
+                ScatterSpots(canvas, 26, 7, colors.Accent, 1.5f, 2.6f);
+                ScatterSpots(canvas, 14, 6, season == Season.Spring ? new SKColor(0xE7, 0x9E, 0xB6) : new SKColor(0xD8, 0x6A, 0x4C), 1.4f, 2.3f);
                 break;
             case Season.Autumn:
-                Scatter(canvas, second ? 60 : 16, 7, colors.Accent, 1.6f, 3);
+                ScatterSpots(canvas, second ? 60 : 16, 7, colors.Accent, 1.6f, 3);
                 break;
         }
     }
@@ -114,12 +114,12 @@ internal static class GroundPainter
     {
         for (var i = 0; i < 900; i++)
         {
-            var color = i % 5 == 0 ? colors.Accent : Pick(canvas, colors);
-            canvas.Dab(canvas.RandomPosition(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
+            var color = i % 5 == 0 ? colors.Accent : PickColor(canvas, colors);
+            canvas.DrawOval(canvas.RandomPosition(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
         }
 
         for (var i = 0; i < (second ? 420 : 160); i++)
-            Tuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
+            PaintTuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
     }
 
     /// <summary>Paints low, round shrubs, some of them in bloom.</summary>
@@ -128,13 +128,13 @@ internal static class GroundPainter
         for (var i = 0; i < 420; i++)
         {
             var (position, size) = (canvas.RandomPosition(), canvas.Random(5, 15));
-            var color = canvas.Random(0, 1) < (second ? 0.45f : 0.12f) ? colors.Accent : Pick(canvas, colors);
-            canvas.Dab(position + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
+            var color = canvas.Random(0, 1) < (second ? 0.45f : 0.12f) ? colors.Accent : PickColor(canvas, colors);
+            canvas.DrawOval(position + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
             for (var j = 0; j < 9; j++)
             {
                 var spot = position + new Vector2(canvas.Random(-size, size), canvas.Random(-size, size) * 0.6f);
                 var tone = Tint.Mix(color, colors.Light, canvas.Random(0, 0.4f));
-                canvas.Dab(spot, canvas.Random(1.5f, 3.4f), canvas.Random(1.2f, 2.4f), canvas.Random(0, 180), tone);
+                canvas.DrawOval(spot, canvas.Random(1.5f, 3.4f), canvas.Random(1.2f, 2.4f), canvas.Random(0, 180), tone);
             }
         }
     }
@@ -144,14 +144,14 @@ internal static class GroundPainter
         for (var i = 0; i < 900; i++)
         {
             var end = new Vector2(canvas.Random(6, 22), canvas.Random(-3, 3));
-            canvas.Stroke(canvas.RandomPosition(), end, canvas.Random(-0.2f, 0.2f), canvas.Random(1, 3),
-                Pick(canvas, colors).WithAlpha(110));
+            canvas.DrawStroke(canvas.RandomPosition(), end, canvas.Random(-0.2f, 0.2f), canvas.Random(1, 3),
+                PickColor(canvas, colors).WithAlpha(110));
         }
 
         for (var i = 0; i < 80; i++)
-            canvas.Stone(canvas.RandomPosition(), canvas.Random(1.5f, 4), Pick(canvas, colors));
+            canvas.DrawStone(canvas.RandomPosition(), canvas.Random(1.5f, 4), PickColor(canvas, colors));
         for (var i = 0; i < (second ? 260 : 60); i++)
-            Tuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
+            PaintTuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
     }
 
     private static void PaintSand(TileableCanvas canvas, GroundColors colors, bool second)
@@ -161,12 +161,12 @@ internal static class GroundPainter
             var position = canvas.RandomPosition();
             var end = new Vector2(canvas.Random(26, 70), canvas.Random(-8, 8));
             var bend = canvas.Random(-0.22f, 0.22f);
-            canvas.Stroke(position + new Vector2(0, 1.6f), end, bend, 1.6f, colors.Dark.WithAlpha(60));
-            canvas.Stroke(position, end, bend, 1.8f, colors.Light.WithAlpha(120));
+            canvas.DrawStroke(position + new Vector2(0, 1.6f), end, bend, 1.6f, colors.Dark.WithAlpha(60));
+            canvas.DrawStroke(position, end, bend, 1.8f, colors.Light.WithAlpha(120));
         }
 
         for (var i = 0; i < (second ? 70 : 24); i++)
-            canvas.Stone(canvas.RandomPosition(), canvas.Random(1.2f, 2.8f), Tint.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
+            canvas.DrawStone(canvas.RandomPosition(), canvas.Random(1.2f, 2.8f), Tint.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
     }
 
     private static void PaintSnow(TileableCanvas canvas, GroundColors colors, bool second)
@@ -175,19 +175,19 @@ internal static class GroundPainter
         {
             var position = canvas.RandomPosition();
             var end = new Vector2(canvas.Random(30, 90), canvas.Random(-14, 14));
-            canvas.Stroke(position, end, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8),
+            canvas.DrawStroke(position, end, canvas.Random(-0.2f, 0.2f), canvas.Random(3, 8),
                 (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
         }
 
-        Scatter(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
+        ScatterSpots(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
     }
 
     private static void PaintScree(TileableCanvas canvas, GroundColors colors, GroundColors grass, Season season)
     {
         for (var i = 0; i < 900 && season != Season.Winter; i++)
-            Tuft(canvas, canvas.RandomPosition(), Pick(canvas, grass), canvas.Random(6, 12));
+            PaintTuft(canvas, canvas.RandomPosition(), PickColor(canvas, grass), canvas.Random(6, 12));
         for (var i = 0; i < (season == Season.Winter ? 90 : 260); i++)
-            canvas.Stone(canvas.RandomPosition(), MathF.Pow(canvas.Random(0, 1), 3) * 11 + 2, Pick(canvas, colors));
+            canvas.DrawStone(canvas.RandomPosition(), MathF.Pow(canvas.Random(0, 1), 3) * 11 + 2, PickColor(canvas, colors));
     }
 
     /// <summary>
@@ -210,8 +210,8 @@ internal static class GroundPainter
             var position = canvas.RandomPosition();
             var length = canvas.Random(16, 40);
             var strength = (byte)canvas.Random(90, 255);
-            canvas.Stroke(position, new Vector2(length, 0), 0.22f, 2.6f, SKColors.White.WithAlpha(strength));
-            canvas.Stroke(position + new Vector2(length, 0), new Vector2(length * 0.7f, -1), 0.22f, 1.8f,
+            canvas.DrawStroke(position, new Vector2(length, 0), 0.22f, 2.6f, SKColors.White.WithAlpha(strength));
+            canvas.DrawStroke(position + new Vector2(length, 0), new Vector2(length * 0.7f, -1), 0.22f, 1.8f,
                 SKColors.White.WithAlpha((byte)(strength * 0.6f)));
         }
     }
@@ -239,18 +239,18 @@ internal static class GroundPainter
         });
     }
 
-    private static void Tuft(TileableCanvas canvas, Vector2 position, SKColor color, float length)
+    private static void PaintTuft(TileableCanvas canvas, Vector2 position, SKColor color, float length)
     {
         for (var blade = -1; blade <= 1; blade++)
         {
             var end = new Vector2(blade * length * 0.42f + canvas.Random(-2, 2), -length * canvas.Random(0.7f, 1.1f));
-            canvas.Stroke(position + new Vector2(blade * 1.5f, 0), end, -0.15f * blade, canvas.Random(1.2f, 2.2f),
+            canvas.DrawStroke(position + new Vector2(blade * 1.5f, 0), end, -0.15f * blade, canvas.Random(1.2f, 2.2f),
                 color.WithAlpha((byte)(color.Alpha * 0.8f)));
         }
     }
 
     /// <summary>Paints small spots in groups.</summary>
-    private static void Scatter(TileableCanvas canvas, int groups, int most, SKColor color, float smallest, float largest)
+    private static void ScatterSpots(TileableCanvas canvas, int groups, int most, SKColor color, float smallest, float largest)
     {
         for (var group = 0; group < groups; group++)
         {
@@ -259,12 +259,12 @@ internal static class GroundPainter
             {
                 var size = canvas.Random(smallest, largest);
                 var position = middle + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
-                canvas.Dab(position, size, size * 0.8f, canvas.Random(0, 180), Tint.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
+                canvas.DrawOval(position, size, size * 0.8f, canvas.Random(0, 180), Tint.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
             }
         }
     }
 
-    private static SKColor Pick(TileableCanvas canvas, GroundColors colors)
+    private static SKColor PickColor(TileableCanvas canvas, GroundColors colors)
     {
         var tone = canvas.Random(0, 2);
         return tone < 1 ? Tint.Mix(colors.Dark, colors.Middle, tone) : Tint.Mix(colors.Middle, colors.Light, tone - 1);

@@ -39,7 +39,7 @@ internal sealed class TileableCanvas : IDisposable
     public Vector2 RandomPosition() => new(Random(0, Size), Random(0, Size));
 
     /// <summary>Paints an oval spot.</summary>
-    public void Dab(Vector2 position, float width, float height, float turn, SKColor color) =>
+    public void DrawOval(Vector2 position, float width, float height, float turn, SKColor color) =>
         Draw(position, Math.Max(width, height), () =>
         {
             _canvas.RotateDegrees(turn);
@@ -49,7 +49,7 @@ internal sealed class TileableCanvas : IDisposable
         });
 
     /// <summary>Paints a curved line.</summary>
-    public void Stroke(Vector2 position, Vector2 end, float bend, float width, SKColor color)
+    public void DrawStroke(Vector2 position, Vector2 end, float bend, float width, SKColor color)
     {
         using var builder = new SKPathBuilder();
         builder.MoveTo(0, 0);
@@ -65,7 +65,7 @@ internal sealed class TileableCanvas : IDisposable
     }
 
     /// <summary>Paints a stone, with its shadow on the side away from the light.</summary>
-    public void Stone(Vector2 position, float size, SKColor color)
+    public void DrawStone(Vector2 position, float size, SKColor color)
     {
         var corners = new SKPoint[7];
         for (var i = 0; i < corners.Length; i++)

@@ -14,8 +14,8 @@ internal readonly struct TileableNoise(uint seed)
         (i, j) = ((i % waves + waves) % waves, (j % waves + waves) % waves);
         var (right, high) = (i + 1 == waves ? 0 : i + 1, j + 1 == waves ? 0 : j + 1);
         return float.Lerp(
-            float.Lerp(Corner(i, j, waves), Corner(right, j, waves), s),
-            float.Lerp(Corner(i, high, waves), Corner(right, high, waves), s), t);
+            float.Lerp(HashCorner(i, j, waves), HashCorner(right, j, waves), s),
+            float.Lerp(HashCorner(i, high, waves), HashCorner(right, high, waves), s), t);
     }
 
     /// <summary>Fractal noise: the sum of several octaves.</summary>
@@ -49,7 +49,7 @@ internal readonly struct TileableNoise(uint seed)
         return sum / total;
     }
 
-    private float Corner(int x, int y, int waves)
+    private float HashCorner(int x, int y, int waves)
     {
         var hash = seed * 0x9E3779B1 + (uint)x * 0x85EBCA77 + (uint)y * 0xC2B2AE3D + (uint)waves;
         hash = (hash ^ hash >> 15) * 0x2C1B3C6D;

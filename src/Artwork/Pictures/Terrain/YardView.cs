@@ -15,11 +15,11 @@ internal sealed class YardView : Drawing
     /// <summary>The size of a ground texture in world units.</summary>
     private const float GroundSize = 22;
 
-    private static readonly Vector3 s_sun = Vector3.Normalize(new Vector3(-0.62f, 1, -0.5f));
+    private static readonly Vector3 s_sunDirection = Vector3.Normalize(new Vector3(-0.62f, 1, -0.5f));
     private static readonly Vector3 s_sunlight = new(1.35f, 1.1f, 0.78f);
     private static readonly Vector3 s_skylight = new(0.3f, 0.36f, 0.44f);
-    private static readonly Vector3 s_haze = new(0.86f, 0.86f, 0.72f);
-    private static readonly Vector3 s_ink = new(0.12f, 0.1f, 0.08f);
+    private static readonly Vector3 s_hazeColor = new(0.86f, 0.86f, 0.72f);
+    private static readonly Vector3 s_inkColor = new(0.12f, 0.1f, 0.08f);
 
     private readonly Noise _noise = new(5);
 
@@ -44,27 +44,27 @@ internal sealed class YardView : Drawing
     {
         var picture = new InkPicture(Width * Supersampling, Height * Supersampling);
         PaintGround(picture);
-        var scene = Build();
+        var scene = CreateScene();
         foreach (var face in scene.Decals.Chunk(3))
-            Fill(picture, face, Array.ConvertAll(face, static corner => corner.Color), isDecal: true);
-        PaintSolid(picture, scene.Vertices);
+            FillTriangle(picture, face, Array.ConvertAll(face, static corner => corner.Color), isDecal: true);
+        PaintMesh(picture, scene.Vertices);
         picture.Brush(2);
-        picture.DrawOutlines(s_ink);
+        picture.DrawOutlines(s_inkColor);
 
         using var bitmap = picture.ToBitmap();
         using var image = SKImage.FromBitmap(bitmap);
         canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
     }
 
-    private MeshBuilder Build()
+    private MeshBuilder CreateScene()
     {
-        var scene = Yard == null ? new Cities { Season = Season.Summer }.BuildMesh(3) : Artwork.Yard.Of(Yard).BuildMesh(Season.Summer);
+        var scene = Yard == null ? new Cities { Season = Season.Summer }.BuildMesh(3) : Artwork.Yard.Get(Yard).BuildMesh(Season.Summer);
         var trees = new Trees { Season = Season.Summer };
         var wood = new MeshBuilder(Seed);
         for (var i = 0; i < 34; i++)
         {
             var position = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * Reach;
-            wood.Add(trees.LeafTree(i), position, i, Reach * wood.Random(0.055f, 0.08f));
+            wood.Add(trees.BuildLeafTree(i), position, i, Reach * wood.Random(0.055f, 0.08f));
         }
 
         wood.AddShadow();
@@ -76,7 +76,7 @@ internal sealed class YardView : Drawing
     {
         using var meadow = GroundPainter.Paint(Ground.Meadow, Season.Summer, second: false, 512);
         var pixels = meadow.Bitmap.Pixels;
-        var light = LightOn(Vector3.UnitY);
+        var light = GetLight(Vector3.UnitY);
         Parallel.For(0, picture.Height, y =>
         {
             for (var x = 0; x < picture.Width; x++)
@@ -86,13 +86,13 @@ internal sealed class YardView : Drawing
                 var spot = Eye - ray * (Eye.Y / ray.Y);
                 var (u, v) = (spot.X / GroundSize, spot.Z / GroundSize);
                 var color = pixels[(int)((v - MathF.Floor(v)) * 511) * 512 + (int)((u - MathF.Floor(u)) * 511)];
-                picture.Set(x, y, Lit(Tint.Of(color), light, spot), DepthOf(spot));
+                picture.SetPixel(x, y, ApplyLight(Tint.FromColor(color), light, spot), GetDepth(spot));
             }
         });
     }
 
     /// <summary>Paints a mesh. The triangles of a smooth surface share their normals.</summary>
-    private void PaintSolid(InkPicture picture, IReadOnlyList<MeshBuilder.Vertex> corners)
+    private void PaintMesh(InkPicture picture, IReadOnlyList<MeshBuilder.Vertex> corners)
     {
         var normals = new Dictionary<MeshBuilder.Vertex, Vector3>();
         var faces = corners.Chunk(3).Select(static face =>
@@ -106,32 +106,32 @@ internal sealed class YardView : Drawing
         foreach (var (face, normal) in faces)
         {
             var colors = Array.ConvertAll(face, corner =>
-                Lit(corner.Color, LightOn(Vector3.Normalize(normals.GetValueOrDefault(corner, normal))), corner.Position));
-            Fill(picture, face, colors, isDecal: false);
+                ApplyLight(corner.Color, GetLight(Vector3.Normalize(normals.GetValueOrDefault(corner, normal))), corner.Position));
+            FillTriangle(picture, face, colors, isDecal: false);
         }
     }
 
-    private static Vector3 LightOn(Vector3 normal) =>
-        s_skylight * (0.75f + 0.25f * normal.Y) + s_sunlight * Math.Max(Vector3.Dot(normal, s_sun) * 0.85f + 0.15f, 0);
+    private static Vector3 GetLight(Vector3 normal) =>
+        s_skylight * (0.75f + 0.25f * normal.Y) + s_sunlight * Math.Max(Vector3.Dot(normal, s_sunDirection) * 0.85f + 0.15f, 0);
 
     /// <summary>Applies the light, and haze for distant objects.</summary>
-    private Vector3 Lit(Vector3 tint, Vector3 light, Vector3 position) =>
-        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_haze, 0.45f * Tint.SmoothStep(0.25f, 1.2f, position.Z / Reach));
+    private Vector3 ApplyLight(Vector3 tint, Vector3 light, Vector3 position) =>
+        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_hazeColor, 0.45f * Tint.SmoothStep(0.25f, 1.2f, position.Z / Reach));
 
     /// <summary>
     /// The depth for ink lines. It increases exponentially, so lines also appear between objects that are close to each other.
     /// </summary>
-    private float DepthOf(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - Eye, Forward) / Reach - CameraDistance));
+    private float GetDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - Eye, Forward) / Reach - CameraDistance));
 
     /// <param name="isDecal">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
-    private void Fill(InkPicture picture, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)
+    private void FillTriangle(InkPicture picture, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)
     {
         var points = Array.ConvertAll(face, corner =>
         {
             var ray = corner.Position - Eye;
             var size = picture.Width * CameraDistance / Vector3.Dot(ray, Forward);
             return new Vector3(picture.Width / 2f + ray.X * size, picture.Height / 2f - Vector3.Dot(ray, Up) * size,
-                DepthOf(corner.Position));
+                GetDepth(corner.Position));
         });
         var (a, b, c) = (points[0], points[1], points[2]);
         var area = Cross(b - a, c - a);
@@ -147,7 +147,7 @@ internal sealed class YardView : Drawing
                 var (second, third) = (Cross(spot - a, c - a) / area, Cross(b - a, spot - a) / area);
                 var first = 1 - second - third;
                 var depth = first * a.Z + second * b.Z + third * c.Z;
-                var (behind, farthest) = picture.At(x, y);
+                var (behind, farthest) = picture.GetPixel(x, y);
                 if (first < 0 || second < 0 || third < 0 || (!isDecal && depth > farthest))
                     continue;
 
@@ -155,7 +155,7 @@ internal sealed class YardView : Drawing
                 if (face[0].Sway > 0)
                     color *= 1 + 0.3f * _noise.Fractal(x / 14f, y / 14f, 2);
                 var clear = first * face[0].Transparency + second * face[1].Transparency + third * face[2].Transparency;
-                picture.Set(x, y, Vector3.Lerp(color, behind, clear), isDecal ? farthest : depth);
+                picture.SetPixel(x, y, Vector3.Lerp(color, behind, clear), isDecal ? farthest : depth);
             }
         }
     }

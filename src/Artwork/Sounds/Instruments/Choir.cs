@@ -3,7 +3,7 @@ namespace Artwork.Sounds;
 /// <summary>Soft, distant strings that are slightly out of tune with each other.</summary>
 internal static class Choir
 {
-    private const int Overtones = 7;
+    private const int OvertoneCount = 7;
 
     public static void Play(AudioBuffer wave, double time, double length, double frequency, float strength, Random random)
     {
@@ -16,7 +16,7 @@ internal static class Choir
             {
                 var angle = (seconds * tuned + start) * Math.Tau;
                 var tone = 0.0;
-                for (var n = 1; n <= Overtones; n++)
+                for (var n = 1; n <= OvertoneCount; n++)
                     tone += Math.Sin(angle * n) / (n * n);
 
                 var swell = Math.Sin(Math.PI * seconds / length);

@@ -11,7 +11,7 @@ internal static class Flute
         {
             // The pitch starts slightly too low, and vibrato sets in once it is stable.
             var vibrato = Math.Sin(seconds * Math.Tau * 4.8) * Math.Clamp(seconds - 0.5, 0, 1);
-            phase += frequency * (1 - 0.012 * Math.Exp(-seconds * 14) + 0.004 * vibrato) / AudioBuffer.Rate;
+            phase += frequency * (1 - 0.012 * Math.Exp(-seconds * 14) + 0.004 * vibrato) / AudioBuffer.SampleRate;
             var angle = phase * Math.Tau;
             var tone = Math.Sin(angle) + 0.22 * Math.Sin(2 * angle) + 0.1 * Math.Sin(3 * angle) + 0.03 * Math.Sin(4 * angle);
             var air = breath.Apply(random.NextSingle() * 2 - 1, (float)frequency * 2, 0.5f) * (0.05 + 0.2 * Math.Exp(-seconds * 12));

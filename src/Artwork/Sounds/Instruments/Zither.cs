@@ -3,12 +3,12 @@ namespace Artwork.Sounds;
 /// <summary>A plucked silk string, made by Karplus-Strong synthesis: a burst of noise that fades in a feedback loop.</summary>
 internal static class Zither
 {
-    private const double Ring = 5;
+    private const double DecayTime = 5;
 
     public static void Play(AudioBuffer wave, double time, double frequency, float strength, float pan, Random random)
     {
         // The filter in the loop adds a delay of one and a half samples.
-        var length = AudioBuffer.Rate / frequency - 1.5;
+        var length = AudioBuffer.SampleRate / frequency - 1.5;
         var line = new float[(int)length + 2];
         for (var i = 0; i < line.Length; i++)
             line[i] = random.NextSingle() * 2 - 1;
@@ -23,9 +23,9 @@ internal static class Zither
             line[i] -= line[i - plucked] * 0.8f;
 
         var part = (float)(length - (int)length);
-        var keep = (float)Math.Pow(0.001, 1 / (frequency * Ring));
+        var keep = (float)Math.Pow(0.001, 1 / (frequency * DecayTime));
         var (index, last) = (0, 0f);
-        wave.Add(time, Ring, strength, pan, seconds =>
+        wave.Add(time, DecayTime, strength, pan, seconds =>
         {
             var next = (index + 1) % line.Length;
             var value = line[index] * part + line[next] * (1 - part);
@@ -34,7 +34,7 @@ internal static class Zither
             index = next;
             
             // Fade in briefly, as a finger sounds softer than a hammer.
-            return value * Math.Min(Math.Min(seconds * 300, (Ring - seconds) * 2), 1);
+            return value * Math.Min(Math.Min(seconds * 300, (DecayTime - seconds) * 2), 1);
         });
     }
 

@@ -6,13 +6,13 @@ namespace Platform;
 public static class AssetMemory
 {
     /// <summary>Runs a full garbage collection in the background.</summary>
-    public static IWaitable CollectUnused() => new Collection(Task.Run(static () =>
+    public static IWaitable CollectUnused() => new PendingCollection(Task.Run(static () =>
     {
-        var last = LastCollection();
+        var last = GetLastCollectionIndex();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
         // GC.Collect returns as soon as the collection begins, and no event reports its end.
-        while (LastCollection() == last)
+        while (GetLastCollectionIndex() == last)
             Thread.Sleep(10);
         ReturnMemory();
     }));
@@ -20,7 +20,7 @@ public static class AssetMemory
     /// <summary>
     /// Runs a full garbage collection that also compacts the large object heap, where images and models leave holes. Blocks all threads.
     /// </summary>
-    public static IWaitable CompactUnused() => new Collection(Task.Run(static () =>
+    public static IWaitable CompactUnused() => new PendingCollection(Task.Run(static () =>
     {
         GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
         GC.Collect();
@@ -28,7 +28,7 @@ public static class AssetMemory
     }));
 
     /// <summary>Index of the last completed full collection, whether in the background or blocking.</summary>
-    private static long LastCollection() =>
+    private static long GetLastCollectionIndex() =>
         Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 
     private static void ReturnMemory()
@@ -37,7 +37,7 @@ public static class AssetMemory
         NativeHeap.Trim();
     }
 
-    private sealed class Collection(Task work) : IWaitable
+    private sealed class PendingCollection(Task work) : IWaitable
     {
         public bool IsDone => work.IsCompleted;
     }

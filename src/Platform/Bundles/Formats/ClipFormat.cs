@@ -16,15 +16,15 @@ internal static class ClipFormat
         var json = source.Json;
         var length = json.GetProperty("length").GetSingle();
         var loops = json.TryGetProperty("loops", out var isLooping) && isLooping.GetBoolean();
-        var tracks = Items(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, length)).ToArray();
+        var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, length)).ToArray();
         var events = ReadEvents(json);
         return new DecodedAsset(_ => new AnimationClip(source.Stem, length, loops, tracks, events));
     }
 
     public static ClipEvent[] ReadEvents(JsonElement json) =>
-        [.. Items(json, "events", static json => json.EnumerateArray()).Select(ReadEvent).OrderBy(static step => step.Time)];
+        [.. ReadOptional(json, "events", static json => json.EnumerateArray()).Select(ReadEvent).OrderBy(static step => step.Time)];
 
-    private static IEnumerable<T> Items<T>(JsonElement json, string name, Func<JsonElement, IEnumerable<T>> read) =>
+    private static IEnumerable<T> ReadOptional<T>(JsonElement json, string name, Func<JsonElement, IEnumerable<T>> read) =>
         json.TryGetProperty(name, out var found) ? read(found) : [];
 
     private static ClipTrack ReadTrack(JsonProperty json, float length)
@@ -40,12 +40,12 @@ internal static class ClipFormat
 
             var values = keys.EnumerateArray().Select(static key => new Vector4(
                 key[1].GetSingle(), key[2].GetSingle(), key[3].GetSingle(), key[0].GetSingle())).ToArray();
-            return [.. Enumerable.Range(0, frames + 1).Select(frame => At(values, length * frame / frames))];
+            return [.. Enumerable.Range(0, frames + 1).Select(frame => Interpolate(values, length * frame / frames))];
         }
     }
 
     /// <param name="keys">Values, with their time in w.</param>
-    private static Vector3 At(Vector4[] keys, float time)
+    private static Vector3 Interpolate(Vector4[] keys, float time)
     {
         var next = Array.FindIndex(keys, key => key.W >= time);
         if (next <= 0)

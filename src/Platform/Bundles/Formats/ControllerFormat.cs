@@ -28,10 +28,10 @@ internal static class ControllerFormat
             others.Find(name.GetString()!, typeof(AnimationClip)) is AnimationClip clip
                 ? clip
                 : throw new ContentException("clips", $"there is no clip {name}")).ToArray();
-        var ints = Values(json, "ints").Select(static value => (value.Name, value.Value.GetInt32())).ToArray();
-        var floats = Values(json, "floats").Select(static value => (value.Name, value.Value.GetSingle())).ToArray();
-        var names = Values(json, "states").Select(static state => state.Name).ToArray();
-        var states = Values(json, "states").Select(ReadState).ToArray();
+        var ints = GetProperties(json, "ints").Select(static value => (value.Name, value.Value.GetInt32())).ToArray();
+        var floats = GetProperties(json, "floats").Select(static value => (value.Name, value.Value.GetSingle())).ToArray();
+        var names = GetProperties(json, "states").Select(static state => state.Name).ToArray();
+        var states = GetProperties(json, "states").Select(ReadState).ToArray();
         return states.Length > 0
             ? new AnimatorController(clips, states, ints, floats)
             : throw new ContentException("states", "there is none");
@@ -80,6 +80,6 @@ internal static class ControllerFormat
         int ClipOf(string name) => Array.FindIndex(clips, clip => clip.Name == name);
     }
 
-    private static IEnumerable<JsonProperty> Values(JsonElement json, string name) =>
+    private static IEnumerable<JsonProperty> GetProperties(JsonElement json, string name) =>
         json.TryGetProperty(name, out var found) ? found.EnumerateObject() : [];
 }

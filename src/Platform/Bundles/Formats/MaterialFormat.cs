@@ -29,7 +29,7 @@ internal static class MaterialFormat
                     break;
                 case "properties":
                     foreach (var setting in property.Value.EnumerateObject())
-                        Set(material, setting, values, others);
+                        SetProperty(material, setting, values, others);
                     break;
                 default:
                     throw new ContentException(property.Name, "a material has shader, queue and properties");
@@ -39,7 +39,7 @@ internal static class MaterialFormat
         return material;
     }
 
-    private static void Set(Material material, JsonProperty setting, ValueReader values, IAssetFinder others)
+    private static void SetProperty(Material material, JsonProperty setting, ValueReader values, IAssetFinder others)
     {
         try
         {

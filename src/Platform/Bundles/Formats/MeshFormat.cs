@@ -9,11 +9,11 @@ namespace Platform;
 /// </summary>
 internal static class MeshFormat
 {
-    private static ReadOnlySpan<byte> Spaces => " \t\r\f\v"u8;
+    private static ReadOnlySpan<byte> Whitespace => " \t\r\f\v"u8;
 
     public static DecodedAsset Decode(AssetSource source)
     {
-        var reader = new Reader();
+        var reader = new ObjParser();
         ReadOnlySpan<byte> text = source.Bytes;
         var lineNumber = 0;
         foreach (var range in text.Split((byte)'\n'))
@@ -22,7 +22,7 @@ internal static class MeshFormat
             var line = text[range];
             try
             {
-                reader.Read(line);
+                reader.ParseLine(line);
             }
             catch (Exception error) when (error is FormatException or ArgumentException or OverflowException)
             {
@@ -33,7 +33,7 @@ internal static class MeshFormat
         return new DecodedAsset(_ => reader.ToMesh());
     }
 
-    private sealed class Reader
+    private sealed class ObjParser
     {
         private readonly List<(Vector3 Position, Vector4 Color)> _points = [];
         private readonly List<Vector2> _uvs = [];
@@ -44,7 +44,7 @@ internal static class MeshFormat
         private readonly List<int> _triangles = [];
 
         /// <summary>Parses a line without creating strings, since the file of a city has a million words.</summary>
-        public void Read(ReadOnlySpan<byte> line)
+        public void ParseLine(ReadOnlySpan<byte> line)
         {
             TryTakeWord(ref line, out var kind);
             if (kind.SequenceEqual("v"u8))
@@ -102,9 +102,9 @@ internal static class MeshFormat
 
         private int GetVertex(ReadOnlySpan<byte> text)
         {
-            var point = Index(TakePart(ref text), _points.Count);
+            var point = ParseIndex(TakePart(ref text), _points.Count);
             var uvText = TakePart(ref text);
-            var uv = uvText.IsEmpty ? -1 : Index(uvText, _uvs.Count);
+            var uv = uvText.IsEmpty ? -1 : ParseIndex(uvText, _uvs.Count);
             if (_vertexIndices.TryGetValue((point, uv), out var index))
                 return index;
 
@@ -119,7 +119,7 @@ internal static class MeshFormat
         /// Converts an index in the file to a list index. In the file, indices start at 1, and negative ones count back from the latest
         /// element.
         /// </summary>
-        private static int Index(ReadOnlySpan<byte> text, int count)
+        private static int ParseIndex(ReadOnlySpan<byte> text, int count)
         {
             var index = int.Parse(text, CultureInfo.InvariantCulture);
             return index < 0 ? count + index : index - 1;
@@ -133,8 +133,8 @@ internal static class MeshFormat
 
         private static bool TryTakeWord(ref ReadOnlySpan<byte> line, out ReadOnlySpan<byte> word)
         {
-            line = line.TrimStart(Spaces);
-            var length = line.IndexOfAny(Spaces);
+            line = line.TrimStart(Whitespace);
+            var length = line.IndexOfAny(Whitespace);
             word = length < 0 ? line : line[..length];
             line = line[word.Length..];
             return !word.IsEmpty;

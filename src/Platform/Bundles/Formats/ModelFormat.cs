@@ -16,7 +16,7 @@ internal static class ModelFormat
         var nodes = (file.DefaultScene ?? file.LogicalScenes[0]).VisualChildren.SelectMany(Node.Flatten).ToArray();
         var indices = nodes.Select(static (node, index) => (node, index)).ToDictionary(static pair => pair.node, static pair => pair.index);
         var meshes = Array.ConvertAll(nodes, static node => node.Mesh == null ? null : ModelMesh.Read(node.Mesh, node.Skin));
-        var clips = file.LogicalAnimations.Select(animation => ModelClip.Read(animation, nodes)).ToArray();
+        var clips = file.LogicalAnimations.Select(animation => ModelClipReader.Read(animation, nodes)).ToArray();
         var materials = file.LogicalMaterials.Select(static material => new ModelMaterial(material)).ToArray();
         return new DecodedAsset(Build);
 
@@ -24,7 +24,7 @@ internal static class ModelFormat
         {
             var built = Array.ConvertAll(materials, material => material.Build(others));
             return new Model([.. nodes.Select((node, index) => new ModelNode(
-                NameOf(node),
+                GetName(node),
                 node.VisualParent == null ? -1 : indices[node.VisualParent],
                 ToPose(node.LocalTransform),
                 meshes[index],
@@ -36,7 +36,7 @@ internal static class ModelFormat
     }
 
     /// <summary>Every node needs a name, since clips find the nodes that they animate by name.</summary>
-    public static string NameOf(Node node) => string.IsNullOrEmpty(node.Name) ? $"node{node.LogicalIndex}" : node.Name;
+    public static string GetName(Node node) => string.IsNullOrEmpty(node.Name) ? $"node{node.LogicalIndex}" : node.Name;
 
     public static Vector3 Mirror(Vector3 position) => position with { X = -position.X };
 

@@ -25,7 +25,7 @@ internal struct ViewUniforms
     public Vector4 FogColor;
 
     /// <summary>Start, end, density and the <see cref="FogMode"/>'s value.</summary>
-    public Vector4 Fog;
+    public Vector4 FogParameters;
 
     /// <summary>In seconds: game time, time since the scene was loaded, duration of this frame, and real time.</summary>
     public Vector4 Time;

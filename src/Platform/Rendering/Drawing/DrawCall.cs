@@ -12,17 +12,17 @@ internal readonly ref struct DrawCall
     public required ShaderPass Pass { get; init; }
 
     /// <summary>Properties are taken from this block first, then from the material, then from the global properties.</summary>
-    public PropertyBlock? Block { get; init; }
+    public PropertyBlock? PropertyOverrides { get; init; }
 
-    public PropertyBlock? Material { get; init; }
+    public PropertyBlock? MaterialProperties { get; init; }
 
     public Matrix4x4 World { get; init; }
 
     /// <summary>One instance per matrix. Empty draws once, at <see cref="World"/>.</summary>
-    public ReadOnlySpan<Matrix4x4> Instances { get; init; }
+    public ReadOnlySpan<Matrix4x4> InstanceMatrices { get; init; }
 
     /// <summary>For each bone, the matrix from mesh space to world space. Empty for meshes without bones.</summary>
-    public ReadOnlySpan<Matrix4x4> Bones { get; init; }
+    public ReadOnlySpan<Matrix4x4> BoneMatrices { get; init; }
 
     /// <summary>Baked lighting. Null if the sun lights the mesh.</summary>
     public Texture? Lightmap { get; init; }
@@ -33,7 +33,7 @@ internal readonly ref struct DrawCall
     public bool Is2D { get; init; }
 
     /// <summary>The drawn area in pixels of the target. Null doesn't clip.</summary>
-    public Rect? Clip { get; init; }
+    public Rect? ClipRect { get; init; }
 
     /// <summary>A texture whose alpha decides how visible the drawn pixels are. Null shows them all.</summary>
     public Texture? Mask { get; init; }

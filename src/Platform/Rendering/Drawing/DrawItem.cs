@@ -7,11 +7,11 @@ internal struct DrawItem
     public int FirstIndex;
     public int IndexCount;
     public Material Material;
-    public PropertyBlock? Block;
+    public PropertyBlock? PropertyOverrides;
     public Matrix4x4 World;
 
     /// <summary>Writes the triangles after the queue is sorted. Null if the mesh exists already.</summary>
-    public QuadRenderer? Quads;
+    public QuadRenderer? QuadWriter;
 
     /// <summary>A canvas that draws itself. Null for meshes.</summary>
     public ICameraCanvas? Canvas;
@@ -20,7 +20,7 @@ internal struct DrawItem
     public InstancedDraw? Instances;
 
     /// <summary>For each bone, the matrix from mesh space to world space. Empty for meshes without bones.</summary>
-    public ReadOnlyMemory<Matrix4x4> Bones;
+    public ReadOnlyMemory<Matrix4x4> BoneMatrices;
 
     /// <summary>Null if the sun lights the mesh.</summary>
     public Texture? Lightmap;

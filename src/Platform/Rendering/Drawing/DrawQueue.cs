@@ -37,8 +37,8 @@ internal sealed class DrawQueue(SceneLook look)
 
     public ref DrawItem Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 world)
     {
-        ref var item = ref Add(mesh, firstIndex, indexCount, material, OrderOf(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
-        item.Block = renderer.PropertyBlock;
+        ref var item = ref Add(mesh, firstIndex, indexCount, material, CombineOrder(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
+        item.PropertyOverrides = renderer.PropertyBlock;
         item.World = world;
         item.Lightmap = look.GetLightmap(renderer.LightmapIndex);
         item.LightmapScaleOffset = renderer.LightmapPlace;
@@ -47,19 +47,19 @@ internal sealed class DrawQueue(SceneLook look)
 
     /// <summary>Adds a renderer that writes its triangles after the queue is sorted.</summary>
     public void Add(QuadRenderer renderer, Material? material) =>
-        Add(renderer, _quads.Mesh, 0, 0, material, Matrix4x4.Identity).Quads = renderer;
+        Add(renderer, _quads.Mesh, 0, 0, material, Matrix4x4.Identity).QuadWriter = renderer;
 
     /// <summary>Adds a canvas among the transparent objects of its sorting layer.</summary>
     public void Add(ICameraCanvas canvas, string sortingLayer, int sortingOrder, float distance)
     {
         HasCanvases = true;
-        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, OrderOf(sortingLayer, sortingOrder), _eye + _forward * distance)
+        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, CombineOrder(sortingLayer, sortingOrder), _eye + _forward * distance)
             .Canvas = canvas;
     }
 
     /// <summary>Adds a mesh that has no renderer, in the default sorting layer.</summary>
     public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, Vector3 center) =>
-        ref Add(mesh, firstIndex, indexCount, material, OrderOf(SortingLayers.Default, 0), center);
+        ref Add(mesh, firstIndex, indexCount, material, CombineOrder(SortingLayers.Default, 0), center);
 
     /// <summary>Sorts the items and writes the quads. Call this after adding all items.</summary>
     public void Finish()
@@ -91,14 +91,14 @@ internal sealed class DrawQueue(SceneLook look)
         for (var i = 0; i < Count; i++)
         {
             ref var item = ref _items[_order[i]];
-            if (item.Quads == null)
+            if (item.QuadWriter == null)
             {
                 last = ref Unsafe.NullRef<DrawItem>();
                 continue;
             }
 
             item.FirstIndex = _quads.IndexCount;
-            Write(item.Quads);
+            Write(item.QuadWriter);
             item.IndexCount = _quads.IndexCount - item.FirstIndex;
             if (!Unsafe.IsNullRef(ref last) && CanBatch(last, item))
             {
@@ -130,7 +130,7 @@ internal sealed class DrawQueue(SceneLook look)
     }
 
     private static bool CanBatch(in DrawItem a, in DrawItem b) =>
-        ReferenceEquals(a.Material, b.Material) && a.Block == null && b.Block == null && a.Lightmap == null && b.Lightmap == null;
+        ReferenceEquals(a.Material, b.Material) && a.PropertyOverrides == null && b.PropertyOverrides == null && a.Lightmap == null && b.Lightmap == null;
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {
@@ -143,7 +143,7 @@ internal sealed class DrawQueue(SceneLook look)
         if (Count == _items.Length)
             Grow();
 
-        _keys[Count] = Key(order, queue, center);
+        _keys[Count] = CreateSortKey(order, queue, center);
         _order[Count] = Count;
         ref var item = ref _items[Count++];
         item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = material, World = Matrix4x4.Identity };
@@ -151,12 +151,12 @@ internal sealed class DrawQueue(SceneLook look)
     }
 
     /// <summary>Combines a sorting layer and the order within it into 22 bits.</summary>
-    private static uint OrderOf(string sortingLayer, int sortingOrder) =>
+    private static uint CombineOrder(string sortingLayer, int sortingOrder) =>
         (uint)Math.Min(SortingLayers.IndexOf(sortingLayer), 63) << 16
         | (uint)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue);
 
     /// <summary>Returns the sort key. From the highest bit: order (22), queue (13), distance (29).</summary>
-    private ulong Key(uint order, int queue, Vector3 center)
+    private ulong CreateSortKey(uint order, int queue, Vector3 center)
     {
         var offset = center - _eye;
         var distance = _isOrthographic ? Math.Max(Vector3.Dot(offset, _forward), 0) : offset.Length();

@@ -10,7 +10,7 @@ internal sealed class InstancedDraw
 
     public Material? Material { get; private set; }
 
-    public PropertyBlock? Block { get; private set; }
+    public PropertyBlock? PropertyOverrides { get; private set; }
 
     public int Layer { get; private set; }
 
@@ -18,7 +18,7 @@ internal sealed class InstancedDraw
 
     public void Set(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block, int layer)
     {
-        (Mesh, Material, Block, Layer) = (mesh, material, block, layer);
+        (Mesh, Material, PropertyOverrides, Layer) = (mesh, material, block, layer);
         if (_matrices.Length < matrices.Length)
             _matrices = new Matrix4x4[matrices.Length];
         matrices.CopyTo(_matrices);
@@ -26,7 +26,7 @@ internal sealed class InstancedDraw
     }
 
     /// <summary>Releases everything except the array of matrices, which is reused.</summary>
-    public void Clear() => (Mesh, Material, Block) = (null, null, null);
+    public void Clear() => (Mesh, Material, PropertyOverrides) = (null, null, null);
 
     /// <summary>
     /// Whether any instance may be in view. Tests each instance instead of a box around all of them, since hidden instances are parked far

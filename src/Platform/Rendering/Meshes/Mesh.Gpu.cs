@@ -13,7 +13,7 @@ public sealed partial class Mesh
     internal bool IsUntouched { get; set; }
 
     /// <summary>This mesh, with arrays that were read back from the GPU if necessary.</summary>
-    private Mesh Fetched
+    private Mesh WithCpuCopy
     {
         get
         {
@@ -30,13 +30,13 @@ public sealed partial class Mesh
             return;
 
         _isOnlyOnGpu = true;
-        _vertices.Forget();
-        _normals.Forget();
-        _colors.Forget();
-        _tangents.Forget();
+        _vertices.Release();
+        _normals.Release();
+        _colors.Release();
+        _tangents.Release();
         foreach (ref var uvs in _uvs.AsSpan())
-            uvs.Forget();
-        _triangles.Forget();
+            uvs.Release();
+        _triangles.Release();
     }
 
     private void FetchArrays()

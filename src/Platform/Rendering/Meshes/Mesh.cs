@@ -23,15 +23,15 @@ public sealed partial class Mesh : Asset
 
     public int VertexCount => _vertices.Count;
 
-    public ReadOnlySpan<Vector3> Vertices => Fetched._vertices.Span;
+    public ReadOnlySpan<Vector3> Vertices => WithCpuCopy._vertices.Span;
 
-    public ReadOnlySpan<Vector3> Normals => Fetched._normals.Span;
+    public ReadOnlySpan<Vector3> Normals => WithCpuCopy._normals.Span;
 
-    public ReadOnlySpan<Vector4> Tangents => Fetched._tangents.Span;
+    public ReadOnlySpan<Vector4> Tangents => WithCpuCopy._tangents.Span;
 
-    public ReadOnlySpan<Vector4> Colors => Fetched._colors.Span;
+    public ReadOnlySpan<Vector4> Colors => WithCpuCopy._colors.Span;
 
-    public ReadOnlySpan<int> Triangles => Fetched._triangles.Span;
+    public ReadOnlySpan<int> Triangles => WithCpuCopy._triangles.Span;
 
     /// <summary>Contains all vertices that triangles use. Cameras skip meshes whose bounds are out of view.</summary>
     public Bounds Bounds
@@ -59,7 +59,7 @@ public sealed partial class Mesh : Asset
     /// <summary>Whether every index has a vertex. False if code has set fewer vertices after the triangles.</summary>
     internal bool HasValidIndices => _highestIndex < _vertices.Count;
 
-    public ReadOnlySpan<Vector2> Uvs(int channel) => Fetched._uvs[channel].Span;
+    public ReadOnlySpan<Vector2> Uvs(int channel) => WithCpuCopy._uvs[channel].Span;
 
     public void Clear()
     {
@@ -127,7 +127,7 @@ public sealed partial class Mesh : Asset
 
     private void SetTriangles(Values<int> triangles, int highestIndex, in Bounds bounds)
     {
-        Fetched._triangles = triangles;
+        WithCpuCopy._triangles = triangles;
         IsUntouched = false;
         _highestIndex = highestIndex;
         _parts = [];
@@ -148,7 +148,7 @@ public sealed partial class Mesh : Asset
 
     private void Set<T>(ref Values<T> into, T[] values, int? count)
     {
-        Fetched.IsUntouched = false;
+        WithCpuCopy.IsUntouched = false;
         into = new Values<T>(values, count);
         Version++;
     }
@@ -169,6 +169,6 @@ public sealed partial class Mesh : Asset
 
         public readonly ReadOnlySpan<T> Span => _array.AsSpan(0, Count);
 
-        public void Forget() => _array = null;
+        public void Release() => _array = null;
     }
 }

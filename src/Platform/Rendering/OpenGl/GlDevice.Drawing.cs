@@ -7,19 +7,19 @@ internal sealed unsafe partial class GlDevice
     /// <summary>
     /// With this many instances, earlier draws are flushed first so that the GPU renders them while the instances are prepared.
     /// </summary>
-    private const int FlushInstanceCount = 100;
+    private const int MinInstancesToFlush = 100;
 
     /// <summary>Draws per flush for a software renderer, which renders them while the next draws are prepared.</summary>
     private const int DrawsPerFlush = 100;
 
-    private readonly Dictionary<Vector4, Texture2D> _plainTextures = [];
-    private uint _program;
+    private readonly Dictionary<Vector4, Texture2D> _solidTextures = [];
+    private uint _currentProgram;
     private int _unflushedDraws;
 
     internal override void Draw(in DrawCall call)
     {
-        var variant = (call.Instances.Length > 0 ? ShaderVariant.Instanced : 0)
-            | (call.Bones.Length > 0 ? ShaderVariant.Skinned : 0)
+        var variant = (call.InstanceMatrices.Length > 0 ? ShaderVariant.Instanced : 0)
+            | (call.BoneMatrices.Length > 0 ? ShaderVariant.Skinned : 0)
             | (call.Lightmap != null ? ShaderVariant.Baked : 0)
             | (call.Mask != null ? ShaderVariant.Masked : 0);
         if (call.IndexCount == 0 || !call.Mesh.HasValidIndices || _target == null)
@@ -29,32 +29,32 @@ internal sealed unsafe partial class GlDevice
         if (program == null)
             return;
 
-        if (_program != program.Handle)
-            _gl.UseProgram(_program = program.Handle);
+        if (_currentProgram != program.Handle)
+            _gl.UseProgram(_currentProgram = program.Handle);
         SetTextures(program, call);
-        SetValues(program, call);
+        SetUniforms(program, call);
         if (call.Lightmap != null)
             SetBuiltInTexture(program.Lightmap, call.Lightmap, call.LightmapScaleOffset);
         if (call.Mask != null)
             SetBuiltInTexture(program.Mask, call.Mask, call.MaskScaleOffset);
         SetMatrix(program.WorldLocation, call.World);
         if (program.BonesLocation >= 0)
-            SetBones(program.BonesLocation, call.Bones);
+            SetBones(program.BonesLocation, call.BoneMatrices);
 
         SetBlend(call.Pass.Blend);
         SetCull(call.Is2D ? CullMode.None : call.Pass.Cull, IsMirrored(call));
         SetDepth(call.Is2D ? DepthTest.Always : call.Pass.DepthTest, call.Pass.WritesDepth && !call.Is2D);
-        SetClip(call.Clip);
+        SetClip(call.ClipRect);
 
         GetMesh(call.Mesh).Bind(call.Mesh);
         var first = (void*)(call.FirstIndex * sizeof(int));
         if (program.Instances != null)
         {
-            if (call.Instances.Length >= FlushInstanceCount)
+            if (call.InstanceMatrices.Length >= MinInstancesToFlush)
                 _gl.Flush();
             SetInstances(program.Instances, call);
             _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first,
-                (uint)call.Instances.Length);
+                (uint)call.InstanceMatrices.Length);
         }
         else
         {
@@ -71,7 +71,7 @@ internal sealed unsafe partial class GlDevice
     /// <summary>Whether a negative scale turns front faces into back faces. All instances count as the first one.</summary>
     private static bool IsMirrored(in DrawCall call)
     {
-        var toWorld = call.Instances.Length > 0 ? call.Instances[0] : call.Bones.Length > 0 ? call.Bones[0] : call.World;
+        var toWorld = call.InstanceMatrices.Length > 0 ? call.InstanceMatrices[0] : call.BoneMatrices.Length > 0 ? call.BoneMatrices[0] : call.World;
         return toWorld.GetDeterminant() < 0;
     }
 
@@ -95,7 +95,7 @@ internal sealed unsafe partial class GlDevice
         {
             compiled.WasCompiled[index] = true;
             compiled.Programs[index] = GlProgram.Create(_gl, _deletions, pass, variant);
-            (_program, _framesSinceCompiling) = (0, 0);
+            (_currentProgram, _framesSinceCompiling) = (0, 0);
         }
 
         return compiled.Programs[index];
@@ -108,12 +108,12 @@ internal sealed unsafe partial class GlDevice
             var sampler = program.Samplers[unit];
             var texture = FindTexture(call, sampler.PropertyId);
             if (texture == null)
-                texture = GetPlain(sampler.Missing);
+                texture = GetSolidTexture(sampler.DefaultColor);
 
             _gl.ActiveTexture(TextureUnit.Texture0 + unit);
             Bind(texture);
-            if (sampler.TexelSize >= 0)
-                _gl.Uniform4(sampler.TexelSize, 1f / texture.Width, 1f / texture.Height, texture.Width, texture.Height);
+            if (sampler.TexelSizeLocation >= 0)
+                _gl.Uniform4(sampler.TexelSizeLocation, 1f / texture.Width, 1f / texture.Height, texture.Width, texture.Height);
         }
     }
 
@@ -144,11 +144,11 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Returns a texture with a single texel of this color.</summary>
-    private Texture2D GetPlain(Vector4 color)
+    private Texture2D GetSolidTexture(Vector4 color)
     {
-        if (!_plainTextures.TryGetValue(color, out var texture))
+        if (!_solidTextures.TryGetValue(color, out var texture))
         {
-            _plainTextures[color] = texture = new Texture2D(1, 1);
+            _solidTextures[color] = texture = new Texture2D(1, 1);
             texture.Pixels[0] = new Color(color.X, color.Y, color.Z, color.W);
         }
 
@@ -157,14 +157,14 @@ internal sealed unsafe partial class GlDevice
 
     private static Texture? FindTexture(in DrawCall call, int id)
     {
-        if (call.Block != null && call.Block.Textures.TryGetValue(id, out var texture) && texture != null)
+        if (call.PropertyOverrides != null && call.PropertyOverrides.Textures.TryGetValue(id, out var texture) && texture != null)
             return texture;
-        if (call.Material != null && call.Material.Textures.TryGetValue(id, out texture) && texture != null)
+        if (call.MaterialProperties != null && call.MaterialProperties.Textures.TryGetValue(id, out texture) && texture != null)
             return texture;
         return Shader.Globals.Textures.GetValueOrDefault(id);
     }
 
-    private void SetValues(GlProgram program, in DrawCall call)
+    private void SetUniforms(GlProgram program, in DrawCall call)
     {
         foreach (var uniform in program.Uniforms)
         {
@@ -207,26 +207,26 @@ internal sealed unsafe partial class GlDevice
 
     private static ReadOnlySpan<float> FindArray(in DrawCall call, int id)
     {
-        var own = call.Block == null ? default : call.Block.GetArray(id);
-        if (own.IsEmpty && call.Material != null)
-            own = call.Material.GetArray(id);
+        var own = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(id);
+        if (own.IsEmpty && call.MaterialProperties != null)
+            own = call.MaterialProperties.GetArray(id);
         return own.IsEmpty ? Shader.Globals.GetArray(id) : own;
     }
 
     private static Vector4 FindVector(in DrawCall call, int id, Vector4 fallback)
     {
-        if (call.Block != null && call.Block.Vectors.TryGetValue(id, out var value))
+        if (call.PropertyOverrides != null && call.PropertyOverrides.Vectors.TryGetValue(id, out var value))
             return value;
-        if (call.Material != null && call.Material.Vectors.TryGetValue(id, out value))
+        if (call.MaterialProperties != null && call.MaterialProperties.Vectors.TryGetValue(id, out value))
             return value;
         return Shader.Globals.Vectors.TryGetValue(id, out value) ? value : fallback;
     }
 
     private static Matrix4x4 FindMatrix(in DrawCall call, int id)
     {
-        if (call.Block != null && call.Block.Matrices.TryGetValue(id, out var value))
+        if (call.PropertyOverrides != null && call.PropertyOverrides.Matrices.TryGetValue(id, out var value))
             return value;
-        if (call.Material != null && call.Material.Matrices.TryGetValue(id, out value))
+        if (call.MaterialProperties != null && call.MaterialProperties.Matrices.TryGetValue(id, out value))
             return value;
         return Shader.Globals.Matrices.TryGetValue(id, out value) ? value : Matrix4x4.Identity;
     }
@@ -243,13 +243,13 @@ internal sealed unsafe partial class GlDevice
 internal sealed class GlPass(GlDeletionQueue deletions) : IDisposable
 {
     /// <summary>Number of combinations of <see cref="ShaderVariant"/>.</summary>
-    private const int Variants = 16;
+    private const int VariantCount = 16;
 
     /// <summary>Indexed by <see cref="ShaderVariant"/>.</summary>
-    public GlProgram?[] Programs { get; } = new GlProgram?[Variants];
+    public GlProgram?[] Programs { get; } = new GlProgram?[VariantCount];
 
     /// <summary>Whether a program was compiled already. Its errors are logged only once.</summary>
-    public bool[] WasCompiled { get; } = new bool[Variants];
+    public bool[] WasCompiled { get; } = new bool[VariantCount];
 
     public bool BelongsTo(GlDeletionQueue other) => deletions == other;
 

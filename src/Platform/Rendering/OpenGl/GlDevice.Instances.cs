@@ -14,11 +14,11 @@ internal sealed unsafe partial class GlDevice
     private void SetInstances(InstanceLayout layout, in DrawCall call)
     {
         var stride = layout.Stride;
-        var size = call.Instances.Length * stride;
+        var size = call.InstanceMatrices.Length * stride;
         if (_instanceData.Length < size)
             _instanceData = new float[size];
 
-        WriteMatrices(call.Instances, _instanceData, stride);
+        WriteMatrices(call.InstanceMatrices, _instanceData, stride);
         foreach (var (property, offset) in layout.Properties)
         {
             var target = _instanceData.AsSpan(VertexInputs.InstanceMatrix.Length * 4 + offset);
@@ -32,7 +32,7 @@ internal sealed unsafe partial class GlDevice
         fixed (float* data = _instanceData)
             _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(size * sizeof(float)), data, BufferUsageARB.StreamDraw);
 
-        for (var i = 0; i < VertexInputs.InstanceMatrix.Length + layout.Slots; i++)
+        for (var i = 0; i < VertexInputs.InstanceMatrix.Length + layout.SlotCount; i++)
         {
             var slot = VertexInputs.InstanceMatrix[0].Slot + (uint)i;
             _gl.EnableVertexAttribArray(slot);
@@ -62,8 +62,8 @@ internal sealed unsafe partial class GlDevice
 
     private static void WriteFloats(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
-        var count = call.Instances.Length;
-        var own = call.Block == null ? default : call.Block.GetArray(property.Id, count);
+        var count = call.InstanceMatrices.Length;
+        var own = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(property.Id, count);
         if (own.IsEmpty)
         {
             var shared = FindVector(call, property.Id, property.Default).X;
@@ -72,16 +72,16 @@ internal sealed unsafe partial class GlDevice
             return;
         }
 
-        Spread(own, target, stride);
+        WriteStrided(own, target, stride);
     }
 
     private static void WriteVectors(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
-        var count = call.Instances.Length;
-        var own = call.Block == null ? default : MemoryMarshal.Cast<float, Vector4>(call.Block.GetArray(property.Id, count * 4));
+        var count = call.InstanceMatrices.Length;
+        var own = call.PropertyOverrides == null ? default : MemoryMarshal.Cast<float, Vector4>(call.PropertyOverrides.GetArray(property.Id, count * 4));
         if (!own.IsEmpty)
         {
-            Spread(own, target, stride);
+            WriteStrided(own, target, stride);
             return;
         }
 
@@ -91,7 +91,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Writes one value per instance. The bounds are checked only once, since there may be many instances.</summary>
-    private static void Spread<T>(ReadOnlySpan<T> values, Span<float> target, int stride) where T : unmanaged
+    private static void WriteStrided<T>(ReadOnlySpan<T> values, Span<float> target, int stride) where T : unmanaged
     {
         _ = target[(values.Length - 1) * stride + sizeof(T) / sizeof(float) - 1];
         ref var first = ref Unsafe.As<float, byte>(ref MemoryMarshal.GetReference(target));

@@ -8,7 +8,7 @@ internal sealed unsafe partial class GlDevice
     /// <summary>Maximum number of recent batches whose textures a software renderer keeps.</summary>
     private const int MaxBatches = 16;
 
-    private GlTarget? _smallest;
+    private GlTarget? _dummyTarget;
     private GlTarget? _target;
     private bool _isMultisampled;
     private bool _isFlat;
@@ -46,13 +46,13 @@ internal sealed unsafe partial class GlDevice
             ReleaseDeletedTextures();
         _target = null;
         ReleaseIdleCompiler();
-        CheckErrors();
+        LogError();
     }
 
     /// <summary>A software renderer keeps the textures of its last batches alive, even deleted ones. Empty batches push them out.</summary>
     private void ReleaseDeletedTextures()
     {
-        _target = _smallest ??= new GlTarget(_gl, _deletions, 1, 1, 1);
+        _target = _dummyTarget ??= new GlTarget(_gl, _deletions, 1, 1, 1);
         _target.Bind(smoothed: false, isFlat: true);
         for (var i = 0; i < MaxBatches; i++)
         {
@@ -63,7 +63,7 @@ internal sealed unsafe partial class GlDevice
 
     /// <summary>Reading the error waits for the GPU, so only debug builds do it.</summary>
     [Conditional("DEBUG")]
-    private void CheckErrors()
+    private void LogError()
     {
         var error = _gl.GetError();
         if (error != GLEnum.NoError)

@@ -14,7 +14,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
     private readonly GL _gl;
     private readonly GlDeletionQueue _deletions = new();
-    private readonly uint _viewBlock;
+    private readonly uint _viewBuffer;
     private readonly float _anisotropy = 1;
     private readonly bool _canReleaseCompiler;
     private int _framesSinceCompiling;
@@ -34,10 +34,10 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
             _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MaxAnisotropy);
 
         _canReleaseCompiler = _gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
-        _viewBlock = _gl.GenBuffer();
-        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
+        _viewBuffer = _gl.GenBuffer();
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
         _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewUniforms), null, BufferUsageARB.DynamicDraw);
-        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBlock);
+        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBuffer);
         _instanceBuffer = _gl.GenBuffer();
 
         // Defaults for meshes without colors or normals: white, facing up.
@@ -81,9 +81,9 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         _gl.Clear(mask);
     }
 
-    internal override void SetView(in ViewUniforms values)
+    internal override void SetViewUniforms(in ViewUniforms values)
     {
-        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBlock);
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
         _gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)sizeof(ViewUniforms), Unsafe.AsPointer(ref Unsafe.AsRef(in values)));
     }
 
@@ -93,7 +93,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         foreach (var pass in shader.Passes)
         {
             isUsable &= GetProgram(pass, ShaderVariant.Plain) != null;
-            if (isUsable && InstanceLayout.Of(pass).Slots > 0)
+            if (isUsable && InstanceLayout.Create(pass).SlotCount > 0)
                 isUsable = GetProgram(pass, ShaderVariant.Instanced) != null;
         }
 

@@ -7,9 +7,9 @@ namespace Platform;
 internal sealed unsafe class GlMesh : GlObject
 {
     private readonly GL _gl;
-    private readonly uint _array;
-    private readonly uint _vertices;
-    private readonly uint _indices;
+    private readonly uint _vertexArray;
+    private readonly uint _vertexBuffer;
+    private readonly uint _indexBuffer;
     private nuint _vertexCapacity;
     private nuint _indexCapacity;
     private int _version = -1;
@@ -18,15 +18,15 @@ internal sealed unsafe class GlMesh : GlObject
     public GlMesh(GL gl, GlDeletionQueue deletions) : base(deletions)
     {
         _gl = gl;
-        _array = gl.GenVertexArray();
-        _vertices = gl.GenBuffer();
-        _indices = gl.GenBuffer();
+        _vertexArray = gl.GenVertexArray();
+        _vertexBuffer = gl.GenBuffer();
+        _indexBuffer = gl.GenBuffer();
     }
 
     /// <summary>Binds the mesh for drawing and uploads its changes.</summary>
     public void Bind(Mesh mesh)
     {
-        _gl.BindVertexArray(_array);
+        _gl.BindVertexArray(_vertexArray);
         if (_version == mesh.Version)
             return;
 
@@ -40,15 +40,15 @@ internal sealed unsafe class GlMesh : GlObject
         mesh.ReleaseCpuCopy();
     }
 
-    public void ReadVertices(int offset, Span<byte> bytes) => Read(_vertices, offset, bytes);
+    public void ReadVertices(int offset, Span<byte> bytes) => Read(_vertexBuffer, offset, bytes);
 
-    public void ReadTriangles(Span<int> triangles) => Read(_indices, 0, MemoryMarshal.AsBytes(triangles));
+    public void ReadTriangles(Span<int> triangles) => Read(_indexBuffer, 0, MemoryMarshal.AsBytes(triangles));
 
     protected override void QueueDeletion(GlDeletionQueue deletions)
     {
-        deletions.AddVertexArray(_array);
-        deletions.AddBuffer(_vertices);
-        deletions.AddBuffer(_indices);
+        deletions.AddVertexArray(_vertexArray);
+        deletions.AddBuffer(_vertexBuffer);
+        deletions.AddBuffer(_indexBuffer);
     }
 
     private void Read(uint buffer, int offset, Span<byte> bytes)
@@ -60,11 +60,11 @@ internal sealed unsafe class GlMesh : GlObject
 
     private void UploadVertices(Mesh mesh)
     {
-        var size = Size(mesh.Vertices) + Size(mesh.Normals) + Size(mesh.Colors) + Size(mesh.Tangents) + Size(mesh.Bones) + Size(mesh.BoneWeights);
+        var size = GetByteCount(mesh.Vertices) + GetByteCount(mesh.Normals) + GetByteCount(mesh.Colors) + GetByteCount(mesh.Tangents) + GetByteCount(mesh.Bones) + GetByteCount(mesh.BoneWeights);
         for (var i = 0; i < Mesh.UvChannels; i++)
-            size += Size(mesh.Uvs(i));
+            size += GetByteCount(mesh.Uvs(i));
 
-        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertexBuffer);
         Reserve(BufferTargetARB.ArrayBuffer, ref _vertexCapacity, size);
         nint offset = 0;
         var count = mesh.Vertices.Length;
@@ -85,10 +85,10 @@ internal sealed unsafe class GlMesh : GlObject
 
     private void UploadTriangles(ReadOnlySpan<int> triangles)
     {
-        _gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
-        Reserve(BufferTargetARB.ElementArrayBuffer, ref _indexCapacity, Size(triangles));
+        _gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indexBuffer);
+        Reserve(BufferTargetARB.ElementArrayBuffer, ref _indexCapacity, GetByteCount(triangles));
         fixed (int* data = triangles)
-            _gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, 0, Size(triangles), data);
+            _gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, 0, GetByteCount(triangles), data);
     }
 
     /// <summary>Buffer orphaning: allocates new memory, instead of waiting until the GPU has read the old memory.</summary>
@@ -108,12 +108,12 @@ internal sealed unsafe class GlMesh : GlObject
         }
 
         fixed (T* data = values)
-            _gl.BufferSubData(BufferTargetARB.ArrayBuffer, offset, Size(values), data);
+            _gl.BufferSubData(BufferTargetARB.ArrayBuffer, offset, GetByteCount(values), data);
         _gl.EnableVertexAttribArray(input.Slot);
         _gl.VertexAttribPointer(input.Slot, input.ComponentCount, VertexAttribPointerType.Float, false, 0, (void*)offset);
-        offset += (nint)Size(values);
+        offset += (nint)GetByteCount(values);
     }
 
-    private static nuint Size<T>(ReadOnlySpan<T> values) where T : unmanaged =>
+    private static nuint GetByteCount<T>(ReadOnlySpan<T> values) where T : unmanaged =>
         (nuint)MemoryMarshal.AsBytes(values).Length;
 }

@@ -12,9 +12,9 @@ internal sealed class GlProgram : GlObject
         _gl = gl;
         Handle = handle;
         gl.UseProgram(handle);
-        gl.UniformBlockBinding(handle, gl.GetUniformBlockIndex(handle, GlslPreamble.ViewBlock), 0);
-        WorldLocation = Find("_World");
-        BonesLocation = Find("_Bones");
+        gl.UniformBlockBinding(handle, gl.GetUniformBlockIndex(handle, GlslPreamble.ViewBlockName), 0);
+        WorldLocation = FindLocation("_World");
+        BonesLocation = FindLocation("_Bones");
 
         var values = new List<GlUniform>();
         var textures = new List<GlSampler>();
@@ -27,17 +27,17 @@ internal sealed class GlProgram : GlObject
             if (property.Kind == ShaderValueKind.Texture)
             {
                 AddTexture(textures, property);
-                AddValue(values, property.Name + "_ST", property, Shader.ScaleOffsetId(property.Name), new Vector4(1, 1, 0, 0));
+                AddUniform(values, property.Name + "_ST", property, Shader.ScaleOffsetId(property.Name), new Vector4(1, 1, 0, 0));
             }
             else
             {
-                AddValue(values, property.Name, property, property.Id, property.Default);
+                AddUniform(values, property.Name, property, property.Id, property.Default);
             }
         }
 
         Uniforms = [.. values];
         Samplers = [.. textures];
-        Instances = isInstanced ? InstanceLayout.Of(pass) : null;
+        Instances = isInstanced ? InstanceLayout.Create(pass) : null;
         Lightmap = FindBuiltInTexture("_Lightmap", textures.Count);
         Mask = FindBuiltInTexture("_Mask", textures.Count + 1);
     }
@@ -63,14 +63,14 @@ internal sealed class GlProgram : GlObject
     /// <summary>Compiles and links a program. Logs an error and returns null if the shader is invalid.</summary>
     public static GlProgram? Create(GL gl, GlDeletionQueue deletions, ShaderPass pass, ShaderVariant variant)
     {
-        if (variant.HasFlag(ShaderVariant.Instanced) && !InstanceLayout.Of(pass).IsSupported)
+        if (variant.HasFlag(ShaderVariant.Instanced) && !InstanceLayout.Create(pass).IsSupported)
         {
             GameConsole.Error($"Shader {pass.ShaderName} has more instanced values than the GPU supports.");
             return null;
         }
 
-        var vertex = Compile(gl, ShaderType.VertexShader, GlslPreamble.Vertex(pass, variant));
-        var fragment = Compile(gl, ShaderType.FragmentShader, GlslPreamble.Fragment(pass, variant));
+        var vertex = Compile(gl, ShaderType.VertexShader, GlslPreamble.CreateVertexShader(pass, variant));
+        var fragment = Compile(gl, ShaderType.FragmentShader, GlslPreamble.CreateFragmentShader(pass, variant));
         var program = gl.CreateProgram();
         gl.AttachShader(program, vertex);
         gl.AttachShader(program, fragment);
@@ -79,7 +79,7 @@ internal sealed class GlProgram : GlObject
         if (isLinked == 0)
         {
             var log = $"{gl.GetShaderInfoLog(vertex)}\n{gl.GetShaderInfoLog(fragment)}\n{gl.GetProgramInfoLog(program)}";
-            GameConsole.Error($"Shader {pass.ShaderName}, {GlslErrors.Describe(log, pass.Sources)}");
+            GameConsole.Error($"Shader {pass.ShaderName}, {GlslErrors.FormatFirstError(log, pass.SourceNames)}");
             gl.DeleteProgram(program);
         }
 
@@ -98,30 +98,30 @@ internal sealed class GlProgram : GlObject
         return shader;
     }
 
-    private int Find(string name) => _gl.GetUniformLocation(Handle, name);
+    private int FindLocation(string name) => _gl.GetUniformLocation(Handle, name);
 
-    private void AddValue(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 defaultValue)
+    private void AddUniform(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 defaultValue)
     {
-        if (Find(name) is >= 0 and var location)
+        if (FindLocation(name) is >= 0 and var location)
             values.Add(new GlUniform(location, id, property.Kind, defaultValue, property.Length));
     }
 
     private void AddTexture(List<GlSampler> textures, ShaderProperty property)
     {
-        if (Find(property.Name) is not (>= 0 and var location))
+        if (FindLocation(property.Name) is not (>= 0 and var location))
             return;
 
-        SetUnit(location, textures.Count);
-        textures.Add(new GlSampler(property.Id, property.Default, Find(GlslPreamble.TexelSizeName(property))));
+        SetTextureUnit(location, textures.Count);
+        textures.Add(new GlSampler(property.Id, property.Default, FindLocation(GlslPreamble.GetTexelSizeName(property))));
     }
 
     private GlBuiltInTexture FindBuiltInTexture(string name, int unit)
     {
-        SetUnit(Find(name), unit);
-        return new GlBuiltInTexture(unit, Find(name + "Place"));
+        SetTextureUnit(FindLocation(name), unit);
+        return new GlBuiltInTexture(unit, FindLocation(name + "Place"));
     }
 
-    private void SetUnit(int location, int unit)
+    private void SetTextureUnit(int location, int unit)
     {
         if (location >= 0)
             _gl.Uniform1(location, unit);
@@ -129,9 +129,9 @@ internal sealed class GlProgram : GlObject
 }
 
 /// <summary>A program's sampler for a texture property.</summary>
-/// <param name="Missing">The color that is used if no texture is set.</param>
-/// <param name="TexelSize">Uniform location of the texture's size, or -1.</param>
-internal sealed record GlSampler(int PropertyId, Vector4 Missing, int TexelSize);
+/// <param name="DefaultColor">The color that is used if no texture is set.</param>
+/// <param name="TexelSizeLocation">Uniform location of the texture's size, or -1.</param>
+internal sealed record GlSampler(int PropertyId, Vector4 DefaultColor, int TexelSizeLocation);
 
 /// <summary>A texture that comes from the renderer and not from the material, such as the lightmap.</summary>
 /// <param name="ScaleOffsetLocation">Uniform location of the texture's scale and offset. -1 if the program doesn't use the texture.</param>

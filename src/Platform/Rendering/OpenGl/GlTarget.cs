@@ -10,12 +10,12 @@ internal sealed class GlTarget : GlObject
 {
     private readonly GL _gl;
     private readonly int _samples;
-    private readonly long _size;
+    private readonly long _byteCount;
     private readonly uint _framebuffer;
     private readonly uint _multisampledFramebuffer;
-    private readonly uint _multisampledColor;
-    private uint _depth;
-    private uint _multisampledDepth;
+    private readonly uint _multisampledColorBuffer;
+    private uint _depthBuffer;
+    private uint _multisampledDepthBuffer;
     private bool _isResolved = true;
 
     public GlTarget(GL gl, GlDeletionQueue deletions, int width, int height, int samples) : base(deletions)
@@ -24,10 +24,10 @@ internal sealed class GlTarget : GlObject
         (Width, Height, _samples) = (width, height, samples);
 
         // Reports the GPU memory for color and depth to the garbage collector.
-        _size = width * height * 8L * samples;
-        GC.AddMemoryPressure(_size);
+        _byteCount = width * height * 8L * samples;
+        GC.AddMemoryPressure(_byteCount);
         Texture = new GlTexture(gl, deletions);
-        Texture.Reserve(width, height);
+        Texture.Allocate(width, height);
 
         _framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
@@ -37,7 +37,7 @@ internal sealed class GlTarget : GlObject
         {
             _multisampledFramebuffer = gl.GenFramebuffer();
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, _multisampledFramebuffer);
-            _multisampledColor = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
+            _multisampledColorBuffer = AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
         }
     }
 
@@ -54,15 +54,15 @@ internal sealed class GlTarget : GlObject
         {
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _multisampledFramebuffer);
             _isResolved = false;
-            if (!isFlat && _multisampledDepth == 0)
-                _multisampledDepth = AddDepth(_samples);
+            if (!isFlat && _multisampledDepthBuffer == 0)
+                _multisampledDepthBuffer = AddDepthBuffer(_samples);
         }
         else
         {
             Resolve();
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-            if (!isFlat && _depth == 0)
-                _depth = AddDepth(samples: 1);
+            if (!isFlat && _depthBuffer == 0)
+                _depthBuffer = AddDepthBuffer(samples: 1);
         }
     }
 
@@ -96,14 +96,14 @@ internal sealed class GlTarget : GlObject
     {
         deletions.AddFramebuffer(_framebuffer);
         deletions.AddFramebuffer(_multisampledFramebuffer);
-        deletions.AddRenderbuffer(_multisampledColor);
-        deletions.AddRenderbuffer(_depth);
-        deletions.AddRenderbuffer(_multisampledDepth);
+        deletions.AddRenderbuffer(_multisampledColorBuffer);
+        deletions.AddRenderbuffer(_depthBuffer);
+        deletions.AddRenderbuffer(_multisampledDepthBuffer);
         Texture.Dispose();
-        GC.RemoveMemoryPressure(_size);
+        GC.RemoveMemoryPressure(_byteCount);
     }
 
-    private uint AddDepth(int samples) =>
+    private uint AddDepthBuffer(int samples) =>
         AddBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment, samples);
 
     private uint AddBuffer(InternalFormat format, FramebufferAttachment attachment, int samples)

@@ -13,7 +13,7 @@ internal sealed unsafe class GlTexture : GlObject
     private TextureFilter? _filter;
     private TextureWrap? _wrap;
     private bool _hasMipmaps;
-    private long _size;
+    private long _byteCount;
 
     public GlTexture(GL gl, GlDeletionQueue deletions) : base(deletions)
     {
@@ -38,7 +38,7 @@ internal sealed unsafe class GlTexture : GlObject
     }
 
     /// <summary>Allocates memory for a texture that is drawn into.</summary>
-    public void Reserve(int width, int height)
+    public void Allocate(int width, int height)
     {
         _gl.BindTexture(TextureTarget.Texture2D, Handle);
         _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0,
@@ -99,11 +99,11 @@ internal sealed unsafe class GlTexture : GlObject
     /// <summary>Reports the GPU memory to the garbage collector, which can't see it otherwise.</summary>
     private void ReportMemory(long size)
     {
-        if (_size > 0)
-            GC.RemoveMemoryPressure(_size);
+        if (_byteCount > 0)
+            GC.RemoveMemoryPressure(_byteCount);
         if (size > 0)
             GC.AddMemoryPressure(size);
-        _size = size;
+        _byteCount = size;
     }
 
     private void SetChannels(Texture texture)

@@ -6,7 +6,7 @@ namespace Platform;
 internal static partial class GlslErrors
 {
     /// <param name="sources">File names, indexed by the source numbers in the log. The shader's own file has no name.</param>
-    public static string Describe(string log, IReadOnlyList<string> sources)
+    public static string FormatFirstError(string log, IReadOnlyList<string> sources)
     {
         foreach (var line in log.EnumerateLines())
         {

@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>Generates the GLSL in front of a pass's own code: shared functions and the pass's properties.</summary>
 internal static class GlslPreamble
 {
-    public const string ViewBlock = "View";
+    public const string ViewBlockName = "View";
 
     private const string Common = """
         layout(std140) uniform View
@@ -153,9 +153,9 @@ internal static class GlslPreamble
 
         """;
 
-    public static string Vertex(ShaderPass pass, ShaderVariant variant)
+    public static string CreateVertexShader(ShaderPass pass, ShaderVariant variant)
     {
-        var text = Begin(variant);
+        var text = CreateHeader(variant);
         var isInstanced = variant.HasFlag(ShaderVariant.Instanced);
         AppendInputs(text, VertexInputs.Standard);
         if (isInstanced)
@@ -170,14 +170,14 @@ internal static class GlslPreamble
         }
 
         if (isInstanced)
-            AppendInstancedProperties(text, InstanceLayout.Of(pass));
+            AppendInstancedProperties(text, InstanceLayout.Create(pass));
         AppendMainTextureDefault(text, pass);
-        return text.Append(pass.Vertex ?? DefaultVertex).ToString();
+        return text.Append(pass.VertexCode ?? DefaultVertex).ToString();
     }
 
-    public static string Fragment(ShaderPass pass, ShaderVariant variant)
+    public static string CreateFragmentShader(ShaderPass pass, ShaderVariant variant)
     {
-        var text = Begin(variant).Append(FragmentCommon);
+        var text = CreateHeader(variant).Append(FragmentCommon);
         foreach (var property in pass.Properties)
         {
             // Only the vertex program can read values per instance.
@@ -186,19 +186,19 @@ internal static class GlslPreamble
         }
 
         AppendMainTextureDefault(text, pass);
-        if (pass.Vertex == null)
+        if (pass.VertexCode == null)
             text.Append(DefaultInputs);
         if (!variant.HasFlag(ShaderVariant.Masked))
-            return text.Append(pass.Fragment).ToString();
+            return text.Append(pass.FragmentCode).ToString();
 
-        text.Append("#define main DrawUnmasked\n").Append(pass.Fragment);
-        return text.Append(MaskedMain).Append(MaskBy(pass.Blend)).Append("}\n").ToString();
+        text.Append("#define main DrawUnmasked\n").Append(pass.FragmentCode);
+        return text.Append(MaskedMain).Append(GetMaskingCode(pass.Blend)).Append("}\n").ToString();
     }
 
-    public static string TexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
+    public static string GetTexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
 
     /// <summary>Returns the code that fades a pixel out, depending on its blend mode.</summary>
-    private static string MaskBy(BlendMode blend) => blend switch
+    private static string GetMaskingCode(BlendMode blend) => blend switch
     {
         BlendMode.None => "if (seen < 0.5) discard;",
         BlendMode.Premultiplied => "pixel *= seen;",
@@ -206,7 +206,7 @@ internal static class GlslPreamble
         _ => "pixel.a *= seen;",
     };
 
-    private static StringBuilder Begin(ShaderVariant variant)
+    private static StringBuilder CreateHeader(ShaderVariant variant)
     {
         var text = new StringBuilder("#version 330 core\n", 4096);
         if (variant.HasFlag(ShaderVariant.Instanced))
@@ -236,7 +236,7 @@ internal static class GlslPreamble
         var length = property.Length > 0 ? $"[{property.Length}]" : "";
         text.Append($"uniform {type} {property.Name}{length};\n");
         if (property.Kind == ShaderValueKind.Texture)
-            text.Append($"uniform vec4 {TexelSizeName(property)};\nuniform vec4 {property.Name}_ST;\n");
+            text.Append($"uniform vec4 {GetTexelSizeName(property)};\nuniform vec4 {property.Name}_ST;\n");
     }
 
     /// <summary>The default vertex program uses the main texture's scale and offset, even for shaders without a main texture.</summary>
@@ -256,7 +256,7 @@ internal static class GlslPreamble
     /// </summary>
     private static void AppendInstancedProperties(StringBuilder text, InstanceLayout layout)
     {
-        AppendInputs(text, VertexInputs.InstanceProperties.AsSpan(0, layout.Slots));
+        AppendInputs(text, VertexInputs.InstanceProperties.AsSpan(0, layout.SlotCount));
         foreach (var (property, index) in layout.Properties)
         {
             var component = property.Kind == ShaderValueKind.Float ? "." + "xyzw"[index % 4] : "";

@@ -27,20 +27,20 @@ internal sealed class InstanceLayout
         }
 
         Properties = [.. values];
-        Slots = (index + 3) / 4;
+        SlotCount = (index + 3) / 4;
     }
 
     /// <summary>Each property, with the index of its first float after the matrix.</summary>
     public (ShaderProperty Property, int Index)[] Properties { get; }
 
     /// <summary>Number of vertex attributes for the properties.</summary>
-    public int Slots { get; }
+    public int SlotCount { get; }
 
     /// <summary>Number of floats per instance.</summary>
-    public int Stride => (VertexInputs.InstanceMatrix.Length + Slots) * 4;
+    public int Stride => (VertexInputs.InstanceMatrix.Length + SlotCount) * 4;
 
     /// <summary>Whether there are enough vertex attributes.</summary>
-    public bool IsSupported => Slots <= VertexInputs.InstanceProperties.Length;
+    public bool IsSupported => SlotCount <= VertexInputs.InstanceProperties.Length;
 
-    public static InstanceLayout Of(ShaderPass pass) => new(pass.Properties);
+    public static InstanceLayout Create(ShaderPass pass) => new(pass.Properties);
 }

@@ -11,37 +11,37 @@ internal ref struct Ribbon(QuadMesh quads, Camera camera, int count)
     private readonly Vector3 _eye = camera.Transform.Position;
     private readonly Vector3 _forward = camera.Transform.Forward;
     private readonly bool _isOrthographic = camera.IsOrthographic;
-    private int _added;
-    private Vector3 _current;
-    private Vector3 _previous;
+    private int _addedCount;
+    private Vector3 _currentPoint;
+    private Vector3 _previousDirection;
     private float _width;
 
     /// <param name="along">Texture coordinate along the ribbon.</param>
     public void Add(Vector3 point, float width, Vector4 color, float along)
     {
         // A point's vertices depend on the next point, so they are written one call later.
-        if (_added > 0)
-            WritePair((point - _current).ToDirection());
+        if (_addedCount > 0)
+            WritePair((point - _currentPoint).ToDirection());
 
-        (_current, _width) = (point, width);
-        var left = _added++ * 2;
+        (_currentPoint, _width) = (point, width);
+        var left = _addedCount++ * 2;
         (_vertices.Uvs[left], _vertices.Uvs[left + 1]) = (new Vector2(along, 1), new Vector2(along, 0));
         (_vertices.Colors[left], _vertices.Colors[left + 1]) = (color, color);
-        if (_added == count)
+        if (_addedCount == count)
             WritePair(Vector3.Zero);
     }
 
     private void WritePair(Vector3 next)
     {
-        var toEye = _isOrthographic ? -_forward : (_eye - _current).ToDirection();
-        var side = Side(_previous, next, toEye) * (_width / 2);
-        var left = (_added - 1) * 2;
-        (_vertices.Positions[left], _vertices.Positions[left + 1]) = (_current + side, _current - side);
-        _previous = next;
+        var toEye = _isOrthographic ? -_forward : (_eye - _currentPoint).ToDirection();
+        var side = GetEdgeOffset(_previousDirection, next, toEye) * (_width / 2);
+        var left = (_addedCount - 1) * 2;
+        (_vertices.Positions[left], _vertices.Positions[left + 1]) = (_currentPoint + side, _currentPoint - side);
+        _previousDirection = next;
     }
 
     /// <summary>Returns the offset from the center to the left edge, in half widths.</summary>
-    private static Vector3 Side(Vector3 previous, Vector3 next, Vector3 toEye)
+    private static Vector3 GetEdgeOffset(Vector3 previous, Vector3 next, Vector3 toEye)
     {
         var first = Vector3.Cross(previous, toEye).ToDirection();
         var second = Vector3.Cross(next, toEye).ToDirection();

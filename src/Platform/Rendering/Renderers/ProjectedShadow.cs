@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>A soft dark disc at the point where the object's forward axis meets the ground.</summary>
 public sealed class ProjectedShadow : Renderer
 {
-    private const int Corners = 24;
+    private const int CornerCount = 24;
 
     private Mesh? _disc;
 
@@ -32,33 +32,33 @@ public sealed class ProjectedShadow : Renderer
     }
 
     /// <summary>Rebuilds the shadow when it is next drawn. Call this after changing its radius or color.</summary>
-    public void MarkStale()
+    public void Invalidate()
     {
         if (_disc != null)
             _disc.DestroyNow();
     }
 
-    protected internal override void OnDestroyed() => MarkStale();
+    protected internal override void OnDestroyed() => Invalidate();
 
     internal override void Collect(Camera camera, DrawQueue queue)
     {
         if (_disc == null)
-            _disc = Build();
+            _disc = CreateDisc();
         queue.Add(this, _disc, 0, _disc.Triangles.Length, MaterialOf(0), Matrix4x4.CreateTranslation(GroundPoint));
     }
 
-    private Mesh Build()
+    private Mesh CreateDisc()
     {
-        var points = new Vector3[Corners + 1];
-        var colors = new Vector4[Corners + 1];
-        var triangles = new int[Corners * 3];
-        colors[Corners] = Color.ToVector4();
-        for (var i = 0; i < Corners; i++)
+        var points = new Vector3[CornerCount + 1];
+        var colors = new Vector4[CornerCount + 1];
+        var triangles = new int[CornerCount * 3];
+        colors[CornerCount] = Color.ToVector4();
+        for (var i = 0; i < CornerCount; i++)
         {
-            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / Corners);
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / CornerCount);
             points[i] = new Vector3(sine, 0, cosine) * Radius;
             colors[i] = Color.ToVector4() with { W = 0 };
-            (triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]) = (Corners, i, (i + 1) % Corners);
+            (triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]) = (CornerCount, i, (i + 1) % CornerCount);
         }
 
         var disc = new Mesh { Name = "Shadow" };

@@ -3,20 +3,20 @@ namespace Platform;
 /// <summary>Base class of components that cameras draw.</summary>
 public abstract class Renderer : Component
 {
-    private readonly PropertyBlock _block = new();
-    private bool _hasBlock;
+    private readonly PropertyBlock _propertyBlock = new();
+    private bool _hasPropertyBlock;
     private Material?[] _materials = [];
 
     /// <summary>Property values for this renderer only. Setting a block copies its values and discards all earlier ones.</summary>
     public PropertyBlock? PropertyBlock
     {
-        get => _hasBlock ? _block : null;
+        get => _hasPropertyBlock ? _propertyBlock : null;
         set
         {
             OnBatchKeyChanged();
-            _hasBlock = value != null;
+            _hasPropertyBlock = value != null;
             if (value != null)
-                _block.CopyFrom(value);
+                _propertyBlock.CopyFrom(value);
         }
     }
 
@@ -139,12 +139,12 @@ public abstract class Renderer : Component
         var components = SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not IBeforeDrawing listener || !components[i].IsRunning)
+            if (components[i] is not IBeforeDrawListener listener || !components[i].IsRunning)
                 continue;
 
             try
             {
-                listener.BeforeDrawing(camera);
+                listener.OnBeforeDraw(camera);
             }
             catch (Exception exception)
             {

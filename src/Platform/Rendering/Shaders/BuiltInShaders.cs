@@ -43,14 +43,14 @@ internal static class BuiltInShaders
         }
         """;
 
-    private const string Transparent = """
+    private const string TransparentDirectives = """
         #queue 3000
         #blend alpha
         #write off
 
         """;
 
-    private const string Flat = """
+    private const string UiDirectives = """
         #blend alpha
         #cull none
         #test always
@@ -61,12 +61,12 @@ internal static class BuiltInShaders
     public static IReadOnlyDictionary<string, string> Sources { get; } = new Dictionary<string, string>
     {
         ["Lit"] = LitCode,
-        ["Lit/Transparent"] = Transparent + LitCode,
+        ["Lit/Transparent"] = TransparentDirectives + LitCode,
         ["Unlit"] = UnlitCode,
-        ["Unlit/Transparent"] = Transparent + UnlitCode,
-        ["Line"] = Transparent + "#cull none\n" + UnlitCode,
+        ["Unlit/Transparent"] = TransparentDirectives + UnlitCode,
+        ["Line"] = TransparentDirectives + "#cull none\n" + UnlitCode,
 
-        ["Particles/Blended"] = Transparent + "#cull none\n" + ParticleCode,
+        ["Particles/Blended"] = TransparentDirectives + "#cull none\n" + ParticleCode,
         ["Particles/Glowing"] = "#queue 3000\n#blend add\n#write off\n#cull none\n" + ParticleCode,
 
         ["Sky"] = """
@@ -98,7 +98,7 @@ internal static class BuiltInShaders
             void main() { pixel = texture(_MainTex, uv); }
             """,
 
-        ["UI/Default"] = Flat + """
+        ["UI/Default"] = UiDirectives + """
             #queue 3000
             #texture _MainTex
             #vector _Color 1 1 1 1

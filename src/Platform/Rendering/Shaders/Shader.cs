@@ -6,7 +6,7 @@ namespace Platform;
 public sealed class Shader : Asset
 {
     private static readonly ConcurrentDictionary<string, int> s_propertyIds = [];
-    private static readonly Dictionary<string, Shader> s_registry = [];
+    private static readonly Dictionary<string, Shader> s_builtInShaders = [];
     private static int s_lastPropertyId;
 
     private ShaderFile? _file;
@@ -63,9 +63,9 @@ public sealed class Shader : Asset
     /// <summary>Returns a built-in shader. Null if there is none with this name.</summary>
     public static Shader? Find(string name)
     {
-        if (s_registry.TryGetValue(name, out var shader) && shader != null)
+        if (s_builtInShaders.TryGetValue(name, out var shader) && shader != null)
             return shader;
-        return BuiltInShaders.Sources.TryGetValue(name, out var source) ? s_registry[name] = new Shader(name, source) : null;
+        return BuiltInShaders.Sources.TryGetValue(name, out var source) ? s_builtInShaders[name] = new Shader(name, source) : null;
     }
 
     public static void SetGlobalFloat(int id, float value) => Globals.SetFloat(id, value);

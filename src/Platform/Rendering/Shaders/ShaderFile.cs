@@ -34,9 +34,9 @@ internal sealed class ShaderFile
     private readonly List<(int Detail, List<ShaderPass> Passes)> _levels = [];
     private readonly StringBuilder _code = new();
     private ShaderPass? _pass;
-    private readonly List<string> _sources = [""];
-    private int _source;
-    private int _line;
+    private readonly List<string> _sourceNames = [""];
+    private int _sourceIndex;
+    private int _lineNumber;
     private bool _isVertex;
     private BlendMode _blend;
     private CullMode _cull = CullMode.Back;
@@ -68,7 +68,7 @@ internal sealed class ShaderFile
     {
         var file = new ShaderFile(name);
         foreach (var line in text.AsSpan().EnumerateLines())
-            file.Take(line);
+            file.ReadLine(line);
 
         file.EndCode();
         file.Levels = [.. file._levels
@@ -77,23 +77,23 @@ internal sealed class ShaderFile
         return file;
     }
 
-    private void Take(ReadOnlySpan<char> line)
+    private void ReadLine(ReadOnlySpan<char> line)
     {
-        _line++;
+        _lineNumber++;
         try
         {
-            if (!line.StartsWith('#') || !TakeDirective(line[1..].ToString()))
+            if (!line.StartsWith('#') || !TryReadDirective(line[1..].ToString()))
                 _code.Append(line).Append('\n');
         }
         catch (FormatException exception)
         {
-            var file = _source == 0 ? "" : _sources[_source] + ", ";
-            throw new FormatException($"{file}line {_line}: {exception.Message}");
+            var file = _sourceIndex == 0 ? "" : _sourceNames[_sourceIndex] + ", ";
+            throw new FormatException($"{file}line {_lineNumber}: {exception.Message}");
         }
     }
 
     /// <summary>Returns false for lines that belong to GLSL.</summary>
-    private bool TakeDirective(string line)
+    private bool TryReadDirective(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         if (words.Length == 0)
@@ -104,7 +104,7 @@ internal sealed class ShaderFile
             case "name":
                 return true;
             case "queue":
-                Queue = (int)Number(words, 1, RenderQueues.Geometry);
+                Queue = (int)ParseNumber(words, 1, RenderQueues.Geometry);
                 return true;
             case "texture" or "vector" or "float" or "matrix":
                 AddProperty(words, isInstanced: false);
@@ -113,20 +113,20 @@ internal sealed class ShaderFile
                 AddProperty(words[1..], isInstanced: true);
                 return true;
             case "blend":
-                _blend = Choice<BlendMode>(words);
+                _blend = ParseEnum<BlendMode>(words);
                 return true;
             case "cull":
-                _cull = Choice<CullMode>(words);
+                _cull = ParseEnum<CullMode>(words);
                 return true;
             case "test":
-                _test = Choice<DepthTest>(words);
+                _test = ParseEnum<DepthTest>(words);
                 return true;
             case "write":
                 _writesDepth = words is [_, "on"];
                 return true;
             case "detail":
                 EndCode();
-                _levels.Add(((int)Number(words, 1, 0), []));
+                _levels.Add(((int)ParseNumber(words, 1, 0), []));
                 _pass = null;
                 return true;
             case "pass":
@@ -138,8 +138,8 @@ internal sealed class ShaderFile
                 AppendLineDirective();
                 return true;
             case "line":
-                _line = (int)Number(words, 1, 1) - 1;
-                _source = SourceOf(words.Length > 2 ? words[2] : "");
+                _lineNumber = (int)ParseNumber(words, 1, 1) - 1;
+                _sourceIndex = GetSourceIndex(words.Length > 2 ? words[2] : "");
                 AppendLineDirective();
                 return true;
             default:
@@ -148,13 +148,13 @@ internal sealed class ShaderFile
     }
 
     /// <summary>Adds a #line directive so that the driver reports errors with their original position.</summary>
-    private void AppendLineDirective() => _code.Append(CultureInfo.InvariantCulture, $"#line {_line + 1} {_source}\n");
+    private void AppendLineDirective() => _code.Append(CultureInfo.InvariantCulture, $"#line {_lineNumber + 1} {_sourceIndex}\n");
 
-    private int SourceOf(string name)
+    private int GetSourceIndex(string name)
     {
-        if (!_sources.Contains(name))
-            _sources.Add(name);
-        return _sources.IndexOf(name);
+        if (!_sourceNames.Contains(name))
+            _sourceNames.Add(name);
+        return _sourceNames.IndexOf(name);
     }
 
     private void AddProperty(string[] words, bool isInstanced)
@@ -162,9 +162,9 @@ internal sealed class ShaderFile
         if (words.Length < 2)
             throw new FormatException("a property has no name.");
 
-        var kind = Choice<ShaderValueKind>(["", words[0]]);
-        var first = Number(words, 2, kind == ShaderValueKind.Texture ? 1 : 0);
-        var value = new Vector4(first, Number(words, 3, first), Number(words, 4, first), Number(words, 5, first));
+        var kind = ParseEnum<ShaderValueKind>(["", words[0]]);
+        var first = ParseNumber(words, 2, kind == ShaderValueKind.Texture ? 1 : 0);
+        var value = new Vector4(first, ParseNumber(words, 3, first), ParseNumber(words, 4, first), ParseNumber(words, 5, first));
         var (propertyName, length) = SplitLength(words[1]);
         if (length > 0 && (isInstanced || kind is not (ShaderValueKind.Float or ShaderValueKind.Vector)))
             throw new FormatException($"\"{words[1]}\" can't be an array.");
@@ -189,7 +189,7 @@ internal sealed class ShaderFile
         if (_levels.Count == 0)
             _levels.Add((0, []));
         if (_pass == null)
-            _levels[^1].Passes.Add(_pass = new ShaderPass { ShaderName = _name, Properties = _properties, Sources = _sources });
+            _levels[^1].Passes.Add(_pass = new ShaderPass { ShaderName = _name, Properties = _properties, SourceNames = _sourceNames });
 
         _pass.Blend = _blend;
         _pass.Cull = _cull;
@@ -203,15 +203,15 @@ internal sealed class ShaderFile
         if (_pass != null)
         {
             if (_isVertex)
-                _pass.Vertex = _code.ToString();
+                _pass.VertexCode = _code.ToString();
             else
-                _pass.Fragment = _code.ToString();
+                _pass.FragmentCode = _code.ToString();
         }
 
         _code.Clear();
     }
 
-    private static float Number(string[] words, int index, float fallback)
+    private static float ParseNumber(string[] words, int index, float fallback)
     {
         if (index >= words.Length)
             return fallback;
@@ -220,7 +220,7 @@ internal sealed class ShaderFile
             : throw new FormatException($"\"{words[index]}\" is no number.");
     }
 
-    private static T Choice<T>(string[] words) where T : struct, Enum =>
+    private static T ParseEnum<T>(string[] words) where T : struct, Enum =>
         words.Length > 1 && Enum.TryParse<T>(words[1], ignoreCase: true, out var value)
             ? value
             : throw new FormatException($"\"{string.Join(' ', words)}\" is not understood.");

@@ -9,12 +9,12 @@ internal sealed class ShaderPass
     public required IReadOnlyList<ShaderProperty> Properties { get; init; }
 
     /// <summary>Names of the source files, indexed by the numbers in "#line" directives. The shader's own file has no name.</summary>
-    public required IReadOnlyList<string> Sources { get; init; }
+    public required IReadOnlyList<string> SourceNames { get; init; }
 
     /// <summary>GLSL without the code that all shaders share. Null uses the default vertex program.</summary>
-    public string? Vertex { get; set; }
+    public string? VertexCode { get; set; }
 
-    public string Fragment { get; set; } = "";
+    public string FragmentCode { get; set; } = "";
 
     public BlendMode Blend { get; set; }
 

@@ -9,7 +9,7 @@ internal sealed class StaticBatch : Renderer
 
     public override Bounds WorldBounds => _bounds.Transform(Transform.LocalToWorld);
 
-    public void Take(List<MeshRenderer> renderers)
+    public void Combine(List<MeshRenderer> renderers)
     {
         var toRoot = Transform.WorldToLocal;
         foreach (var submeshes in GroupByKey(renderers))

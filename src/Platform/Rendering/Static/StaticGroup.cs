@@ -52,8 +52,8 @@ internal sealed class StaticGroup
                 continue;
 
             shown ??= member;
-            first = first < 0 ? member.First : first;
-            end = member.End;
+            first = first < 0 ? member.FirstIndex : first;
+            end = member.EndIndex;
         }
 
         Add();
@@ -80,10 +80,10 @@ internal sealed class StaticGroup
         return Vector4.Dot(sum, Vector4.One) > MatrixTolerance;
     }
 
-    /// <param name="First">The renderer's first index in the combined mesh.</param>
-    /// <param name="End">The index after the renderer's last one.</param>
+    /// <param name="FirstIndex">The renderer's first index in the combined mesh.</param>
+    /// <param name="EndIndex">The index after the renderer's last one.</param>
     /// <param name="ToBatch">The renderer's transformation relative to the batch's object.</param>
-    private sealed record Member(MeshRenderer Renderer, int First, int End, Matrix4x4 ToBatch)
+    private sealed record Member(MeshRenderer Renderer, int FirstIndex, int EndIndex, Matrix4x4 ToBatch)
     {
         /// <summary>The transform's move count when it was last compared.</summary>
         public int MoveCount { get; set; }

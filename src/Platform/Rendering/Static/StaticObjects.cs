@@ -14,13 +14,13 @@ public static class StaticObjects
         root.GetAllInChildren(found, includeInactive: true);
         found.RemoveAll(static renderer => !CanCombine(renderer));
         if (found.Count > 1)
-            root.AddComponent<StaticBatch>().Take(found);
+            root.AddComponent<StaticBatch>().Combine(found);
     }
 
     private static bool CanCombine(MeshRenderer renderer)
     {
         if (renderer.Batch != null || renderer.Mesh == null || renderer.Mesh.VertexCount == 0 || renderer.PropertyBlock != null
-            || renderer.GetComponent<IBeforeDrawing>() != null || renderer.SceneObject.GetInParents<IAnimationStep>() != null)
+            || renderer.GetComponent<IBeforeDrawListener>() != null || renderer.SceneObject.GetInParents<IAnimationStep>() != null)
         {
             return false;
         }

@@ -26,12 +26,12 @@ internal static class AlphaBleed
             for (var x = 0; x < width; x++)
             {
                 if (texels[y * width + x] == 0)
-                    pixels[y * width + x] = AverageAround(pixels, width, Math.Max(x - 1, 0), Math.Min(x + 1, width - 1), low, high);
+                    pixels[y * width + x] = AverageNeighbors(pixels, width, Math.Max(x - 1, 0), Math.Min(x + 1, width - 1), low, high);
             }
         }
     }
 
-    private static Color32 AverageAround(ReadOnlySpan<Color32> pixels, int width, int left, int right, int low, int high)
+    private static Color32 AverageNeighbors(ReadOnlySpan<Color32> pixels, int width, int left, int right, int low, int high)
     {
         int r = 0, g = 0, b = 0, count = 0;
         for (var y = low; y <= high; y++)

@@ -37,8 +37,8 @@ public sealed class RenderTexture : Texture
 
     /// <summary>Takes a texture from the pool. It still contains what was last drawn into it.</summary>
     public static RenderTexture Take(int width, int height, int samples = 1) =>
-        Engine.Current.Graphics.Pool.Take(width, height, samples);
+        Engine.Current.Graphics.TexturePool.Rent(width, height, samples);
 
     /// <summary>Returns the texture to the pool. It must not be used afterwards.</summary>
-    public void GiveBack() => Engine.Current.Graphics.Pool.Return(this);
+    public void GiveBack() => Engine.Current.Graphics.TexturePool.Return(this);
 }

@@ -8,7 +8,7 @@ internal sealed class RenderTexturePool(GameClock clock) : IDisposable
 
     private readonly List<RenderTexture> _idle = [];
 
-    public RenderTexture Take(int width, int height, int samples)
+    public RenderTexture Rent(int width, int height, int samples)
     {
         for (var i = _idle.Count - 1; i >= 0; i--)
         {

@@ -13,10 +13,10 @@ public sealed class FrameTask : IWaitable
     private readonly GameClock _clock;
     private int _waitFrame;
     private double _waitUntil;
-    private WaitSeconds? _seconds;
+    private WaitSeconds? _waitSeconds;
     private IWaitable? _waitable;
-    private Task? _work;
-    private bool _isMoving;
+    private Task? _awaitedTask;
+    private bool _isResuming;
 
     internal FrameTask(Component owner, IEnumerator steps, GameClock clock)
     {
@@ -43,8 +43,8 @@ public sealed class FrameTask : IWaitable
     public void Stop()
     {
         IsDone = true;
-        if (!_isMoving)
-            Release();
+        if (!_isResuming)
+            DisposeSteps();
     }
 
     internal void ResumeIfReady(bool atEndOfFrame)
@@ -59,7 +59,7 @@ public sealed class FrameTask : IWaitable
     /// <summary>Runs until the next wait.</summary>
     internal void Resume()
     {
-        _isMoving = true;
+        _isResuming = true;
         try
         {
             while (!IsDone && !ResumeOnce())
@@ -72,9 +72,9 @@ public sealed class FrameTask : IWaitable
             IsDone = true;
         }
 
-        _isMoving = false;
+        _isResuming = false;
         if (IsDone)
-            Release();
+            DisposeSteps();
     }
 
     /// <summary>Returns whether the coroutine has to wait now.</summary>
@@ -96,12 +96,12 @@ public sealed class FrameTask : IWaitable
             return false;
 
         _waitFrame = _clock.FrameCount;
-        _seconds = wait as WaitSeconds;
+        _waitSeconds = wait as WaitSeconds;
         _waitable = wait as IWaitable;
-        _work = wait as Task;
+        _awaitedTask = wait as Task;
         WaitsForEndOfFrame = wait is WaitEndOfFrame;
-        if (_seconds != null)
-            _waitUntil = Now(_seconds) + _seconds.Seconds;
+        if (_waitSeconds != null)
+            _waitUntil = GetTime(_waitSeconds) + _waitSeconds.Seconds;
 
         if (wait is not IEnumerator further || wait is IWaitable)
             return true;
@@ -114,9 +114,9 @@ public sealed class FrameTask : IWaitable
     {
         if (_waitFrame == _clock.FrameCount)
             return false;
-        if (_seconds != null)
-            return Now(_seconds) >= _waitUntil;
-        return _work?.IsCompleted ?? (_waitable == null || IsOver(_waitable));
+        if (_waitSeconds != null)
+            return GetTime(_waitSeconds) >= _waitUntil;
+        return _awaitedTask?.IsCompleted ?? (_waitable == null || IsOver(_waitable));
     }
 
     private bool IsOver(IWaitable waitable)
@@ -133,9 +133,9 @@ public sealed class FrameTask : IWaitable
         }
     }
 
-    private double Now(WaitSeconds wait) => wait.Scaled ? _clock.Time : _clock.UnscaledTime;
+    private double GetTime(WaitSeconds wait) => wait.Scaled ? _clock.Time : _clock.UnscaledTime;
 
-    private void Release()
+    private void DisposeSteps()
     {
         while (_steps.TryPop(out var steps))
         {

@@ -6,7 +6,7 @@ namespace Platform;
 internal sealed class FrameTasks(GameClock clock)
 {
     private readonly List<FrameTask> _tasks = [];
-    private readonly Dictionary<IEnumerator, FrameTask> _bySteps = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<IEnumerator, FrameTask> _tasksBySteps = new(ReferenceEqualityComparer.Instance);
 
     public FrameTask Start(Component owner, IEnumerator steps)
     {
@@ -27,7 +27,7 @@ internal sealed class FrameTasks(GameClock clock)
 
     public void Stop(Component owner, IEnumerator steps)
     {
-        if (_bySteps.TryGetValue(steps, out var task) && task.Owner == owner)
+        if (_tasksBySteps.TryGetValue(steps, out var task) && task.Owner == owner)
             task.Stop();
     }
 
@@ -53,7 +53,7 @@ internal sealed class FrameTasks(GameClock clock)
     private void Add(FrameTask task)
     {
         _tasks.Add(task);
-        _bySteps[task.FirstSteps] = task;
+        _tasksBySteps[task.FirstSteps] = task;
         var owner = task.Owner;
         task.Older = owner.LastTask;
         if (owner.LastTask != null)
@@ -77,8 +77,8 @@ internal sealed class FrameTasks(GameClock clock)
 
     private void Forget(FrameTask task)
     {
-        if (_bySteps.GetValueOrDefault(task.FirstSteps) == task)
-            _bySteps.Remove(task.FirstSteps);
+        if (_tasksBySteps.GetValueOrDefault(task.FirstSteps) == task)
+            _tasksBySteps.Remove(task.FirstSteps);
         if (task.Older != null)
             task.Older.Newer = task.Newer;
         if (task.Newer != null)

@@ -13,9 +13,9 @@ public static partial class MainThread
     /// </summary>
     public const int StackSize = 128 << 20;
 
-    private const int StackLimit = 3;
+    private const int StackLimitId = 3;
 
-    private static int s_id;
+    private static int s_threadId;
 
     /// <summary>
     /// Raises the limit of the main thread's stack to <see cref="StackSize"/>, as far as the system allows. Another thread
@@ -23,19 +23,19 @@ public static partial class MainThread
     /// </summary>
     public static void EnlargeStack()
     {
-        if (getrlimit(StackLimit, out var limit) == 0 && limit.Soft < StackSize)
-            setrlimit(StackLimit, limit with { Soft = Math.Min(StackSize, limit.Hard) });
+        if (getrlimit(StackLimitId, out var limit) == 0 && limit.Soft < StackSize)
+            setrlimit(StackLimitId, limit with { Soft = Math.Min(StackSize, limit.Hard) });
     }
 
     /// <summary>In debug builds, throws if called on another thread.</summary>
     [Conditional("DEBUG")]
     public static void Assert([CallerMemberName] string member = "")
     {
-        if (Engine.IsRunning && Environment.CurrentManagedThreadId != s_id)
+        if (Engine.IsRunning && Environment.CurrentManagedThreadId != s_threadId)
             throw new InvalidOperationException($"{member} is for the main thread only.");
     }
 
-    internal static void Claim() => s_id = Environment.CurrentManagedThreadId;
+    internal static void Claim() => s_threadId = Environment.CurrentManagedThreadId;
 
     [LibraryImport("libc")]
     private static partial int getrlimit(int kind, out Limit limit);

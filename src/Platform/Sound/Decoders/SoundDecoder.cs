@@ -4,7 +4,7 @@ namespace Platform;
 internal abstract class SoundDecoder : IDisposable
 {
     /// <summary>Frames per second.</summary>
-    public abstract int Rate { get; }
+    public abstract int SampleRate { get; }
 
     public abstract int Channels { get; }
 

@@ -10,7 +10,7 @@ internal sealed class VorbisDecoder : SoundDecoder
 
     public VorbisDecoder(byte[] bytes) => _reader = new VorbisReader(new MemoryStream(bytes, writable: false)) { ClipSamples = false };
 
-    public override int Rate => _reader.SampleRate;
+    public override int SampleRate => _reader.SampleRate;
 
     public override int Channels => _reader.Channels;
 

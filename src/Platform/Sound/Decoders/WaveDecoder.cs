@@ -12,11 +12,11 @@ internal sealed class WaveDecoder : SoundDecoder
 
     private readonly Func<int, Span<byte>, int> _read;
     private readonly int _fileLength;
-    private readonly int _start;
-    private readonly int _length;
-    private readonly int _sampleBytes;
-    private readonly int _frameBytes;
-    private readonly bool _isFloating;
+    private readonly int _dataStart;
+    private readonly int _dataLength;
+    private readonly int _bytesPerSample;
+    private readonly int _bytesPerFrame;
+    private readonly bool _isFloat;
     private byte[] _buffer = [];
     private volatile int _offset;
     private volatile bool _isDisposed;
@@ -39,37 +39,37 @@ internal sealed class WaveDecoder : SoundDecoder
         if (kind == ExtensibleFormat && format.Length >= 26)
             kind = BinaryPrimitives.ReadUInt16LittleEndian(format[24..]);
         Channels = BinaryPrimitives.ReadUInt16LittleEndian(format[2..]);
-        Rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
-        _sampleBytes = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]) / 8;
-        _frameBytes = _sampleBytes * Channels;
-        _isFloating = kind == FloatFormat;
-        if (Channels == 0 || Rate is < 1000 or > 384000 || !(_isFloating ? _sampleBytes == 4 : kind == IntegerFormat && _sampleBytes is >= 1 and <= 4))
+        SampleRate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
+        _bytesPerSample = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]) / 8;
+        _bytesPerFrame = _bytesPerSample * Channels;
+        _isFloat = kind == FloatFormat;
+        if (Channels == 0 || SampleRate is < 1000 or > 384000 || !(_isFloat ? _bytesPerSample == 4 : kind == IntegerFormat && _bytesPerSample is >= 1 and <= 4))
             throw new InvalidDataException("its format is not known.");
 
-        (_start, length) = FindChunk("data"u8);
-        _length = length / _frameBytes * _frameBytes;
+        (_dataStart, length) = FindChunk("data"u8);
+        _dataLength = length / _bytesPerFrame * _bytesPerFrame;
     }
 
-    public override int Rate { get; }
+    public override int SampleRate { get; }
 
     public override int Channels { get; }
 
     /// <summary>Whether the sound is longer than the part that is read ahead.</summary>
-    public bool IsLong => _length > SecondBytes;
+    public bool IsLong => _dataLength > BytesPerSecond;
 
-    private int SecondBytes => Rate * _frameBytes;
+    private int BytesPerSecond => SampleRate * _bytesPerFrame;
 
     public override int Read(Span<float> samples)
     {
         var channels = Math.Min(Channels, 2);
-        var size = Math.Min(samples.Length / channels * _frameBytes, _length - _offset);
+        var size = Math.Min(samples.Length / channels * _bytesPerFrame, _dataLength - _offset);
         if (_buffer.Length < size)
             _buffer = new byte[size];
 
-        var count = _read(_start + _offset, _buffer.AsSpan(0, size)) / _frameBytes;
-        var data = _buffer.AsSpan(0, count * _frameBytes);
+        var count = _read(_dataStart + _offset, _buffer.AsSpan(0, size)) / _bytesPerFrame;
+        var data = _buffer.AsSpan(0, count * _bytesPerFrame);
         _offset += data.Length;
-        if (_sampleBytes == 2 && Channels == channels)
+        if (_bytesPerSample == 2 && Channels == channels)
         {
             var values = MemoryMarshal.Cast<byte, short>(data);
             for (var i = 0; i < values.Length; i++)
@@ -80,7 +80,7 @@ internal sealed class WaveDecoder : SoundDecoder
         for (var i = 0; i < count; i++)
         {
             for (var channel = 0; channel < channels; channel++)
-                samples[i * channels + channel] = ReadSample(data[(i * _frameBytes + channel * _sampleBytes)..]);
+                samples[i * channels + channel] = ReadSample(data[(i * _bytesPerFrame + channel * _bytesPerSample)..]);
         }
 
         return count;
@@ -93,15 +93,15 @@ internal sealed class WaveDecoder : SoundDecoder
     /// <summary>
     /// Reads the next second, only to bring it into the system's file cache. Thread-safe. Returns false once the sound has ended.
     /// </summary>
-    public bool ReadAhead(Span<byte> buffer)
+    public bool Prefetch(Span<byte> buffer)
     {
         var offset = _offset;
-        for (var remaining = SecondBytes; remaining > 0 && !_isDisposed;)
+        for (var remaining = BytesPerSecond; remaining > 0 && !_isDisposed;)
         {
             // A loop continues at the start.
-            if (offset == _length)
+            if (offset == _dataLength)
                 offset = 0;
-            var count = _read(_start + offset, buffer[..Math.Min(buffer.Length, Math.Min(remaining, _length - offset))]);
+            var count = _read(_dataStart + offset, buffer[..Math.Min(buffer.Length, Math.Min(remaining, _dataLength - offset))]);
             if (count == 0)
                 break;
 
@@ -112,12 +112,12 @@ internal sealed class WaveDecoder : SoundDecoder
         return !_isDisposed;
     }
 
-    private float ReadSample(ReadOnlySpan<byte> data) => _sampleBytes switch
+    private float ReadSample(ReadOnlySpan<byte> data) => _bytesPerSample switch
     {
         1 => (data[0] - 128) / 128f,
         2 => BinaryPrimitives.ReadInt16LittleEndian(data) / 32768f,
         3 => (data[0] << 8 | data[1] << 16 | data[2] << 24) / 2147483648f,
-        _ when _isFloating => BinaryPrimitives.ReadSingleLittleEndian(data),
+        _ when _isFloat => BinaryPrimitives.ReadSingleLittleEndian(data),
         _ => BinaryPrimitives.ReadInt32LittleEndian(data) / 2147483648f,
     };
 

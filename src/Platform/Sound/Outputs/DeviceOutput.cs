@@ -12,10 +12,10 @@ internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOu
     /// <summary>Maximum seconds mixed per frame. Otherwise, the game would freeze after being suspended for a long time.</summary>
     private const float MaxFrameSeconds = 1;
 
-    private readonly SteppedOutput _silence = new(null);
+    private readonly FrameDrivenOutput _silentOutput = new(null);
     private SoundMixer _mixer = null!;
     private IDisposable? _device;
-    private int _blocks;
+    private int _lastBlockCount;
     private float _idleSeconds;
 
     public override void Dispose() => _device?.Dispose();
@@ -23,15 +23,15 @@ internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOu
     internal override void Start(SoundMixer mixer)
     {
         _mixer = mixer;
-        _silence.Start(mixer);
+        _silentOutput.Start(mixer);
         _device = play(mixer);
     }
 
     internal override void Step(float seconds)
     {
-        _idleSeconds = _mixer.Blocks == _blocks ? _idleSeconds + seconds : 0;
+        _idleSeconds = _mixer.BlockCount == _lastBlockCount ? _idleSeconds + seconds : 0;
         if (_idleSeconds > TimeoutSeconds)
-            _silence.Step(Math.Min(seconds, MaxFrameSeconds));
-        _blocks = _mixer.Blocks;
+            _silentOutput.Step(Math.Min(seconds, MaxFrameSeconds));
+        _lastBlockCount = _mixer.BlockCount;
     }
 }

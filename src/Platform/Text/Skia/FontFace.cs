@@ -6,7 +6,7 @@ namespace Platform;
 internal sealed class FontFace : IDisposable
 {
     /// <summary>Skew of synthetic italics, for faces without an italic style.</summary>
-    private const float Slant = -0.2f;
+    private const float ItalicSkew = -0.2f;
 
     private const float BoldGrowth = 0.04f;
 
@@ -21,16 +21,16 @@ internal sealed class FontFace : IDisposable
     private readonly SKPaint _paint = new() { Color = SKColors.White, IsAntialias = true };
 
     /// <summary>Unmanaged memory for the file, in bytes.</summary>
-    private readonly long _size;
+    private readonly long _fileSize;
     private bool _isDisposed;
 
     private FontFace(SKTypeface typeface, SKData? file)
     {
         _typeface = typeface;
         _file = file;
-        _size = file?.Size ?? 0;
-        if (_size > 0)
-            GC.AddMemoryPressure(_size);
+        _fileSize = file?.Size ?? 0;
+        if (_fileSize > 0)
+            GC.AddMemoryPressure(_fileSize);
     }
 
     /// <summary>For faces that weren't disposed. The library's objects have finalizers, but its font cache would keep them alive.</summary>
@@ -50,14 +50,14 @@ internal sealed class FontFace : IDisposable
         SKTypeface.FromFile(path) is { } typeface ? new FontFace(typeface, null) : null;
 
     /// <summary>Returns the glyph index of a character, which is the same for all sizes; 0 if the face lacks the character.</summary>
-    public ushort GlyphOf(int codePoint) => FontOf(1, FontStyle.Normal).GetGlyph(codePoint);
+    public ushort GetGlyphIndex(int codePoint) => GetFont(1, FontStyle.Normal).GetGlyph(codePoint);
 
     /// <summary>Returns the distance to the next character, in whole pixels.</summary>
     public int GetAdvance(ushort glyph, int size, FontStyle style)
     {
         Span<ushort> glyphs = [glyph];
         Span<float> widths = stackalloc float[1];
-        var font = FontOf(size, style);
+        var font = GetFont(size, style);
         font.GetGlyphWidths(glyphs, widths, default, _paint);
 
         // Synthetic bold makes glyphs wider.
@@ -66,7 +66,7 @@ internal sealed class FontFace : IDisposable
 
     public FontMetrics GetMetrics(int size)
     {
-        var metrics = FontOf(size, FontStyle.Normal).Metrics;
+        var metrics = GetFont(size, FontStyle.Normal).Metrics;
         return new FontMetrics(
             (int)MathF.Ceiling(-metrics.Ascent), (int)MathF.Ceiling(metrics.Descent), (int)MathF.Round(metrics.Leading));
     }
@@ -75,7 +75,7 @@ internal sealed class FontFace : IDisposable
     /// <returns>One byte per pixel, starting with the top row; null if the glyph is invisible, such as a space.</returns>
     public GlyphImage? Draw(ushort glyph, int size, FontStyle style)
     {
-        var font = FontOf(size, style);
+        var font = GetFont(size, style);
         Span<ushort> glyphs = [glyph];
         Span<float> widths = stackalloc float[1];
         Span<SKRect> bounds = stackalloc SKRect[1];
@@ -122,8 +122,8 @@ internal sealed class FontFace : IDisposable
     private void ReleaseMemory()
     {
         SKGraphics.PurgeFontCache();
-        if (_size > 0)
-            GC.RemoveMemoryPressure(_size);
+        if (_fileSize > 0)
+            GC.RemoveMemoryPressure(_fileSize);
     }
 
     /// <summary>Returns the library's copy of a font file, which all open faces share.</summary>
@@ -151,7 +151,7 @@ internal sealed class FontFace : IDisposable
         return isEqual;
     }
 
-    private SKFont FontOf(int size, FontStyle style)
+    private SKFont GetFont(int size, FontStyle style)
     {
         // Otherwise, the drawing library would crash the process.
         ObjectDisposedException.ThrowIf(_isDisposed, this);
@@ -163,7 +163,7 @@ internal sealed class FontFace : IDisposable
                 Hinting = SKFontHinting.Slight,
                 Subpixel = false,
                 Embolden = (style & FontStyle.Bold) != 0 && !_typeface.IsBold,
-                SkewX = (style & FontStyle.Italic) != 0 && !_typeface.IsItalic ? Slant : 0,
+                SkewX = (style & FontStyle.Italic) != 0 && !_typeface.IsItalic ? ItalicSkew : 0,
             };
             _fonts.Add((size, style), font);
         }

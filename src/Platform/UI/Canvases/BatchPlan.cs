@@ -10,10 +10,10 @@ internal sealed class BatchPlan
     private const int CellSize = 64;
 
     private readonly Dictionary<(int Material, int Texture, int Clip), int> _keys = [];
-    private readonly Dictionary<(int Level, int Key), int> _batchOf = [];
+    private readonly Dictionary<(int Level, int Key), int> _batchIndices = [];
     private Batch[] _batches = [];
     private int _batchCount;
-    private long[] _order = [];
+    private long[] _sortKeys = [];
     private Item[] _items = [];
     private int _itemCount;
     private ItemLink[] _links = [];
@@ -25,7 +25,7 @@ internal sealed class BatchPlan
     public void Begin(Vector2 window)
     {
         _keys.Clear();
-        _batchOf.Clear();
+        _batchIndices.Clear();
         _batchCount = _itemCount = _linkCount = 0;
         _columns = Math.Clamp((int)window.X / CellSize + 1, 1, 256);
         _rows = Math.Clamp((int)window.Y / CellSize + 1, 1, 256);
@@ -37,12 +37,12 @@ internal sealed class BatchPlan
     /// <summary>Adds the next element, back to front. Returns the index of its batch.</summary>
     public int Add(in PixelBounds bounds, Material? material, Texture? texture, int clip, int indexCount)
     {
-        var key = KeyOf(material, texture, clip);
-        var level = LevelOf(bounds, key);
-        if (!_batchOf.TryGetValue((level, key), out var batch))
+        var key = GetStateKey(material, texture, clip);
+        var level = AssignLevel(bounds, key);
+        if (!_batchIndices.TryGetValue((level, key), out var batch))
         {
             batch = Begin(new Batch { Level = level, Material = material, Texture = texture, Clip = clip });
-            _batchOf.Add((level, key), batch);
+            _batchIndices.Add((level, key), batch);
         }
 
         _batches[batch].IndexCount += indexCount;
@@ -60,20 +60,20 @@ internal sealed class BatchPlan
     /// <summary>Lists the batches back to front and assigns each one a range of the index buffer.</summary>
     public void Finish(List<CanvasBatch> result, Mesh mesh, List<CanvasClip> clips)
     {
-        if (_order.Length < _batchCount)
-            _order = new long[_batches.Length];
+        if (_sortKeys.Length < _batchCount)
+            _sortKeys = new long[_batches.Length];
 
         // Batches of the same level stay in the order in which they were created.
         for (var i = 0; i < _batchCount; i++)
-            _order[i] = (long)_batches[i].Level << 32 | (uint)i;
-        Array.Sort(_order, 0, _batchCount);
+            _sortKeys[i] = (long)_batches[i].Level << 32 | (uint)i;
+        Array.Sort(_sortKeys, 0, _batchCount);
 
         result.Clear();
         var first = 0;
-        foreach (var sortKey in _order.AsSpan(0, _batchCount))
+        foreach (var sortKey in _sortKeys.AsSpan(0, _batchCount))
         {
             ref var batch = ref _batches[(int)sortKey];
-            batch.Next = first;
+            batch.NextIndex = first;
             first += batch.IndexCount;
             if (!batch.IsInvisible)
                 result.Add(CreateCanvasBatch(batch, mesh, clips));
@@ -83,8 +83,8 @@ internal sealed class BatchPlan
     /// <summary>Reserves space in the batch's range of the index buffer. Returns the first index.</summary>
     public int ReserveIndices(int batch, int indexCount)
     {
-        var first = _batches[batch].Next;
-        _batches[batch].Next += indexCount;
+        var first = _batches[batch].NextIndex;
+        _batches[batch].NextIndex += indexCount;
         return first;
     }
 
@@ -99,15 +99,15 @@ internal sealed class BatchPlan
     private static CanvasBatch CreateCanvasBatch(in Batch batch, Mesh mesh, List<CanvasClip> clips) => new()
     {
         Mesh = mesh,
-        FirstIndex = batch.Next,
+        FirstIndex = batch.NextIndex,
         IndexCount = batch.IndexCount,
         Material = batch.Material,
         Texture = batch.Texture,
-        Clip = batch.Clip < 0 ? null : clips[batch.Clip].Pixels,
+        Clip = batch.Clip < 0 ? null : clips[batch.Clip].PixelArea,
         Mask = batch.Clip < 0 ? null : clips[batch.Clip].Mask,
     };
 
-    private int KeyOf(Material? material, Texture? texture, int clip)
+    private int GetStateKey(Material? material, Texture? texture, int clip)
     {
         var state = (material == null ? 0 : material.InstanceId, texture == null ? 0 : texture.InstanceId, clip);
         if (!_keys.TryGetValue(state, out var key))
@@ -118,7 +118,7 @@ internal sealed class BatchPlan
     /// <summary>
     /// Returns the level of an element: one above everything that it covers, or the same level as covered elements with the same key.
     /// </summary>
-    private int LevelOf(in PixelBounds bounds, int key)
+    private int AssignLevel(in PixelBounds bounds, int key)
     {
         var left = Math.Clamp((int)bounds.Min.X / CellSize, 0, _columns - 1);
         var right = Math.Clamp((int)bounds.Max.X / CellSize, 0, _columns - 1);
@@ -129,7 +129,7 @@ internal sealed class BatchPlan
         for (var row = bottom; row <= top; row++)
         {
             for (var column = left; column <= right; column++)
-                level = Math.Max(level, LevelIn(ref _cells[row * _columns + column], bounds, key, level));
+                level = Math.Max(level, FindLevelInCell(ref _cells[row * _columns + column], bounds, key, level));
         }
 
         if (_itemCount == _items.Length)
@@ -138,7 +138,7 @@ internal sealed class BatchPlan
         for (var row = bottom; row <= top; row++)
         {
             for (var column = left; column <= right; column++)
-                Link(ref _cells[row * _columns + column], key, level);
+                AddToCell(ref _cells[row * _columns + column], key, level);
         }
 
         _itemCount++;
@@ -146,7 +146,7 @@ internal sealed class BatchPlan
     }
 
     /// <summary>Returns the level required by the elements of one cell. Starts with the latest, since they are usually on top.</summary>
-    private int LevelIn(ref Cell cell, in PixelBounds bounds, int key, int level)
+    private int FindLevelInCell(ref Cell cell, in PixelBounds bounds, int key, int level)
     {
         // The highest level that any element of the cell can require.
         var highest = cell.Key == key ? cell.Level : cell.Level + 1;
@@ -168,7 +168,7 @@ internal sealed class BatchPlan
         return level;
     }
 
-    private void Link(ref Cell cell, int key, int level)
+    private void AddToCell(ref Cell cell, int key, int level)
     {
         if (_linkCount == _links.Length)
             Array.Resize(ref _links, Math.Max(256, _linkCount * 2));
@@ -188,7 +188,7 @@ internal sealed class BatchPlan
         public int Clip;
         public bool IsInvisible;
         public int IndexCount;
-        public int Next;
+        public int NextIndex;
     }
 
     private struct Item

@@ -12,7 +12,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _lastPlacement;
 
     /// <summary>The rectangle before and after it was fitted; null for an inner canvas.</summary>
-    private (RectState Own, RectState Fitted)? _fitting;
+    private (RectState Own, RectState Fitted)? _fitStates;
 
     /// <summary>The canvas faces this camera. If null, it is drawn over the window, with one world unit per pixel.</summary>
     [Saved]
@@ -196,9 +196,9 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         if (scaler != null && scaler.IsActive())
             ScaleFactor = scaler.GetScale(pixels);
 
-        var own = _fitting?.Own ?? RectState.Of(UIRect);
-        Fill(UIRect, pixels);
-        _fitting = (own, RectState.Of(UIRect));
+        var own = _fitStates?.Own ?? RectState.Capture(UIRect);
+        FitToView(UIRect, pixels);
+        _fitStates = (own, RectState.Capture(UIRect));
     }
 
     private void SetSorting<T>(ref T field, T value)
@@ -211,7 +211,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         MarkTreeChanged();
     }
 
-    private void Fill(UIRect rect, Vector2 pixels)
+    private void FitToView(UIRect rect, Vector2 pixels)
     {
         rect.SizeDelta = pixels / _scaleFactor;
         if (WorldCamera == null)
@@ -231,10 +231,10 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     /// </summary>
     private void RestoreRect()
     {
-        if (_fitting is not var (own, fitted))
+        if (_fitStates is not var (own, fitted))
             return;
 
-        _fitting = null;
+        _fitStates = null;
         _lastPlacement = default;
         var rect = UIRect;
         if (rect.SizeDelta == fitted.Size)
@@ -262,6 +262,6 @@ public sealed class Canvas : UIComponent, ICameraCanvas
 
     private readonly record struct RectState(Vector2 Size, Vector2 Position, Quaternion Rotation, Vector3 Scale)
     {
-        public static RectState Of(UIRect rect) => new(rect.SizeDelta, rect.AnchoredPosition, rect.LocalRotation, rect.LocalScale);
+        public static RectState Capture(UIRect rect) => new(rect.SizeDelta, rect.AnchoredPosition, rect.LocalRotation, rect.LocalScale);
     }
 }

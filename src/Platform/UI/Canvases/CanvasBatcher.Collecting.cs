@@ -97,7 +97,7 @@ internal sealed partial class CanvasBatcher
     {
         var index = _clips.Count;
         var outerClip = outer < 0 ? null : _clips[outer];
-        var isKnown = shaped == null && index < _lastClips.Count && _lastClips[index].IsFor(mask.UIRect, outerClip);
+        var isKnown = shaped == null && index < _lastClips.Count && _lastClips[index].Matches(mask.UIRect, outerClip);
         _clips.Add(isKnown ? _lastClips[index] : new CanvasClip(mask.UIRect, outerClip, shaped != null));
         return index;
     }

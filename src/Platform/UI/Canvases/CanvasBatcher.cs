@@ -81,7 +81,7 @@ internal sealed partial class CanvasBatcher : IDisposable
         var toPixels = canvas.WorldToPixels;
         var window = canvas.PixelSize;
         foreach (var clip in _clips)
-            clip.UpdatePixels(toPixels, new Rect(0, 0, window.X, window.Y));
+            clip.UpdatePixelArea(toPixels, new Rect(0, 0, window.X, window.Y));
         _plan.Begin(window);
 
         var vertexCount = 0;
@@ -99,7 +99,7 @@ internal sealed partial class CanvasBatcher : IDisposable
                 SnapToPixels(ref matrix, canvas.ScaleFactor);
 
             var bounds = WriteVertices(entry, matrix, vertexCount);
-            var clip = entry.Clip < 0 ? new Rect(0, 0, window.X, window.Y) : _clips[entry.Clip].Pixels;
+            var clip = entry.Clip < 0 ? new Rect(0, 0, window.X, window.Y) : _clips[entry.Clip].PixelArea;
             if (!Overlaps(bounds, clip))
                 continue;
 

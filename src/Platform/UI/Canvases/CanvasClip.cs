@@ -12,17 +12,17 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool isShap
 
     public int MoveCount { get; private set; }
 
-    public Rect Pixels { get; private set; }
+    public Rect PixelArea { get; private set; }
 
     /// <summary>Whether the clip can be reused for a rectangular mask.</summary>
-    public bool IsFor(UIRect rect, CanvasClip? around) =>
+    public bool Matches(UIRect rect, CanvasClip? around) =>
         Mask == null && ReferenceEquals(Rect, rect) && ReferenceEquals(outer, around);
 
     /// <summary>Whether a window pixel is visible.</summary>
-    public bool IsVisible(Vector2 pixel) => Pixels.Contains(pixel) && (Mask == null || Mask.IsVisible(pixel));
+    public bool IsVisible(Vector2 pixel) => PixelArea.Contains(pixel) && (Mask == null || Mask.IsVisible(pixel));
 
-    /// <summary>Computes <see cref="Pixels"/>. The outer clip must be up to date.</summary>
-    public void UpdatePixels(in Matrix4x4 toPixels, Rect window)
+    /// <summary>Computes <see cref="PixelArea"/>. The outer clip must be up to date.</summary>
+    public void UpdatePixelArea(in Matrix4x4 toPixels, Rect window)
     {
         MoveCount = Rect.MoveCount;
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -36,11 +36,11 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool isShap
             max = Vector2.Max(max, new Vector2(pixel.X, pixel.Y));
         }
 
-        var limits = outer == null ? window : outer.Pixels;
+        var limits = outer == null ? window : outer.PixelArea;
         min = Vector2.Max(min, limits.Position);
         max = Vector2.Max(min, Vector2.Min(max, limits.Position + limits.Size));
-        Pixels = new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+        PixelArea = new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
         if (isShaped)
-            Mask!.Begin(Pixels);
+            Mask!.Begin(PixelArea);
     }
 }

@@ -6,12 +6,12 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     /// <summary>
     /// Mask textures are sized in multiples of this so that a mask can keep its texture while it moves or changes slightly.
     /// </summary>
-    private const int MaskStep = 64;
+    private const int MaskSizeStep = 64;
 
-    private static readonly int s_mainTexture = Shader.PropertyId("_MainTex");
+    private static readonly int s_mainTextureId = Shader.PropertyId("_MainTex");
 
-    private readonly PropertyBlock _block = new();
-    private readonly Material _plain = new(Shader.Find("UI/Default"));
+    private readonly PropertyBlock _propertyBlock = new();
+    private readonly Material _defaultMaterial = new(Shader.Find("UI/Default"));
 
     /// <param name="size">Size in pixels for which the batches were laid out. They are stretched to the target's size.</param>
     public void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 size, RenderTexture target, bool smoothed)
@@ -36,10 +36,10 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     /// <param name="origin">Canvas pixel in the lower left corner of the target.</param>
     private void Draw(in CanvasBatch batch, Vector2 scale, Vector2 origin)
     {
-        var material = batch.Material == null ? _plain : batch.Material;
-        _block.Clear();
+        var material = batch.Material == null ? _defaultMaterial : batch.Material;
+        _propertyBlock.Clear();
         if (batch.Texture != null)
-            _block.SetTexture(s_mainTexture, batch.Texture);
+            _propertyBlock.SetTexture(s_mainTextureId, batch.Texture);
 
         foreach (var pass in material.EffectiveShader.Passes)
         {
@@ -49,11 +49,11 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
                 FirstIndex = batch.FirstIndex,
                 IndexCount = batch.IndexCount,
                 Pass = pass,
-                Block = _block,
-                Material = material.Properties,
+                PropertyOverrides = _propertyBlock,
+                MaterialProperties = material.Properties,
                 World = Matrix4x4.CreateTranslation(-origin.X, -origin.Y, 0),
                 Is2D = true,
-                Clip = batch.Clip is { } clip
+                ClipRect = batch.Clip is { } clip
                     ? new Rect(clip.x * scale.X, clip.y * scale.Y, clip.width * scale.X, clip.height * scale.Y)
                     : null,
                 Mask = batch.Mask?.Texture,
@@ -82,13 +82,13 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
 
     private RenderTexture GetTexture(CanvasMask mask)
     {
-        var width = ((int)mask.Area.width / MaskStep + 1) * MaskStep;
-        var height = ((int)mask.Area.height / MaskStep + 1) * MaskStep;
+        var width = ((int)mask.Area.width / MaskSizeStep + 1) * MaskSizeStep;
+        var height = ((int)mask.Area.height / MaskSizeStep + 1) * MaskSizeStep;
         if (mask.Texture != null && mask.Texture.Width == width && mask.Texture.Height == height)
             return mask.Texture;
 
         mask.Dispose();
-        return mask.Texture = graphics.Pool.Take(width, height, 1);
+        return mask.Texture = graphics.TexturePool.Rent(width, height, 1);
     }
 
     /// <summary>Returns the scale (x, y) and offset (z, w) that convert target pixels to texture coordinates of a mask.</summary>

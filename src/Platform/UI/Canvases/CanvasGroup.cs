@@ -47,11 +47,11 @@ public sealed class CanvasGroup : UIComponent
         }
     }
 
-    protected internal override void OnEnabled() => OnSwitched();
+    protected internal override void OnEnabled() => OnEnabledChanged();
 
-    protected internal override void OnDisabled() => OnSwitched();
+    protected internal override void OnDisabled() => OnEnabledChanged();
 
-    private void OnSwitched()
+    private void OnEnabledChanged()
     {
         UiSystem.MarkTreeChanged(Transform);
 

@@ -48,7 +48,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         var end = Shape.FirstIndex + Shape.IndexCount;
         for (var i = Shape.FirstIndex; i < end; i += 3)
         {
-            if (FindUv(Shape.Mesh, Shape.Mesh.Triangles.Slice(i, 3), pixel) is { } uv && AlphaAt(uv) >= MinHitAlpha)
+            if (FindUv(Shape.Mesh, Shape.Mesh.Triangles.Slice(i, 3), pixel) is { } uv && SampleAlpha(uv) >= MinHitAlpha)
                 return true;
         }
 
@@ -63,7 +63,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         Texture = null;
     }
 
-    private float AlphaAt(Vector2 uv) =>
+    private float SampleAlpha(Vector2 uv) =>
         Shape.Texture is Texture2D { HasAlpha: true } texture ? texture.GetPixelBilinear(uv.X, uv.Y).a : 1;
 
     /// <summary>Returns a triangle's texture coordinates at a pixel, or null if the pixel is outside.</summary>

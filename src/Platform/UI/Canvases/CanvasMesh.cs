@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Writes the triangles of a canvas into a mesh. The arrays are reused.</summary>
 internal sealed class CanvasMesh : IDisposable
 {
-    private readonly Vector2[][] _moreUvs = [[], [], []];
+    private readonly Vector2[][] _extraUvs = [[], [], []];
     private Vector3[] _positions = [];
     private Vector2[] _uvs = [];
     private Vector4[] _colors = [];
@@ -22,7 +22,7 @@ internal sealed class CanvasMesh : IDisposable
 
     public Span<int> Indices => _indices;
 
-    /// <param name="hasExtras">Whether any shape has <see cref="CanvasExtra"/> values.</param>
+    /// <param name="hasExtras">Whether any shape has <see cref="ExtraVertexAttributes"/> values.</param>
     public void Begin(int vertexCount, int indexCount, bool hasExtras)
     {
         _hasExtras = hasExtras;
@@ -43,11 +43,11 @@ internal sealed class CanvasMesh : IDisposable
 
         _normals = new Vector3[_positions.Length];
         _tangents = new Vector4[_positions.Length];
-        for (var i = 0; i < _moreUvs.Length; i++)
-            _moreUvs[i] = new Vector2[_positions.Length];
+        for (var i = 0; i < _extraUvs.Length; i++)
+            _extraUvs[i] = new Vector2[_positions.Length];
     }
 
-    /// <summary>Writes the <see cref="CanvasExtra"/> values of a shape.</summary>
+    /// <summary>Writes the <see cref="ExtraVertexAttributes"/> values of a shape.</summary>
     public void SetExtras(CanvasShape shape, int first)
     {
         if (!_hasExtras)
@@ -55,10 +55,10 @@ internal sealed class CanvasMesh : IDisposable
 
         for (var i = 0; i < shape.VertexCount; i++)
         {
-            ref readonly var extra = ref shape.HasExtras ? ref shape.Extras[i] : ref CanvasExtra.Default;
+            ref readonly var extra = ref shape.HasExtras ? ref shape.Extras[i] : ref ExtraVertexAttributes.Default;
             var index = first + i;
             (_normals[index], _tangents[index]) = (extra.Normal, extra.Tangent);
-            (_moreUvs[0][index], _moreUvs[1][index], _moreUvs[2][index]) = (extra.Uv1, extra.Uv2, extra.Uv3);
+            (_extraUvs[0][index], _extraUvs[1][index], _extraUvs[2][index]) = (extra.Uv1, extra.Uv2, extra.Uv3);
         }
     }
 
@@ -70,8 +70,8 @@ internal sealed class CanvasMesh : IDisposable
         Mesh.SetColors(_colors, vertexCount);
         Mesh.SetNormals(_normals, extraCount);
         Mesh.SetTangents(_tangents, extraCount);
-        for (var i = 0; i < _moreUvs.Length; i++)
-            Mesh.SetUvs(i + 1, _moreUvs[i], extraCount);
+        for (var i = 0; i < _extraUvs.Length; i++)
+            Mesh.SetUvs(i + 1, _extraUvs[i], extraCount);
         Mesh.SetTrianglesUnchecked(_indices, indexCount, default);
     }
 

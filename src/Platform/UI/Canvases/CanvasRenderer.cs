@@ -38,7 +38,7 @@ public sealed class CanvasRenderer : CanvasItem
             if (part == Shapes.Count)
                 Shapes.Add(new CanvasShape());
             var (first, length) = mesh!.GetPart(part);
-            Copy(mesh, mesh.Triangles.Slice(first, length), Shapes[part]);
+            CopyTriangles(mesh, mesh.Triangles.Slice(first, length), Shapes[part]);
         }
 
         UpdateMaterials();
@@ -52,7 +52,7 @@ public sealed class CanvasRenderer : CanvasItem
     }
 
     /// <summary>Copies the triangles of a submesh and the range of vertices that they use.</summary>
-    private static void Copy(Mesh mesh, ReadOnlySpan<int> triangles, CanvasShape shape)
+    private static void CopyTriangles(Mesh mesh, ReadOnlySpan<int> triangles, CanvasShape shape)
     {
         var (lowest, highest) = (int.MaxValue, -1);
         foreach (var index in triangles)
@@ -78,10 +78,10 @@ public sealed class CanvasRenderer : CanvasItem
         for (var i = 0; i < shape.Extras.Length; i++)
         {
             var source = lowest + i;
-            shape.Extras[i] = new CanvasExtra
+            shape.Extras[i] = new ExtraVertexAttributes
             {
-                Normal = mesh.Normals.GetValueOrDefault(source, CanvasExtra.Default.Normal),
-                Tangent = mesh.Tangents.GetValueOrDefault(source, CanvasExtra.Default.Tangent),
+                Normal = mesh.Normals.GetValueOrDefault(source, ExtraVertexAttributes.Default.Normal),
+                Tangent = mesh.Tangents.GetValueOrDefault(source, ExtraVertexAttributes.Default.Tangent),
                 Uv1 = mesh.Uvs(1).GetValueOrDefault(source, default),
                 Uv2 = mesh.Uvs(2).GetValueOrDefault(source, default),
                 Uv3 = mesh.Uvs(3).GetValueOrDefault(source, default),

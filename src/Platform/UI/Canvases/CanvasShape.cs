@@ -5,7 +5,7 @@ internal sealed class CanvasShape
 {
     private CanvasVertex[] _vertices = [];
     private int[] _indices = [];
-    private CanvasExtra[] _extras = [];
+    private ExtraVertexAttributes[] _extras = [];
 
     public int VertexCount { get; private set; }
 
@@ -21,7 +21,7 @@ internal sealed class CanvasShape
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
     /// <summary>One entry per vertex, or empty if all have the default values.</summary>
-    public Span<CanvasExtra> Extras => _extras.AsSpan(0, HasExtras ? VertexCount : 0);
+    public Span<ExtraVertexAttributes> Extras => _extras.AsSpan(0, HasExtras ? VertexCount : 0);
 
     public bool HasExtras { get; private set; }
 
@@ -33,7 +33,7 @@ internal sealed class CanvasShape
         if (_indices.Length < indexCount)
             _indices = new int[indexCount];
         if (hasExtras && _extras.Length < vertexCount)
-            _extras = new CanvasExtra[vertexCount];
+            _extras = new ExtraVertexAttributes[vertexCount];
         HasExtras = hasExtras;
         VertexCount = vertexCount;
         IndexCount = indexCount;

@@ -43,7 +43,7 @@ public class AllEventsTrigger : Component, IPointerEnterHandler, IPointerExitHan
         for (var i = 0; i < entries.Count; i++)
         {
             if (entries[i].kind == kind)
-                StoredListeners.Invoke(entries[i].listeners, eventData);
+                ListenerInvoker.Invoke(entries[i].listeners, eventData);
         }
     }
 }

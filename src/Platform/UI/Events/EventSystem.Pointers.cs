@@ -5,9 +5,9 @@ public sealed partial class EventSystem
     private const int ButtonCount = 3;
 
     private readonly List<Hit> _hits = [];
-    private readonly List<SceneObject> _path = [];
-    private readonly PointerEvent[] _mouse = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
-    private readonly Dictionary<long, PointerEvent> _fingers = [];
+    private readonly List<SceneObject> _hoverPath = [];
+    private readonly PointerEvent[] _mousePointers = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
+    private readonly Dictionary<long, PointerEvent> _fingerPointers = [];
 
     /// <summary>Sends all events of the current frame.</summary>
     internal void Step(GameInput input)
@@ -25,7 +25,7 @@ public sealed partial class EventSystem
         TrackDoubleClicks(input, hit.SceneObject);
         for (var button = 0; button < ButtonCount; button++)
         {
-            var pointer = _mouse[button];
+            var pointer = _mousePointers[button];
             Move(pointer, input.PointerPosition, hit);
             if (button == 0)
                 Hover(pointer, hit.SceneObject);
@@ -37,7 +37,7 @@ public sealed partial class EventSystem
         if (input.Wheel == Vector2.Zero)
             return;
 
-        var wheel = _mouse[0];
+        var wheel = _mousePointers[0];
         wheel.ScrollDelta = input.Wheel;
         Send(UiEventKind.Scroll, FindHandler(UiEventKind.Scroll, hit.SceneObject), wheel);
         wheel.ScrollDelta = Vector2.Zero;
@@ -48,8 +48,8 @@ public sealed partial class EventSystem
         for (var i = 0; i < input.Touches.Count; i++)
         {
             var touch = input.Touches[i];
-            if (!_fingers.TryGetValue(touch.Finger, out var pointer))
-                _fingers.Add(touch.Finger, pointer = new PointerEvent { Position = touch.Position });
+            if (!_fingerPointers.TryGetValue(touch.Finger, out var pointer))
+                _fingerPointers.Add(touch.Finger, pointer = new PointerEvent { Position = touch.Position });
 
             var hit = FindHit(touch.Position);
             Move(pointer, touch.Position, hit);
@@ -60,7 +60,7 @@ public sealed partial class EventSystem
 
             // A lifted finger isn't over any object.
             Hover(pointer, null);
-            _fingers.Remove(touch.Finger);
+            _fingerPointers.Remove(touch.Finger);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed partial class EventSystem
 
     private void StepPress(PointerEvent pointer, bool isDown, bool isUp)
     {
-        if (isDown && !IsStray(pointer))
+        if (isDown && !IsStrayClick(pointer))
             Press(pointer);
         else if (pointer.Delta != Vector2.Zero)
             Drag(pointer);
@@ -133,7 +133,7 @@ public sealed partial class EventSystem
 
     private bool IsDraggedByOtherFinger(PointerEvent pointer)
     {
-        foreach (var other in _fingers.Values)
+        foreach (var other in _fingerPointers.Values)
         {
             if (other != pointer && other.IsDragging && other.DraggedObject == pointer.DraggedObject)
                 return true;
@@ -182,17 +182,17 @@ public sealed partial class EventSystem
     /// <summary>Sends exit and enter events. A parent stays hovered while the pointer is over its children.</summary>
     private void Hover(PointerEvent pointer, SceneObject? target)
     {
-        _path.Clear();
+        _hoverPath.Clear();
         if (target != null)
         {
             for (var transform = target.Transform; transform != null; transform = transform.Parent)
-                _path.Add(transform.SceneObject);
+                _hoverPath.Add(transform.SceneObject);
         }
 
         var hovered = pointer.Hovered;
         for (var i = 0; i < hovered.Count; i++)
         {
-            if (_path.Contains(hovered[i]))
+            if (_hoverPath.Contains(hovered[i]))
                 continue;
 
             var left = hovered[i];
@@ -200,13 +200,13 @@ public sealed partial class EventSystem
             Send(UiEventKind.PointerExit, left, pointer);
         }
 
-        for (var i = 0; i < _path.Count; i++)
+        for (var i = 0; i < _hoverPath.Count; i++)
         {
-            if (hovered.Contains(_path[i]))
+            if (hovered.Contains(_hoverPath[i]))
                 continue;
 
-            hovered.Insert(Math.Min(i, hovered.Count), _path[i]);
-            Send(UiEventKind.PointerEnter, _path[i], pointer);
+            hovered.Insert(Math.Min(i, hovered.Count), _hoverPath[i]);
+            Send(UiEventKind.PointerEnter, _hoverPath[i], pointer);
         }
     }
 }

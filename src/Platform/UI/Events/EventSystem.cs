@@ -7,18 +7,18 @@ public sealed partial class EventSystem
     private const float DoubleClickTime = 0.5f;
 
     /// <summary>Shorter limit if the clicked object has disappeared, since a slower second click is meant for what is there now.</summary>
-    private const float TimeAfterRemoval = 0.25f;
+    private const float DoubleClickTimeAfterRemoval = 0.25f;
 
     /// <summary>
     /// Maximum seconds that a frame adds to the time between clicks. During a slow frame, the player can't see what a click has opened.
     /// </summary>
     private const float MaxFrameSeconds = 0.1f;
 
-    private readonly UiEvent _plainEvent = new();
-    private float _sinceLast = DoubleClickTime;
-    private float _maxPause = DoubleClickTime;
-    private Vector2 _firstPosition;
-    private SceneObject? _firstTarget;
+    private readonly UiEvent _sharedEvent = new();
+    private float _secondsSinceClick = DoubleClickTime;
+    private float _doubleClickLimit = DoubleClickTime;
+    private Vector2 _firstClickPosition;
+    private SceneObject? _firstClickTarget;
 
     /// <summary>The object that receives keyboard events, or null.</summary>
     public SceneObject? SelectedObject { get; private set; }
@@ -63,10 +63,10 @@ public sealed partial class EventSystem
 
         var old = SelectedObject;
         SelectedObject = target;
-        _plainEvent.Reset();
-        Send(UiEventKind.Deselect, old, _plainEvent);
-        _plainEvent.Reset();
-        Send(UiEventKind.Select, target, _plainEvent);
+        _sharedEvent.Reset();
+        Send(UiEventKind.Deselect, old, _sharedEvent);
+        _sharedEvent.Reset();
+        Send(UiEventKind.Select, target, _sharedEvent);
     }
 
     /// <summary>Sends an event to the components of one object. Returns whether any of them handles this kind of event.</summary>
@@ -145,18 +145,18 @@ public sealed partial class EventSystem
 
     private void TrackDoubleClicks(GameInput input, SceneObject? target)
     {
-        _sinceLast += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, MaxFrameSeconds);
+        _secondsSinceClick += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, MaxFrameSeconds);
         if (input.Wheel != Vector2.Zero)
-            _sinceLast = DoubleClickTime;
-        var isNear = Vector2.Distance(input.PointerPosition, _firstPosition) < DragThreshold;
+            _secondsSinceClick = DoubleClickTime;
+        var isNear = Vector2.Distance(input.PointerPosition, _firstClickPosition) < DragThreshold;
         if (input.IsButtonDown(0))
         {
             // All further clicks in quick succession still belong to the object of the first one.
-            IsSecondClick = isNear && _sinceLast < _maxPause;
-            _maxPause = IsSecondClick && _firstTarget is { ActiveInHierarchy: false } ? TimeAfterRemoval : DoubleClickTime;
-            _sinceLast = 0;
+            IsSecondClick = isNear && _secondsSinceClick < _doubleClickLimit;
+            _doubleClickLimit = IsSecondClick && _firstClickTarget is { ActiveInHierarchy: false } ? DoubleClickTimeAfterRemoval : DoubleClickTime;
+            _secondsSinceClick = 0;
             if (!IsSecondClick)
-                (_firstPosition, _firstTarget) = (input.PointerPosition, FindPressTarget(target));
+                (_firstClickPosition, _firstClickTarget) = (input.PointerPosition, FindPressTarget(target));
         }
         else if (!input.IsButtonHeld(0))
         {
@@ -165,12 +165,12 @@ public sealed partial class EventSystem
         else if (!isNear)
         {
             // A drag isn't part of a double click.
-            _sinceLast = DoubleClickTime;
+            _secondsSinceClick = DoubleClickTime;
         }
     }
 
-    private bool IsStray(PointerEvent pointer) => KeepsDoubleClicks && IsSecondClick && pointer.Button == 0
-        && FindPressTarget(pointer.CurrentHit.SceneObject) != _firstTarget;
+    private bool IsStrayClick(PointerEvent pointer) => KeepsDoubleClicks && IsSecondClick && pointer.Button == 0
+        && FindPressTarget(pointer.CurrentHit.SceneObject) != _firstClickTarget;
 
     /// <summary>Returns the object that would receive a press on the given object, or null.</summary>
     private static SceneObject? FindPressTarget(SceneObject? target)
@@ -199,24 +199,24 @@ public sealed partial class EventSystem
 
         foreach (ref readonly var stroke in input.KeyStrokes)
         {
-            _plainEvent.Reset();
+            _sharedEvent.Reset();
             switch (stroke.Key)
             {
                 // A held arrow key moves the selection repeatedly, but Return presses a button only once.
                 case Key.Return when !stroke.IsRepeat:
-                    Send(UiEventKind.Submit, SelectedObject, _plainEvent);
+                    Send(UiEventKind.Submit, SelectedObject, _sharedEvent);
                     break;
                 case Key.Escape:
-                    Send(UiEventKind.Cancel, SelectedObject, _plainEvent);
+                    Send(UiEventKind.Cancel, SelectedObject, _sharedEvent);
                     break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
-                    Send(UiEventKind.Move, SelectedObject, new MoveEvent(DirectionOf(stroke.Key)));
+                    Send(UiEventKind.Move, SelectedObject, new MoveEvent(GetMoveDirection(stroke.Key)));
                     break;
             }
         }
     }
 
-    private static MoveDirection DirectionOf(Key key) => key switch
+    private static MoveDirection GetMoveDirection(Key key) => key switch
     {
         Key.Left => MoveDirection.Left,
         Key.Right => MoveDirection.Right,

@@ -15,9 +15,9 @@ public class ListenerList : ListenerListBase
     public void Invoke()
     {
         if (stored.Count > 0)
-            StoredListeners.Invoke(stored);
+            ListenerInvoker.Invoke(stored);
         foreach (var listener in _listeners)
-            StoredListeners.InvokeSafely(listener, 0, static (listener, _) => listener());
+            ListenerInvoker.InvokeSafely(listener, 0, static (listener, _) => listener());
     }
 }
 
@@ -35,9 +35,9 @@ public class ListenerList<T> : ListenerListBase
     public void Invoke(T value)
     {
         if (stored.Count > 0)
-            StoredListeners.Invoke(stored, value);
+            ListenerInvoker.Invoke(stored, value);
         foreach (var listener in _listeners)
-            StoredListeners.InvokeSafely(listener, value, static (listener, value) => listener(value));
+            ListenerInvoker.InvokeSafely(listener, value, static (listener, value) => listener(value));
     }
 }
 
@@ -55,8 +55,8 @@ public class ListenerList<T1, T2> : ListenerListBase
     public void Invoke(T1 first, T2 second)
     {
         if (stored.Count > 0)
-            StoredListeners.Invoke(stored, first, second);
+            ListenerInvoker.Invoke(stored, first, second);
         foreach (var listener in _listeners)
-            StoredListeners.InvokeSafely(listener, (first, second), static (listener, values) => listener(values.first, values.second));
+            ListenerInvoker.InvokeSafely(listener, (first, second), static (listener, values) => listener(values.first, values.second));
     }
 }

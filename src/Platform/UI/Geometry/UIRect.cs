@@ -12,7 +12,7 @@ public sealed class UIRect : Transform
     private Vector2 _sizeDelta = new(100);
     private Vector2 _anchoredPosition;
     private Rect _rect = new(-50, -50, 100, 100);
-    private Transform? _knownParent;
+    private Transform? _previousParent;
     private bool _isPlaced;
 
     /// <summary>Where the lower left corner is anchored, as a fraction of the parent's size.</summary>
@@ -215,7 +215,7 @@ public sealed class UIRect : Transform
         _isPlaced = true;
         var outer = ParentRect;
         var size = outer.Size * (_anchorMax - _anchorMin) + _sizeDelta;
-        var position = AnchorPoint(outer) + _anchoredPosition;
+        var position = GetAnchorPoint(outer) + _anchoredPosition;
         var local = LocalPosition;
         if (position.X != local.X || position.Y != local.Y)
             SetLayoutPosition(new Vector3(position, local.Z));
@@ -240,7 +240,7 @@ public sealed class UIRect : Transform
         }
     }
 
-    private Vector2 AnchorPoint(Rect outer) =>
+    private Vector2 GetAnchorPoint(Rect outer) =>
         outer.Position + outer.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
 
     private protected override void OnLocalPositionSet()
@@ -249,14 +249,14 @@ public sealed class UIRect : Transform
         if (SceneObject.IsTemplate)
             Place();
         else
-            TakeLocalPosition();
+            UpdateAnchoredPosition();
     }
 
     private protected override void OnParentChanged()
     {
-        UiSystem.MarkTreeChanged(_knownParent);
-        var scale = GetCanvasScale(_knownParent);
-        _knownParent = Parent;
+        UiSystem.MarkTreeChanged(_previousParent);
+        var scale = GetCanvasScale(_previousParent);
+        _previousParent = Parent;
         UiSystem.MarkTreeChanged(this);
         if (GetCanvasScale(Parent) != scale)
             Canvas.MarkScaleChanged(this);
@@ -266,7 +266,7 @@ public sealed class UIRect : Transform
             return;
         }
 
-        TakeLocalPosition();
+        UpdateAnchoredPosition();
         Place();
         PlaceChildren();
     }
@@ -291,10 +291,10 @@ public sealed class UIRect : Transform
     /// <summary>Returns the scale factor of the nearest canvas, or 0 if there is none.</summary>
     private static float GetCanvasScale(Transform? transform) => UiSystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
 
-    private void TakeLocalPosition()
+    private void UpdateAnchoredPosition()
     {
         var local = LocalPosition;
-        _anchoredPosition = new Vector2(local.X, local.Y) - AnchorPoint(ParentRect);
+        _anchoredPosition = new Vector2(local.X, local.Y) - GetAnchorPoint(ParentRect);
         _isPlaced = true;
     }
 }

@@ -11,17 +11,17 @@ public sealed class TouchGestures : Component, IStep
     private const float WheelPixels = 90;
 
     /// <summary>How fast the remaining wheel movement decays, per second. This makes zooming smooth.</summary>
-    private const float WheelRate = 14;
+    private const float WheelDecayRate = 14;
 
     private const float FirstTwoFingerDistance = 400;
 
-    private readonly Gesture _held = new();
-    private GestureListeners? _parked;
+    private readonly Gesture _heldGesture = new();
+    private GestureListeners? _suspendedListeners;
     private int _pressedFinger = NoFinger;
-    private bool _isTwo;
-    private float _wheelLeft;
-    private float _twoDistance;
-    private Vector2 _twoCenter;
+    private bool _isTwoFingerGesture;
+    private float _remainingWheelPixels;
+    private float _twoFingerDistance;
+    private Vector2 _twoFingerCenter;
 
     /// <summary>The gestures of the loaded scene, or null.</summary>
     public static TouchGestures? Current { get; private set; }
@@ -29,7 +29,7 @@ public sealed class TouchGestures : Component, IStep
     public GestureListeners Listeners { get; private set; } = new();
 
     /// <summary>The listeners of the scene, even in <see cref="IsUiMode"/>.</summary>
-    public GestureListeners SceneListeners => _parked ?? Listeners;
+    public GestureListeners SceneListeners => _suspendedListeners ?? Listeners;
 
     /// <summary>Bit mask of the layers whose objects can be picked by a press.</summary>
     public int PickableLayers { get; set; } = -1;
@@ -40,16 +40,16 @@ public sealed class TouchGestures : Component, IStep
     /// <summary>Whether only a part of the UI receives gestures. The scene's listeners are restored afterward.</summary>
     public bool IsUiMode
     {
-        get => _parked != null;
+        get => _suspendedListeners != null;
         set
         {
             if (value == IsUiMode)
                 return;
 
             if (value)
-                (_parked, Listeners) = (Listeners, new GestureListeners());
+                (_suspendedListeners, Listeners) = (Listeners, new GestureListeners());
             else
-                (Listeners, _parked) = (_parked!, null);
+                (Listeners, _suspendedListeners) = (_suspendedListeners!, null);
         }
     }
 
@@ -83,34 +83,34 @@ public sealed class TouchGestures : Component, IStep
     {
         var isTwo = ReadTwoFingers(time.UnscaledDelta, out var distance, out var center);
         if (isTwo)
-            _twoCenter = center;
-        if (isTwo && !_isTwo)
-            StartTwo(distance, center);
+            _twoFingerCenter = center;
+        if (isTwo && !_isTwoFingerGesture)
+            BeginTwoFingerGesture(distance, center);
         else if (isTwo)
             Raise(Listeners.TwoHeld, 0, center, distance);
-        else if (_isTwo)
-            EndTwo();
+        else if (_isTwoFingerGesture)
+            EndTwoFingerGesture();
 
         StepOneFinger();
     }
 
-    private void StartTwo(float distance, Vector2 center)
+    private void BeginTwoFingerGesture(float distance, Vector2 center)
     {
         if (IsUiMode || !IsCovered(center))
         {
-            _isTwo = true;
-            Listeners.TwoStarted?.Invoke(New(0, center, distance));
+            _isTwoFingerGesture = true;
+            Listeners.TwoStarted?.Invoke(CreateGesture(0, center, distance));
         }
         else
         {
-            _wheelLeft = 0;
+            _remainingWheelPixels = 0;
         }
     }
 
-    private void EndTwo()
+    private void EndTwoFingerGesture()
     {
-        _isTwo = false;
-        Listeners.TwoReleased?.Invoke(New(0, _twoCenter, _twoDistance));
+        _isTwoFingerGesture = false;
+        Listeners.TwoReleased?.Invoke(CreateGesture(0, _twoFingerCenter, _twoFingerDistance));
     }
 
     private void StepOneFinger()
@@ -118,20 +118,20 @@ public sealed class TouchGestures : Component, IStep
         var isDown = FindFinger(0, out var position);
         if (isDown && _pressedFinger == NoFinger)
         {
-            if (_isTwo || !HasJustBegun() || (!IsUiMode && IsCovered(position)))
+            if (_isTwoFingerGesture || !HasJustBegun() || (!IsUiMode && IsCovered(position)))
                 return;
 
             _pressedFinger = 0;
-            Listeners.PressStarted?.Invoke(New(0, position, 0));
+            Listeners.PressStarted?.Invoke(CreateGesture(0, position, 0));
         }
-        else if (isDown && !_isTwo)
+        else if (isDown && !_isTwoFingerGesture)
         {
             Raise(Listeners.Held, 0, position, 0);
         }
         else if (!isDown && _pressedFinger != NoFinger)
         {
             _pressedFinger = NoFinger;
-            Listeners.Released?.Invoke(New(0, position, 0));
+            Listeners.Released?.Invoke(CreateGesture(0, position, 0));
         }
     }
 
@@ -182,45 +182,45 @@ public sealed class TouchGestures : Component, IStep
         if (FindFinger(0, out var first) && FindFinger(1, out var second))
         {
             center = (first + second) / 2;
-            distance = _twoDistance = Vector2.Distance(first, second);
+            distance = _twoFingerDistance = Vector2.Distance(first, second);
             return true;
         }
 
         if (input.IsButtonHeld(0) && (input.IsKeyHeld(Key.LeftControl) || input.IsKeyHeld(Key.RightControl)))
         {
-            distance = _twoDistance = Math.Max(1, FirstTwoFingerDistance / 2 + center.Y);
+            distance = _twoFingerDistance = Math.Max(1, FirstTwoFingerDistance / 2 + center.Y);
             return true;
         }
 
-        return TurnWheel(input.Wheel.Y, delta, out distance);
+        return ReadWheel(input.Wheel.Y, delta, out distance);
     }
 
     /// <summary>Distributes the steps of the wheel over several frames.</summary>
-    private bool TurnWheel(float turns, float delta, out float distance)
+    private bool ReadWheel(float turns, float delta, out float distance)
     {
         // A click or drag right after zooming ends the smooth movement.
         if (HasJustBegun())
-            turns = _wheelLeft = 0;
+            turns = _remainingWheelPixels = 0;
 
-        if (turns != 0 && !_isTwo)
+        if (turns != 0 && !_isTwoFingerGesture)
         {
             // The first event only gives the listeners a distance to start from.
-            _wheelLeft = turns * WheelPixels;
-            distance = _twoDistance = FirstTwoFingerDistance;
+            _remainingWheelPixels = turns * WheelPixels;
+            distance = _twoFingerDistance = FirstTwoFingerDistance;
             return true;
         }
 
-        _wheelLeft += turns * WheelPixels;
-        if (MathF.Abs(_wheelLeft) < 0.5f)
+        _remainingWheelPixels += turns * WheelPixels;
+        if (MathF.Abs(_remainingWheelPixels) < 0.5f)
         {
-            _wheelLeft = 0;
-            distance = _twoDistance;
+            _remainingWheelPixels = 0;
+            distance = _twoFingerDistance;
             return false;
         }
 
-        var step = _wheelLeft * Math.Min(1, WheelRate * delta);
-        _wheelLeft -= step;
-        distance = _twoDistance += step;
+        var step = _remainingWheelPixels * Math.Min(1, WheelDecayRate * delta);
+        _remainingWheelPixels -= step;
+        distance = _twoFingerDistance += step;
         return true;
     }
 
@@ -229,12 +229,12 @@ public sealed class TouchGestures : Component, IStep
         if (listener == null)
             return;
 
-        _held.FingerIndex = finger;
-        _held.Position = position;
-        _held.TwoFingerDistance = distance;
-        listener(_held);
+        _heldGesture.FingerIndex = finger;
+        _heldGesture.Position = position;
+        _heldGesture.TwoFingerDistance = distance;
+        listener(_heldGesture);
     }
 
-    private static Gesture New(int finger, Vector2 position, float distance) =>
+    private static Gesture CreateGesture(int finger, Vector2 position, float distance) =>
         new() { FingerIndex = finger, Position = position, TwoFingerDistance = distance };
 }

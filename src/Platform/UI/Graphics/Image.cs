@@ -82,9 +82,9 @@ public class Image : Graphic, ILayoutElement
 
     public override Texture? MainTexture => OverrideSprite == null ? base.MainTexture : OverrideSprite.Texture;
 
-    public float preferredWidth => PreferredSize(0);
+    public float preferredWidth => GetPreferredSize(0);
 
-    public float preferredHeight => PreferredSize(1);
+    public float preferredHeight => GetPreferredSize(1);
 
     /// <summary>Resizes the element to the size of its sprite.</summary>
     public void SetNativeSize()
@@ -129,7 +129,7 @@ public class Image : Graphic, ILayoutElement
         }
     }
 
-    private float PreferredSize(int axis)
+    private float GetPreferredSize(int axis)
     {
         var sprite = OverrideSprite;
         if (sprite == null)
@@ -252,10 +252,10 @@ public class Image : Graphic, ILayoutElement
         var end = FillAmount * 8;
         var first = vh.VertexCount;
         Add(new Vector2(0.5f));
-        Add(PointAt(0));
+        Add(GetEdgePoint(0));
         for (var eighth = 1; eighth < end; eighth += 2)
-            Add(PointAt(eighth));
-        Add(PointAt(end));
+            Add(GetEdgePoint(eighth));
+        Add(GetEdgePoint(end));
         for (var i = first + 1; i + 1 < vh.VertexCount; i++)
             vh.AddTriangle(first, i, i + 1);
 
@@ -271,7 +271,7 @@ public class Image : Graphic, ILayoutElement
     /// <summary>
     /// Returns the point of the edge at an angle, as a fraction of the rectangle. Angles are in eighths of a turn from the top.
     /// </summary>
-    private static Vector2 PointAt(float eighths)
+    private static Vector2 GetEdgePoint(float eighths)
     {
         var angle = eighths * MathF.PI / 4;
         var direction = new Vector2(MathF.Sin(angle), MathF.Cos(angle));

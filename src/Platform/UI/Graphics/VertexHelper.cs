@@ -123,7 +123,7 @@ public sealed class VertexHelper
         var source = Vertices;
         var hasExtras = false;
         foreach (ref readonly var vertex in source)
-            hasExtras |= !CanvasExtra.IsDefault(vertex);
+            hasExtras |= !ExtraVertexAttributes.IsDefault(vertex);
 
         shape.Resize(_vertices.Count, _indices.Count, hasExtras);
         var target = shape.Vertices;
@@ -139,7 +139,7 @@ public sealed class VertexHelper
         }
 
         for (var i = 0; i < shape.Extras.Length; i++)
-            shape.Extras[i] = CanvasExtra.Of(source[i]);
+            shape.Extras[i] = ExtraVertexAttributes.FromVertex(source[i]);
         Indices.CopyTo(shape.Indices);
     }
 }

@@ -41,12 +41,12 @@ public sealed class GridLayoutGroup : LayoutGroup
             ? (int)MathF.Ceiling(MathF.Sqrt(Children.Count))
             : CountColumns();
         var minColumns = Constraint == GridConstraint.Flexible ? Math.Min(1, Children.Count) : columns;
-        SetLayoutInput(0, LengthOf(minColumns, 0), LengthOf(columns, 0), -1);
+        SetLayoutInput(0, GetLength(minColumns, 0), GetLength(columns, 0), -1);
     }
 
     public override void CalculateLayoutInputVertical()
     {
-        var length = LengthOf(CountRows(CountColumns()), 1);
+        var length = GetLength(CountRows(CountColumns()), 1);
         SetLayoutInput(1, length, length, -1);
     }
 
@@ -60,8 +60,8 @@ public sealed class GridLayoutGroup : LayoutGroup
     protected override void PlaceVertically()
     {
         var columns = CountColumns();
-        var left = GetStart(0, LengthOf(Math.Min(columns, Children.Count), 0) - Padding.Along(0));
-        var top = GetStart(1, LengthOf(CountRows(columns), 1) - Padding.Along(1));
+        var left = GetStart(0, GetLength(Math.Min(columns, Children.Count), 0) - Padding.Along(0));
+        var top = GetStart(1, GetLength(CountRows(columns), 1) - Padding.Along(1));
         for (var i = 0; i < Children.Count; i++)
         {
             var (row, column) = Constraint == GridConstraint.FixedRowCount
@@ -91,7 +91,7 @@ public sealed class GridLayoutGroup : LayoutGroup
         ? Math.Min(ConstraintCount, Children.Count)
         : (Children.Count + columns - 1) / columns;
 
-    private float LengthOf(int cells, int axis) =>
+    private float GetLength(int cells, int axis) =>
         Padding.Along(axis) + cells * CellSize[axis] + Math.Max(0, cells - 1) * Spacing[axis];
 }
 

@@ -18,24 +18,24 @@ public static class Layout
     }
 
     /// <param name="axis">0 horizontal, 1 vertical.</param>
-    public static float GetMinSize(UIRect rect, int axis) => Math.Max(0, Read(rect, axis, LayoutSize.Min));
+    public static float GetMinSize(UIRect rect, int axis) => Math.Max(0, GetLayoutSize(rect, axis, LayoutSize.Min));
 
     /// <summary>Returns the preferred size, or the minimum size if that is larger.</summary>
     public static float GetPreferredSize(UIRect rect, int axis) =>
-        Math.Max(GetMinSize(rect, axis), Read(rect, axis, LayoutSize.Preferred));
+        Math.Max(GetMinSize(rect, axis), GetLayoutSize(rect, axis, LayoutSize.Preferred));
 
-    public static float GetFlexibleSize(UIRect rect, int axis) => Math.Max(0, Read(rect, axis, LayoutSize.Flexible));
+    public static float GetFlexibleSize(UIRect rect, int axis) => Math.Max(0, GetLayoutSize(rect, axis, LayoutSize.Flexible));
 
     /// <summary>Returns the outermost rectangle whose layout depends on this one, or null if no component lays it out.</summary>
     private static UIRect? FindRoot(UIRect rect)
     {
         var root = rect;
-        while (root.Parent is UIRect parent && Has<ILayoutGroup>(parent))
+        while (root.Parent is UIRect parent && HasActiveComponent<ILayoutGroup>(parent))
             root = parent;
-        return root != rect || Has<ILayoutController>(rect) ? root : null;
+        return root != rect || HasActiveComponent<ILayoutController>(rect) ? root : null;
     }
 
-    private static bool Has<T>(UIRect rect)
+    private static bool HasActiveComponent<T>(UIRect rect)
     {
         var components = rect.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
@@ -47,7 +47,7 @@ public static class Layout
         return false;
     }
 
-    private static float Read(UIRect rect, int axis, LayoutSize size)
+    private static float GetLayoutSize(UIRect rect, int axis, LayoutSize size)
     {
         var best = -1f;
         var priority = int.MinValue;
@@ -60,7 +60,7 @@ public static class Layout
                 continue;
             }
 
-            var value = Read(element, axis, size);
+            var value = GetLayoutSize(element, axis, size);
             if (value < 0 || (element.layoutPriority == priority && value <= best))
                 continue;
 
@@ -71,7 +71,7 @@ public static class Layout
         return best;
     }
 
-    private static float Read(ILayoutElement element, int axis, LayoutSize size) => size switch
+    private static float GetLayoutSize(ILayoutElement element, int axis, LayoutSize size) => size switch
     {
         LayoutSize.Min => axis == 0 ? element.minWidth : element.minHeight,
         LayoutSize.Preferred => axis == 0 ? element.preferredWidth : element.preferredHeight,

@@ -6,7 +6,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     private readonly float[] _min = new float[2];
     private readonly float[] _preferred = new float[2];
     private readonly float[] _flexible = new float[2];
-    private Vector2 _laidOut;
+    private Vector2 _laidOutSize;
 
     [Saved]
     public Padding Padding
@@ -57,7 +57,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     void ILayoutController.SetLayoutVertical()
     {
         PlaceVertically();
-        _laidOut = UIRect.Rect.Size;
+        _laidOutSize = UIRect.Rect.Size;
     }
 
     protected internal override void OnEnabled() => MarkForRebuild();
@@ -67,7 +67,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     protected internal override void OnRectChanged()
     {
         // If a layout pass has set this size, the children are already placed for it.
-        if (UIRect.Rect.Size != _laidOut)
+        if (UIRect.Rect.Size != _laidOutSize)
             MarkForRebuild();
     }
 

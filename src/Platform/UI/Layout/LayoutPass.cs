@@ -7,13 +7,13 @@ internal static class LayoutPass
 {
     public static void Run(UIRect root)
     {
-        Calculate(root, isHorizontal: true);
-        Control(root, isHorizontal: true);
-        Calculate(root, isHorizontal: false);
-        Control(root, isHorizontal: false);
+        CalculateInput(root, isHorizontal: true);
+        ApplyControllers(root, isHorizontal: true);
+        CalculateInput(root, isHorizontal: false);
+        ApplyControllers(root, isHorizontal: false);
     }
 
-    private static void Calculate(UIRect rect, bool isHorizontal)
+    private static void CalculateInput(UIRect rect, bool isHorizontal)
     {
         var components = rect.SceneObject.Components;
         if (!HasLayout(components))
@@ -22,7 +22,7 @@ internal static class LayoutPass
         for (var i = 0; i < rect.ChildCount; i++)
         {
             if (rect.GetChild(i) is UIRect child && child.SceneObject.ActiveSelf)
-                Calculate(child, isHorizontal);
+                CalculateInput(child, isHorizontal);
         }
 
         for (var i = 0; i < components.Count; i++)
@@ -37,7 +37,7 @@ internal static class LayoutPass
         }
     }
 
-    private static void Control(UIRect rect, bool isHorizontal)
+    private static void ApplyControllers(UIRect rect, bool isHorizontal)
     {
         var components = rect.SceneObject.Components;
         if (!HasController(components))
@@ -49,7 +49,7 @@ internal static class LayoutPass
         for (var i = 0; i < rect.ChildCount; i++)
         {
             if (rect.GetChild(i) is UIRect child && child.SceneObject.ActiveSelf)
-                Control(child, isHorizontal);
+                ApplyControllers(child, isHorizontal);
         }
     }
 

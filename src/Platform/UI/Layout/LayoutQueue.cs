@@ -21,7 +21,7 @@ internal sealed class LayoutQueue
     {
         (_waiting, _running) = (_running, _waiting);
         if (_running.Count > 1)
-            _running.Sort(static (a, b) => Depth(a).CompareTo(Depth(b)));
+            _running.Sort(static (a, b) => GetDepth(a).CompareTo(GetDepth(b)));
 
         foreach (var rect in _running)
         {
@@ -42,7 +42,7 @@ internal sealed class LayoutQueue
         _running.Clear();
     }
 
-    private static int Depth(Transform transform)
+    private static int GetDepth(Transform transform)
     {
         var depth = 0;
         for (var parent = transform.Parent; parent != null; parent = parent.Parent)

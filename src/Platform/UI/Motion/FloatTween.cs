@@ -13,7 +13,7 @@ public sealed class FloatTween(Component owner)
     public void Run(float from, float to, float seconds, Action<float> apply)
     {
         Stop();
-        _task = owner.StartTask(Steps(from, to, seconds, apply));
+        _task = owner.StartTask(Animate(from, to, seconds, apply));
     }
 
     public void Stop()
@@ -22,7 +22,7 @@ public sealed class FloatTween(Component owner)
         _task = null;
     }
 
-    private static IEnumerator Steps(float from, float to, float seconds, Action<float> apply)
+    private static IEnumerator Animate(float from, float to, float seconds, Action<float> apply)
     {
         for (var passed = 0f; passed < seconds; passed += Engine.Current.Clock.UnscaledDeltaTime)
         {

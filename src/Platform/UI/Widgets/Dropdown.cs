@@ -6,7 +6,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     /// <summary>
     /// Sorting order of the list, above everything else. The blocker, which catches clicks outside the list, is one below.
     /// </summary>
-    private const int ListOrder = short.MaxValue;
+    private const int ListSortingOrder = short.MaxValue;
 
     private SceneObject? _list;
     private SceneObject? _blocker;
@@ -96,13 +96,13 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         }
 
         _list = list;
-        PutOnTop(list, canvas.Root, ListOrder);
+        PutOnTop(list, canvas.Root, ListSortingOrder);
         list.SetActive(true);
         AddRows(row);
-        Fit((UIRect)list.Transform, (UIRect)row.Transform.Parent!, canvas.Root.UIRect);
+        FitToScreen((UIRect)list.Transform, (UIRect)row.Transform.Parent!, canvas.Root.UIRect);
 
         _blocker = canvas.Root.UIRect.AddStretchedChild("Blocker").SceneObject;
-        PutOnTop(_blocker, canvas.Root, ListOrder - 1);
+        PutOnTop(_blocker, canvas.Root, ListSortingOrder - 1);
         _blocker.AddComponent<Image>().Color = Color.Clear;
         _blocker.AddComponent<Button>().OnClick.AddListener(Hide);
     }
@@ -183,7 +183,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     }
 
     /// <summary>Shrinks the list to the height of its rows, and opens it upward if it would extend below the screen.</summary>
-    private static void Fit(UIRect list, UIRect content, UIRect screen)
+    private static void FitToScreen(UIRect list, UIRect content, UIRect screen)
     {
         if (list.Rect.height > content.Rect.height)
             list.SetSize(1, content.Rect.height);

@@ -76,7 +76,7 @@ public partial class ScrollView
         var length = content.Size[axis];
         bar.SceneObject.SetActive(isUsed && (!HideIdleScrollbars || length > view.Size[axis] + 0.01f));
         var hidden = MathF.Abs(GetExcess(Vector2.Zero)[axis]);
-        bar.Follow(GetNormalized(axis), length <= 0 ? 1 : (view.Size[axis] - hidden) / length);
+        bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (view.Size[axis] - hidden) / length);
     }
 
     /// <summary>Sets the content's position on the axes that can scroll.</summary>
@@ -119,7 +119,7 @@ public partial class ScrollView
         return new Vector2(MathF.Abs(excess.X) < 0.001f ? 0 : excess.X, MathF.Abs(excess.Y) < 0.001f ? 0 : excess.Y);
     }
 
-    private float GetNormalized(int axis)
+    private float GetNormalizedPosition(int axis)
     {
         if (Content == null)
             return 0;
@@ -131,7 +131,7 @@ public partial class ScrollView
         return hidden > 0 ? before / hidden : before > 0.001f ? 1 : 0;
     }
 
-    private void SetNormalized(int axis, float value)
+    private void SetNormalizedPosition(int axis, float value)
     {
         if (Content == null)
             return;

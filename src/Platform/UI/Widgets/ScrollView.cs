@@ -71,24 +71,24 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
     /// <summary>0 is the left or lower end of the content, 1 the right or upper end.</summary>
     public Vector2 NormalizedPosition
     {
-        get => new(GetNormalized(0), GetNormalized(1));
+        get => new(GetNormalizedPosition(0), GetNormalizedPosition(1));
         set
         {
-            SetNormalized(0, value.X);
-            SetNormalized(1, value.Y);
+            SetNormalizedPosition(0, value.X);
+            SetNormalizedPosition(1, value.Y);
         }
     }
 
     public float HorizontalNormalizedPosition
     {
-        get => GetNormalized(0);
-        set => SetNormalized(0, value);
+        get => GetNormalizedPosition(0);
+        set => SetNormalizedPosition(0, value);
     }
 
     public float VerticalNormalizedPosition
     {
-        get => GetNormalized(1);
-        set => SetNormalized(1, value);
+        get => GetNormalizedPosition(1);
+        set => SetNormalizedPosition(1, value);
     }
 
     private UIRect View => Viewport != null ? Viewport : UIRect;
@@ -142,7 +142,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         var excess = GetExcess(position - Content!.AnchoredPosition);
         position += excess;
         if (Movement == ScrollMovement.Elastic)
-            position -= new Vector2(Stretch(excess.X, View.Rect.width), Stretch(excess.Y, View.Rect.height));
+            position -= new Vector2(GetOverscroll(excess.X, View.Rect.width), GetOverscroll(excess.Y, View.Rect.height));
         MoveContent(position);
     }
 
@@ -154,32 +154,32 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
 
     protected internal override void OnEnabled()
     {
-        Listen(HorizontalScrollbar, OnHorizontalScrollbar, isOn: true);
-        Listen(VerticalScrollbar, OnVerticalScrollbar, isOn: true);
+        SetListening(HorizontalScrollbar, OnHorizontalScrollbar, isOn: true);
+        SetListening(VerticalScrollbar, OnVerticalScrollbar, isOn: true);
     }
 
     protected internal override void OnDisabled()
     {
-        Listen(HorizontalScrollbar, OnHorizontalScrollbar, isOn: false);
-        Listen(VerticalScrollbar, OnVerticalScrollbar, isOn: false);
+        SetListening(HorizontalScrollbar, OnHorizontalScrollbar, isOn: false);
+        SetListening(VerticalScrollbar, OnVerticalScrollbar, isOn: false);
         _isDragging = false;
         Velocity = Vector2.Zero;
     }
 
-    private void OnHorizontalScrollbar(float value) => SetNormalized(0, value);
+    private void OnHorizontalScrollbar(float value) => SetNormalizedPosition(0, value);
 
-    private void OnVerticalScrollbar(float value) => SetNormalized(1, value);
+    private void OnVerticalScrollbar(float value) => SetNormalizedPosition(1, value);
 
     private void SetScrollbar(ref Scrollbar? field, Scrollbar? value, Action<float> listener)
     {
         if (IsRunning)
-            Listen(field, listener, isOn: false);
+            SetListening(field, listener, isOn: false);
         field = value;
         if (IsRunning)
-            Listen(value, listener, isOn: true);
+            SetListening(value, listener, isOn: true);
     }
 
-    private static void Listen(Scrollbar? bar, Action<float> listener, bool isOn)
+    private static void SetListening(Scrollbar? bar, Action<float> listener, bool isOn)
     {
         if (bar == null)
             return;
@@ -191,7 +191,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
     }
 
     /// <summary>Returns how far the content follows a drag past its end. The farther it is dragged, the less it follows.</summary>
-    private static float Stretch(float pull, float size) =>
+    private static float GetOverscroll(float pull, float size) =>
         size <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * Stiffness / size + 1)) * size * MathF.Sign(pull);
 }
 

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Shows and sets the visible part of longer content.</summary>
 public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandler
 {
-    private float _grip;
+    private float _grabOffset;
     private bool _isQuiet;
 
     [Saved]
@@ -79,7 +79,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
             return;
 
         var isOnHandle = ScreenSpace.Contains(HandleRect, eventData.Position, eventData.PressCamera);
-        _grip = isOnHandle && ScreenSpace.TryGetLocalPoint(HandleRect, eventData.Position, eventData.PressCamera, out var point)
+        _grabOffset = isOnHandle && ScreenSpace.TryGetLocalPoint(HandleRect, eventData.Position, eventData.PressCamera, out var point)
             ? (point - HandleRect.Rect.Center)[Axis]
             : 0;
         if (!isOnHandle)
@@ -120,7 +120,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         if (range <= 0)
             return;
 
-        var start = (point - track.Rect.Position)[Axis] - _grip - length * Size / 2;
+        var start = (point - track.Rect.Position)[Axis] - _grabOffset - length * Size / 2;
         Value = IsReversed ? 1 - start / range : start / range;
     }
 

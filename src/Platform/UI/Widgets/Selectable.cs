@@ -9,7 +9,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     private SelectableState _state;
     private Color _tintFrom;
     private Color _tintTo;
-    private float _tintLeft;
+    private float _tintSecondsLeft;
 
     /// <summary>Whether the control itself can be used, regardless of groups.</summary>
     [Saved]
@@ -174,7 +174,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
 
     void IStep.Step(in FrameTime time)
     {
-        if (_tintLeft > 0)
+        if (_tintSecondsLeft > 0)
             StepTint(time.UnscaledDelta);
         StepControl(time);
     }
@@ -207,8 +207,8 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         {
             _tintFrom = graphic.Tint;
             _tintTo = Colors.Of(state);
-            _tintLeft = atOnce ? 0 : Colors.fadeSeconds;
-            if (_tintLeft <= 0)
+            _tintSecondsLeft = atOnce ? 0 : Colors.fadeSeconds;
+            if (_tintSecondsLeft <= 0)
                 graphic.Tint = _tintTo;
         }
         else if (Transition == SelectableTransition.SpriteSwap && graphic is Image image)
@@ -247,7 +247,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     /// <summary>Removes the appearance that the current transition has set.</summary>
     private void ClearState()
     {
-        _tintLeft = 0;
+        _tintSecondsLeft = 0;
         if (!IsCreated || StateGraphic is not Graphic graphic)
             return;
 
@@ -259,10 +259,10 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
 
     private void StepTint(float delta)
     {
-        _tintLeft -= delta;
+        _tintSecondsLeft -= delta;
         var graphic = StateGraphic;
         if (graphic != null)
-            graphic.Tint = Color.Lerp(_tintTo, _tintFrom, _tintLeft / Math.Max(Colors.fadeSeconds, 0.001f));
+            graphic.Tint = Color.Lerp(_tintTo, _tintFrom, _tintSecondsLeft / Math.Max(Colors.fadeSeconds, 0.001f));
     }
 }
 

@@ -2,7 +2,7 @@ namespace Platform;
 
 public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 {
-    private Vector2 _grip;
+    private Vector2 _grabOffset;
 
     /// <summary>The part of the track that is filled up to the value, or null.</summary>
     [Saved]
@@ -90,27 +90,27 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
             return;
 
         base.OnPointerDown(eventData);
-        _grip = Vector2.Zero;
+        _grabOffset = Vector2.Zero;
         if (HandleRect != null && ScreenSpace.Contains(HandleRect, eventData.Position, eventData.PressCamera)
             && ScreenSpace.TryGetLocalPoint(HandleRect, eventData.Position, eventData.PressCamera, out var point))
         {
-            _grip = point - HandleRect.Rect.Center;
+            _grabOffset = point - HandleRect.Rect.Center;
         }
         else
         {
-            Follow(eventData);
+            MoveToPointer(eventData);
         }
     }
 
     public virtual void OnDrag(PointerEvent eventData)
     {
         if (CanDrag(eventData))
-            Follow(eventData);
+            MoveToPointer(eventData);
     }
 
     public override void OnMove(MoveEvent eventData)
     {
-        var step = StepOf(eventData.Direction);
+        var step = GetStep(eventData.Direction);
         if (step == 0 || FindNext(eventData.Direction) != null)
             base.OnMove(eventData);
         else if (IsActive() && IsInteractable())
@@ -136,7 +136,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         return WholeNumbers ? MathF.Round(value) : value;
     }
 
-    private int StepOf(MoveDirection direction)
+    private int GetStep(MoveDirection direction)
     {
         var step = (direction, Axis) switch
         {
@@ -147,7 +147,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         return IsReversed ? -step : step;
     }
 
-    private void Follow(PointerEvent eventData)
+    private void MoveToPointer(PointerEvent eventData)
     {
         var movedRect = HandleRect != null ? HandleRect : FillRect;
         if (movedRect == null || movedRect.Parent is not UIRect track || track.Rect.Size[Axis] <= 0
@@ -156,7 +156,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
             return;
         }
 
-        var fraction = (point - _grip - track.Rect.Position)[Axis] / track.Rect.Size[Axis];
+        var fraction = (point - _grabOffset - track.Rect.Position)[Axis] / track.Rect.Size[Axis];
         NormalizedValue = Math.Clamp(IsReversed ? 1 - fraction : fraction, 0, 1);
     }
 

@@ -13,11 +13,11 @@ public class WeightTests
         var order = new WeightOrder(weights);
         Assert.Equal(sorted.Length, order.Count);
         for (var rank = 0; rank < sorted.Length; rank++)
-            Assert.Equal(sorted[rank], order.IndexAt(rank));
+            Assert.Equal(sorted[rank], order.GetIndexOfRank(rank));
         Assert.Equal(0, new WeightOrder([100, 250]).Count);
 
         WeightOrder equal = new([5, 9, 5, 5]);
-        Assert.Equal((3, 0, 2, 1), (equal.IndexAt(0, 3), equal.IndexAt(1, 3), equal.IndexAt(2, 3), equal.IndexAt(3, 3)));
+        Assert.Equal((3, 0, 2, 1), (equal.GetIndexOfRank(0, 3), equal.GetIndexOfRank(1, 3), equal.GetIndexOfRank(2, 3), equal.GetIndexOfRank(3, 3)));
     }
 
     [Theory]

@@ -8,7 +8,7 @@ public sealed class ServerFilesTests : ProjectTest
     public void Write_ReplacesFile_OnlyOnSuccess()
     {
         const string Name = ServerFiles.Folder + "cells{0}.txt";
-        var number = ServerFiles.NumberOf(1, 3);
+        var number = ServerFiles.GetFolderNumber(1, 3);
         Assert.Throws<DirectoryNotFoundException>(() => ServerFiles.Write(Name, number, static text => text.WriteLine("new")));
         ServerFiles.CreateFolder(number);
         ServerFiles.Write(Name, number, static text => text.WriteLine("州"));

@@ -6,17 +6,17 @@ namespace GameEngine.CharaSLG;
 /// </summary>
 internal sealed class SLGBossAnimCtrl
 {
-    private const string Trigger = "trigger";
-    private const string Speed = "speed";
+    private const string TriggerParameter = "trigger";
+    private const string SpeedParameter = "speed";
     private const float NoMix = -1;
     private const string StandClip = "stand";
     private const int None = (int)RoleAnimationState.none;
-    private const int Stand = (int)RoleAnimationState.stand;
+    private const int StandStateId = (int)RoleAnimationState.stand;
 
     /// <summary>The range of death states. A boss in one of these states has to stand up before it can do anything else.</summary>
-    private const int FirstDeath = 500;
+    private const int FirstDeathStateId = 500;
 
-    private const int LastDeath = 599;
+    private const int LastDeathStateId = 599;
 
     private static readonly Dictionary<string, int> s_idsByName = [];
     private static readonly Dictionary<int, string> s_namesById = [];
@@ -55,7 +55,7 @@ internal sealed class SLGBossAnimCtrl
         animator.Speed = 1;
         animator.AppliesRootMotion = false;
         animator.StopsUnseen = true;
-        _startMixValue = animator.GetFloat(Speed);
+        _startMixValue = animator.GetFloat(SpeedParameter);
         if (_waitAniState == None)
             return false;
 
@@ -89,7 +89,7 @@ internal sealed class SLGBossAnimCtrl
         if (!IsAnimatorReady())
             return;
 
-        FollowState();
+        SyncWithAnimator();
         Mix(Engine.Current.Clock.DeltaTime);
     }
 
@@ -106,7 +106,7 @@ internal sealed class SLGBossAnimCtrl
             return;
         }
 
-        EndAction();
+        InvokeEndCallback();
         _endCallback = endCallback;
         if (direct)
             playAnimByName(GetAnimationStateName(id));
@@ -130,7 +130,7 @@ internal sealed class SLGBossAnimCtrl
         if (!IsAnimatorReady())
             return;
 
-        _animator!.SetInt(Trigger, None);
+        _animator!.SetInt(TriggerParameter, None);
         _animator.Play(GetAnimationStateName(id), 1);
     }
 
@@ -140,10 +140,10 @@ internal sealed class SLGBossAnimCtrl
     {
         if (IsAnimatorReady())
         {
-            _startMixValue = _animator!.GetFloat(Speed);
+            _startMixValue = _animator!.GetFloat(SpeedParameter);
             if (mixTime <= 0)
             {
-                _animator.SetFloat(Speed, value);
+                _animator.SetFloat(SpeedParameter, value);
                 mixValue = NoMix;
                 return;
             }
@@ -156,11 +156,11 @@ internal sealed class SLGBossAnimCtrl
     /// <summary>Sets the playback speed while the boss is idle or runs. Another animation resets it.</summary>
     public void setAnimSpeed(float speed)
     {
-        if (_animator != null && state == Stand)
+        if (_animator != null && state == StandStateId)
             _animator.Speed = speed;
     }
 
-    public bool isStand() => !IsAnimatorReady() || (state == Stand && _animator!.GetFloat(Speed) == 0);
+    public bool isStand() => !IsAnimatorReady() || (state == StandStateId && _animator!.GetFloat(SpeedParameter) == 0);
 
     /// <summary>Uses another clip of the controller as the idle clip. Unknown clips are ignored.</summary>
     public void setDefaultAnimByName(string clipName)
@@ -169,7 +169,7 @@ internal sealed class SLGBossAnimCtrl
             return;
 
         if (!IsDeath(state))
-            EndAction();
+            InvokeEndCallback();
         if (_overrideCtrl == null)
         {
             var first = _animator.Controller.Clips[0].Name;
@@ -181,12 +181,12 @@ internal sealed class SLGBossAnimCtrl
                 return;
 
             _overrideCtrl = new OverrideController(_animator.Controller);
-            Replace(clipName);
+            ReplaceStandClip(clipName);
             _animator.Controller = _overrideCtrl;
         }
         else if (clipName != _defaultAnimName)
         {
-            Replace(clipName);
+            ReplaceStandClip(clipName);
             _animator.Rebind();
         }
     }
@@ -221,18 +221,18 @@ internal sealed class SLGBossAnimCtrl
     public static string GetAnimationStateName(int id) => s_namesById.GetValueOrDefault(id, "none");
 
     /// <summary>Whether the boss has to stand up after this state before it can do anything else.</summary>
-    public static bool IsDeath(int id) => id is >= FirstDeath and <= LastDeath;
+    public static bool IsDeath(int id) => id is >= FirstDeathStateId and <= LastDeathStateId;
 
     private void RequestState(int id)
     {
         if (!IsAnimatorReady())
             return;
 
-        var trigger = _animator!.GetInt(Trigger);
-        if (id == Stand)
+        var trigger = _animator!.GetInt(TriggerParameter);
+        if (id == StandStateId)
         {
             // The boss is already idle, or another requested animation comes first.
-            if (state == Stand || (trigger != None && trigger != state))
+            if (state == StandStateId || (trigger != None && trigger != state))
                 return;
         }
         else if (id == state)
@@ -240,13 +240,13 @@ internal sealed class SLGBossAnimCtrl
             _animator.Play(_animator.State.PathHash);
         }
 
-        _animator.SetInt(Trigger, id);
+        _animator.SetInt(TriggerParameter, id);
         if (!_animator.UsesRealTime)
             _animator.Advance(0);
         _hasNewRequest = true;
     }
 
-    private void FollowState()
+    private void SyncWithAnimator()
     {
         var now = _animator!.State;
         if (now.PathHash != _stateHash)
@@ -254,19 +254,19 @@ internal sealed class SLGBossAnimCtrl
             (_stateHash, state) = (now.PathHash, FindState(now.PathHash));
 
             // Idle bosses continue to breathe while the game is paused.
-            _animator.UsesRealTime = state == Stand;
+            _animator.UsesRealTime = state == StandStateId;
         }
 
-        var trigger = _animator.GetInt(Trigger);
-        if (!_animator.IsInTransition && trigger == state && state != Stand && !_hasNewRequest)
+        var trigger = _animator.GetInt(TriggerParameter);
+        if (!_animator.IsInTransition && trigger == state && state != StandStateId && !_hasNewRequest)
         {
-            _animator.SetInt(Trigger, trigger = None);
+            _animator.SetInt(TriggerParameter, trigger = None);
             _animator.Speed = 1;
         }
 
         _hasNewRequest = false;
         if (trigger == None && (now.Loops || _animator.IsInTransition || now.NormalizedTime >= 1))
-            EndAction();
+            InvokeEndCallback();
     }
 
     private void Mix(float elapsedTime)
@@ -277,22 +277,22 @@ internal sealed class SLGBossAnimCtrl
         _mixingTimer -= elapsedTime;
         if (_mixingTimer > 0)
         {
-            _animator!.SetFloat(Speed, float.Lerp(_startMixValue, mixValue, 1 - _mixingTimer / _mixTime));
+            _animator!.SetFloat(SpeedParameter, float.Lerp(_startMixValue, mixValue, 1 - _mixingTimer / _mixTime));
             return;
         }
 
-        _animator!.SetFloat(Speed, mixValue);
+        _animator!.SetFloat(SpeedParameter, mixValue);
         mixValue = NoMix;
     }
 
-    private void EndAction()
+    private void InvokeEndCallback()
     {
         var callback = _endCallback;
         _endCallback = null;
         callback?.Invoke(state);
     }
 
-    private void Replace(string clipName)
+    private void ReplaceStandClip(string clipName)
     {
         var clip = _overrideCtrl!.Base.FindClip(clipName);
         if (clip == null)

@@ -7,8 +7,8 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private const float Radius = 0.5f;
     private const float Height = 1.8f;
     private const float MixTime = 0.1f;
-    private const float NoTurn = -1;
-    private const float Near = 0.001f;
+    private const float NotTurning = -1;
+    private const float ArrivalDistance = 0.001f;
 
     private readonly SLGBossBaseCtrl _bossCtrl = new(_boss.SceneObject, Radius, Height, 0);
     private float _moveSpeed = DefaultMoveSpeed;
@@ -21,7 +21,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private Quaternion _targetRotation;
 
     /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
-    private float _turnProgress = NoTurn;
+    private float _turnProgress = NotTurning;
 
     /// <summary>The inverse of a turn's duration in seconds. Large turns take as long as small ones.</summary>
     private float _rotationSpeed = 6;
@@ -70,7 +70,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
         if (_ignoresY)
             offset.Y = 0;
         _originRotation = _boss.GetRotation();
-        if (offset.Length() > Near)
+        if (offset.Length() > ArrivalDistance)
             BeginTurn(Quaternion.LookRotation(offset, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ), speed);
     }
 
@@ -78,15 +78,15 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     {
         if (_isWalking && elapsedTime > 0)
             Walk(elapsedTime);
-        if (_turnProgress != NoTurn)
-            Turn();
+        if (_turnProgress != NotTurning)
+            AdvanceTurn();
     }
 
     private void Walk(float elapsedTime)
     {
         var offset = _dest - _boss.GetPos();
         var step = offset.ToDirection() * (_moveSpeed * elapsedTime);
-        var hasArrived = (_ignoresY ? offset with { Y = 0 } : offset).Length() < Near;
+        var hasArrived = (_ignoresY ? offset with { Y = 0 } : offset).Length() < ArrivalDistance;
         if (!hasArrived && step.LengthSquared() < offset.LengthSquared())
         {
             _boss.SetPos(_boss.GetPos() + step);
@@ -106,7 +106,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
             EndTurn();
     }
 
-    private void Turn()
+    private void AdvanceTurn()
     {
         _turnProgress += _rotationSpeed * Engine.Current.Clock.DeltaTime;
         if (_turnProgress >= 1 || _originRotation == _targetRotation)
@@ -118,15 +118,15 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private void EndTurn()
     {
         _boss.SetRotation(_targetRotation);
-        _turnProgress = NoTurn;
+        _turnProgress = NotTurning;
     }
 }
 
 /// <summary>Manages the capsule that represents a boss's size.</summary>
 internal sealed class SLGBossBaseCtrl
 {
-    private const float Step = 0.1f;
-    private const float Slope = 45;
+    private const float MaxStepHeight = 0.1f;
+    private const float MaxSlopeAngle = 45;
 
     private readonly Capsule _charaCtrl;
 
@@ -134,7 +134,7 @@ internal sealed class SLGBossBaseCtrl
     {
         var capsule = boss.GetComponent<Capsule>();
         _charaCtrl = capsule != null ? capsule : boss.AddComponent<Capsule>();
-        (_charaCtrl.StepOffset, _charaCtrl.SlopeLimit) = (Step, Slope);
+        (_charaCtrl.StepOffset, _charaCtrl.SlopeLimit) = (MaxStepHeight, MaxSlopeAngle);
         changeCharaCtrlSize(radius, height, centerAdd);
     }
 

@@ -13,16 +13,16 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
     /// <summary>The remaining seconds of the current pulse, and of all pulses.</summary>
     private float _pulseTimer;
     private float _totalTimer;
-    private float _pulseTime;
+    private float _pulseDuration;
 
     /// <param name="flash_time">The duration of a pulse, in seconds.</param>
     /// <param name="total_time">The duration of all pulses, in seconds; 0 for a single pulse.</param>
     public void SetFlash(Color flash_color, float flash_time, float total_time)
     {
-        Set("_RimColor", flash_color.ToVector4());
+        SetIfPresent("_RimColor", flash_color.ToVector4());
         _roleMaterial.SetFloat("_RimIntensity", 1);
         _isFlashing = true;
-        _pulseTimer = _pulseTime = flash_time;
+        _pulseTimer = _pulseDuration = flash_time;
         _totalTimer = total_time == 0 ? flash_time : total_time;
     }
 
@@ -34,11 +34,11 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
         _pulseTimer -= elapsedTime;
         var remaining = Math.Max(_pulseTimer, 0);
         if (_pulseTimer < 0)
-            _pulseTimer += _pulseTime;
+            _pulseTimer += _pulseDuration;
 
         // The rim is widest in the middle of a pulse.
-        var fraction = _pulseTime > 0 ? remaining / _pulseTime : 0;
-        Set("_RimFalloff", float.Lerp(MaxFalloff, MinFalloff, fraction > 0.5f ? 2 - 2 * fraction : 2 * fraction));
+        var fraction = _pulseDuration > 0 ? remaining / _pulseDuration : 0;
+        SetIfPresent("_RimFalloff", float.Lerp(MaxFalloff, MinFalloff, fraction > 0.5f ? 2 - 2 * fraction : 2 * fraction));
 
         _totalTimer -= elapsedTime;
         if (_totalTimer <= 0)
@@ -51,18 +51,18 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
             return;
 
         _isFlashing = false;
-        Set("_RimIntensity", 0);
-        Set("_RimFalloff", DefaultFalloff);
-        Set("_RimColor", Vector4.One);
+        SetIfPresent("_RimIntensity", 0);
+        SetIfPresent("_RimFalloff", DefaultFalloff);
+        SetIfPresent("_RimColor", Vector4.One);
     }
 
-    private void Set(string name, float value)
+    private void SetIfPresent(string name, float value)
     {
         if (_roleMaterial.HasProperty(name))
             _roleMaterial.SetFloat(name, value);
     }
 
-    private void Set(string name, Vector4 value)
+    private void SetIfPresent(string name, Vector4 value)
     {
         if (_roleMaterial.HasProperty(name))
             _roleMaterial.SetVector(name, value);

@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public static class RenderInfoHelper
 {
-    private const int LastPlainModel = 100000;
+    private const int LastNonAvatarModelId = 100000;
 
     private static readonly Dictionary<string, RenderInfo> s_infos = [];
 
@@ -25,10 +25,10 @@ public static class RenderInfoHelper
 
         var folder = $"Model/Boss/{model_id}";
         return s_infos[key] = new RenderInfo(
-            $"{folder}/Materials/{model_id}_tex{Ending(tex_id)}", $"{folder}/mo{model_id}{Ending(mesh_id)}",
-            $"{folder}/Controller/mc{model_id}{Ending(0)}", model_id, tex_id, mesh_id, models.GetModelBoneAnimation(model_id),
-            model_id > LastPlainModel);
+            $"{folder}/Materials/{model_id}_tex{GetFileSuffix(tex_id)}", $"{folder}/mo{model_id}{GetFileSuffix(mesh_id)}",
+            $"{folder}/Controller/mc{model_id}{GetFileSuffix(0)}", model_id, tex_id, mesh_id, models.GetModelBoneAnimation(model_id),
+            model_id > LastNonAvatarModelId);
     }
 
-    private static string Ending(int id) => id == 0 ? ".assetbundle" : $"_{id}.assetbundle";
+    private static string GetFileSuffix(int id) => id == 0 ? ".assetbundle" : $"_{id}.assetbundle";
 }

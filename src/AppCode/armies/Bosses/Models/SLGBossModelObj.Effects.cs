@@ -5,17 +5,17 @@ namespace GameEngine.CharaSLG;
 // Fades and flashes the material that all parts of a boss share.
 internal sealed partial class SLGBossModelObj
 {
-    private const int SolidQueue = 3000;
-    private const int FaintQueue = 3001;
-    private const float Faint = 0.1f;
+    private const int SolidRenderQueue = 3000;
+    private const int FaintRenderQueue = 3001;
+    private const float MaxFaintAlpha = 0.1f;
 
     /// <summary>The node with the effects, which keep their own materials.</summary>
-    private const string EffectNode = "sfx";
+    private const string EffectNodeName = "sfx";
 
     private Material? _roleMaterial;
 
     /// <summary>The material's original render queue.</summary>
-    private int _ownQueue;
+    private int _originalRenderQueue;
     private MaterialFlashData? _mainFlashData;
 
     /// <summary>The remaining seconds of the fade.</summary>
@@ -80,13 +80,13 @@ internal sealed partial class SLGBossModelObj
         if (_roleMaterial == null)
             return;
 
-        _roleMaterial.RenderQueue = value > Faint ? SolidQueue : FaintQueue;
+        _roleMaterial.RenderQueue = value > MaxFaintAlpha ? SolidRenderQueue : FaintRenderQueue;
         if (_roleMaterial.HasProperty("_Alpha"))
             _roleMaterial.SetFloat("_Alpha", value);
     }
 
     /// <summary>Assigns a copy of the first part's material to all parts.</summary>
-    private void PaintModel(SceneObject root)
+    private void AssignRoleMaterial(SceneObject root)
     {
         var parts = new List<Renderer>();
         GetRenders(root.Transform, parts);
@@ -98,7 +98,7 @@ internal sealed partial class SLGBossModelObj
         }
 
         _roleMaterial = new Material(first.SharedMaterial!);
-        _ownQueue = _roleMaterial.RenderQueue;
+        _originalRenderQueue = _roleMaterial.RenderQueue;
         if (_textureResource.Asset is Texture texture)
             _roleMaterial.MainTexture = texture;
         foreach (var part in parts)
@@ -111,7 +111,7 @@ internal sealed partial class SLGBossModelObj
 
     private static void GetRenders(Transform node, List<Renderer> found)
     {
-        if (node.SceneObject.Name == EffectNode)
+        if (node.SceneObject.Name == EffectNodeName)
             return;
 
         var part = node.GetComponent<Renderer>();

@@ -113,7 +113,7 @@ internal sealed partial class SLGBossModelObj
         _isDisposed = false;
         endAlphaFade();
         if (_roleMaterial != null)
-            _roleMaterial.RenderQueue = _ownQueue;
+            _roleMaterial.RenderQueue = _originalRenderQueue;
         _mainFlashData?.endFlash();
         setModelVisible(true);
     }
@@ -190,7 +190,7 @@ internal sealed partial class SLGBossModelObj
             return;
 
         if (!Info.avatar_flag)
-            PaintModel(model);
+            AssignRoleMaterial(model);
         var animator = model.GetComponent<Animator>();
         if (animator != null && _controllerResource.Asset is AnimatorController controller)
             animator.Controller = controller;

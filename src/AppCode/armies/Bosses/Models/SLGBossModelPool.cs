@@ -19,7 +19,7 @@ public sealed class SLGBossModelPool
     public int GCCnt;
 
     private readonly KeyedPool<string, SLGBossModelObj> _pool = new(MaxPerModel, static (_, model) => model.totalDestroy());
-    private readonly Queue<SLGBossModelObj> _modelsToCopy = [];
+    private readonly Queue<SLGBossModelObj> _modelsToInstantiate = [];
 
     /// <summary>Only used by scripts. The bosses' own shadows are pooled in <see cref="SLGUnitModelPool"/>.</summary>
     private readonly Queue<SceneObject> _shadowPool = [];
@@ -98,7 +98,7 @@ public sealed class SLGBossModelPool
         _prewarmedModels.Clear();
     }
 
-    internal static void ClearWithScene() => s_instance.ValueOrNull?.clearPool();
+    internal static void OnRootDestroyed() => s_instance.ValueOrNull?.clearPool();
 
     /// <summary>Returns an idle model, or a new one that still has to be loaded.</summary>
     internal SLGBossModelObj getModelFormPool(RenderInfo info)
@@ -131,12 +131,12 @@ public sealed class SLGBossModelPool
     }
 
     /// <summary>Queues a loaded model to be instantiated in one of the next frames.</summary>
-    internal void AddInstAct(SLGBossModelObj model) => _modelsToCopy.Enqueue(model);
+    internal void AddInstAct(SLGBossModelObj model) => _modelsToInstantiate.Enqueue(model);
 
     /// <summary>Instantiates at most one model per frame.</summary>
     internal void HandleInstModels()
     {
-        while (_modelsToCopy.TryDequeue(out var model) && !model.CreateModel())
+        while (_modelsToInstantiate.TryDequeue(out var model) && !model.CreateModel())
         {
         }
     }
@@ -166,5 +166,5 @@ public sealed class SLGBossModelPool
 /// <summary>Clears the pool when a scene change destroys its objects.</summary>
 internal sealed class BossModelPoolContainer : Component
 {
-    protected override void OnDestroyed() => SLGBossModelPool.ClearWithScene();
+    protected override void OnDestroyed() => SLGBossModelPool.OnRootDestroyed();
 }

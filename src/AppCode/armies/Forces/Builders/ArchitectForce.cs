@@ -8,14 +8,14 @@ public abstract class ArchitectForce : FormationForce
     private const float BuilderSpeed = 0.5f;
 
     /// <summary>The index of the large crew's first soldier. Soldiers play idle clips, unlike builders and the general.</summary>
-    private const int FirstSoldier = 3;
+    private const int FirstSoldierIndex = 3;
 
     private int _architectModelId;
     private int _soldierModelId;
     private int _generalModelId;
 
     /// <summary>Whether the units have started to work. Moving them to their slots interrupts the work.</summary>
-    private bool _areWorking;
+    private bool _hasWorkBegun;
 
     private protected override UnitOwner Owner => UnitOwner.Builders;
 
@@ -30,14 +30,14 @@ public abstract class ArchitectForce : FormationForce
     }
 
     /// <summary>Whether a template has exactly one slot for each unit of the crew.</summary>
-    internal bool Fits(SLGForceData data) => data.unit_count[(int)FORM_TYPE.FORM_NORMAL] == InitialFacings.Length;
+    internal bool MatchesCrewSize(SLGForceData data) => data.unit_count[(int)FORM_TYPE.FORM_NORMAL] == InitialFacings.Length;
 
     public override int getLivingUnit() => Count;
 
     public override void setUnitPos(bool force_pos, bool setAni)
     {
         base.setUnitPos(force_pos, setAni);
-        _areWorking &= !force_pos;
+        _hasWorkBegun &= !force_pos;
     }
 
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
@@ -46,20 +46,20 @@ public abstract class ArchitectForce : FormationForce
         _unitsRoam = true;
         foreach (var info in Units)
             info.unit.SetMoveSpeed(BuilderSpeed);
-        for (var i = FirstSoldier; i < Count - 1; i++)
+        for (var i = FirstSoldierIndex; i < Count - 1; i++)
             _allUnits[i].unit.PlayIdleAni = true;
         ApplySlots();
     }
 
-    private protected override int ModelOf(int index) => index < 3 ? _architectModelId : index < 5 ? _soldierModelId : _generalModelId;
+    private protected override int GetModelId(int index) => index < 3 ? _architectModelId : index < 5 ? _soldierModelId : _generalModelId;
 
     private protected override bool UpdateUnitMove()
     {
-        if (!_areWorking)
+        if (!_hasWorkBegun)
         {
-            _areWorking = true;
+            _hasWorkBegun = true;
             for (var i = 0; i < Count; i++)
-                Face(i, InitialFacings[i]);
+                SetFacing(i, InitialFacings[i]);
             BeginWork();
         }
 
@@ -74,25 +74,25 @@ public abstract class ArchitectForce : FormationForce
     /// <summary>Updates a builder who walks to a post, works there and then continues to the other post.</summary>
     private protected void StepPatrol(BuilderPatrol patrol)
     {
-        if (patrol.Step == PatrolState.Leave)
+        if (patrol.State == PatrolState.Leave)
         {
-            patrol.Step = PatrolState.Busy;
-            Walk(patrol.Index, patrol.Post.Point, () => patrol.Step = PatrolState.Arrive);
+            patrol.State = PatrolState.Busy;
+            WalkTo(patrol.BuilderIndex, patrol.CurrentPost.Point, () => patrol.State = PatrolState.Arrive);
         }
-        else if (patrol.Step == PatrolState.Arrive)
+        else if (patrol.State == PatrolState.Arrive)
         {
-            patrol.Step = PatrolState.Busy;
-            Face(patrol.Index, patrol.Post.Facing);
-            _allUnits[patrol.Index].unit.PlayAni(patrol.Post.Clip, 1, "stand", Random.Range(5, 15), patrol.GoToOther);
+            patrol.State = PatrolState.Busy;
+            SetFacing(patrol.BuilderIndex, patrol.CurrentPost.Facing);
+            _allUnits[patrol.BuilderIndex].unit.PlayAni(patrol.CurrentPost.Clip, 1, "stand", Random.Range(5, 15), patrol.SwitchPosts);
         }
     }
 
     /// <param name="degrees">Relative to the army's direction.</param>
-    private protected void Face(int index, float degrees) =>
+    private protected void SetFacing(int index, float degrees) =>
         _allUnits[index].unit.localEulerAngles = _rotation.ToEuler() + new Vector3(0, degrees, 0);
 
     /// <summary>Sends a unit to a point in the army's local space.</summary>
-    private protected void Walk(int index, Vector3 point, Action arrived)
+    private protected void WalkTo(int index, Vector3 point, Action arrived)
     {
         var unit = _allUnits[index].unit;
         var target = Vector3.Transform(point, _rotation) + _position;

@@ -4,18 +4,18 @@ namespace GameEngine.CharaSLG;
 /// <param name="index">The builder's index in the crew.</param>
 internal sealed class BuilderPatrol(int index, BuilderPost a, BuilderPost b)
 {
-    private BuilderPost _other = b;
+    private BuilderPost _otherPost = b;
 
-    public int Index => index;
+    public int BuilderIndex => index;
 
-    public BuilderPost Post { get; private set; } = a;
+    public BuilderPost CurrentPost { get; private set; } = a;
 
-    public PatrolState Step { get; set; } = PatrolState.Leave;
+    public PatrolState State { get; set; } = PatrolState.Leave;
 
-    public void GoToOther()
+    public void SwitchPosts()
     {
-        (Post, _other) = (_other, Post);
-        Step = PatrolState.Leave;
+        (CurrentPost, _otherPost) = (_otherPost, CurrentPost);
+        State = PatrolState.Leave;
     }
 }
 

@@ -64,7 +64,7 @@ public static class SLGCharaDefine
         public float speed = 1;
 
         /// <summary>The flight time for a distance, in seconds. Without a speed, uses the default speed.</summary>
-        internal float TimeFor(float distance) =>
+        internal float GetFlightTime(float distance) =>
             Math.Max(distance / (speed > 0 ? speed : DefaultBezierParam.speed), MinFlightTime);
     }
 }

@@ -11,7 +11,7 @@ public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce
 
     public static CharaSLGForceDataMgr instance => s_instance ??= new CharaSLGForceDataMgr();
 
-    private protected override bool CallsAfterDamage => true;
+    private protected override bool InvokesCallbackIfDamaged => true;
 
     /// <summary>Returns a template, or null if it is unknown. If its formation is invalid, logs an error and returns null.</summary>
     internal SLGForceData? GetValidData(int id, FORM_TYPE form_type)

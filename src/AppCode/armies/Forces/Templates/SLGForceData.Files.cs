@@ -22,7 +22,7 @@ public sealed partial class SLGForceData
 
     void IStoredRecord.Write(BinaryWriter writer)
     {
-        Check();
+        ThrowIfInconsistent();
         writer.Write(id);
         writer.Write(show_model);
         writer.Write(show_general_model);
@@ -40,10 +40,10 @@ public sealed partial class SLGForceData
     void IStoredRecord.Read(XmlElement element)
     {
         id = XMLUtils.getNodeAttributeInt(element, "编号", 0);
-        show_model = XMLUtils.getNodeAttributeInt(element, "展示模型", DefaultModel);
+        show_model = XMLUtils.getNodeAttributeInt(element, "展示模型", DefaultModelId);
         lv1_str = element.GetAttribute("lv1_str");
         lv2_str = element.GetAttribute("lv2_str");
-        show_general_model = XMLUtils.getNodeAttributeInt(element, "展示将领模型", DefaultModel);
+        show_general_model = XMLUtils.getNodeAttributeInt(element, "展示将领模型", DefaultModelId);
         desc = element.GetAttribute("注释");
         unit_count = XMLUtils.getNodeAttributeIntList(element, "单位数量") ?? [];
         max_group = XMLUtils.getNodeAttributeIntList(element, "最大组别") ?? [];
@@ -96,12 +96,12 @@ public sealed partial class SLGForceData
         }
 
         var types = element.ItemsOf("UnitInfo").Take(model_type_count).ToArray();
-        model_id_arr = [.. types.Select(static (type, i) => XMLUtils.getNodeAttributeInt(type, $"展示模型{i + 1}", DefaultModel))];
+        model_id_arr = [.. types.Select(static (type, i) => XMLUtils.getNodeAttributeInt(type, $"展示模型{i + 1}", DefaultModelId))];
         unit_type_count = [.. types.Select(static type => XMLUtils.getNodeAttributeIntList(type, "数量") ?? [])];
     }
 
     /// <summary>Throws if the template couldn't be read again after writing.</summary>
-    private void Check()
+    private void ThrowIfInconsistent()
     {
         var isConsistent = max_group.Length == FORM_COUNT && unit_count.Length == FORM_COUNT && forms.Count == FORM_COUNT
             && model_id_arr.Length == model_type_count && unit_type_count.Length == model_type_count

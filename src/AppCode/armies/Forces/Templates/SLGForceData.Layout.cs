@@ -7,7 +7,7 @@ namespace GameEngine.GameData;
 // Lays out formations: on a grid, or like the units that were placed in an editor.
 public sealed partial class SLGForceData
 {
-    private const float Width = 2.5f;
+    private const float FormationWidth = 2.5f;
     private const int DiesFirstOffset = 10000;
     private const int DiesEarlyOffset = 5000;
 
@@ -20,7 +20,7 @@ public sealed partial class SLGForceData
 
     public void ResetForms()
     {
-        max_group = Ones();
+        max_group = CreateOnes();
         forms = [.. new ForcePosData[FORM_COUNT][]];
         for (var form = 0; form < FORM_COUNT; form++)
             InitPosByCount(unit_count[form], form, Vector3.Zero, true);
@@ -43,7 +43,7 @@ public sealed partial class SLGForceData
             forms[form_type] = CreateSlots(count);
             for (var i = 0; i <= count; i++)
             {
-                if (FindPlaced(i, count) is { } unit)
+                if (FindPlacedUnit(i, count) is { } unit)
                     Capture(forms[form_type][i], unit, force_pos + unit.localPosition, i);
             }
         }
@@ -70,7 +70,7 @@ public sealed partial class SLGForceData
         for (var form = 0; form < FORM_COUNT; form++)
         {
             for (var i = 0; i < unit_count[form]; i++)
-                forms[form][i].dist = DistanceOf(forms[form][i]) + BonusOf(i);
+                forms[form][i].dist = GetCenterDistance(forms[form][i]) + GetDeathOrderBonus(i);
             CalcFormInfo(form);
         }
     }
@@ -81,7 +81,7 @@ public sealed partial class SLGForceData
         var count = unit_count[form_type];
         for (var i = 0; i <= count; i++)
         {
-            if (FindPlaced(i, count) is { } unit)
+            if (FindPlacedUnit(i, count) is { } unit)
                 Capture(forms[form_type][i], unit, unit.localPosition - new Vector3(posx, 0, posz), i);
             else if (i < count)
                 GameLogger.Error("部队位置编号错误");
@@ -108,24 +108,24 @@ public sealed partial class SLGForceData
     {
         var columns = (int)Math.Ceiling(Math.Sqrt(count));
         var rows = columns == 0 ? 0 : (count + columns - 1) / columns;
-        var space = columns > 1 ? Width / (columns - 1) : 0;
+        var space = columns > 1 ? FormationWidth / (columns - 1) : 0;
         var half = Math.Max(space * (rows - 1) * 0.5f, 0);
         var slots = CreateSlots(count);
         for (var i = 0; i < count; i++)
         {
-            slots[i].unit_pos = new Vector3(space * (i % columns) - Width / 2, 0, half - space * (i / columns));
+            slots[i].unit_pos = new Vector3(space * (i % columns) - FormationWidth / 2, 0, half - space * (i / columns));
             slots[i].unit_dir = direction;
         }
 
-        slots[count].unit_pos = new Vector3(space + Width / 2, 0, half);
+        slots[count].unit_pos = new Vector3(space + FormationWidth / 2, 0, half);
         foreach (var slot in slots)
-            slot.dist = DistanceOf(slot);
+            slot.dist = GetCenterDistance(slot);
         return slots;
     }
 
     private static ForcePosData[] CreateSlots(int count) => [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
 
-    private static SLGUnitBase? FindPlaced(int slot, int count) => slot < count
+    private static SLGUnitBase? FindPlacedUnit(int slot, int count) => slot < count
         ? CharaSLGUnitMgr.instance.GetUnit(FirstUnitId + (ulong)slot, UnitType.Unit)
         : CharaSLGUnitMgr.instance.GetUnit(GeneralUnitId, UnitType.General);
 
@@ -133,12 +133,12 @@ public sealed partial class SLGForceData
     {
         slot.unit_pos = position;
         slot.unit_dir = unit.localEulerAngles;
-        slot.dist = DistanceOf(slot) + BonusOf(number);
+        slot.dist = GetCenterDistance(slot) + GetDeathOrderBonus(number);
     }
 
-    private static int DistanceOf(ForcePosData slot) => (int)(100 * slot.unit_pos.Length());
+    private static int GetCenterDistance(ForcePosData slot) => (int)(100 * slot.unit_pos.Length());
 
-    private int BonusOf(int slot) => IsListed(lv1_str, slot) ? DiesFirstOffset : IsListed(lv2_str, slot) ? DiesEarlyOffset : 0;
+    private int GetDeathOrderBonus(int slot) => IsListed(lv1_str, slot) ? DiesFirstOffset : IsListed(lv2_str, slot) ? DiesEarlyOffset : 0;
 
     private static bool IsListed(string numbers, int slot) =>
         numbers != "" && numbers.Split(',').Any(number => int.Parse(number, CultureInfo.InvariantCulture) == slot);

@@ -10,7 +10,7 @@ public sealed partial class SLGForceData : IStoredRecord
 
     /// <summary>Maximum number of units. Their ids are the army's id × 100 plus an index, so more would use the next army's ids.</summary>
     private const int MaxUnits = 100;
-    private const int DefaultModel = 10001;
+    private const int DefaultModelId = 10001;
     private const int MaxGroups = 6;
 
     public int id;
@@ -65,12 +65,12 @@ public sealed partial class SLGForceData : IStoredRecord
     {
         id = newId;
         desc = "测试数据";
-        show_model = show_general_model = DefaultModel;
+        show_model = show_general_model = DefaultModelId;
         model_type_count = 1;
-        model_id_arr = [DefaultModel];
-        unit_count = Ones();
-        max_group = Ones();
-        unit_type_count = [Ones()];
+        model_id_arr = [DefaultModelId];
+        unit_count = CreateOnes();
+        max_group = CreateOnes();
+        unit_type_count = [CreateOnes()];
         forms = [.. Enumerable.Range(0, FORM_COUNT).Select(static _ => LayOut(1, Vector3.UnitZ))];
     }
 
@@ -84,11 +84,11 @@ public sealed partial class SLGForceData : IStoredRecord
         var (count, slots) = (unit_count[form], forms[form]);
         var groups = Math.Max(count, 1);
         var isValid = count is >= 0 and <= MaxUnits && slots.Length > count && max_group[form] >= 0 && max_group[form] <= groups
-            && !slots.AsSpan(0, Math.Min(count, slots.Length)).ContainsGroupOutside(groups);
+            && !slots.AsSpan(0, Math.Min(count, slots.Length)).HasGroupOutOfRange(groups);
         return isValid ? null : $"部队数据{id}的阵形{form}有误";
     }
 
-    private static int[] Ones()
+    private static int[] CreateOnes()
     {
         var ones = new int[FORM_COUNT];
         Array.Fill(ones, 1);

@@ -8,9 +8,9 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class CharaSLGComplexForce : TroopForce
 {
-    private const float EffectTime = 0.8f;
+    private const float EffectFlightTime = 0.8f;
 
-    private static readonly SLGCharaDefine.EffectBezierParam s_arrow = new()
+    private static readonly SLGCharaDefine.EffectBezierParam s_arrowFlight = new()
     {
         caster_offset = new Vector3(0, 0, -6.5f),
         target_offset = new Vector3(0, 0, 7.5f),
@@ -21,7 +21,7 @@ public sealed class CharaSLGComplexForce : TroopForce
         time_pow = 1.5f,
     };
 
-    private static readonly SLGCharaDefine.EffectBezierParam s_other = new()
+    private static readonly SLGCharaDefine.EffectBezierParam s_defaultFlight = new()
     {
         caster_offset = Vector3.UnitY,
         target_offset = Vector3.UnitY,
@@ -39,14 +39,14 @@ public sealed class CharaSLGComplexForce : TroopForce
 
     private protected override UnitOwner Owner => UnitOwner.Mixed;
 
-    private protected override float ArrivedDistance => 0.15f;
+    private protected override float ArrivalDistance => 0.15f;
 
     private protected override bool MustSeeTarget => false;
 
-    private protected override (int, int) MaxBlowAngles => (55, 55);
+    private protected override (int, int) MaxKnockbackAngles => (55, 55);
 
     /// <summary>Whether the models have as many units in a formation as the template has slots. Logs an error if not.</summary>
-    internal static bool Fits(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr, FORM_TYPE form_type)
+    internal static bool MatchesSlotCount(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr, FORM_TYPE form_type)
     {
         var form = (int)form_type;
         if (model_id_arr.Length == unit_count_arr.Length && unit_count_arr.All(row => row.Length > form && row[form] >= 0)
@@ -74,25 +74,25 @@ public sealed class CharaSLGComplexForce : TroopForce
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _formation || !HasFormation(form_type) || !Fits(_template!, _modelIds, _unitCounts, form_type))
+        if (form_type == _formation || !HasFormation(form_type) || !MatchesSlotCount(_template!, _modelIds, _unitCounts, form_type))
             return;
 
         var haveCountsChanged = _unitCounts.Any(row => row[(int)form_type] != row[(int)_formation]);
         _formation = form_type;
         if (!haveCountsChanged)
         {
-            Group(sortsUnits: false);
+            GroupSlots(sortsUnits: false);
             return;
         }
 
-        Recreate();
+        RecreateUnits();
         setUnitPos(true, true);
     }
 
     /// <summary>Plays the clip once, whatever <paramref name="loop_time"/> is.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
-    private protected override int ModelOf(int index)
+    private protected override int GetModelId(int index)
     {
         var type = 0;
         for (; index >= _unitCounts[type][(int)_formation]; type++)
@@ -100,12 +100,12 @@ public sealed class CharaSLGComplexForce : TroopForce
         return _modelIds[type];
     }
 
-    private protected override float WalkSpeed(float distance) =>
+    private protected override float GetWalkSpeed(float distance) =>
         distance > 0.3f ? Math.Min(FollowSpeed * 1.3f, distance * 1.5f + FollowSpeed) : FollowSpeed * 0.98f;
 
-    private protected override string NextAfterShot(string ani_name) => "stand";
+    private protected override string GetClipAfterShot(string ani_name) => "stand";
 
-    private protected override SLGCharaDefine.EffectBezierParam FlightOf(int eff_type) => eff_type == 1 ? s_arrow : s_other;
+    private protected override SLGCharaDefine.EffectBezierParam GetFlight(int eff_type) => eff_type == 1 ? s_arrowFlight : s_defaultFlight;
 
-    private protected override float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => EffectTime;
+    private protected override float GetFlightTime(SLGCharaDefine.EffectBezierParam flight, float distance) => EffectFlightTime;
 }

@@ -10,7 +10,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
 
     private protected override UnitOwner Owner => UnitOwner.Generals;
 
-    private protected override (int, int) MaxBlowAngles => (0, 0);
+    private protected override (int, int) MaxKnockbackAngles => (0, 0);
 
     private ForcePosData Slot => _template!.forms[(int)_formation][^1];
 
@@ -21,7 +21,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
             return;
 
         _extId = ext_id;
-        Group(sortsUnits: false);
+        GroupSlots(sortsUnits: false);
     }
 
     public override void changeFormType(FORM_TYPE form_type)
@@ -30,7 +30,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
             return;
 
         _formation = form_type;
-        Group(sortsUnits: false);
+        GroupSlots(sortsUnits: false);
     }
 
     /// <summary>All formations have one general, so this never fails.</summary>
@@ -47,25 +47,25 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
         AddUnit(UnitIndex);
         _allUnits[0].unit.PlayIdleAni = false;
         Count = 1;
-        Group(sortsUnits: false);
+        GroupSlots(sortsUnits: false);
         StartAtFullStrength();
     }
 
-    private protected override Quaternion FacingOf(UnitInfo info) => _rotation;
+    private protected override Quaternion GetUnitRotation(UnitInfo info) => _rotation;
 
     /// <summary>If the template has no soldiers, the general isn't shown either.</summary>
-    private protected override int CountWhenShown() => _template!.unit_count[(int)_formation] == 0 ? 0 : CountFor(_percent);
+    private protected override int GetCountWhenShown() => _template!.unit_count[(int)_formation] == 0 ? 0 : GetUnitCount(_percent);
 
-    private protected override void Group(bool sortsUnits)
+    private protected override void GroupSlots(bool sortsUnits)
     {
-        StartGroups(1);
+        ResetGroups(1);
         _slotsByGroup[0].Add(Slot);
         _slotOffsets = new Vector3[UnitIndex + 1];
         UpdateSlotOffsets();
-        _hasTurned = true;
+        _needsUnitTurn = true;
     }
 
-    private protected override UnitInfo UnitAt(int slot) => _allUnits[0];
+    private protected override UnitInfo GetUnit(int slot) => _allUnits[0];
 
     private protected override void UpdateSlotOffsets()
     {
@@ -81,7 +81,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
 
         var info = _allUnits[0];
         Halt(info);
-        ThrowBack(info, min_dist, min_dist, 0);
+        KnockBack(info, min_dist, min_dist, 0);
         if (clip != null && !info.is_die)
             PlayThenStand(info, clip);
     }

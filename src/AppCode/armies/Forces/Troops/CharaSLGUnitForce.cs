@@ -7,9 +7,9 @@ namespace GameEngine.CharaSLG;
 public sealed class CharaSLGUnitForce : SingleModelForce
 {
     /// <summary>In turns of at least this many degrees, the formation turns immediately and each soldier takes the nearest slot.</summary>
-    private const float LargeTurn = 60;
+    private const float LargeTurnAngle = 60;
     private const float ArrivedAtSlotDistance = 0.1f;
-    private const int Candidates = 5;
+    private const int MaxSlotCandidates = 5;
 
     private readonly List<int> _freeSlots = [];
 
@@ -22,7 +22,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
 
     private protected override bool TurnsWhenPlaced => true;
 
-    private protected override (int, int) MaxBlowAngles => (30, 0);
+    private protected override (int, int) MaxKnockbackAngles => (30, 0);
 
     /// <summary>Limits the number of active units in every formation. 0 activates all units of the template.</summary>
     public void setUnitCount(int n)
@@ -40,10 +40,10 @@ public sealed class CharaSLGUnitForce : SingleModelForce
             return;
 
         // If only the units were turned, reset the target. Otherwise the army would turn towards it once the units are created again.
-        if (!_hasTurned)
+        if (!_needsUnitTurn)
             _targetRotation = _rotation;
         (_extId, _requestedCount) = (ext_id, 0);
-        Recreate();
+        RecreateUnits();
         setUnitPos(true, true);
     }
 
@@ -56,12 +56,12 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         _formation = form_type;
         if (!hasOtherCount)
         {
-            Group(sortsUnits: false);
+            GroupSlots(sortsUnits: false);
             return;
         }
 
         var percent = _percent;
-        Recreate();
+        RecreateUnits();
         if (_requestedCount > 0)
         {
             SetCount(_requestedCount);
@@ -75,17 +75,17 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     public override void copyPos(int copyForm) => base.copyPos(_requestedCount > 0 ? (int)_formation : copyForm);
 
     private protected override void UpdateSlotOffsets() =>
-        SetOffsets(_turnsFormation ? _rotation : Quaternion.Identity);
+        RotateSlots(_turnsFormation ? _rotation : Quaternion.Identity);
 
     private protected override bool CheckSpecialRotate()
     {
-        if (Quaternion.Angle(_targetRotation, _rotation) < LargeTurn)
+        if (Quaternion.Angle(_targetRotation, _rotation) < LargeTurnAngle)
             return false;
 
         _unitRotationSpeed = 10;
         _rotation = _targetRotation;
         UpdateSlotOffsets();
-        _hasTurned = false;
+        _needsUnitTurn = false;
 
         // Assign slots from the center outwards so that units don't have to cross the center.
         _freeSlots.Clear();
@@ -103,7 +103,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     private void TakeNearestSlot(UnitInfo info)
     {
         var (nearest, found) = (999f, 0);
-        for (var i = 0; i < _freeSlots.Count && i < Candidates; i++)
+        for (var i = 0; i < _freeSlots.Count && i < MaxSlotCandidates; i++)
         {
             var distance = Vector3.Distance(_position + _slotOffsets[_freeSlots[i]], info.unit.localPosition);
             if (distance >= nearest)

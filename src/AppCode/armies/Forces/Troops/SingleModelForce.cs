@@ -28,5 +28,5 @@ public abstract class SingleModelForce : TroopForce
             info.unit.EndAlphaFade();
     }
 
-    private protected override int ModelOf(int index) => _modelId;
+    private protected override int GetModelId(int index) => _modelId;
 }

@@ -4,8 +4,8 @@ namespace GameEngine.CharaSLG;
 public abstract partial class TroopForce
 {
     /// <summary>How long dead units stay visible, and how long thrown units fly, in seconds.</summary>
-    private const float CorpseTime = 2;
-    private const float FlightTime = 0.3f;
+    private const float CorpseLifetime = 2;
+    private const float KnockbackDuration = 0.3f;
     private const int MaxFallAngle = 55;
 
     /// <summary>The strength from 0 to 1 that was set last. It is applied again when the army is shown.</summary>
@@ -15,7 +15,7 @@ public abstract partial class TroopForce
     private protected int _livingCount;
 
     /// <summary>The maximum sideways angle of a blow in degrees, for blows with and without a clip.</summary>
-    private protected abstract (int WithClip, int Without) MaxBlowAngles { get; }
+    private protected abstract (int WithClip, int Without) MaxKnockbackAngles { get; }
 
     public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
     {
@@ -23,7 +23,7 @@ public abstract partial class TroopForce
         if (!_isVisible)
             return;
 
-        var shown = CountFor(_percent);
+        var shown = GetUnitCount(_percent);
         for (var i = shown; i < _livingCount; i++)
             Kill(_allUnits[i], play_die_ani, min_dist, max_dist);
         for (var i = _livingCount; i < shown; i++)
@@ -37,7 +37,7 @@ public abstract partial class TroopForce
             return;
 
         _isVisible = flag;
-        _livingCount = flag ? CountWhenShown() : _livingCount;
+        _livingCount = flag ? GetCountWhenShown() : _livingCount;
         for (var i = 0; i < _allUnits.Count; i++)
         {
             var info = _allUnits[i];
@@ -52,9 +52,9 @@ public abstract partial class TroopForce
         }
     }
 
-    public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxBlowAngles.WithClip, "dizzy");
+    public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxKnockbackAngles.WithClip, "dizzy");
 
-    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxBlowAngles.Without, null);
+    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxKnockbackAngles.Without, null);
 
     public override int getLivingUnit()
     {
@@ -64,10 +64,10 @@ public abstract partial class TroopForce
         return living;
     }
 
-    private protected virtual int CountWhenShown() => CountFor(_percent);
+    private protected virtual int GetCountWhenShown() => GetUnitCount(_percent);
 
     /// <summary>The number of units that represent a strength. There is at least one if the strength is above 0.</summary>
-    private protected int CountFor(float percent)
+    private protected int GetUnitCount(float percent)
     {
         var units = percent * CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT * Count;
         return Math.Clamp((int)MathF.Ceiling(units), 0, Count);
@@ -93,7 +93,7 @@ public abstract partial class TroopForce
         {
             if (info.fly_time > 0)
             {
-                var rate = (now - info.fly_time) / FlightTime;
+                var rate = (now - info.fly_time) / KnockbackDuration;
                 if (rate < 1)
                     info.unit.localPosition = Vector3.Lerp(info.fly_src, info.fly_dest, Math.Max(rate, 0));
                 else
@@ -115,8 +115,8 @@ public abstract partial class TroopForce
         info.hide_time = info.fly_time = 0;
         Halt(info);
         PlayThenStand(info, "stand");
-        info.unit.localPosition = PositionOf(info);
-        info.unit.SetDesRotation(FacingOf(info), 0);
+        info.unit.localPosition = GetSlotPosition(info);
+        info.unit.SetDesRotation(GetUnitRotation(info), 0);
     }
 
     private protected void Kill(UnitInfo info, bool isSeen, float min_dist, float max_dist)
@@ -130,8 +130,8 @@ public abstract partial class TroopForce
             return;
         }
 
-        info.hide_time = Engine.Current.Clock.Time + CorpseTime;
-        ThrowBack(info, min_dist, max_dist, MaxFallAngle);
+        info.hide_time = Engine.Current.Clock.Time + CorpseLifetime;
+        KnockBack(info, min_dist, max_dist, MaxFallAngle);
         PlayThenStand(info, "die");
     }
 
@@ -144,13 +144,13 @@ public abstract partial class TroopForce
         {
             var info = _allUnits[i];
             Halt(info);
-            ThrowBack(info, min_dist, max_dist, maxAngle);
+            KnockBack(info, min_dist, max_dist, maxAngle);
             if (clip != null)
                 PlayThenStand(info, clip);
         }
     }
 
-    private protected static void ThrowBack(UnitInfo info, float min_dist, float max_dist, int maxAngle)
+    private protected static void KnockBack(UnitInfo info, float min_dist, float max_dist, int maxAngle)
     {
         var (angle, distance) = min_dist == 0 && max_dist == 0
             ? (0, 0)

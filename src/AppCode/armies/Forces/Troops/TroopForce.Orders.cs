@@ -32,7 +32,7 @@ public abstract partial class TroopForce
     public override void playAniWithTime(string ani_name, float time)
     {
         if (CharaSLGAniDataMgr.instance.GetAniData(_modelId, ani_name) is { } clip)
-            playAni(ani_name, clip.SpeedFor(time), 1);
+            playAni(ani_name, clip.GetSpeedForDuration(time), 1);
     }
 
     public override void doAniWithMoveEff(
@@ -46,7 +46,7 @@ public abstract partial class TroopForce
                 ani_name = ani_name,
                 ani_speed = ani_speed,
                 ani_delta_time = SceneTime + Random.Range(0, MaxShotDelay),
-                next_ani = NextAfterShot(ani_name),
+                next_ani = GetClipAfterShot(ani_name),
                 ani_loop_time = 1,
                 eff_create = true,
                 eff_create_time = create_time,
@@ -71,7 +71,7 @@ public abstract partial class TroopForce
         }
 
         if (clip != null)
-            doAniWithMoveEff(ani_name, clip.SpeedFor(time), create_time, eff_name, target_pos, eff_type, is_main_role, false);
+            doAniWithMoveEff(ani_name, clip.GetSpeedForDuration(time), create_time, eff_name, target_pos, eff_type, is_main_role, false);
     }
 
     private protected void Order(int group, string ani_name, float ani_speed, int loop_time, string next) => _orders[group] = new GroupActInfo
@@ -84,15 +84,15 @@ public abstract partial class TroopForce
         eff_create_time = -1,
     };
 
-    private protected virtual string NextAfterShot(string ani_name) => ani_name == "throw_atk" ? "throw_idle" : "stand";
+    private protected virtual string GetClipAfterShot(string ani_name) => ani_name == "throw_atk" ? "throw_idle" : "stand";
 
-    private protected virtual SLGCharaDefine.EffectBezierParam FlightOf(int eff_type) => SLGCharaDefine.GetBezierParma(eff_type);
+    private protected virtual SLGCharaDefine.EffectBezierParam GetFlight(int eff_type) => SLGCharaDefine.GetBezierParma(eff_type);
 
     /// <summary>The flight time of an effect, in seconds.</summary>
-    private protected virtual float FlightTimeOf(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.TimeFor(distance);
+    private protected virtual float GetFlightTime(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.GetFlightTime(distance);
 
     /// <summary>Returns the unit in a slot.</summary>
-    private protected virtual UnitInfo UnitAt(int slot) => _allUnits[slot];
+    private protected virtual UnitInfo GetUnit(int slot) => _allUnits[slot];
 
     private protected override void UpdateGroupAni()
     {
@@ -121,7 +121,7 @@ public abstract partial class TroopForce
     {
         foreach (var slot in _slotsByGroup[group])
         {
-            if (UnitAt(slot.id) is { is_die: false } info)
+            if (GetUnit(slot.id) is { is_die: false } info)
                 info.unit.PlayAni(order.ani_name, order.ani_speed, order.next_ani, order.ani_loop_time, null);
         }
     }
@@ -131,10 +131,10 @@ public abstract partial class TroopForce
         if (string.IsNullOrEmpty(order.eff_name))
             return;
 
-        var flight = FlightOf(order.eff_type);
+        var flight = GetFlight(order.eff_type);
         foreach (var slot in _slotsByGroup[group])
         {
-            if (UnitAt(slot.id) is { is_die: false } info)
+            if (GetUnit(slot.id) is { is_die: false } info)
                 Shoot(info, order, flight);
         }
     }
@@ -143,7 +143,7 @@ public abstract partial class TroopForce
     {
         var start = info.unit.localPosition + Vector3.Transform(flight.caster_offset, _rotation);
         var end = order.target_pos + _slotOffsets[info.pos_id] + Vector3.Transform(flight.target_offset, _rotation);
-        var time = FlightTimeOf(flight, Vector3.Distance(start, end));
+        var time = GetFlightTime(flight, Vector3.Distance(start, end));
         var effects = EffectMgr.instance;
         var effect = order.use_for_rt
             ? effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Skill, order.eff_name, time)

@@ -9,7 +9,7 @@ public abstract partial class TroopForce : FormationForce
     private protected readonly List<List<ForcePosData>> _slotsByGroup = [];
 
     /// <summary>The distance at which a unit has reached its slot.</summary>
-    private protected virtual float ArrivedDistance => 0.05f;
+    private protected virtual float ArrivalDistance => 0.05f;
 
     /// <summary>Whether the units in outer slots die first.</summary>
     private protected virtual bool SortsUnits => false;
@@ -34,7 +34,7 @@ public abstract partial class TroopForce : FormationForce
             return;
 
         if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _template!.unit_count[copyForm] == _template.unit_count[(int)_formation])
-            Group(sortsUnits: false);
+            GroupSlots(sortsUnits: false);
         else
             GameLogger.Error("所选阵形单位数量不一致，无法复制。");
     }
@@ -56,7 +56,7 @@ public abstract partial class TroopForce : FormationForce
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
     {
         base.CreateUnits(playIdleAni, isBigMap, instUnit);
-        Group(SortsUnits);
+        GroupSlots(SortsUnits);
         StartAtFullStrength();
     }
 
@@ -74,7 +74,7 @@ public abstract partial class TroopForce : FormationForce
     }
 
     /// <summary>Creates all units again, at full strength.</summary>
-    private protected void Recreate()
+    private protected void RecreateUnits()
     {
         DisposeUnits();
         CreateUnits(_playIdleAni, _isBigMap, _usesInstancing);
@@ -93,7 +93,7 @@ public abstract partial class TroopForce : FormationForce
     }
 
     /// <summary>The speed of a unit in world units per second, which depends on the distance to its slot.</summary>
-    private protected virtual float WalkSpeed(float distance) => float.Lerp(
+    private protected virtual float GetWalkSpeed(float distance) => float.Lerp(
         0.98f * FollowSpeed, 1.3f * FollowSpeed, Math.Clamp(distance / Math.Max(1, FollowSpeed), 0, 1));
 
     private protected override void UpdateUnitRotate()
@@ -105,7 +105,7 @@ public abstract partial class TroopForce : FormationForce
         foreach (var info in Units)
         {
             if (_isVisible && !info.is_die)
-                info.unit.SetDesRotation(FacingOf(info), _unitRotationSpeed);
+                info.unit.SetDesRotation(GetUnitRotation(info), _unitRotationSpeed);
         }
     }
 
@@ -131,10 +131,10 @@ public abstract partial class TroopForce : FormationForce
     }
 
     /// <summary>Divides the slots into groups and sorts each group by the distance from the center, with some randomness.</summary>
-    private protected virtual void Group(bool sortsUnits)
+    private protected virtual void GroupSlots(bool sortsUnits)
     {
         ApplySlots();
-        StartGroups(_template!.max_group[(int)_formation]);
+        ResetGroups(_template!.max_group[(int)_formation]);
         for (var i = 0; i < _allUnits.Count; i++)
         {
             var slot = Slots[i];
@@ -153,7 +153,7 @@ public abstract partial class TroopForce : FormationForce
     }
 
     /// <summary>Creates empty groups and cancels their pending actions.</summary>
-    private protected void StartGroups(int groups)
+    private protected void ResetGroups(int groups)
     {
         _slotsByGroup.Clear();
         for (var i = 0; i < groups; i++)
@@ -164,13 +164,13 @@ public abstract partial class TroopForce : FormationForce
     /// <summary>Sends a unit to its slot. Returns true if it has arrived.</summary>
     private bool Follow(UnitInfo info)
     {
-        var target = PositionOf(info);
+        var target = GetSlotPosition(info);
         var distance = Vector3.Distance(info.unit.localPosition, target);
-        if (distance < ArrivedDistance)
+        if (distance < ArrivalDistance)
             return true;
 
         info.unit.SetMoveAni(GetMoveAni());
-        info.unit.SetMoveSpeed(WalkSpeed(distance));
+        info.unit.SetMoveSpeed(GetWalkSpeed(distance));
         info.unit.GotoPosition(target, false, null, null);
         return false;
     }

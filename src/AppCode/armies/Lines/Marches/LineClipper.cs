@@ -13,7 +13,7 @@ internal sealed class LineClipper
     /// <summary>The centers of the four corner cells, in order around the visible area.</summary>
     public ReadOnlySpan<Vector3> Corners => _corners;
 
-    public void Set(int startRow, int startColumn, int endRow, int endColumn)
+    public void SetVisibleArea(int startRow, int startColumn, int endRow, int endColumn)
     {
         _corners[0] = HexCoordinates.RCToWorld(startRow, startColumn);
         _corners[1] = HexCoordinates.RCToWorld(startRow, endColumn);
@@ -34,14 +34,14 @@ internal sealed class LineClipper
         Span<Vector3> crossings = stackalloc Vector3[_edges.Length];
         crossings = crossings[..FindIntersections(start, end, crossings)];
         if (isStartInside)
-            return ClipOne(start, ref end, crossings);
-        return isEndInside ? ClipOne(end, ref start, crossings) : ClipBoth(ref start, ref end, crossings);
+            return ClipOneEnd(start, ref end, crossings);
+        return isEndInside ? ClipOneEnd(end, ref start, crossings) : ClipBothEnds(ref start, ref end, crossings);
     }
 
     private static Line LineThrough(Vector3 a, Vector3 b) =>
         PointLineOperate.Point2DToLine(PointLineOperate.ToPoint(a), PointLineOperate.ToPoint(b));
 
-    private static bool ClipOne(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> crossings)
+    private static bool ClipOneEnd(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> crossings)
     {
         foreach (var crossing in crossings)
         {
@@ -56,7 +56,7 @@ internal sealed class LineClipper
     }
 
     /// <summary>Near a corner, more than two edges may be intersected. The two intersections that are farthest apart are used.</summary>
-    private static bool ClipBoth(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
+    private static bool ClipBothEnds(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
     {
         var (first, second, longest) = (start, end, MinLineLength);
         for (var i = 1; i < crossings.Length; i++)
@@ -91,7 +91,7 @@ internal sealed class LineClipper
     }
 
     /// <summary>A rectangle, rounded outwards to whole world units. Its edges are inclusive.</summary>
-    private readonly record struct Area(float Left, float Right, float Low, float High)
+    private readonly record struct Area(float MinX, float MaxX, float MinZ, float MaxZ)
     {
         public static Area Around(ReadOnlySpan<Vector3> points)
         {
@@ -101,6 +101,6 @@ internal sealed class LineClipper
             return new Area(MathF.Floor(min.X), MathF.Ceiling(max.X), MathF.Floor(min.Z), MathF.Ceiling(max.Z));
         }
 
-        public bool Contains(double x, double z) => x >= Left && x <= Right && z >= Low && z <= High;
+        public bool Contains(double x, double z) => x >= MinX && x <= MaxX && z >= MinZ && z <= MaxZ;
     }
 }

@@ -4,12 +4,12 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
 {
     private const int MaxIdleLines = 20;
 
-    private readonly Queue<TLine> _lines = [];
+    private readonly Queue<TLine> _idleLines = [];
     private SceneObject? _root;
 
     public TLine Take(SceneObject parent)
     {
-        while (_lines.TryDequeue(out var kept))
+        while (_idleLines.TryDequeue(out var kept))
         {
             // The scene may have destroyed the line.
             if (kept == null)
@@ -33,9 +33,9 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
         if (line == null)
             return;
 
-        if (_lines.Count >= MaxIdleLines)
+        if (_idleLines.Count >= MaxIdleLines)
         {
-            End(line);
+            DestroyLine(line);
             return;
         }
 
@@ -46,16 +46,16 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
         }
 
         line.Transform.SetParent(_root.Transform, false);
-        _lines.Enqueue(line);
+        _idleLines.Enqueue(line);
     }
 
     public void Clear()
     {
-        while (_lines.TryDequeue(out var line))
-            End(line);
+        while (_idleLines.TryDequeue(out var line))
+            DestroyLine(line);
     }
 
-    public static void End(TLine? line)
+    public static void DestroyLine(TLine? line)
     {
         if (line == null)
             return;

@@ -65,7 +65,7 @@ public abstract class MarchLineBase : Component, ILateStep
     {
         Enabled = true;
         if (lineRender != null)
-            MarchPathLineHelper.SetLook(lineRender, (int)Kind);
+            MarchPathLineHelper.ApplyStyle(lineRender, (int)Kind);
     }
 
     internal void SetRibbonColor(Color color)

@@ -20,7 +20,7 @@ public sealed class MarchLineSolid : MarchLineBase
         (this.startRCIndex, this.endRCIndex, _marchUid) = (startRCIndex, endRCIndex, marchUid);
         if (Vector3.Distance(startLinePos, endLinePos) < LineClipper.MinLineLength)
         {
-            End(endLinePos);
+            RemoveLine(endLinePos);
             return;
         }
 
@@ -41,7 +41,7 @@ public sealed class MarchLineSolid : MarchLineBase
     }
 
     /// <summary>Removes the march if the army has arrived. If the army has only left the view, the line is drawn again later.</summary>
-    private void End(Vector3 position)
+    private void RemoveLine(Vector3 position)
     {
         SetLineEnable(false);
         if (Vector3.Distance(position, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineClipper.MinLineLength)

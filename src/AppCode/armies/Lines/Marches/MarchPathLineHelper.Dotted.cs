@@ -110,7 +110,7 @@ public sealed partial class MarchPathLineHelper
     private void DestroyMultiDottedLine()
     {
         foreach (var line in _dottedLinesByName.Values)
-            LinePool<MarchLineDotted>.End(line);
+            LinePool<MarchLineDotted>.DestroyLine(line);
         _dottedLinesByName.Clear();
         _dottedLinePool.Clear();
     }

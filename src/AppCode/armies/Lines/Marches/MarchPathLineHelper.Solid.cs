@@ -7,7 +7,7 @@ using GameEngine.SceneNS;
 public sealed partial class MarchPathLineHelper
 {
     private const string NamePrefix = "line_";
-    private const long NumbersOfId = 100000;
+    private const long SequenceIdsPerId = 100000;
 
     private readonly Dictionary<long, SolidLine> _linesToDraw = [];
 
@@ -137,10 +137,10 @@ public sealed partial class MarchPathLineHelper
         _marchesToRemove.Add(march);
         _isLineHidden &= march != _hiddenMarchId;
         if (_solidLinesByMarch.Remove(march, out var line))
-            LinePool<MarchLineSolid>.End(line);
+            LinePool<MarchLineSolid>.DestroyLine(line);
     }
 
-    private static long ToUid(long id, long seq_id) => seq_id + id * NumbersOfId;
+    private static long ToUid(long id, long seq_id) => seq_id + id * SequenceIdsPerId;
 
     /// <summary>Returns 0 if the name doesn't belong to a line.</summary>
     private static long ToUid(string lineName) =>
@@ -167,7 +167,7 @@ public sealed partial class MarchPathLineHelper
         _linesToDraw.Clear();
         _marchesToRemove.Clear();
         foreach (var line in _solidLinesByMarch.Values)
-            LinePool<MarchLineSolid>.End(line);
+            LinePool<MarchLineSolid>.DestroyLine(line);
         _solidLinesByMarch.Clear();
         _solidLinePool.Clear();
     }

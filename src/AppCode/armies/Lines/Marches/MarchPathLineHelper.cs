@@ -6,14 +6,14 @@ using GameEngine;
 [LuaVisible]
 public sealed partial class MarchPathLineHelper
 {
-    private const float Width = 0.45f;
+    private const float LineWidth = 0.45f;
 
-    private const float MinInterval = 0.1f;
+    private const float MinUpdateInterval = 0.1f;
 
     private static readonly SessionSingleton<MarchPathLineHelper> s_instance =
         new(static () => new MarchPathLineHelper(), static lines => lines.Destroy(false));
 
-    private static float s_updateInterval = MinInterval;
+    private static float s_updateInterval = MinUpdateInterval;
 
     private readonly LineClipper _clipper = new();
     private readonly LineRenderer?[] _borderLines = new LineRenderer?[4];
@@ -26,10 +26,10 @@ public sealed partial class MarchPathLineHelper
     /// <summary>Seconds of real time between two updates of a line.</summary>
     public static float GetUpdateInterval() => s_updateInterval;
 
-    public static void SetUpdateInterval(float interval) => s_updateInterval = Math.Max(interval, MinInterval);
+    public static void SetUpdateInterval(float interval) => s_updateInterval = Math.Max(interval, MinUpdateInterval);
 
     /// <summary>Sets the window of cells to which lines are clipped.</summary>
-    public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _clipper.Set(start_r, start_c, end_r, end_c);
+    public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _clipper.SetVisibleArea(start_r, start_c, end_r, end_c);
 
     /// <summary>Returns red for an unknown type.</summary>
     public Color GetColor(int colorType) => colorType switch
@@ -56,7 +56,7 @@ public sealed partial class MarchPathLineHelper
 
         line = obj.AddComponent<LineRenderer>();
         line.StartColor = line.EndColor = color;
-        SetLook(line, lineType);
+        ApplyStyle(line, lineType);
         onLoaded?.Invoke(line.SharedMaterial);
         return line;
     }
@@ -88,10 +88,10 @@ public sealed partial class MarchPathLineHelper
     }
 
     /// <summary>Sets the texture mode, width and material for a type of line.</summary>
-    internal static void SetLook(LineRenderer line, int lineType)
+    internal static void ApplyStyle(LineRenderer line, int lineType)
     {
         line.TextureMode = lineType == (int)LineType.Dotted ? LineTexture.RepeatPerSegment : LineTexture.Tile;
-        line.StartWidth = line.EndWidth = Width;
+        line.StartWidth = line.EndWidth = LineWidth;
         line.SharedMaterial = lineType switch
         {
             (int)LineType.Dotted => PathLineMaterialCache.Linepoint,

@@ -2,13 +2,13 @@
 [LuaVisible]
 public static class LineRenderHelper
 {
-    private const float Width = 0.33f;
-    private const float WideWidth = 1;
+    private const float LineWidth = 0.33f;
+    private const float WideLineWidth = 1;
 
     /// <summary>The default render queue of lines.</summary>
-    private const int DefaultQueue = 3000;
+    private const int DefaultRenderQueue = 3000;
 
-    private static readonly int s_layer = Layers.IndexOf("MapObject");
+    private static readonly int s_mapObjectLayer = Layers.IndexOf("MapObject");
 
     public static LineRenderer CreateLineRender(SceneObject obj, Color color) => CreateLineRender(obj, color, null);
 
@@ -28,7 +28,7 @@ public static class LineRenderHelper
         var line = AddChild<LineRenderer>(obj, $"line_path{list.Count}", Vector3.Zero);
         line.TextureMode = LineTexture.Tile;
         line.UsesWorldSpace = useWorldSpace;
-        line.StartWidth = line.EndWidth = WideWidth;
+        line.StartWidth = line.EndWidth = WideLineWidth;
         line.StartColor = line.EndColor = color;
         line.SharedMaterial = PathLineMaterialCache.Linepoint3;
         line.PointCount = list.Count;
@@ -51,8 +51,8 @@ public static class LineRenderHelper
         circle.color = color;
         var line = circle.lineRender!;
         line.UsesWorldSpace = false;
-        line.StartWidth = line.EndWidth = WideWidth;
-        if (render_queue != DefaultQueue && line.SharedMaterial != null)
+        line.StartWidth = line.EndWidth = WideLineWidth;
+        if (render_queue != DefaultRenderQueue && line.SharedMaterial != null)
             line.SharedMaterial.RenderQueue = render_queue;
         return circle.SceneObject;
     }
@@ -60,7 +60,7 @@ public static class LineRenderHelper
     private static T AddChild<T>(SceneObject parent, string name, Vector3 position) where T : Component, new()
     {
         // Add the component first: under an inactive parent, it would not be created until the parent is activated.
-        var child = new SceneObject(name) { Layer = s_layer }.AddComponent<T>();
+        var child = new SceneObject(name) { Layer = s_mapObjectLayer }.AddComponent<T>();
         child.Transform.SetParent(parent.Transform, false);
         child.Transform.LocalPosition = position;
         return child;
@@ -73,7 +73,7 @@ public static class LineRenderHelper
         {
             line = obj.AddComponent<LineRenderer>();
             line.TextureMode = LineTexture.Tile;
-            line.StartWidth = line.EndWidth = Width;
+            line.StartWidth = line.EndWidth = LineWidth;
             line.SharedMaterial = material;
             onLoaded?.Invoke(material);
         }

@@ -47,7 +47,7 @@ public sealed class PathLine : LineBase
         }
     }
 
-    private Vector3 Target => targetTrans == null ? _targetPos : targetTrans.Position;
+    private Vector3 TargetPosition => targetTrans == null ? _targetPos : targetTrans.Position;
 
     public bool GetLineEnable() => _hasMaterial && lineRender != null && lineRender.IsActiveAndEnabled;
 
@@ -55,7 +55,7 @@ public sealed class PathLine : LineBase
     {
         var corners = PathFinderMgr.Instance.GetPath(uid);
         var count = corners?.Count ?? 0;
-        var isShown = count > 0 || Vector3.Distance(Target, Transform.Position) >= MinPathLength;
+        var isShown = count > 0 || Vector3.Distance(TargetPosition, Transform.Position) >= MinPathLength;
         ShowRibbon(isShown);
         if (!isShown || lineRender == null)
             return;
@@ -65,7 +65,7 @@ public sealed class PathLine : LineBase
         for (var i = 0; i < count; i++)
             lineRender.SetPoint(count - 1 - i, corners![i]);
         if (count == 0 || targetTrans != null)
-            lineRender.SetPoint(0, Target);
+            lineRender.SetPoint(0, TargetPosition);
         lineRender.SetPoint(lineRender.PointCount - 1, Transform.Position);
     }
 

@@ -50,7 +50,7 @@ public sealed class CharaAniData : IStoredRecord
         shadow_offset = reader.ReadVector3();
         shadow_scale = reader.ReadVector3();
         shadow_rotation = reader.ReadVector3();
-        Store(reader.ReadList(SLGAniData.Size, SLGAniData.Read));
+        ReplaceClips(reader.ReadList(SLGAniData.Size, SLGAniData.Read));
     }
 
     void IStoredRecord.Write(BinaryWriter writer)
@@ -82,7 +82,7 @@ public sealed class CharaAniData : IStoredRecord
         shadow_rotation = XMLUtils.getNodeAttributeVector3(element, "阴影旋转", Vector3.Zero);
         if (shadow_scale.Length() < MinShadowScale)
             shadow_scale = Vector3.One;
-        Store(element.ItemsOf("ActDic").Select(SLGAniData.Read));
+        ReplaceClips(element.ItemsOf("ActDic").Select(SLGAniData.Read));
     }
 
     void IStoredRecord.Write(XmlElement element)
@@ -104,7 +104,7 @@ public sealed class CharaAniData : IStoredRecord
             clip.Write(clips.AddChild("NodeData"));
     }
 
-    private void Store(IEnumerable<SLGAniData> clips)
+    private void ReplaceClips(IEnumerable<SLGAniData> clips)
     {
         _clips.Clear();
         foreach (var clip in clips)

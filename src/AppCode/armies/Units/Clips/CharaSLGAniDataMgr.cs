@@ -9,7 +9,7 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
     private static CharaSLGAniDataMgr? s_instance;
 
     /// <summary>Missing clips that were already logged.</summary>
-    private readonly HashSet<(int Model, string Clip)> _missing = [];
+    private readonly HashSet<(int Model, string Clip)> _loggedMissingClips = [];
 
     public static CharaSLGAniDataMgr instance => s_instance ??= new CharaSLGAniDataMgr();
 
@@ -30,7 +30,7 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
     /// </summary>
     internal void LogMissing(int model_id, string ani_name)
     {
-        if (loadcomplete && !load_from_xml && _missing.Add((model_id, ani_name)))
+        if (loadcomplete && !load_from_xml && _loggedMissingClips.Add((model_id, ani_name)))
             GameConsole.Warn($"The units of model {model_id} have no clip \"{ani_name}\".");
     }
 

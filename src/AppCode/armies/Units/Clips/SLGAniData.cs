@@ -7,7 +7,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>A clip of a unit model, which is baked into frames that a shader plays.</summary>
 public sealed class SLGAniData
 {
-    /// <summary>The frames per second that <see cref="SpeedFor"/> assumes for every clip.</summary>
+    /// <summary>The frames per second that <see cref="GetSpeedForDuration"/> assumes for every clip.</summary>
     public const int ANI_FRAME_COUNT = 24;
 
     /// <summary>The minimum size of a clip in a file, in bytes.</summary>
@@ -26,10 +26,10 @@ public sealed class SLGAniData
     /// <summary>Whether the clip holds its last frame. A clip that neither loops nor holds is followed by another one.</summary>
     public bool is_stay;
 
-    internal bool Ends => !is_loop && !is_stay;
+    internal bool CanEnd => !is_loop && !is_stay;
 
     /// <summary>The playback speed at which the clip lasts the given number of seconds, but at least 1.</summary>
-    public float SpeedFor(float seconds) => Math.Max(frame / (float)ANI_FRAME_COUNT / seconds, 1);
+    public float GetSpeedForDuration(float seconds) => Math.Max(frame / (float)ANI_FRAME_COUNT / seconds, 1);
 
     internal static SLGAniData Read(DataReader reader) => new()
     {

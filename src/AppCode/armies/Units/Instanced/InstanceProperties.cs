@@ -5,42 +5,42 @@ namespace GameEngine.CharaSLG;
 /// <summary>The shader properties of all instances of a model, with a list for each property.</summary>
 internal sealed class InstanceProperties
 {
-    private readonly List<float> _texIndex = [];
-    private readonly List<float> _startIndex = [];
-    private readonly List<float> _frame = [];
+    private readonly List<float> _texIndices = [];
+    private readonly List<float> _startIndices = [];
+    private readonly List<float> _frames = [];
     private readonly List<float> _fps = [];
-    private readonly List<float> _initTime = [];
-    private readonly List<float> _isLoop = [];
-    private readonly List<float> _speed = [];
-    private readonly List<float> _alpha = [];
-    private readonly List<float> _noDnFlag = [];
-    private readonly List<Vector4> _startVec = [];
-    private readonly List<Vector4> _stepVec = [];
+    private readonly List<float> _initTimes = [];
+    private readonly List<float> _loopFlags = [];
+    private readonly List<float> _speeds = [];
+    private readonly List<float> _alphas = [];
+    private readonly List<float> _noDnFlags = [];
+    private readonly List<Vector4> _startVecs = [];
+    private readonly List<Vector4> _stepVecs = [];
     private bool _isChanged;
 
     public PropertyBlock Block { get; } = new();
 
     public void SetCount(int count)
     {
-        foreach (var list in (ReadOnlySpan<List<float>>)[_texIndex, _startIndex, _frame, _fps, _initTime, _isLoop, _speed, _alpha, _noDnFlag])
+        foreach (var list in (ReadOnlySpan<List<float>>)[_texIndices, _startIndices, _frames, _fps, _initTimes, _loopFlags, _speeds, _alphas, _noDnFlags])
             CollectionsMarshal.SetCount(list, count);
-        CollectionsMarshal.SetCount(_startVec, count);
-        CollectionsMarshal.SetCount(_stepVec, count);
+        CollectionsMarshal.SetCount(_startVecs, count);
+        CollectionsMarshal.SetCount(_stepVecs, count);
     }
 
-    public void Set(int index, in UnitShaderData values)
+    public void SetInstance(int index, in UnitShaderData values)
     {
-        _texIndex[index] = values.TexIndex;
-        _startIndex[index] = values.StartIndex;
-        _frame[index] = values.Frame;
+        _texIndices[index] = values.TexIndex;
+        _startIndices[index] = values.StartIndex;
+        _frames[index] = values.Frame;
         _fps[index] = values.Fps;
-        _initTime[index] = values.InitTime;
-        _isLoop[index] = values.IsLoop;
-        _speed[index] = values.Speed;
-        _alpha[index] = values.Alpha;
-        _noDnFlag[index] = values.NoDNFlag;
-        _startVec[index] = values.StartVec;
-        _stepVec[index] = values.StepVec;
+        _initTimes[index] = values.InitTime;
+        _loopFlags[index] = values.IsLoop;
+        _speeds[index] = values.Speed;
+        _alphas[index] = values.Alpha;
+        _noDnFlags[index] = values.NoDNFlag;
+        _startVecs[index] = values.StartVec;
+        _stepVecs[index] = values.StepVec;
         _isChanged = true;
     }
 
@@ -51,17 +51,17 @@ internal sealed class InstanceProperties
             return;
 
         _isChanged = false;
-        Apply(UnitShaderData.TexIndexId, _texIndex);
-        Apply(UnitShaderData.StartIndexId, _startIndex);
-        Apply(UnitShaderData.FrameId, _frame);
+        Apply(UnitShaderData.TexIndexId, _texIndices);
+        Apply(UnitShaderData.StartIndexId, _startIndices);
+        Apply(UnitShaderData.FrameId, _frames);
         Apply(UnitShaderData.FpsId, _fps);
-        Apply(UnitShaderData.InitTimeId, _initTime);
-        Apply(UnitShaderData.IsLoopId, _isLoop);
-        Apply(UnitShaderData.SpeedId, _speed);
-        Apply(UnitShaderData.AlphaId, _alpha);
-        Apply(UnitShaderData.NoDnFlagId, _noDnFlag);
-        Block.SetVectors(UnitShaderData.StartVecId, CollectionsMarshal.AsSpan(_startVec));
-        Block.SetVectors(UnitShaderData.StepVecId, CollectionsMarshal.AsSpan(_stepVec));
+        Apply(UnitShaderData.InitTimeId, _initTimes);
+        Apply(UnitShaderData.IsLoopId, _loopFlags);
+        Apply(UnitShaderData.SpeedId, _speeds);
+        Apply(UnitShaderData.AlphaId, _alphas);
+        Apply(UnitShaderData.NoDnFlagId, _noDnFlags);
+        Block.SetVectors(UnitShaderData.StartVecId, CollectionsMarshal.AsSpan(_startVecs));
+        Block.SetVectors(UnitShaderData.StepVecId, CollectionsMarshal.AsSpan(_stepVecs));
     }
 
     private void Apply(int property, List<float> values) => Block.SetFloats(property, CollectionsMarshal.AsSpan(values));

@@ -52,7 +52,7 @@ internal sealed class InstancedModel(string prefix)
         }
 
         _item = result.item;
-        _copy = asset.Instantiate(null, CharaSLGUnitMgr.instance.InstNode);
+        _copy = asset.Instantiate(null, CharaSLGUnitMgr.instance.InstancedUnitNode);
         _copy.SetActive(false);
         Renderer = _copy.GetComponent<SLGUnitInstRenderer>();
         if (Renderer == null)

@@ -16,12 +16,12 @@ internal sealed class ModelInstInfo(int model_id)
     private const float FarMeshPixelHeight = 48;
 
     /// <summary>The number of clean-ups after which a model without units is released.</summary>
-    private const int KeptCleanUps = 3;
+    private const int MaxUnusedCleanUps = 3;
 
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _units = [];
     private readonly InstancedModel _unitModel = new("Inst");
     private readonly InstancedModel _shadowModel = new("InstShadow");
-    private readonly InstanceProperties _values = new();
+    private readonly InstanceProperties _instanceProperties = new();
     private readonly List<Matrix4x4> _transforms = [];
     private readonly List<Matrix4x4> _shadowTransforms = [];
     private Matrix4x4 _localShadowTransform;
@@ -74,12 +74,12 @@ internal sealed class ModelInstInfo(int model_id)
         _shadowTransforms[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowTransform * matrix;
     }
 
-    public void SetValues(int order, in UnitShaderData values) => _values.Set(order, values);
+    public void SetValues(int order, in UnitShaderData values) => _instanceProperties.SetInstance(order, values);
 
     /// <summary>Releases the model if it has had no units for several clean-ups.</summary>
     public void ReleaseUnused()
     {
-        if (!_unitModel.IsReady || !_shadowModel.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < KeptCleanUps)
+        if (!_unitModel.IsReady || !_shadowModel.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < MaxUnusedCleanUps)
             return;
 
         if (_units.Count == 0)
@@ -101,7 +101,7 @@ internal sealed class ModelInstInfo(int model_id)
         _unitModel.Load($"Model/Normal/{model_id}/{model_id}_inst.assetbundle", model_id.ToString());
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(model_id, out _, out var name, out _, out _, out _);
         if (name == "")
-            name = SLGUnitModelPool.DefaultShadow;
+            name = SLGUnitModelPool.DefaultShadowName;
         _shadowModel.Load($"Model/Shadow/{name}_inst.assetbundle", name);
     }
 
@@ -121,7 +121,7 @@ internal sealed class ModelInstInfo(int model_id)
         var count = Math.Min(_units.Count, MaxUnits);
         CollectionsMarshal.SetCount(_transforms, count);
         CollectionsMarshal.SetCount(_shadowTransforms, count);
-        _values.SetCount(count);
+        _instanceProperties.SetCount(count);
         var order = 0;
         foreach (var unit in _units.Values)
         {
@@ -134,10 +134,10 @@ internal sealed class ModelInstInfo(int model_id)
 
     private void Draw(SLGUnitInstRenderer renderer)
     {
-        _values.Apply();
+        _instanceProperties.Apply();
         var graphics = Engine.Current.Graphics;
-        var mesh = renderer.far_mesh != null && _transforms.Count >= FarMeshUnitCount && AreSmall() ? renderer.far_mesh : renderer.mesh!;
-        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_transforms), _values.Block);
+        var mesh = renderer.far_mesh != null && _transforms.Count >= FarMeshUnitCount && AreUnitsSmall() ? renderer.far_mesh : renderer.mesh!;
+        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_transforms), _instanceProperties.Block);
         var shadow = _shadowModel.Renderer;
         if (shadow != null)
             graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowTransforms));
@@ -147,7 +147,7 @@ internal sealed class ModelInstInfo(int model_id)
     /// Whether units are small on the screen. Assumes that they are 2 world units high and stand at the level of the highest one, since
     /// hidden units are far below.
     /// </summary>
-    private bool AreSmall()
+    private bool AreUnitsSmall()
     {
         var camera = CameraUtils.GetCurCamera();
         if (camera == null)

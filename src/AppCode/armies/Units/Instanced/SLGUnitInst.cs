@@ -7,7 +7,7 @@ namespace GameEngine.CharaSLG;
 public sealed class SLGUnitInst : SLGUnitBase
 {
     /// <summary>Hidden units are drawn far outside the view.</summary>
-    private static readonly Matrix4x4 s_hidden = Matrix4x4.CreateTranslation(-10000, -10000, -10000);
+    private static readonly Matrix4x4 s_hiddenMatrix = Matrix4x4.CreateTranslation(-10000, -10000, -10000);
 
     private ModelInstInfo? _instancedModel;
     private int _instanceIndex = -1;
@@ -111,7 +111,7 @@ public sealed class SLGUnitInst : SLGUnitBase
 
         updateAlpha(elapsedTime);
         if (CheckBlockChange() && _instancedModel != null)
-            _instancedModel.SetValues(_instanceIndex, ReadValues());
+            _instancedModel.SetValues(_instanceIndex, GetShaderValues());
     }
 
     /// <summary>Assigns the unit to an index in the lists of its model.</summary>
@@ -123,7 +123,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         _isMatrixDirty = true;
         CheckBlockChange();
         inst_info.SetTransform(order, GetMatrix(), _meshScale);
-        inst_info.SetValues(order, ReadValues());
+        inst_info.SetValues(order, GetShaderValues());
     }
 
     /// <summary>Detaches the unit from the lists of its model. Until it is assigned again, it isn't drawn.</summary>
@@ -187,7 +187,7 @@ public sealed class SLGUnitInst : SLGUnitBase
 
         _isMatrixDirty = false;
         if (!_is_active || !_isParentVisible || (is_bigmap && !bigmap_visible))
-            return _matrix = s_hidden;
+            return _matrix = s_hiddenMatrix;
 
         _matrix = Matrix4x4.CreateScale(_scale * _meshScale) * Matrix4x4.CreateFromQuaternion(_localRotation * _meshRotation);
         _matrix.Translation = _localPosition;
@@ -196,7 +196,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         return _matrix;
     }
 
-    private ref readonly UnitShaderData ReadValues()
+    private ref readonly UnitShaderData GetShaderValues()
     {
         if (aniData != null)
             _values.SetClip(aniData, _start_time);

@@ -7,10 +7,10 @@ namespace GameEngine.CharaSLG;
 internal sealed class BlobShadow(bool movesWithSize)
 {
     private Transform? _unit;
-    private int _model;
+    private int _modelId;
     private string _name = "";
     private bool _isLoading;
-    private SceneObject? _spot;
+    private SceneObject? _shadowObject;
 
     /// <summary>The scale of the unit.</summary>
     public float Scale
@@ -25,7 +25,7 @@ internal sealed class BlobShadow(bool movesWithSize)
         = 1;
 
     /// <summary>The scale of the shadow if the unit's scale is 1.</summary>
-    public Vector3 OwnScale
+    public Vector3 BaseScale
     {
         get;
         set
@@ -42,8 +42,8 @@ internal sealed class BlobShadow(bool movesWithSize)
         set
         {
             field = value;
-            if (_spot != null)
-                _spot.SetActive(value);
+            if (_shadowObject != null)
+                _shadowObject.SetActive(value);
         }
     }
         = true;
@@ -51,34 +51,34 @@ internal sealed class BlobShadow(bool movesWithSize)
     /// <summary>Creates the shadow, unless it exists or is being loaded.</summary>
     public void Create(Transform unit, int model)
     {
-        if (_spot != null || _isLoading)
+        if (_shadowObject != null || _isLoading)
             return;
 
-        (_unit, _model) = (unit, model);
+        (_unit, _modelId) = (unit, model);
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(model, out _, out _name, out _, out _, out _);
         if (_name == "")
-            _name = SLGUnitModelPool.DefaultShadow;
-        _spot = SLGUnitModelPool.Instance.getShadow(_name);
-        if (_spot != null)
+            _name = SLGUnitModelPool.DefaultShadowName;
+        _shadowObject = SLGUnitModelPool.Instance.getShadow(_name);
+        if (_shadowObject != null)
         {
-            Place(_spot);
+            AttachToUnit(_shadowObject);
             return;
         }
 
         _isLoading = true;
-        ResManager.Instance.LoadRes(SLGUnitModelPool.ShadowPath(_name), OnLoaded);
+        ResManager.Instance.LoadRes(SLGUnitModelPool.GetShadowPath(_name), OnLoaded);
     }
 
     public void Remove()
     {
         // Closing a screen of the UI destroys the shadow, but doesn't release its asset bundle.
-        if (_spot is { IsDestroyed: true })
-            ResManager.Instance.ReleaseResRef(SLGUnitModelPool.ShadowPath(_name));
-        else if (_spot != null)
-            SLGUnitModelPool.Instance.collectShadow(_name, _spot);
+        if (_shadowObject is { IsDestroyed: true })
+            ResManager.Instance.ReleaseResRef(SLGUnitModelPool.GetShadowPath(_name));
+        else if (_shadowObject != null)
+            SLGUnitModelPool.Instance.collectShadow(_name, _shadowObject);
         else if (_isLoading)
-            ResManager.Instance.CancelLoadRes(SLGUnitModelPool.ShadowPath(_name), OnLoaded);
-        (_spot, _isLoading) = (null, false);
+            ResManager.Instance.CancelLoadRes(SLGUnitModelPool.GetShadowPath(_name), OnLoaded);
+        (_shadowObject, _isLoading) = (null, false);
     }
 
     private void OnLoaded(LoadResult result)
@@ -90,24 +90,24 @@ internal sealed class BlobShadow(bool movesWithSize)
             return;
         }
 
-        _spot = asset.Instantiate();
-        Place(_spot);
+        _shadowObject = asset.Instantiate();
+        AttachToUnit(_shadowObject);
     }
 
-    private void Place(SceneObject shadow)
+    private void AttachToUnit(SceneObject shadow)
     {
-        CharaSLGAniDataMgr.instance.GetModelShadowInfo(_model, out _, out _, out var offset, out var scale, out var rotation);
+        CharaSLGAniDataMgr.instance.GetModelShadowInfo(_modelId, out _, out _, out var offset, out var scale, out var rotation);
         GameObjectExtensions.SetLayerRecursively(shadow, _unit!.SceneObject.Layer);
         shadow.Transform.SetParent(_unit, false);
         shadow.Transform.LocalPosition = movesWithSize ? Scale * offset : offset;
         shadow.Transform.LocalEulerAngles = rotation;
         shadow.SetActive(IsShown);
-        OwnScale = scale;
+        BaseScale = scale;
     }
 
     private void Resize()
     {
-        if (_spot != null)
-            _spot.Transform.LocalScale = Scale * OwnScale;
+        if (_shadowObject != null)
+            _shadowObject.Transform.LocalScale = Scale * BaseScale;
     }
 }

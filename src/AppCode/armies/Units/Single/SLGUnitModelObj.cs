@@ -10,7 +10,7 @@ internal sealed class SLGUnitModelObj(int key)
     private bool _isLoading;
     private ResItem? _item;
     private SceneObject? _parent;
-    private Vector3 _ownScale = Vector3.One;
+    private Vector3 _originalScale = Vector3.One;
     private float _scale = 1;
     private bool _isVisible = true;
     private Action? _onReady;
@@ -53,7 +53,7 @@ internal sealed class SLGUnitModelObj(int key)
     {
         _scale = scale;
         if (model != null)
-            model.Transform.LocalScale = _scale * _ownScale;
+            model.Transform.LocalScale = _scale * _originalScale;
     }
 
     public void setModelVisible(bool value)
@@ -108,7 +108,7 @@ internal sealed class SLGUnitModelObj(int key)
         }
 
         model = asset.Instantiate();
-        _ownScale = model.Transform.LocalScale;
+        _originalScale = model.Transform.LocalScale;
         model.SetActive(_isVisible);
         AttachModel();
         _onReady?.Invoke();
@@ -134,7 +134,7 @@ internal sealed class SLGUnitModelObj(int key)
         transform.SetParent(_parent.Transform, false);
         transform.LocalPosition = Vector3.Zero;
         transform.LocalRotation = Quaternion.Identity;
-        transform.LocalScale = _scale * _ownScale;
+        transform.LocalScale = _scale * _originalScale;
         apllyChildrenLayer(_parent.Layer);
     }
 }

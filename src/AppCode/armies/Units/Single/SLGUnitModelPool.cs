@@ -7,7 +7,7 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class SLGUnitModelPool
 {
-    internal const string DefaultShadow = "Yingzi_01";
+    internal const string DefaultShadowName = "Yingzi_01";
 
     private const int MaxPerModel = 50;
     private const int ModelsPerFrame = 10;
@@ -24,7 +24,7 @@ public sealed class SLGUnitModelPool
 
     private readonly KeyedPool<int, SLGUnitModelObj> _pool = new(MaxPerModel, static (_, model) => model.totalDestroy());
     private readonly Dictionary<string, Queue<SceneObject>> _shadowPool = [];
-    private readonly Queue<SLGUnitModelObj> _modelsToCopy = [];
+    private readonly Queue<SLGUnitModelObj> _modelsToInstantiate = [];
     private SceneObject? _root;
 
     private SLGUnitModelPool()
@@ -48,12 +48,12 @@ public sealed class SLGUnitModelPool
         if (_root == null)
         {
             shadow.Destroy();
-            ResManager.Instance.ReleaseResRef(ShadowPath(shadow_name));
+            ResManager.Instance.ReleaseResRef(GetShadowPath(shadow_name));
             return;
         }
 
         _shadowPool.GetOrAdd(shadow_name).Enqueue(shadow);
-        Park(shadow);
+        MoveToPool(shadow);
         shadow.Transform.Rotation = Quaternion.Identity;
         shadow.Transform.LocalScale = Vector3.One;
     }
@@ -67,7 +67,7 @@ public sealed class SLGUnitModelPool
             foreach (var shadow in shadows)
             {
                 shadow.Destroy();
-                ResManager.Instance.ReleaseResRef(ShadowPath(name));
+                ResManager.Instance.ReleaseResRef(GetShadowPath(name));
             }
         }
 
@@ -81,9 +81,9 @@ public sealed class SLGUnitModelPool
         _pool.ReleaseUnused(Now, use_by_test);
     }
 
-    internal static string ShadowPath(string shadow_name) => $"Model/Shadow/{shadow_name}.assetbundle";
+    internal static string GetShadowPath(string shadow_name) => $"Model/Shadow/{shadow_name}.assetbundle";
 
-    internal static void ClearWithScene() => s_instance.ValueOrNull?.clearPool();
+    internal static void OnRootDestroyed() => s_instance.ValueOrNull?.clearPool();
 
     /// <summary>Returns an idle instance, or a new one that still has to load its model.</summary>
     internal SLGUnitModelObj getModelFormPool(int model_id, bool real_shadow)
@@ -120,17 +120,17 @@ public sealed class SLGUnitModelPool
         if (!_pool.Return(model.Key, model, model.TakenAt))
             return false;
 
-        Park(model.model);
+        MoveToPool(model.model);
         return true;
     }
 
     /// <summary>Queues a loaded model to be instantiated in one of the next frames.</summary>
-    internal void QueueCreation(SLGUnitModelObj model) => _modelsToCopy.Enqueue(model);
+    internal void QueueCreation(SLGUnitModelObj model) => _modelsToInstantiate.Enqueue(model);
 
     internal void HandleInstModels()
     {
         var made = 0;
-        while (made < ModelsPerFrame && _modelsToCopy.TryDequeue(out var model))
+        while (made < ModelsPerFrame && _modelsToInstantiate.TryDequeue(out var model))
         {
             if (model.CreateModel())
                 made++;
@@ -146,7 +146,7 @@ public sealed class SLGUnitModelPool
         _root.AddComponent<UnitModelPoolContainer>();
     }
 
-    private void Park(SceneObject copy)
+    private void MoveToPool(SceneObject copy)
     {
         copy.Transform.SetParent(_root!.Transform, false);
         copy.SetActive(false);
@@ -156,5 +156,5 @@ public sealed class SLGUnitModelPool
 /// <summary>Clears the pool when a scene change destroys its objects.</summary>
 internal sealed class UnitModelPoolContainer : Component
 {
-    protected override void OnDestroyed() => SLGUnitModelPool.ClearWithScene();
+    protected override void OnDestroyed() => SLGUnitModelPool.OnRootDestroyed();
 }

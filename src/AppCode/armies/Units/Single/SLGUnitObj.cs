@@ -21,26 +21,26 @@ public sealed class SLGUnitObj : SLGUnitBase
 
     public override Vector3 localPosition
     {
-        get => Place.LocalPosition;
-        set => Place.LocalPosition = value;
+        get => RootTransform.LocalPosition;
+        set => RootTransform.LocalPosition = value;
     }
 
     public override Vector3 forward
     {
-        get => Place.Forward;
-        set => Place.Forward = value;
+        get => RootTransform.Forward;
+        set => RootTransform.Forward = value;
     }
 
     public override Quaternion localRotation
     {
-        get => Place.LocalRotation;
-        set => Place.LocalRotation = value;
+        get => RootTransform.LocalRotation;
+        set => RootTransform.LocalRotation = value;
     }
 
     public override Vector3 localEulerAngles
     {
-        get => Place.LocalEulerAngles;
-        set => Place.LocalEulerAngles = value;
+        get => RootTransform.LocalEulerAngles;
+        set => RootTransform.LocalEulerAngles = value;
     }
 
     public override string name
@@ -72,7 +72,7 @@ public sealed class SLGUnitObj : SLGUnitBase
             _model = SLGUnitModelPool.Instance.getModelFormPool(value, isReal);
             _model.setScale(_scale);
             _model.setModelVisible(_isModelVisible);
-            _model.SetTransformParent(Place);
+            _model.SetTransformParent(RootTransform);
             _model.loadSync(value, isReal, OnModelLoaded);
         }
     }
@@ -98,7 +98,7 @@ public sealed class SLGUnitObj : SLGUnitBase
 
             _isModelVisible = value;
             _model?.setModelVisible(value);
-            ShowShadow();
+            UpdateShadowVisibility();
         }
     }
 
@@ -108,11 +108,11 @@ public sealed class SLGUnitObj : SLGUnitBase
         set
         {
             _showShadow = value;
-            ShowShadow();
+            UpdateShadowVisibility();
         }
     }
 
-    private Transform Place => _object!.Transform;
+    private Transform RootTransform => _object!.Transform;
 
     private bool HasRealShadow => _wantsRealShadow && _areRealShadowsOn && _modelHasRealShadow;
 
@@ -160,7 +160,7 @@ public sealed class SLGUnitObj : SLGUnitBase
         if (_renderer == null)
             _renderer = _model!.model!.GetInChildren<MeshRenderer>();
         if (_renderer != null && CheckBlockChange())
-            ShowClip(_renderer);
+            ApplyShaderValues(_renderer);
     }
 
     public override void SetActive(bool is_active)
@@ -176,9 +176,9 @@ public sealed class SLGUnitObj : SLGUnitBase
         GameObjectExtensions.SetLayerRecursively(_object!, layer);
     }
 
-    public override void SetParent(Transform? parent) => Place.SetParent(parent, false);
+    public override void SetParent(Transform? parent) => RootTransform.SetParent(parent, false);
 
-    public void SetShadowScale(Vector3 scale) => _shadow.OwnScale = scale;
+    public void SetShadowScale(Vector3 scale) => _shadow.BaseScale = scale;
 
     public override void EnableRealShadowShader(bool enable_shader) => SetRealShadowInfo(_wantsRealShadow, enable_shader);
 
@@ -199,13 +199,13 @@ public sealed class SLGUnitObj : SLGUnitBase
         if (_object == null || HasRealShadow)
             return;
 
-        _shadow.Create(Place, _model_id);
-        ShowShadow();
+        _shadow.Create(RootTransform, _model_id);
+        UpdateShadowVisibility();
     }
 
     public override void removeShadow() => _shadow.Remove();
 
-    private void ShowClip(MeshRenderer renderer)
+    private void ApplyShaderValues(MeshRenderer renderer)
     {
         if (aniData != null)
             _values.SetClip(aniData, _start_time);
@@ -229,5 +229,5 @@ public sealed class SLGUnitObj : SLGUnitBase
         loadResCompCall?.Invoke();
     }
 
-    private void ShowShadow() => _shadow.IsShown = _isModelVisible && _showShadow;
+    private void UpdateShadowVisibility() => _shadow.IsShown = _isModelVisible && _showShadow;
 }

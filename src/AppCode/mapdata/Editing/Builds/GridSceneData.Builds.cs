@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneData
 {
     /// <summary>The subtype of neutral buildings that have a large foundation.</summary>
-    private const byte FoundationKind = 2;
+    private const byte FoundationSubType = 2;
 
     /// <summary>Created on demand and discarded when an item changes.</summary>
     private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
@@ -137,7 +137,7 @@ public sealed partial class GridSceneData
     }
 
     private static bool IsOnFoundation(GridBuildInfo build) =>
-        build is { main_type: GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, sub_type: FoundationKind };
+        build is { main_type: GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, sub_type: FoundationSubType };
 
     private void AddBuild(int cell, GridBuildInfo build, bool isCustom)
     {
@@ -158,7 +158,7 @@ public sealed partial class GridSceneData
 
     private void AddPoint(int cell, GridResInfo point, bool isCustom)
     {
-        var state = StateOf(cell);
+        var state = GetStateOfCell(cell);
         grid_res_dic.GetOrAdd(state)[cell] = point;
         if (isCustom)
             custom_grid_res_dic.GetOrAdd(state)[cell] = point;
@@ -169,7 +169,7 @@ public sealed partial class GridSceneData
     private bool RemovePoint(int cell, bool isCustomToo, out GridResInfo point)
     {
         point = default;
-        var state = StateOf(cell);
+        var state = GetStateOfCell(cell);
         if (state == 0 || grid_res_dic.GetValueOrDefault(state)?.Remove(cell, out point) != true)
             return false;
 
@@ -180,7 +180,7 @@ public sealed partial class GridSceneData
         return true;
     }
 
-    private byte StateOf(int cell)
+    private byte GetStateOfCell(int cell)
     {
         GridSceneDefine.GetRC(cell, out var row, out var col);
         GetSubStateByRC(row, col, out var state, out _);

@@ -6,13 +6,13 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneData
 {
     /// <summary>Cities of this type and above have two gates.</summary>
-    private const int FirstTypeWithTwoGates = 5;
+    private const int FirstCityTypeWithTwoGates = 5;
 
     /// <summary>Only cities of this type have models that can be moved to other cells of their territory.</summary>
-    private const int TypeWithModels = 7;
+    private const int CityTypeWithModels = 7;
 
     /// <summary>Maximum distance from the city's center for cells that are added by hand.</summary>
-    private const int MaxDistance = 6;
+    private const int MaxTerritoryDistance = 6;
 
     /// <summary>
     /// Replaces a city's territory with all cells within a distance. Distance 1 is treated as distance 2, but leaves out one cell.
@@ -23,7 +23,7 @@ public sealed partial class GridSceneData
             return;
 
         var offsets = HexNeighbors.GetRange(Vector3i.zero, range == 1 ? 2 : range);
-        DivideLand(city, range == 1 ? offsets.Where(static offset => offset != new Vector3i(0, -2, 2)) : offsets, hasTwoGates: false);
+        DivideTerritory(city, range == 1 ? offsets.Where(static offset => offset != new Vector3i(0, -2, 2)) : offsets, hasTwoGates: false);
     }
 
     /// <summary>Redistributes a city's cells among its gates.</summary>
@@ -35,7 +35,7 @@ public sealed partial class GridSceneData
         var center = HexCoordinates.IndexToHex(city.rc_index);
         var cells = (city.split_owns_array ?? []).SelectMany(static cells => cells);
         var offsets = cells.Select(cell => HexCoordinates.IndexToHex(cell) - center);
-        DivideLand(city, [.. offsets], hasTwoGates: city_type >= FirstTypeWithTwoGates);
+        DivideTerritory(city, [.. offsets], hasTwoGates: city_type >= FirstCityTypeWithTwoGates);
     }
 
     /// <summary>Assigns a cell to a gate and makes it the gate's center.</summary>
@@ -44,7 +44,7 @@ public sealed partial class GridSceneData
         if (FindCity(cfg_id) is not { } city)
             return;
 
-        if (HexCoordinates.HexDistanceByRCIndex(city.rc_index, change_rc) > MaxDistance)
+        if (HexCoordinates.HexDistanceByRCIndex(city.rc_index, change_rc) > MaxTerritoryDistance)
         {
             GameLogger.Error("占地距离不能大于中心6格");
             return;
@@ -89,7 +89,7 @@ public sealed partial class GridSceneData
     /// <param name="obj_order">1 for the first model, any other value for the second.</param>
     public bool SetNpcCityObjRC(int cfg_id, int obj_order, int change_rc)
     {
-        if (FindCity(cfg_id) is not { g_city_type: TypeWithModels } city || !Owns(city, change_rc))
+        if (FindCity(cfg_id) is not { g_city_type: CityTypeWithModels } city || !Owns(city, change_rc))
             return false;
 
         if (obj_order == 1)
@@ -175,7 +175,7 @@ public sealed partial class GridSceneData
     /// suitable cell of each gate becomes its center.
     /// </summary>
     /// <param name="hasTwoGates">Whether only the first two gates get cells.</param>
-    private void DivideLand(GridNpcCityData city, IEnumerable<Vector3i> offsets, bool hasTwoGates)
+    private void DivideTerritory(GridNpcCityData city, IEnumerable<Vector3i> offsets, bool hasTwoGates)
     {
         InitSplitMap();
         ClearOwns(city);
@@ -215,7 +215,7 @@ public sealed partial class GridSceneData
         cfg_id = cfg_id,
         rc_index = rc_index,
         prefab_id1 = 1,
-        split_owns_array = [GridNpcCityData.FirstLandOf(rc_index), [], [], []],
+        split_owns_array = [GridNpcCityData.CreateInitialTerritory(rc_index), [], [], []],
         split_centers = [rc_index, 0, 0, 0],
     };
 

@@ -20,10 +20,10 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
     public int Count => _cliffs.Length;
 
     /// <summary>A bit mask of the first two sides with a cliff. Further sides are ignored.</summary>
-    public int Mask => _cliffs.Take(2).Sum(static cliff => cliff.Side);
+    public int SideMask => _cliffs.Take(2).Sum(static cliff => cliff.Side);
 
     /// <summary>A bit mask of the two sides that the tile connects. With fewer than two cliffs, the tile is straight.</summary>
-    public int Shape => Mask switch
+    public int Shape => SideMask switch
     {
         0 or 1 or 4 => 5,
         2 or 8 => 10,
@@ -33,31 +33,31 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
     /// <summary>Whether the tile is flipped, which depends on the anchors of the connected cliffs.</summary>
     public bool IsFlipped => Shape switch
     {
-        3 => !Has(2, 2) && !Has(1, 4),
-        5 => Has(1, 4) || Has(4, 4),
-        6 => Has(4, 2) || Has(2, 1),
-        9 => Has(8, 8) || Has(1, 4),
-        10 => !Has(2, 2) && !Has(8, 2),
-        _ => Has(8, 2) || Has(4, 4),
+        3 => !HasAnchor(2, 2) && !HasAnchor(1, 4),
+        5 => HasAnchor(1, 4) || HasAnchor(4, 4),
+        6 => HasAnchor(4, 2) || HasAnchor(2, 1),
+        9 => HasAnchor(8, 8) || HasAnchor(1, 4),
+        10 => !HasAnchor(2, 2) && !HasAnchor(8, 2),
+        _ => HasAnchor(8, 2) || HasAnchor(4, 4),
     };
 
     /// <summary>Whether a tile with this shape and anchor doesn't line up with the connected cliffs.</summary>
     public bool IsTorn(int sub_type, int anchor) => sub_type switch
     {
-        30 => Has(1, 1) || Has(2, 8),
-        31 => Has(1, 4) || Has(2, 2),
-        60 => Has(2, 2) || Has(4, 1),
-        61 => Has(2, 8) || Has(4, 4),
-        90 => Has(1, 4) || Has(8, 8),
-        91 => Has(1, 1) || Has(8, 2),
-        120 => Has(8, 2) || Has(4, 4),
-        121 => Has(8, 8) || Has(4, 1),
+        30 => HasAnchor(1, 1) || HasAnchor(2, 8),
+        31 => HasAnchor(1, 4) || HasAnchor(2, 2),
+        60 => HasAnchor(2, 2) || HasAnchor(4, 1),
+        61 => HasAnchor(2, 8) || HasAnchor(4, 4),
+        90 => HasAnchor(1, 4) || HasAnchor(8, 8),
+        91 => HasAnchor(1, 1) || HasAnchor(8, 2),
+        120 => HasAnchor(8, 2) || HasAnchor(4, 4),
+        121 => HasAnchor(8, 8) || HasAnchor(4, 1),
         (>= 50 and < 60) or (>= 100 and < 110) => IsTornAlong(1, 4, anchor) || IsTornAlong(2, 8, anchor),
         _ => false,
     };
 
     /// <summary>Whether there is a cliff on the given side whose anchor contains the given bit.</summary>
-    private bool Has(int side, int bit) => _cliffs.Any(cliff => cliff.Side == side && (cliff.Anchor & bit) != 0);
+    private bool HasAnchor(int side, int bit) => _cliffs.Any(cliff => cliff.Side == side && (cliff.Anchor & bit) != 0);
 
     private bool IsTornAlong(int back, int on, int anchor)
     {

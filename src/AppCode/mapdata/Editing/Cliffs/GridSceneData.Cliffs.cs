@@ -7,12 +7,12 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneData
 {
     /// <summary>How far around a cliff the minimap has to be repainted, in cells.</summary>
-    private const int CliffReach = 1;
+    private const int CliffRepaintRadius = 1;
 
     /// <summary>Levels of the tiles at the ends of a line. All other tiles use one of two variants as their level.</summary>
-    private const int FirstEnd = 8;
+    private const int FirstEndLevel = 8;
 
-    private const int LastEnd = 9;
+    private const int LastEndLevel = 9;
 
     /// <param name="p_brush_type">0 for the plain brush. With any other value, the anchors of cliffs determine whether connected tiles are
     /// flipped.</param>
@@ -54,7 +54,7 @@ public sealed partial class GridSceneData
             return;
         }
 
-        Changes.CellChanged(change_rc.x, change_rc.y);
+        Changes.OnCellChanged(change_rc.x, change_rc.y);
         AddCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridCliffData
         {
             sub_type = 3,
@@ -71,7 +71,7 @@ public sealed partial class GridSceneData
         if (!have_cliff_data(change_rc.x, change_rc.y))
             return;
 
-        ReportSquare(change_rc, CliffReach);
+        ReportCellsAround(change_rc, CliffRepaintRadius);
         _cliff_near_list.Clear();
         if (RemoveCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckJoinedCliffs(change_rc.x, change_rc.y);
@@ -126,11 +126,11 @@ public sealed partial class GridSceneData
         var joins = new CliffJoins(this, r, c);
         var isFlipped = _brush_type == 0 ? IsFlipped(cliff, joins.Shape) : joins.IsFlipped;
         cliff.sub_type = joins.Shape * 10 + (isFlipped ? 1 : 0);
-        cliff.level = joins.Mask switch
+        cliff.level = joins.SideMask switch
         {
-            2 or 4 => FirstEnd,
-            1 or 8 => LastEnd,
-            _ => VariantOf(cliff, r, c),
+            2 or 4 => FirstEndLevel,
+            1 or 8 => LastEndLevel,
+            _ => ChooseVariant(cliff, r, c),
         };
     }
 
@@ -183,7 +183,7 @@ public sealed partial class GridSceneData
         return isUsual != (direction == 0);
     }
 
-    private static int VariantOf(GridCliffData cliff, int row, int col)
+    private static int ChooseVariant(GridCliffData cliff, int row, int col)
     {
         var variant = cliff.rand_id != 0 ? cliff.rand_id : RandomUtils.GetRandom(row * 13 + col * 7 + cliff.sub_type, 0) % 2 + 1;
         return variant is 1 or 2 ? variant : 1;

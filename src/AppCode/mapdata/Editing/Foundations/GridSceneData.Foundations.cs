@@ -186,7 +186,7 @@ public sealed partial class GridSceneData
         public void SetBindEventID(int event_id) => bind_event_id = event_id;
 
         /// <summary>Copies the areas from the template. Returns false if there is no template or it has no gates.</summary>
-        public bool RegenSplit() => TakeGates(Template);
+        public bool RegenSplit() => CopyGates(Template);
 
         /// <summary>Returns the cells of each area in the current template; null if there are no areas.</summary>
         public List<int>[]? GetAreaList() => RegenSplit() ? split_owns_array : null;
@@ -199,7 +199,7 @@ public sealed partial class GridSceneData
         public void GetAreaCenterRC(int area_index, out int r, out int c)
         {
             var area = Template?.logic_data.Gates.ElementAtOrDefault(area_index);
-            var center = area == null ? default : area.CenterAround(Cell);
+            var center = area == null ? default : area.GetMapCenter(Cell);
             (r, c) = (center.x, center.y);
         }
 

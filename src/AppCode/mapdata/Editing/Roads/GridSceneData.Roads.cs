@@ -9,7 +9,7 @@ public sealed partial class GridSceneData
     private const byte RoadAlongColumn = 12;
 
     /// <summary>How far around a road the minimap has to be repainted, in cells.</summary>
-    private const int RoadReach = 2;
+    private const int RoadRepaintRadius = 2;
 
     /// <summary>Maximum weight of roads that can become the main cell of a large tile.</summary>
     private const int MaxMainWeight = 80;
@@ -35,7 +35,7 @@ public sealed partial class GridSceneData
         if (!have_road_data(change_rc.x, change_rc.y))
             return;
 
-        ReportSquare(change_rc, RoadReach);
+        ReportCellsAround(change_rc, RoadRepaintRadius);
         near_list.Clear();
         if (RemoveCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckRoadsBeside(change_rc);
@@ -48,7 +48,7 @@ public sealed partial class GridSceneData
         if (have_road_data(change_rc.x, change_rc.y))
             return;
 
-        Changes.CellChanged(change_rc.x, change_rc.y);
+        Changes.OnCellChanged(change_rc.x, change_rc.y);
         AddCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RoadAlongRow });
     }
 

@@ -11,7 +11,7 @@ internal static class RoadPath
     {
         var (rows, cols) = (Math.Abs(end.x - start.x), Math.Abs(end.y - start.y));
         if (rows == cols)
-            return Staircase(start, end);
+            return CreateStaircase(start, end);
         if (rows == 0)
             return AlongRow(start.x, start.y, end.y);
         return rows > cols
@@ -19,7 +19,7 @@ internal static class RoadPath
             : [.. AlongColumn(end.y, start.x, end.x), .. AlongRow(start.x, start.y, end.y)];
     }
 
-    private static IEnumerable<Vector2i> Staircase(Vector2i start, Vector2i end)
+    private static IEnumerable<Vector2i> CreateStaircase(Vector2i start, Vector2i end)
     {
         var (row, col) = (start.x, start.y);
         yield return start;

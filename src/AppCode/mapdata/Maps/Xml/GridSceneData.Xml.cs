@@ -63,7 +63,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Returns the side length of a map, in cells. The value isn't validated.</summary>
-    internal static int SizeOf(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, DefaultSize);
+    internal static int ReadSize(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, DefaultSize);
 
     private static byte[] ReadDefaults(XmlElement data_node, string name, int blocks) =>
         XMLUtils.getNodeAttributeByteList(data_node, name, blocks * blocks) ?? new byte[blocks * blocks];
@@ -151,7 +151,7 @@ public sealed partial class GridSceneData
     private void ReadRenderXml(XmlElement data_node)
     {
         scene_id = XMLUtils.getNodeAttributeInt(data_node, SceneIdName, 0);
-        SetSize(SizeOf(data_node));
+        SetSize(ReadSize(data_node));
         render_random = XMLUtils.getNodeAttributeInt(data_node, RandomName, 0);
         camera_data = GridSceneCameraData.CreateByXml(data_node);
 
@@ -214,7 +214,7 @@ public sealed partial class GridSceneData
             var points = grid_res_dic.GetOrAdd(XMLUtils.getNodeAttributeByte(entry, PointsStateName, 0));
             foreach (var kind in entry.ChildNodes.OfType<XmlElement>())
             {
-                var info = PointOf(XMLUtils.getNodeAttributeInt(kind, KindName, 0));
+                var info = DecodePoint(XMLUtils.getNodeAttributeInt(kind, KindName, 0));
                 foreach (var index in ReadCells(kind))
                     points[index] = info;
             }
@@ -237,7 +237,7 @@ public sealed partial class GridSceneData
         {
             var entry = section.AddChild("StateResNode");
             XMLUtils.setNodeAttributeByte(entry, PointsStateName, state);
-            WriteGroups(entry, GroupKinds(points), static (node, kind) => XMLUtils.setNodeAttributeInt(node, KindName, kind), "TypeLvNode");
+            WriteGroups(entry, GroupCells(points), static (node, kind) => XMLUtils.setNodeAttributeInt(node, KindName, kind), "TypeLvNode");
         }
 
         GameConsole.Error($"客户端资源数量 {grid_res_dic.Values.Sum(static points => points.Count)}");

@@ -16,7 +16,7 @@ public sealed partial class GridSceneData
     public static GridRoadData GetRoadByZipCode(string zip_code)
     {
         PieceCode.TryParse(zip_code, out var code);
-        return GridRoadData.Share(code);
+        return GridRoadData.GetShared(code);
     }
 
     public static GridRiverData GetRiverByZipCode(string zip_code)
@@ -65,7 +65,7 @@ public sealed partial class GridSceneData
     private void WriteObjectsXml(XmlElement data_node)
     {
         var section = data_node.AddChild("GridObjNode");
-        foreach (var (uid, item) in InOrder(grid_obj_dic))
+        foreach (var (uid, item) in SortByKey(grid_obj_dic))
         {
             var entry = section.AddChild(EntryName);
             item.writeToXML(entry);

@@ -14,19 +14,19 @@ public sealed class CharaAct
     public List<int> param_list = [];
 
     /// <summary>Returns 0 for unknown types.</summary>
-    public int GetTypeInt() => (int)Known((int)act_type);
+    public int GetTypeInt() => (int)ToKnownType((int)act_type);
 
     internal static CharaAct CreateByFile(DataReader reader) => new()
     {
         act_order = reader.ReadInt32(),
-        act_type = Known(reader.ReadInt32()),
+        act_type = ToKnownType(reader.ReadInt32()),
         param_list = reader.ReadList(4, static from => from.ReadInt32()),
     };
 
     internal static CharaAct CreateByXml(XmlElement node) => new()
     {
         act_order = XMLUtils.getNodeAttributeInt(node, "act_order", 0),
-        act_type = Known(XMLUtils.getNodeAttributeInt(node, "act_type", 0)),
+        act_type = ToKnownType(XMLUtils.getNodeAttributeInt(node, "act_type", 0)),
         param_list = [.. XMLUtils.getNodeAttributeIntList(node, "param_list") ?? []],
     };
 
@@ -44,7 +44,7 @@ public sealed class CharaAct
         XMLUtils.setNodeAttributeIntList(node, "param_list", [.. param_list]);
     }
 
-    private static Action_Type Known(int type) =>
+    private static Action_Type ToKnownType(int type) =>
         type is >= (int)Action_Type.停留 and <= (int)Action_Type.随机移动 ? (Action_Type)type : Action_Type.无;
 }
 

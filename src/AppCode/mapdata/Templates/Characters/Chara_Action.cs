@@ -8,7 +8,7 @@ namespace GameEngine.SceneNS;
 public sealed class Chara_Action(int order)
 {
     private const int MaxTotalWeight = 15;
-    private const string Flag = "Ddt_flag";
+    private const string FlagEffect = "Ddt_flag";
     private const int FirstUid = 10000;
     private const float CharacterScale = 0.4f;
 
@@ -240,14 +240,14 @@ public sealed class Chara_Action(int order)
         switch (act_list[act_id].act_type)
         {
             case Action_Type.停留:
-                Stay();
+                StartStaying();
                 break;
             case Action_Type.语音气泡框:
                 _talkStart = TimeHelper.curRealtime;
                 _isTalking = true;
                 break;
             case Action_Type.改变动作:
-                Stay();
+                StartStaying();
                 _character?.Play("attack");
                 break;
             case Action_Type.随机移动:
@@ -276,14 +276,14 @@ public sealed class Chara_Action(int order)
 
     private void AddFlag(Vector3 point)
     {
-        if (ITemplatePreview.Host?.AddEffect(Flag) is not { } flag)
+        if (ITemplatePreview.Host?.AddEffect(FlagEffect) is not { } flag)
             return;
 
         flag.SetPosition(point + city_center);
         _flags.Add(flag);
     }
 
-    private void Stay()
+    private void StartStaying()
     {
         _stayStart = TimeHelper.curRealtime;
         _isStaying = true;

@@ -16,7 +16,7 @@ public sealed class EFF
 
     private static readonly Vector3 s_colliderSize = new(2);
 
-    private IPreviewEffect? _shown;
+    private IPreviewEffect? _previewEffect;
     private SceneObject? _collider;
 
     /// <summary>The name of the collider that identifies the effect in the editor.</summary>
@@ -59,23 +59,23 @@ public sealed class EFF
     /// </summary>
     internal void Show(Vector3 position)
     {
-        if (_shown != null || ITemplatePreview.Host is not { } host || effect_name == null)
+        if (_previewEffect != null || ITemplatePreview.Host is not { } host || effect_name == null)
             return;
 
-        _shown = host.AddEffect(effect_name);
+        _previewEffect = host.AddEffect(effect_name);
         _collider = new SceneObject(real_name) { Layer = Layers.IndexOf(LayerType.LAYER_GRONDEL) };
         _collider.AddComponent<BoxCollider>().Size = s_colliderSize;
-        _collider.Transform.SetParent(_shown.Body.Transform, false);
-        _shown.SetPosition(position);
-        _shown.SetScale(scale);
+        _collider.Transform.SetParent(_previewEffect.Root.Transform, false);
+        _previewEffect.SetPosition(position);
+        _previewEffect.SetScale(scale);
     }
 
-    internal void Move(Vector3 position) => _shown?.SetPosition(position);
+    internal void Move(Vector3 position) => _previewEffect?.SetPosition(position);
 
     internal void Resize(Vector3 to)
     {
         scale = to;
-        _shown?.SetScale(to);
+        _previewEffect?.SetScale(to);
     }
 
     internal void Hide()
@@ -83,7 +83,7 @@ public sealed class EFF
         if (_collider != null)
             _collider.DestroyNow();
         _collider = null;
-        _shown?.Remove();
-        _shown = null;
+        _previewEffect?.Remove();
+        _previewEffect = null;
     }
 }

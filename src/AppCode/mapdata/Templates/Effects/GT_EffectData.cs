@@ -8,7 +8,7 @@ namespace GameEngine.SceneNS;
 public sealed class GT_EffectData
 {
     private const int NoAction = -1;
-    private const string FirstEffect = "Ddt_flag";
+    private const string DefaultEffect = "Ddt_flag";
 
     /// <summary>
     /// The actions with their conditions. In the editor, the key is the action's number. In the game, it is the index in the file.
@@ -16,7 +16,7 @@ public sealed class GT_EffectData
     public Dictionary<int, EFF_NODE> node_dic = [];
     public int node_num;
 
-    public EFF_Action AddAction() => new() { eff_name = FirstEffect };
+    public EFF_Action AddAction() => new() { eff_name = DefaultEffect };
 
     public EFF_Condition AddCondition() => new();
 

@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>An effect that plays until it is removed.</summary>
 public interface IPreviewEffect
 {
-    SceneObject Body { get; }
+    SceneObject Root { get; }
 
     void SetPosition(Vector3 position);
 

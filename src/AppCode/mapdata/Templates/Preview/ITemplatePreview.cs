@@ -7,7 +7,7 @@ public interface ITemplatePreview
     static ITemplatePreview? Host { get; set; }
 
     /// <summary>The current time of day, in the same format as in the conditions of effects.</summary>
-    int DayNight { get; }
+    int TimeOfDay { get; }
 
     IPreviewEffect AddEffect(string effect);
 

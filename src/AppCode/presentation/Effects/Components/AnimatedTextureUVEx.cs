@@ -20,7 +20,7 @@ public sealed class AnimatedTextureUVEx : Component, IStep
         if (_renderer == null || (isPlayOnce && _hasStop))
             return;
 
-        var frame = SpriteSheet.FrameAt(time.Time - _beginTime, framesPerSecond);
+        var frame = SpriteSheet.GetFrameIndex(time.Time - _beginTime, framesPerSecond);
         _hasStop = isPlayOnce && frame >= frameMax;
         if (_hasStop)
             SpriteSheet.Hide(_renderer.Material!);

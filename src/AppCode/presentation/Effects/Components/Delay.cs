@@ -8,29 +8,29 @@ public sealed class Delay : Component
     /// <summary>In seconds.</summary>
     public float delayTime = 1;
 
-    private FrameTask? _waiting;
+    private FrameTask? _showTask;
 
     protected override void OnEnabled()
     {
-        if (_waiting != null)
+        if (_showTask != null)
             return;
 
         ShowChildren(false);
-        _waiting = StartTask(ShowLater());
+        _showTask = StartTask(ShowLater());
     }
 
     protected override void OnDisabled()
     {
-        if (_waiting != null)
-            StopTask(_waiting);
-        _waiting = null;
+        if (_showTask != null)
+            StopTask(_showTask);
+        _showTask = null;
     }
 
     private IEnumerator ShowLater()
     {
         yield return new WaitSeconds(delayTime);
         ShowChildren(true);
-        _waiting = null;
+        _showTask = null;
     }
 
     private void ShowChildren(bool isShown)

@@ -20,11 +20,11 @@ public sealed class EffectAllRealTime : Component, IStep
 internal static class RealTimeParticles
 {
     /// <summary>Maximum time scale at which the game counts as paused.</summary>
-    private const float MaxPausedScale = 0.01f;
+    private const float MaxPausedTimeScale = 0.01f;
 
     public static void Step(ParticleSystem particles, in FrameTime time)
     {
-        if (Engine.Current.Clock.TimeScale <= MaxPausedScale)
+        if (Engine.Current.Clock.TimeScale <= MaxPausedTimeScale)
             particles.Advance(time.UnscaledDelta);
     }
 }

@@ -12,15 +12,15 @@ public sealed class EffectMono : Component, IStep, INotPoolable
     /// <summary>Side that launched the effect. If <see cref="isNeedMirror"/> is set, the effects of side 1 are mirrored.</summary>
     public byte launcherForce;
 
-    private float _left;
+    private float _secondsLeft;
 
     void IStep.Step(in FrameTime time)
     {
         if (isLoop)
             return;
 
-        _left -= time.Delta;
-        if (_left >= 0)
+        _secondsLeft -= time.Delta;
+        if (_secondsLeft >= 0)
             return;
 
         isLoop = true;
@@ -31,10 +31,10 @@ public sealed class EffectMono : Component, IStep, INotPoolable
     {
         if (isNeedMirror && launcherForce == 1)
             Transform.LocalScale = new Vector3(-1, 1, 1);
-        _left = LifeTime > 0 ? LifeTime : FindLongest();
+        _secondsLeft = LifeTime > 0 ? LifeTime : FindLongestDuration();
     }
 
-    private float FindLongest()
+    private float FindLongestDuration()
     {
         List<ParticleSystem> particles = [];
         SceneObject.GetAllInChildren(particles);

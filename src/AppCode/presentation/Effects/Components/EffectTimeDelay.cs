@@ -24,9 +24,9 @@ public sealed class EffectTimeDelay : Component, INotPoolable
     }
 
     // Uses the global coroutine manager, because the component's own tasks would stop when the effect is hidden.
-    protected override void OnStart() => CoroutineMgr.instance.WaitForSeconds(timeDelay, Act);
+    protected override void OnStart() => CoroutineMgr.instance.WaitForSeconds(timeDelay, ApplyMode);
 
-    private void Act()
+    private void ApplyMode()
     {
         if (this == null || trans == null)
             return;

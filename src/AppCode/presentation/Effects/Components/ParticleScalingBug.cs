@@ -1,9 +1,9 @@
 /// <summary>Sets its object's local scale to the square root of the parent's world scale.</summary>
-public sealed class ParticleScalingBug : Component, IBeforeDrawing
+public sealed class ParticleScalingBug : Component, IBeforeDrawListener
 {
     public Vector3 orgScale = Vector3.One;
 
-    void IBeforeDrawing.BeforeDrawing(Camera camera)
+    void IBeforeDrawListener.OnBeforeDraw(Camera camera)
     {
         if (Transform.Parent is not Transform parent)
             return;

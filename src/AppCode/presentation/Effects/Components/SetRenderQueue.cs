@@ -10,12 +10,12 @@ public sealed class SetRenderQueue : Component
     public int[]? queues;
 
     // If the component is added to an active object, OnEnabled runs before the caller can set its values, so apply them again.
-    protected override void OnStart() => Order();
+    protected override void OnStart() => ApplyQueues();
 
     // The effect pool restores the original materials after each use.
-    protected override void OnEnabled() => Order();
+    protected override void OnEnabled() => ApplyQueues();
 
-    private void Order()
+    private void ApplyQueues()
     {
         var renderer = SceneObject.GetComponent<Renderer>();
         if (renderer == null || renderer.SharedMaterial == null || queues == null)

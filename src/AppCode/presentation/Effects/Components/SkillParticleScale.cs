@@ -11,17 +11,17 @@ public sealed class SkillParticleScale : Component
             return;
 
         _scaleSize = scale;
-        Apply();
+        ApplyScale();
     }
 
     protected override void OnCreated()
     {
         SceneObject.GetAllInChildren(_particles);
         if (_scaleSize != 1)
-            Apply();
+            ApplyScale();
     }
 
-    private void Apply()
+    private void ApplyScale()
     {
         foreach (var particles in _particles)
         {

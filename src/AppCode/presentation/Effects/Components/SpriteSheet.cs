@@ -13,5 +13,5 @@ internal static class SpriteSheet
     public static void Hide(Material material) => material.SetTexturePlace(TextureProperty, Vector2.Zero, Vector2.Zero);
 
     /// <summary>Returns the index of the frame at the given time, without wrapping around at the end of the animation.</summary>
-    public static int FrameAt(float seconds, float framesPerSecond) => (int)MathF.Round(seconds * framesPerSecond);
+    public static int GetFrameIndex(float seconds, float framesPerSecond) => (int)MathF.Round(seconds * framesPerSecond);
 }

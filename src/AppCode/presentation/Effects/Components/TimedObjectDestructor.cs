@@ -12,9 +12,9 @@ public sealed class TimedObjectDestructor : Component, INotPoolable
     public bool detachChildren;
 
     // Uses the global coroutine manager, because the component's own tasks would stop when the object is hidden.
-    protected override void OnCreated() => CoroutineMgr.instance.WaitForSeconds(timeOut, End);
+    protected override void OnCreated() => CoroutineMgr.instance.WaitForSeconds(timeOut, DestroyObject);
 
-    private void End()
+    private void DestroyObject()
     {
         if (this == null)
             return;

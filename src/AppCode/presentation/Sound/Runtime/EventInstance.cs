@@ -27,7 +27,7 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
         if (source.Info is { } info)
             _voices = [.. info.Layers.Select((layer, index) => Play(info, layer, index))];
         else if (!source.IsMissing)
-            source.Wait(this);
+            source.AddWaiting(this);
     }
 
     public void Stop(bool fades)

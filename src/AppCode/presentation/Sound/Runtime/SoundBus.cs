@@ -18,7 +18,7 @@ internal sealed class SoundBus(SoundNode node)
     }
         = 1;
 
-    public void Join(SoundVca vca)
+    public void AddVca(SoundVca vca)
     {
         if (!_vcas.Contains(vca))
             _vcas.Add(vca);

@@ -3,7 +3,7 @@ namespace GameEngine.SoundNS;
 /// <summary>A sound event. Has no data until its bank is loaded.</summary>
 internal sealed class SoundEvent(string path, GameRandom random)
 {
-    private readonly List<EventInstance> _waiting = [];
+    private readonly List<EventInstance> _waitingInstances = [];
     private AudioClip[][] _clips = [];
 
     public string Path => path;
@@ -17,21 +17,21 @@ internal sealed class SoundEvent(string path, GameRandom random)
     public SoundNode? Node { get; private set; }
 
     /// <summary>Sets the data from the event's bank, and starts the instances that have waited for it.</summary>
-    public void Fill(EventInfo info, SoundNode node, AudioClip[][] clips)
+    public void SetBankData(EventInfo info, SoundNode node, AudioClip[][] clips)
     {
         (Info, Node, _clips) = (info, node, clips);
-        foreach (var instance in _waiting.ToArray())
+        foreach (var instance in _waitingInstances.ToArray())
             instance.Start();
-        _waiting.Clear();
+        _waitingInstances.Clear();
     }
 
-    public bool IsWaiting(EventInstance instance) => _waiting.Contains(instance);
+    public bool IsWaiting(EventInstance instance) => _waitingInstances.Contains(instance);
 
-    public void Wait(EventInstance instance) => _waiting.Add(instance);
+    public void AddWaiting(EventInstance instance) => _waitingInstances.Add(instance);
 
-    public void StopWaiting(EventInstance instance) => _waiting.Remove(instance);
+    public void StopWaiting(EventInstance instance) => _waitingInstances.Remove(instance);
 
-    public void StopWaiting() => _waiting.Clear();
+    public void StopWaiting() => _waitingInstances.Clear();
 
     public void MarkMissing()
     {

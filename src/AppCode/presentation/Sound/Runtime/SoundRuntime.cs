@@ -10,7 +10,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
 {
     private const string BusPrefix = "bus:/";
     private const string VcaPrefix = "vca:/";
-    private const string Folder = "Audio/Bank/";
+    private const string BankFolder = "Audio/Bank/";
 
     /// <summary>Parent node of everything that this runtime plays.</summary>
     private readonly SoundNode _root = sound.Master.AddChild();
@@ -21,7 +21,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
     /// <summary>Null for banks that are being loaded.</summary>
     private readonly Dictionary<string, Bundle?> _banks = [];
 
-    private int _loading;
+    private int _loadingBankCount;
     private bool _isDisposed;
 
     public IReadOnlyList<SoundListener> Listeners => sound.Listeners;
@@ -38,7 +38,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
             return found;
 
         // A bank that is still being loaded may contain the event.
-        return _loading == 0 ? null : GetEvent(path);
+        return _loadingBankCount == 0 ? null : GetEvent(path);
     }
 
     public SoundBus? FindBus(string? path)
@@ -46,7 +46,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         if (path?.StartsWith(BusPrefix, StringComparison.Ordinal) != true)
             return null;
         if (!_buses.TryGetValue(path, out var bus))
-            _buses[path] = bus = new SoundBus(path == BusPrefix ? _root : ParentOf(path).Node.AddChild());
+            _buses[path] = bus = new SoundBus(path == BusPrefix ? _root : GetParentBus(path).Node.AddChild());
         return bus;
     }
 
@@ -87,24 +87,24 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         if (!_banks.TryAdd(name, null))
             return;
 
-        _loading++;
-        ResManager.Instance.SimLoadAB($"{Folder}{name}.assetbundle", (EngineObject? bundle) =>
-            CoroutineHelper.Instance.StartCoroutine(nameof(SoundManager), TakeBank(name, bundle as Bundle)));
+        _loadingBankCount++;
+        ResManager.Instance.SimLoadAB($"{BankFolder}{name}.assetbundle", (EngineObject? bundle) =>
+            CoroutineHelper.Instance.StartCoroutine(nameof(SoundManager), LoadBankAssets(name, bundle as Bundle)));
     }
 
     private SoundEvent GetEvent(string path) =>
         _events.TryGetValue(path, out var found) ? found : _events[path] = new SoundEvent(path, random);
 
     /// <summary>Returns the parent bus: "bus:/Music" for "bus:/Music/Battle".</summary>
-    private SoundBus ParentOf(string path) => FindBus(path[..Math.Max(path.LastIndexOf('/'), BusPrefix.Length)])!;
+    private SoundBus GetParentBus(string path) => FindBus(path[..Math.Max(path.LastIndexOf('/'), BusPrefix.Length)])!;
 
-    private IEnumerator TakeBank(string name, Bundle? bundle)
+    private IEnumerator LoadBankAssets(string name, Bundle? bundle)
     {
         // Decode the sounds in the background so that the first one plays without a delay.
         foreach (var asset in bundle != null ? bundle.AssetNames : [])
             yield return bundle!.LoadAsync(asset);
 
-        if (bundle != null && !_isDisposed && TryAdd(bundle, name))
+        if (bundle != null && !_isDisposed && TryRegisterBank(bundle, name))
         {
             _banks[name] = bundle;
         }
@@ -117,12 +117,12 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
                 GameLogger.Error("The sound bank {0} can't be loaded.", name);
         }
 
-        if (--_loading == 0 && !_isDisposed)
-            ForgetUnknown();
+        if (--_loadingBankCount == 0 && !_isDisposed)
+            RemoveUnknownEvents();
     }
 
     /// <summary>Registers a bank's events. If the bank is damaged, registers none and returns false.</summary>
-    private bool TryAdd(Bundle bundle, string name)
+    private bool TryRegisterBank(Bundle bundle, string name)
     {
         var text = bundle.Load<TextAsset>(name);
         if (text == null)
@@ -140,7 +140,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
             foreach (var (vca, bus) in assignments)
                 vca.Add(bus);
             foreach (var (info, node, clips) in events)
-                GetEvent(info.Path).Fill(info, node, clips);
+                GetEvent(info.Path).SetBankData(info, node, clips);
             return true;
         }
         catch (Exception error) when (error is JsonException or InvalidDataException)
@@ -165,7 +165,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
     }
 
     /// <summary>Discards requested events that are in no bank, once all banks are loaded.</summary>
-    private void ForgetUnknown()
+    private void RemoveUnknownEvents()
     {
         foreach (var (path, found) in _events.ToArray())
         {

@@ -20,6 +20,6 @@ internal sealed class SoundVca
     public void Add(SoundBus bus)
     {
         _buses.Add(bus);
-        bus.Join(this);
+        bus.AddVca(this);
     }
 }

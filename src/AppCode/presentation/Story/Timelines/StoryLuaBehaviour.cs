@@ -7,11 +7,11 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
 {
     private const int ArgumentCount = 9;
 
-    private readonly string _function = "TimelineStoryMgr." + Read(owningClip.Settings, "func");
+    private readonly string _function = "TimelineStoryMgr." + ReadString(owningClip.Settings, "func");
 
     /// <summary>The clip's duration in seconds, followed by its string arguments.</summary>
     private readonly object?[] _arguments =
-        [owningClip.Duration, .. Enumerable.Range(1, ArgumentCount).Select(i => Read(owningClip.Settings, $"arg{i}"))];
+        [owningClip.Duration, .. Enumerable.Range(1, ArgumentCount).Select(i => ReadString(owningClip.Settings, $"arg{i}"))];
 
     private bool _isPlayheadInside;
 
@@ -28,6 +28,6 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
 
     private void DoFunc() => LuaScriptMgr.TryCall(_function, _arguments);
 
-    private static string Read(JsonElement settings, string name) =>
+    private static string ReadString(JsonElement settings, string name) =>
         settings.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
 }

@@ -14,10 +14,10 @@ public sealed partial class GridServerDataMgr
     private const string OwnedBuildingFile = ServerFiles.Folder + "server_buildex_data.txt";
 
     private const string Record = "server_build_data";
-    private const byte NeutralBuild = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
+    private const byte NeutralBuildType = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
 
     /// <summary>The subtype of large foundations. Here, subtypes start at 0.</summary>
-    private const int Foundation = 2;
+    private const int FoundationSubType = 2;
 
     private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
     private const string VersionFile = ServerFiles.Folder + "server_ver_data.txt";
@@ -43,7 +43,7 @@ public sealed partial class GridServerDataMgr
     /// <param name="map_size">Unused.</param>
     public void SaveServerResFile(int map_id, int res_ver, string ver_str, int map_size)
     {
-        var number = ServerFiles.NumberOf(map_id, res_ver);
+        var number = ServerFiles.GetFolderNumber(map_id, res_ver);
         ServerFiles.CreateFolder(number);
         WriteBuildHeader(number, ver_str);
         WriteHeader(OwnedBuildingHeader, number, ver_str, [.. s_fields, ("owner_guild", "归属联盟")]);
@@ -63,7 +63,7 @@ public sealed partial class GridServerDataMgr
     /// <summary>Exports the players' starting positions.</summary>
     /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
     public void SaveServerResBornFile(int map_id, int res_ver, string ver_str, int map_size) => WritePlayers(
-        ServerFiles.NumberOf(map_id, res_ver),
+        ServerFiles.GetFolderNumber(map_id, res_ver),
         static type => type is not (GridBuildServerData.PlayerType or GridBuildServerData.ResType));
 
     /// <summary>Exports everything except for roads, terrain elements and buildings with their owners.</summary>
@@ -71,7 +71,7 @@ public sealed partial class GridServerDataMgr
     public void SaveServerFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         GridBornDataMgr.instance.EnsureLoaded(map_id);
-        var number = ServerFiles.NumberOf(map_id, res_ver);
+        var number = ServerFiles.GetFolderNumber(map_id, res_ver);
         ServerFiles.CreateFolder(number);
         WriteStates(number);
         ServerFiles.Write(VersionFile, number, text =>
@@ -86,7 +86,7 @@ public sealed partial class GridServerDataMgr
     /// <param name="ver_str">Unused, like <paramref name="map_size"/>.</param>
     public void SaveServerStateFile(int map_id, int res_ver, string ver_str, int map_size)
     {
-        var number = ServerFiles.NumberOf(map_id, res_ver);
+        var number = ServerFiles.GetFolderNumber(map_id, res_ver);
         ServerFiles.CreateFolder(number);
         WriteStates(number);
     }
@@ -96,13 +96,13 @@ public sealed partial class GridServerDataMgr
     public void SaveServerBornExceptFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         GridBornDataMgr.instance.EnsureLoaded(map_id);
-        WriteBornExcept(map_id, ServerFiles.NumberOf(map_id, res_ver));
+        WriteBornExcept(map_id, ServerFiles.GetFolderNumber(map_id, res_ver));
     }
 
     public void SaveRoadFile(int map_id, int main_ver)
     {
         var roads = OpenMap.grid_road_dic.Keys;
-        ServerFiles.Write(RoadFile, ServerFiles.NumberOf(map_id, main_ver), text =>
+        ServerFiles.Write(RoadFile, ServerFiles.GetFolderNumber(map_id, main_ver), text =>
         {
             foreach (var cell in roads)
                 text.WriteLine($"{cell},");
@@ -123,7 +123,7 @@ public sealed partial class GridServerDataMgr
             (5, cliffs.Where(static cliff => cliff.Value == 1).Select(static cliff => cliff.Key)),
             (6, cliffs.Where(static cliff => cliff.Value == 2).Select(static cliff => cliff.Key)),
         ];
-        TextFile.Write(string.Format(ElementFile, ServerFiles.NumberOf(map_id, res_ver)), text =>
+        TextFile.Write(string.Format(ElementFile, ServerFiles.GetFolderNumber(map_id, res_ver)), text =>
         {
             foreach (var (element, cells) in elements)
                 WriteCells(text, $"{element} - {{server_element_data, {element}, [", cells, "]};");
@@ -147,7 +147,7 @@ public sealed partial class GridServerDataMgr
             if (record.build_type == GridBuildServerData.PlayerType)
                 WriteRow(text, record, GridSceneDefine.MAIN_TYPE_PLAYER);
             else if (isWrong(record.build_type))
-                ReportType(record);
+                LogUnknownType(record);
         }
     });
 
@@ -158,9 +158,9 @@ public sealed partial class GridServerDataMgr
         {
             if (record.build_type == GridBuildServerData.ResType)
                 points.Add(record);
-            else if (record.build_type != NeutralBuild)
-                ReportType(record);
-            else if (withFoundations || record.build_subtype != Foundation)
+            else if (record.build_type != NeutralBuildType)
+                LogUnknownType(record);
+            else if (withFoundations || record.build_subtype != FoundationSubType)
                 builds.Add(record);
         }
 
@@ -173,14 +173,14 @@ public sealed partial class GridServerDataMgr
         ServerFiles.Write(OtherBuildingFile, number, text =>
         {
             foreach (var record in builds)
-                WriteRow(text, record, NeutralBuild);
+                WriteRow(text, record, NeutralBuildType);
         });
     }
 
     private static void WriteRow(TextWriter text, GridBuildServerData record, int type) => text.WriteLine(
         $"{record.id}-{{{Record},{record.id},{record.state_id},{type},{record.build_subtype + 1},{record.build_level},{record.sub_state}}};");
 
-    private static void ReportType(GridBuildServerData record) => GameLogger.Error("err build_type:" + record.build_type);
+    private static void LogUnknownType(GridBuildServerData record) => GameLogger.Error("err build_type:" + record.build_type);
 
     private void WriteStates(int number) => ServerFiles.Write(StateFile, number, text =>
     {

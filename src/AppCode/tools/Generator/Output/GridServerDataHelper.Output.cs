@@ -7,7 +7,7 @@ public sealed partial class GridServerDataHelper
 {
     private const int LevelCount = 12;
     private const int KindCount = 7;
-    private const int StateParts = 16;
+    private const int PartsPerState = 16;
 
     /// <summary>States that no longer have any starting positions keep their last entry.</summary>
     public readonly Dictionary<byte, StateBornInfo> stateborn_dic = [];
@@ -17,7 +17,7 @@ public sealed partial class GridServerDataHelper
     /// <summary>Saves the data without generating anything. Does nothing if there is no map.</summary>
     public void GenerateEmptyData(int map_id, int cfg_ver)
     {
-        Begin(map_id, cfg_ver);
+        BeginGeneration(map_id, cfg_ver);
         if (_map != null)
             SaveData(map_id, true);
     }
@@ -25,32 +25,32 @@ public sealed partial class GridServerDataHelper
     /// <summary>Recalculates the cells of all states.</summary>
     public void OnlyRefrashState(int map_id, int cfg_ver)
     {
-        Begin(map_id, cfg_ver);
+        BeginGeneration(map_id, cfg_ver);
 
         // Otherwise, cells that were assigned to another state since an earlier run would be in both states.
         _states.Clear();
         StepCalcState(true, true);
-        Server.ClearData();
+        ServerData.ClearData();
         foreach (var (state, info) in _states)
-            Server.SetStateRCList(state, info.weight_info_dic.Cells);
+            ServerData.SetStateRCList(state, info.weight_info_dic.Cells);
     }
 
     public void OnlySaveStateData(int map_id, int cfg_ver)
     {
         OnlyRefrashState(map_id, cfg_ver);
-        Server.SaveServerStateFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+        ServerData.SaveServerStateFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
     public void OnlyRefrashBornStateExcept(int map_id, int cfg_ver)
     {
-        Begin(map_id, cfg_ver);
+        BeginGeneration(map_id, cfg_ver);
         CovertData();
     }
 
     public void OnlyGenBornStateExceptData(int map_id, int cfg_ver)
     {
         OnlyRefrashBornStateExcept(map_id, cfg_ver);
-        Server.SaveServerBornExceptFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+        ServerData.SaveServerBornExceptFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
     /// <summary>Generates new starting positions for players in resource states.</summary>
@@ -60,43 +60,43 @@ public sealed partial class GridServerDataHelper
         StepCalcNpcBarn(map_id);
         StepCalcResStateBorn(map_id, cfg_ver);
         UpdateServerData();
-        Server.SaveXMLData(map_id, cfg_ver);
+        ServerData.SaveXMLData(map_id, cfg_ver);
     }
 
     public void OnlyGenResStateBornData(int map_id, int cfg_ver)
     {
         OnlyRefrashResStateBorn(map_id, cfg_ver);
-        Server.SaveServerResBornFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+        ServerData.SaveServerResBornFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
     /// <summary>Replaces the server's data with the map's resource points.</summary>
     public void OnlyRefrashRes(int map_id, int cfg_ver)
     {
-        Begin(map_id, cfg_ver);
+        BeginGeneration(map_id, cfg_ver);
         StepCalcState(true, true);
-        Server.ClearData();
+        ServerData.ClearData();
         foreach (var (state, points) in Map.grid_res_dic)
-            Server.SetResPointList(state, ToPoints(points));
+            ServerData.SetResPointList(state, ToPoints(points));
     }
 
     public void OnlySaveResData(int map_id, int cfg_ver)
     {
         OnlyRefrashRes(map_id, cfg_ver);
-        Server.SetBuildPointList(Map.grid_build_dic);   // the next call also exports the buildings
-        Server.SaveServerResFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+        ServerData.SetBuildPointList(Map.grid_build_dic);   // the next call also exports the buildings
+        ServerData.SaveServerResFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
     /// <summary>Exports all files for the server. The server's data is loaded if necessary.</summary>
     public void SaveServerData(int map_id, int cfg_ver)
     {
         UseOpenMap();
-        Server.EnsureLoaded(map_id, cfg_ver);
-        Server.SaveServerFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
+        ServerData.EnsureLoaded(map_id, cfg_ver);
+        ServerData.SaveServerFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
-    public void SaveRoadData(int map_id, int cfg_ver) => Server.SaveRoadFile(map_id, cfg_ver);
+    public void SaveRoadData(int map_id, int cfg_ver) => ServerData.SaveRoadFile(map_id, cfg_ver);
 
-    public void SaveElementData(int map_id, int cfg_ver) => Server.SaveElementFile(map_id, cfg_ver);
+    public void SaveElementData(int map_id, int cfg_ver) => ServerData.SaveElementFile(map_id, cfg_ver);
 
     /// <summary>Saves the open map with another version of its resource points.</summary>
     public void OnlyRefrashClinetData(int cfg_ver)
@@ -109,10 +109,10 @@ public sealed partial class GridServerDataHelper
     /// <summary>Restores the generator's states from the saved server data.</summary>
     public void CovertData()
     {
-        if (!Server.loadcomplete)
+        if (!ServerData.loadcomplete)
             return;
 
-        foreach (var (state, data) in Server._data_list)
+        foreach (var (state, data) in ServerData._data_list)
         {
             var info = _states[state] = new StateGenerateInfo(state);
             foreach (var cell in data.rc_list ?? [])
@@ -133,10 +133,10 @@ public sealed partial class GridServerDataHelper
     /// <summary>Counts the players' starting positions in the server's data.</summary>
     public void CalcStateBornCnt(int map_id, int cfg_ver)
     {
-        Server.LoadFullData(map_id, cfg_ver, null, true);
-        foreach (var (state, data) in Server._data_list)
+        ServerData.LoadFullData(map_id, cfg_ver, null, true);
+        foreach (var (state, data) in ServerData._data_list)
         {
-            var parts = new int[StateParts];
+            var parts = new int[PartsPerState];
             foreach (var player in data.player_list.Values)
                 parts[player.sub_state]++;
             if (parts.Sum() is var total and > 0)
@@ -170,10 +170,10 @@ public sealed partial class GridServerDataHelper
         if (!overwrite_flag)
         {
             foreach (var (state, points) in Map.custom_grid_res_dic)
-                Server.SetResPointList(state, ToPoints(points));
+                ServerData.SetResPointList(state, ToPoints(points));
         }
 
-        Server.SaveXMLData(map_id, _resourceVersion);
+        ServerData.SaveXMLData(map_id, _resourceVersion);
         SaveResData(_resourceVersion, overwrite_flag);
     }
 
@@ -216,15 +216,15 @@ public sealed partial class GridServerDataHelper
 
     private void UpdateServerData()
     {
-        Server.ClearData();
+        ServerData.ClearData();
         foreach (var (state, info) in _states)
         {
-            Server.SetStateRCList(state, info.weight_info_dic.Cells);
-            Server.SetResPointList(state, info.res_point_list);
-            Server.SetPlayerPointList(state, info.player_point_list, Map);
+            ServerData.SetStateRCList(state, info.weight_info_dic.Cells);
+            ServerData.SetResPointList(state, info.res_point_list);
+            ServerData.SetPlayerPointList(state, info.player_point_list, Map);
         }
 
-        Server.SetBuildPointList(Map.grid_build_dic);
+        ServerData.SetBuildPointList(Map.grid_build_dic);
     }
 
     private static List<ResInfo> ToPoints(Dictionary<int, GridResInfo> points) =>

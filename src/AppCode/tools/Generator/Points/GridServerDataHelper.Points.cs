@@ -8,7 +8,7 @@ public sealed partial class GridServerDataHelper
     private const int MaxDepth = 5;
 
     /// <summary>Each cluster starts on one of this many cells with the lowest weights.</summary>
-    private const int SeedCandidates = 100;
+    private const int SeedCandidateCount = 100;
 
     /// <summary>Places players in all states in which new players start.</summary>
     internal void StepCalcPlayerPoint(int map_id)
@@ -80,7 +80,7 @@ public sealed partial class GridServerDataHelper
         // Thousands of cells have the same weight. If the search always started at the state's first row, all players would be there.
         var cells = sgi.weight_info_dic.Cells;
         var first = cells.Length * GetRangeRandom(random_uid * 7 + sgi.state_id * 13, 0, 99) / 100;
-        var index = free.IndexAt(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(SeedCandidates, free.Count) - 1), first);
+        var index = free.GetIndexOfRank(GetRangeRandom(free.Count + random_uid * 13, 0, Math.Min(SeedCandidateCount, free.Count) - 1), first);
         var seed = cells[index];
         GridSceneDefine.GetRC(seed, out var row, out var col);
         if (row <= 5 || col <= 5)

@@ -33,7 +33,7 @@ internal sealed class CityRing
     public void Add(int index) => _indices.Add(index);
 
     /// <summary>Sorts the free cells by their current weights, starting with the lowest.</summary>
-    public WeightOrder Sort()
+    public WeightOrder SortFreeCells()
     {
         if (_weights.Length < _indices.Count)
             _weights = new int[_indices.Count];

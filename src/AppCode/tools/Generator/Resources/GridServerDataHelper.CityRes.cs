@@ -65,13 +65,13 @@ public sealed partial class GridServerDataHelper
     /// <param name="calc_type">The level of a city, <see cref="PlayerRing"/> or <see cref="ResStateRing"/>.</param>
     private void FillRing(StateGenerateInfo sgi, int order, int r, int c, int calc_type)
     {
-        var offsets = RangeOffsets.From(c, 2, Rules.refrash_bound);
+        var offsets = RangeOffsets.GetOffsets(c, 2, Rules.refrash_bound);
         var uid = order + r * 13 + c * 7 + sgi.state_id * 113;
         var ring = new CityRing(sgi, GetRangeRandom(uid, Rules.num_range_min, Rules.num_range_max));
         AddFreeCells(ring, offsets, order, r, c);
 
-        PlaceControlled(ring, calc_type);
-        Cover(sgi.weight_info_dic, offsets, r, c);
+        PlaceRequiredRes(ring, calc_type);
+        MarkCovered(sgi.weight_info_dic, offsets, r, c);
 
         var hasFree = true;
         while (hasFree && ring.Remaining > 0)
@@ -99,7 +99,7 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    private static void Cover(WeightTable cells, Vector2i[] offsets, int r, int c)
+    private static void MarkCovered(WeightTable cells, Vector2i[] offsets, int r, int c)
     {
         foreach (var offset in offsets)
         {

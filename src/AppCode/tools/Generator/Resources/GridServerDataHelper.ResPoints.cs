@@ -7,7 +7,7 @@ public sealed partial class GridServerDataHelper
     private const int FirstHighLevel = 6;
 
     /// <summary>Places the points that the settings require around players, or around cities of a level.</summary>
-    private static void PlaceControlled(CityRing ring, int calc_type)
+    private static void PlaceRequiredRes(CityRing ring, int calc_type)
     {
         var points = calc_type switch
         {
@@ -20,7 +20,7 @@ public sealed partial class GridServerDataHelper
             for (var i = 0; i < point.y; i++)
             {
                 if (calc_type != PlayerRing && point.x == FertileLevel)
-                    PlaceFertile(ring);
+                    PlaceFertileLand(ring);
                 else
                     PlaceResOfLevel(ring, point.x);
             }
@@ -28,17 +28,17 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Places fertile land, which needs free cells on all sides. It doesn't count toward the ring's number of points.</summary>
-    private static void PlaceFertile(CityRing ring)
+    private static void PlaceFertileLand(CityRing ring)
     {
-        var free = ring.Sort();
+        var free = ring.SortFreeCells();
         for (var rank = 0; rank < free.Count; rank++)
         {
-            var index = ring[free.IndexAt(rank)];
+            var index = ring[free.GetIndexOfRank(rank)];
             var cells = ring.State.weight_info_dic;
             if (cells.Covered[index] || !HasFreeNeighbors(cells.Cells[index], ring.State))
                 continue;
 
-            AddSpecial(ring.State, cells.Cells[index], FertileKind, FertileLevel);
+            AddSpecialPoint(ring.State, cells.Cells[index], FertileKind, FertileLevel);
             return;
         }
     }
@@ -46,23 +46,23 @@ public sealed partial class GridServerDataHelper
     /// <summary>Places a point on the cell with the lowest weight.</summary>
     private static void PlaceResOfLevel(CityRing ring, int res_lv)
     {
-        var free = ring.Sort();
+        var free = ring.SortFreeCells();
         if (free.Count > 0)
-            PlaceRes(ring, ring[free.IndexAt(0)], res_lv, res_lv < FirstHighLevel ? 3 : 5, isZone: true);
+            PlaceRes(ring, ring[free.GetIndexOfRank(0)], res_lv, res_lv < FirstHighLevel ? 3 : 5, isZone: true);
     }
 
     /// <summary>Tries to place a point on a random free cell. Returns false if there is no free cell.</summary>
     private bool PlaceRandomRes(CityRing ring, int rand_uid)
     {
-        var free = ring.Sort();
+        var free = ring.SortFreeCells();
         if (free.Count == 0)
             return false;
 
-        PlaceDrawnRes(ring, ring[free.IndexAt(GetRangeRandom(rand_uid + ring.Remaining, 0, free.Count - 1))]);
+        PlaceResOfRandomLevel(ring, ring[free.GetIndexOfRank(GetRangeRandom(rand_uid + ring.Remaining, 0, free.Count - 1))]);
         return true;
     }
 
-    private void PlaceDrawnRes(CityRing ring, int index)
+    private void PlaceResOfRandomLevel(CityRing ring, int index)
     {
         var cell = ring.State.weight_info_dic.Cells[index];
         GridSceneDefine.GetRC(cell, out var row, out var col);
@@ -79,7 +79,7 @@ public sealed partial class GridServerDataHelper
     {
         var cell = ring.State.weight_info_dic.Cells[index];
         GridSceneDefine.GetRC(cell, out var row, out var col);
-        var kind = GetWeightRandom(col * 7 + row * 57 + ring.Remaining, WeightsOfKinds(level), ring.Quotas);
+        var kind = GetWeightRandom(col * 7 + row * 57 + ring.Remaining, GetKindWeights(level), ring.Quotas);
         ring.Remaining--;
         if (kind < 0)
             return;
@@ -91,13 +91,13 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Places a point and keeps its neighbors free.</summary>
-    private static void AddSpecial(StateGenerateInfo state, int cell, byte kind, byte level)
+    private static void AddSpecialPoint(StateGenerateInfo state, int cell, byte kind, byte level)
     {
         state.res_point_list.Add(new ResInfo(cell, kind, level));
         GridSceneDefine.GetRC(cell, out var row, out var col);
         ChangeRangeWeight(state, row, col, 0, 1, Blocked, false);
     }
 
-    private static int[] WeightsOfKinds(int level) =>
+    private static int[] GetKindWeights(int level) =>
         level < FirstHighLevel ? GMapCityLuaHelper.LV_LOW_WEIGHT : GMapCityLuaHelper.LV_HEIGHT_WEIGHT;
 }

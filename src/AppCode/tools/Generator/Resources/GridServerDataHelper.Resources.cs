@@ -12,9 +12,9 @@ public sealed partial class GridServerDataHelper
     private const int LastFreeLevel = 10;
 
     /// <summary>The IDs of the rules for states in which new players start, and for all other states.</summary>
-    private const int BornStateRules = 20;
+    private const int BornStateRulesId = 20;
 
-    private const int ResStateRules = 30;
+    private const int ResStateRulesId = 30;
 
     /// <summary>The rules for the current stage.</summary>
     private GMapCityLuaHelper.GMapCityLuaData? _rules;
@@ -29,7 +29,7 @@ public sealed partial class GridServerDataHelper
         ResetWeight(overwrite_flag);
         StepCalcPlayerRes(map_id);
         StepCalcNpcRes(map_id);
-        KeepBarnsFree(map_id, 1);
+        BlockGranaryCells(map_id, 1);
         StepCalcStateRes(map_id);
     }
 
@@ -61,15 +61,15 @@ public sealed partial class GridServerDataHelper
         }
 
         if (!overwrite_flag)
-            KeepCustomFree();
+            BlockCustomItemCells();
     }
 
-    private void KeepCustomFree()
+    private void BlockCustomItemCells()
     {
         foreach (var (cell, build) in Map.custom_grid_build_dic)
-            ChangeRangeWeightEx(cell, 0, RangeOf(build), Blocked, false);
+            ChangeRangeWeightEx(cell, 0, GetItemRange(build), Blocked, false);
         foreach (var (cell, point) in Map.custom_grid_res_dic.Values.SelectMany(static points => points))
-            ChangeRangeWeightEx(cell, 0, RangeOf(point), Blocked, false);
+            ChangeRangeWeightEx(cell, 0, GetItemRange(point), Blocked, false);
         foreach (var foundation in Map.editor_grid_rc_dabadiji_dic.Values.SelectMany(static foundations => foundations))
             ChangeRangeWeightEx(foundation.rc_index, 0, FoundationRange, Blocked, false);
     }
@@ -101,7 +101,7 @@ public sealed partial class GridServerDataHelper
             if (!isBornState && state.state_id > LastResState)
                 continue;
 
-            _rules = GMapCityLuaHelper.GetData(isBornState ? BornStateRules : ResStateRules, season);
+            _rules = GMapCityLuaHelper.GetData(isBornState ? BornStateRulesId : ResStateRulesId, season);
             PlaceSpecialRes(state);
             PlaceFreeRes(state);
         }
@@ -123,9 +123,9 @@ public sealed partial class GridServerDataHelper
                 continue;
 
             if (hasSouthern && RandomUtils.GetRandomK(++southernDraws, southernDraws / 1000 + 50) <= Rules.nanman_rate)
-                AddSpecial(state, cell, SouthernKind, SouthernLevel);
+                AddSpecialPoint(state, cell, SouthernKind, SouthernLevel);
             else if (hasFertile && RandomUtils.GetRandomK(++fertileDraws, fertileDraws / 1000) <= Rules.wotu_rate)
-                AddSpecial(state, cell, FertileKind, FertileLevel);
+                AddSpecialPoint(state, cell, FertileKind, FertileLevel);
         }
     }
 
@@ -134,17 +134,17 @@ public sealed partial class GridServerDataHelper
         _stateDrawCount = 0;
         var levels = Rules.lv_weight.FindAll(static pair => pair.x is not 0 and <= LastFreeLevel);
         var emptyWeight = Rules.lv_weight.FindLast(static pair => pair.x == 0).y;
-        var emptyPercent = PercentOf(emptyWeight, Rules.lv_weight.Sum(static pair => pair.y));
+        var emptyPercent = GetPercent(emptyWeight, Rules.lv_weight.Sum(static pair => pair.y));
         var cells = state.weight_info_dic;
         for (var index = 0; index < cells.Count; index++)
         {
             if (IsFree(cells, index))
-                PlaceFreeResOn(state, cells.Cells[index], levels, emptyPercent);
+                PlaceFreeResAt(state, cells.Cells[index], levels, emptyPercent);
         }
     }
 
     /// <summary>Decides randomly whether a cell gets a resource point, and of which type and level.</summary>
-    private void PlaceFreeResOn(StateGenerateInfo sgi, int get_rc_index, List<Vector2i> levels, int emptyPercent)
+    private void PlaceFreeResAt(StateGenerateInfo sgi, int get_rc_index, List<Vector2i> levels, int emptyPercent)
     {
         GridSceneDefine.GetRC(get_rc_index, out var row, out var col);
         if (RandomUtils.GetRandom(row * 7 + sgi.state_id * 13 + col, 2) < emptyPercent)
@@ -154,7 +154,7 @@ public sealed partial class GridServerDataHelper
         if (level == 0)
             return;
 
-        var kind = GetWeightRandom(++_stateDrawCount + sgi.state_id, WeightsOfKinds(level), null);
+        var kind = GetWeightRandom(++_stateDrawCount + sgi.state_id, GetKindWeights(level), null);
         if (kind < 0)
             GameLogger.Error("res_lv err {0}", level);
         else

@@ -77,9 +77,9 @@ public sealed class ServerGenConfig
         npccity_res_control_arr.Clear();
         foreach (var group in npccity_res_control_flag.Split('!'))
         {
-            if (group.Split('-') is not [var level, var resources] || !TryRead(level, out var city_lv))
+            if (group.Split('-') is not [var level, var resources] || !TryParse(level, out var city_lv))
             {
-                ReportWrong(group);
+                LogInvalidText(group);
                 continue;
             }
 
@@ -108,16 +108,16 @@ public sealed class ServerGenConfig
     {
         foreach (var piece in text.Split('|'))
         {
-            if (piece.Split(',') is [var first, var second] && TryRead(first, out var level) && TryRead(second, out var count))
+            if (piece.Split(',') is [var first, var second] && TryParse(first, out var level) && TryParse(second, out var count))
                 pairs.Add(new Vector2i(level, count));
             else
-                ReportWrong(shown ?? piece);
+                LogInvalidText(shown ?? piece);
         }
     }
 
-    private static bool TryRead(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
+    private static bool TryParse(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
 
-    private static void ReportWrong(string text) => GameLogger.Error("数据错误:{0}", text);
+    private static void LogInvalidText(string text) => GameLogger.Error("数据错误:{0}", text);
 
     private static string Write(List<Vector2i> pairs) => string.Join('|', pairs.Select(static pair => $"{pair.x},{pair.y}"));
 

@@ -8,14 +8,14 @@ public sealed partial class GridServerDataHelper
     private const int Blocked = WeightTable.Blocked;
 
     /// <summary>The subtype of large foundations. Here, subtypes start at 1.</summary>
-    private const int FoundationKind = 3;
+    private const int FoundationSubType = 3;
 
     /// <summary>The highest type of a city with territory. Ports, passes and ferries have higher types.</summary>
     private const int LastCityType = 4;
 
     private const int CityRange = 10;
 
-    private static int FoundationRange => RangeOf(GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, FoundationKind);
+    private static int FoundationRange => GetItemRange(GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, FoundationSubType);
 
     /// <summary>Raises the weights around a cell within a single state.</summary>
     /// <param name="filter_add">Whether only the largest weight counts where such ranges overlap. Otherwise, the weights add up.</param>
@@ -23,7 +23,7 @@ public sealed partial class GridServerDataHelper
         StateGenerateInfo sgi, int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {
         var cells = sgi.weight_info_dic;
-        foreach (var offset in RangeOffsets.From(c, min_range, max_range))
+        foreach (var offset in RangeOffsets.GetOffsets(c, min_range, max_range))
         {
             var index = cells.IndexOf(r + offset.x, c + offset.y);
             if (index >= 0)
@@ -34,7 +34,7 @@ public sealed partial class GridServerDataHelper
     /// <summary>Raises the weights around a cell in all states.</summary>
     internal void ChangeRangeWeightEx(int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {
-        foreach (var offset in RangeOffsets.From(c, min_range, max_range))
+        foreach (var offset in RangeOffsets.GetOffsets(c, min_range, max_range))
         {
             if (FindState(r + offset.x, c + offset.y)?.weight_info_dic is not { } cells)
                 continue;
@@ -69,20 +69,20 @@ public sealed partial class GridServerDataHelper
     /// <param name="overwrite_flag">Whether to ignore items that were placed by hand.</param>
     internal void StepCalcState(bool clear_born_road, bool overwrite_flag)
     {
-        EnterCells(clear_born_road);
+        RegisterCells(clear_born_road);
         for (var row = 0; row < Map.scene_size; row++)
         {
             for (var col = 0; col < Map.scene_size; col++)
             {
                 if (FindState(row, col) is { } state)
-                    KeepFree(state, row, col, clear_born_road, overwrite_flag);
+                    RaiseWeightsAround(state, row, col, clear_born_road, overwrite_flag);
             }
         }
     }
 
     /// <summary>Returns a number from min to max, inclusive.</summary>
     internal static int GetRangeRandom(int uid, int min, int max) =>
-        min + (int)MathF.Ceiling(Draw(uid, 0) * (max - min + 1) / 100f) - 1;
+        min + (int)MathF.Ceiling(DrawRandom(uid, 0) * (max - min + 1) / 100f) - 1;
 
     /// <summary>Returns a number for a cell, from min to max, inclusive.</summary>
     internal static int GetCommonRandom(int r, int c, int fix_value, int min, int max) =>
@@ -99,11 +99,11 @@ public sealed partial class GridServerDataHelper
         for (var i = 0; i < weight_arr.Length; i++)
             sum += WeightAt(i);
 
-        var drawn = Draw(uid, 0);
+        var drawn = DrawRandom(uid, 0);
         for (int i = 0, total = 0; i < weight_arr.Length; i++)
         {
             total += WeightAt(i);
-            if (WeightAt(i) != 0 && PercentOf(total, sum) >= drawn)
+            if (WeightAt(i) != 0 && GetPercent(total, sum) >= drawn)
                 return i;
         }
 
@@ -119,12 +119,12 @@ public sealed partial class GridServerDataHelper
         foreach (var pair in weight_arr)
             sum += pair.y;
 
-        var drawn = Draw(uid, 1);
+        var drawn = DrawRandom(uid, 1);
         var total = 0;
         foreach (var pair in weight_arr)
         {
             total += pair.y;
-            if (pair.y != 0 && PercentOf(total, sum) >= drawn)
+            if (pair.y != 0 && GetPercent(total, sum) >= drawn)
                 return pair.x;
         }
 
@@ -150,7 +150,7 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    internal void StepCalcNpcBarn(int map_id) => KeepBarnsFree(map_id, 10);
+    internal void StepCalcNpcBarn(int map_id) => BlockGranaryCells(map_id, 10);
 
     /// <summary>Returns the generated data of a cell's state; null for state 0.</summary>
     private StateGenerateInfo? FindState(int row, int col)
@@ -159,7 +159,7 @@ public sealed partial class GridServerDataHelper
         return state == 0 ? null : _states.GetValueOrDefault(state);
     }
 
-    private void EnterCells(bool onlyBirthCells)
+    private void RegisterCells(bool onlyBirthCells)
     {
         var birthCells = GridBornDataMgr.instance._data_list;
         for (var row = 0; row < Map.scene_size; row++)
@@ -179,7 +179,7 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Raises the weights around a cell if it is occupied or at an edge.</summary>
-    private void KeepFree(StateGenerateInfo state, int row, int col, bool withRoads, bool overwrite_flag)
+    private void RaiseWeightsAround(StateGenerateInfo state, int row, int col, bool withRoads, bool overwrite_flag)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
         if (!overwrite_flag && FindCustomRange(state.state_id, cell) is var range and >= 0)
@@ -206,26 +206,26 @@ public sealed partial class GridServerDataHelper
     private int FindCustomRange(byte state, int cell)
     {
         if (Map.custom_grid_build_dic.TryGetValue(cell, out var build))
-            return RangeOf(build);
+            return GetItemRange(build);
         if (Map.custom_grid_res_dic.TryGetValue(state, out var points))
-            return points.TryGetValue(cell, out var point) ? RangeOf(point) : -1;
+            return points.TryGetValue(cell, out var point) ? GetItemRange(point) : -1;
 
         return Map.editor_grid_rc_dabadiji_dic.TryGetValue(GridSceneDefine.CalcObjRC(cell), out var foundations)
             && foundations.Any(foundation => foundation.rc_index == cell) ? FoundationRange : -1;
     }
 
-    private static int RangeOf(GridBuildInfo build) => RangeOf(GridSceneDefine.MAIN_TYPE_BUILD, build.sub_type + 1);
+    private static int GetItemRange(GridBuildInfo build) => GetItemRange(GridSceneDefine.MAIN_TYPE_BUILD, build.sub_type + 1);
 
-    private static int RangeOf(GridResInfo point) => RangeOf(GridSceneDefine.MAIN_TYPE_RES, point.sub_type + 1);
+    private static int GetItemRange(GridResInfo point) => GetItemRange(GridSceneDefine.MAIN_TYPE_RES, point.sub_type + 1);
 
-    private static int RangeOf(int main_type, int sub_type) => Math.Max(GMapBuildLuaHelper.GetOwnRange(main_type, sub_type) - 1, 0);
+    private static int GetItemRange(int main_type, int sub_type) => Math.Max(GMapBuildLuaHelper.GetOwnRange(main_type, sub_type) - 1, 0);
 
-    private static int PercentOf(int part, int sum) => (int)((float)part / sum * 100);
+    private static int GetPercent(int part, int sum) => (int)((float)part / sum * 100);
 
     /// <summary>Keys of cells near the map's origin can be negative, but the tables start at 0.</summary>
-    private static int Draw(int uid, int type) => RandomUtils.GetRandom(uid < 0 ? uid % 100 + 100 : uid, type);
+    private static int DrawRandom(int uid, int type) => RandomUtils.GetRandom(uid < 0 ? uid % 100 + 100 : uid, type);
 
-    private void KeepBarnsFree(int map_id, int range)
+    private void BlockGranaryCells(int map_id, int range)
     {
         foreach (var barn in GNpcGranaryLuaHelper.GetNpcGranaryList(map_id, 0))
         {

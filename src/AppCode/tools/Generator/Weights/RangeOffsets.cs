@@ -9,15 +9,15 @@ internal static class RangeOffsets
 
     /// <summary>Returns the offsets in the order of <see cref="HexNeighbors.GetRangeRC"/>.</summary>
     /// <param name="col">The cell's column. Odd columns are shifted by half a cell.</param>
-    public static Vector2i[] From(int col, int min, int max)
+    public static Vector2i[] GetOffsets(int col, int min, int max)
     {
         var isOdd = col % 2 != 0;
         if (!s_offsets.TryGetValue((min, max, isOdd), out var offsets))
-            s_offsets.Add((min, max, isOdd), offsets = Find(min, max, isOdd));
+            s_offsets.Add((min, max, isOdd), offsets = CreateOffsets(min, max, isOdd));
         return offsets;
     }
 
-    private static Vector2i[] Find(int min, int max, bool isOdd)
+    private static Vector2i[] CreateOffsets(int min, int max, bool isOdd)
     {
         // Stay away from negative columns, which are shifted differently.
         var col = 2 * Math.Max(max, 0) + (isOdd ? 1 : 0);

@@ -29,7 +29,7 @@ internal readonly ref struct WeightOrder
 
     /// <summary>Returns the index of the cell with the given rank. The cell with rank 0 has the lowest weight.</summary>
     /// <param name="first">The index from which cells of equal weight are ranked. The ranking wraps around after the last cell.</param>
-    public int IndexAt(int rank, int first = 0)
+    public int GetIndexOfRank(int rank, int first = 0)
     {
         var weight = 0;
         while (rank >= _counts[weight])

@@ -38,7 +38,7 @@ public sealed class GridEventDataMgr : BaseDataMgr
             text.WriteLine("\tEventData = {");
             foreach (var data in _event_dic.Values)
             {
-                var type = TargetOf(data);
+                var type = GetTargetType(data);
                 var target = type == 0 ? $"rc_list={{{string.Join(", ", data.rc_list)}}}" : $"city_id = {data.city_id}";
                 text.WriteLine(
                     $"\t\t[{data.event_id}] = {{id={data.event_id}, event_type={data.event_type}, target_type={type}, "
@@ -55,13 +55,13 @@ public sealed class GridEventDataMgr : BaseDataMgr
 
     public void SaveServerFile(int map_id)
     {
-        var number = ServerFiles.NumberOf(map_id);
+        var number = ServerFiles.GetFolderNumber(map_id);
         ServerFiles.CreateFolder(number);
         ServerFiles.Write(EventFile, number, text =>
         {
             foreach (var data in _event_dic.Values)
             {
-                var target = TargetOf(data) == 0 ? string.Join(',', data.rc_list) : $"{data.city_id}";
+                var target = GetTargetType(data) == 0 ? string.Join(',', data.rc_list) : $"{data.city_id}";
                 text.WriteLine(
                     $"{data.event_id}-{{server_random_event_data,{data.event_id},{data.event_type},{{{target}}}}};");
             }
@@ -127,6 +127,6 @@ public sealed class GridEventDataMgr : BaseDataMgr
             group.writeToXML(groups.AddChild("DataInfo"));
     }
 
-    private static int TargetOf(GridEventData data) => GEventTypeHelper.GetData(data.event_type)?.target_type
+    private static int GetTargetType(GridEventData data) => GEventTypeHelper.GetData(data.event_type)?.target_type
         ?? throw new InvalidDataException($"Event {data.event_id} has the unknown type {data.event_type}");
 }

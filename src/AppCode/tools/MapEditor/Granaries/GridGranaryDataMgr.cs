@@ -126,7 +126,7 @@ public sealed class GridGranaryDataMgr : MapFileMgr
 
     public void SaveErlFile(int map_id)
     {
-        var number = ServerFiles.NumberOf(map_id);
+        var number = ServerFiles.GetFolderNumber(map_id);
         ServerFiles.CreateFolder(number);
         ServerFiles.Write(granary_header, number, static text =>
             ErlangWriter.WriteHeader(text, Record, ("rc_index", "编号是粮仓的配置表id"), ("id", "粮仓的配置表id")));

@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The cells of a map on which new players can start.</summary>
 public sealed class GridBornDataMgr : MapFileMgr
 {
-    private const string Cells = "rc_list";
+    private const string CellsAttribute = "rc_list";
 
     private static GridBornDataMgr? s_instance;
 
@@ -26,7 +26,7 @@ public sealed class GridBornDataMgr : MapFileMgr
     private protected override void ResetData() => ClearData();
 
     private protected override void ReadData(XmlElement data) =>
-        _data_list.UnionWith(XMLUtils.getNodeAttributeIntList(data, Cells) ?? []);
+        _data_list.UnionWith(XMLUtils.getNodeAttributeIntList(data, CellsAttribute) ?? []);
 
-    private protected override void WriteData(XmlElement data) => XMLUtils.setNodeAttributeIntList(data, Cells, [.. _data_list]);
+    private protected override void WriteData(XmlElement data) => XMLUtils.setNodeAttributeIntList(data, CellsAttribute, [.. _data_list]);
 }

@@ -16,7 +16,7 @@ public static class GridObjToolHelper
 
         s_isFilled = true;
         show_info_dic.Clear();
-        AddAll();
+        AddAllObjects();
     }
 
     /// <summary>Returns the names in the table's order; null for a main type without objects. All callers share the same array.</summary>
@@ -43,7 +43,7 @@ public static class GridObjToolHelper
     }
 
     /// <summary>Adds all objects in the order in which the editor lists them.</summary>
-    private static void AddAll()
+    private static void AddAllObjects()
     {
         show_info_dic[GridSceneDefine.MAIN_TYPE_PLAYER] =
         [

@@ -13,7 +13,7 @@ public sealed class GridCityPostLinkData
     /// Endpoints below this number are gates. Endpoints from <see cref="FirstGranary"/> are granaries. The ten numbers in between
     /// are unused.
     /// </summary>
-    private const int EndOfGates = 10000;
+    private const int GateEndpointLimit = 10000;
     private const int FirstGranary = 10010;
 
     /// <summary>A link's ID is its lower endpoint multiplied by this factor, plus its higher endpoint.</summary>
@@ -34,12 +34,12 @@ public sealed class GridCityPostLinkData
     /// <summary>The IDs of the posts, in order from the lower to the higher endpoint.</summary>
     public List<int> post_id_list = [];
 
-    private int _lowerEnd;
-    private int _higherEnd;
+    private int _lowerEndpoint;
+    private int _higherEndpoint;
 
     public int city_link_uid { get; private set; }
 
-    private static int Map => GridPostDataMgr.instance.MapId;
+    private static int MapId => GridPostDataMgr.instance.MapId;
 
     /// <summary>Returns the ID of the link between two endpoints, whose order doesn't matter.</summary>
     public static int GetCityLinkUID(int city1, int door1, int city2, int door2)
@@ -49,14 +49,14 @@ public sealed class GridCityPostLinkData
     }
 
     /// <summary>Returns the endpoints of a link, the lower one first.</summary>
-    internal static (int First, int Last) EndsOf(int link_uid) => (link_uid / UidFactor, link_uid % UidFactor);
+    internal static (int First, int Last) GetEndpoints(int link_uid) => (link_uid / UidFactor, link_uid % UidFactor);
 
     public void SetCityLink(int city1, int door1, int city2, int door2) => SetUid(GetCityLinkUID(city1, door1, city2, door2));
 
     public bool IsExistPost(int post_id) => post_id_list.Contains(post_id);
 
     /// <summary>Whether two endpoints exist. Only granaries are checked, not gates.</summary>
-    public bool CheckValid(int city_comb1, int city_comb2) => IsThere(city_comb1) && IsThere(city_comb2);
+    public bool CheckValid(int city_comb1, int city_comb2) => DoesEndpointExist(city_comb1) && DoesEndpointExist(city_comb2);
 
     /// <summary>Converts an ID from an old file to the current format.</summary>
     public int ConvertId() => city_link_uid / OldUidFactor * UidFactor + city_link_uid % OldUidFactor;
@@ -64,7 +64,7 @@ public sealed class GridCityPostLinkData
     /// <summary>Returns false without reading anything if an endpoint no longer exists.</summary>
     public bool readFromXML(XmlElement element)
     {
-        var (first, last) = EndsOf(XMLUtils.getNodeAttributeInt(element, "city_link_uid", 0));
+        var (first, last) = GetEndpoints(XMLUtils.getNodeAttributeInt(element, "city_link_uid", 0));
         if (!CheckValid(first, last))
             return false;
 
@@ -84,14 +84,14 @@ public sealed class GridCityPostLinkData
     public void writeToXML2(XmlElement element) => Write(element, ConvertId());
 
     /// <summary>Returns the name of the lower endpoint; an empty string if it is unknown.</summary>
-    public string GetCity1Name() => NameOf(_lowerEnd);
+    public string GetCity1Name() => GetEndpointName(_lowerEndpoint);
 
     /// <summary>Returns the name of the higher endpoint; an empty string if it is unknown.</summary>
-    public string GetCity2Name() => NameOf(_higherEnd);
+    public string GetCity2Name() => GetEndpointName(_higherEndpoint);
 
     public string GetDoorName(int city_id, int door)
     {
-        var city = GNpcCityLuaHelper.GetData(Map, city_id);
+        var city = GNpcCityLuaHelper.GetData(MapId, city_id);
         var names = city?.IsCrossing == true ? port_door_name : city_door_name;
         if (door >= names.Length)
             return "Err";
@@ -99,21 +99,21 @@ public sealed class GridCityPostLinkData
         return city?.split_names.Count > door ? city.split_names[door] : names[door];
     }
 
-    private static bool IsThere(int end)
+    private static bool DoesEndpointExist(int end)
     {
         if (end < FirstGranary)
             return true;
 
         // The designer may have changed the granaries of the edited map. For other maps, use the game's tables.
-        return GridGranaryDataMgr.instance.IsLoaded(Map)
+        return GridGranaryDataMgr.instance.IsLoaded(MapId)
             ? GridGranaryDataMgr.instance.IsExistGranary(end / 10)
-            : GNpcGranaryLuaHelper.GetData(Map, end / 10) != null;
+            : GNpcGranaryLuaHelper.GetData(MapId, end / 10) != null;
     }
 
     private void SetUid(int uid)
     {
         city_link_uid = uid;
-        (_lowerEnd, _higherEnd) = EndsOf(uid);
+        (_lowerEndpoint, _higherEndpoint) = GetEndpoints(uid);
     }
 
     private void Write(XmlElement element, int uid)
@@ -122,10 +122,10 @@ public sealed class GridCityPostLinkData
         XMLUtils.setNodeAttributeIntList(element, "post_id_list", [.. post_id_list]);
     }
 
-    private string NameOf(int end) => end switch
+    private string GetEndpointName(int end) => end switch
     {
-        >= FirstGranary => GNpcGranaryLuaHelper.GetData(Map, end / 10)?.barn_name ?? "",
-        < EndOfGates when GNpcCityLuaHelper.GetData(Map, end / 10) is { } city => city.city_name + GetDoorName(end / 10, end % 10),
+        >= FirstGranary => GNpcGranaryLuaHelper.GetData(MapId, end / 10)?.barn_name ?? "",
+        < GateEndpointLimit when GNpcCityLuaHelper.GetData(MapId, end / 10) is { } city => city.city_name + GetDoorName(end / 10, end % 10),
         _ => "",
     };
 }

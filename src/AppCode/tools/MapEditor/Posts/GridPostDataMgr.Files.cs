@@ -50,7 +50,7 @@ public sealed partial class GridPostDataMgr
 
     public void SaveErlFile(int map_id)
     {
-        var number = ServerFiles.NumberOf(map_id);
+        var number = ServerFiles.GetFolderNumber(map_id);
         ServerFiles.CreateFolder(number);
         ServerFiles.Write(post_header, number, static text => ErlangWriter.WriteHeader(
             text,

@@ -78,7 +78,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
             if (index < 0)
                 continue;
 
-            var (first, last) = GridCityPostLinkData.EndsOf(link_id);
+            var (first, last) = GridCityPostLinkData.GetEndpoints(link_id);
             post.AddLink(index == 0 ? first : chain[index - 1]);
             post.AddLink(index == chain.Count - 1 ? last : chain[index + 1]);
         }

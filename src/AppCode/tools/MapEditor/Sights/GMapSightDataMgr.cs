@@ -101,7 +101,7 @@ public sealed class GMapSightDataMgr
 
     public void SaveErlData(int map_id)
     {
-        var number = ServerFiles.NumberOf(map_id);
+        var number = ServerFiles.GetFolderNumber(map_id);
         ServerFiles.CreateFolder(number);
         ServerFiles.Write(erl_path, number, text =>
         {

@@ -41,7 +41,7 @@ public static class GMapCityLuaHelper
     /// <summary>The generator's rule for the resources around a city or in a state, for one season.</summary>
     public sealed class GMapCityLuaData
     {
-        private const string StateList = "\n可生成州数:{0} 编号:[{1}]";
+        private const string StateListFormat = "\n可生成州数:{0} 编号:[{1}]";
 
         internal GMapCityLuaData(int id, ILuaTable row)
         {
@@ -61,12 +61,12 @@ public static class GMapCityLuaHelper
             wotu_states_set = [.. row.GetInts("wotu_states")];
             wotu_rate = row.GetInt("wotu_rate");
             if (wotu_rate != 0)
-                wotu_tip = $"沃土生成概率:{wotu_rate}/1000" + (wotu_states_set.Count == 0 ? "\n在所有州生成" : Describe(wotu_states_set));
+                wotu_tip = $"沃土生成概率:{wotu_rate}/1000" + (wotu_states_set.Count == 0 ? "\n在所有州生成" : DescribeStates(wotu_states_set));
 
             nanman_states_set = [.. row.GetInts("nanman_states")];
             nanman_rate = row.GetInt("nanman_rate");
             if (nanman_rate != 0 && nanman_states_set.Count > 0)
-                nanman_tip = $"南蛮资源生成概率:{nanman_rate}/1000" + Describe(nanman_states_set);
+                nanman_tip = $"南蛮资源生成概率:{nanman_rate}/1000" + DescribeStates(nanman_states_set);
         }
 
         /// <summary>The season × 100 + the rule's number.</summary>
@@ -96,6 +96,6 @@ public static class GMapCityLuaHelper
         public int nanman_rate { get; }
         public string nanman_tip { get; } = "";
 
-        private static string Describe(HashSet<int> states) => string.Format(StateList, states.Count, string.Join(',', states));
+        private static string DescribeStates(HashSet<int> states) => string.Format(StateListFormat, states.Count, string.Join(',', states));
     }
 }

@@ -20,7 +20,7 @@ public static class GNpcCityLuaHelper
 
         (_is_init, s_mapId) = (false, map_id);
         city_data_dic.Clear();
-        foreach (var (id, row) in GameTable.Require(ModuleOf(map_id))?.Rows() ?? [])
+        foreach (var (id, row) in GameTable.Require(GetModuleName(map_id))?.Rows() ?? [])
             city_data_dic[id] = Read(id, row);
         _is_init = true;
     }
@@ -28,7 +28,7 @@ public static class GNpcCityLuaHelper
     /// <summary>Reloads the cities of a map after the table's file has changed.</summary>
     public static void Reload(int map_id)
     {
-        LuaModuleFile.Reload(ModuleOf(map_id));
+        LuaModuleFile.Reload(GetModuleName(map_id));
         _is_init = false;
         InitConfig(map_id);
     }
@@ -55,7 +55,7 @@ public static class GNpcCityLuaHelper
         return s_foundCities;
     }
 
-    private static string ModuleOf(int map_id) => "BaseData_GMapNPCCity" + (map_id == 0 ? "" : map_id);
+    private static string GetModuleName(int map_id) => "BaseData_GMapNPCCity" + (map_id == 0 ? "" : map_id);
 
     private static bool IsOfType(GNpcCityLuaData city, int type) => type switch
     {
@@ -77,9 +77,9 @@ public static class GNpcCityLuaHelper
             row.GetInt("link_water_area"),
             [.. row.GetTable("split_name").ToArray().Select(static (name, index) => $"{index + 1}{name}")]);
 
-        if (city.city_type == GNpcCityLuaData.Port && city.link_water_area is not (11 or 12))
+        if (city.city_type == GNpcCityLuaData.PortType && city.link_water_area is not (11 or 12))
             GameLogger.Error("[{0}]{1}港口没有正常连接水域", id, city.city_name);
-        else if (city.city_type != GNpcCityLuaData.Port && city.link_water_area != 0)
+        else if (city.city_type != GNpcCityLuaData.PortType && city.link_water_area != 0)
             GameLogger.Error("[{0}]{1}非港口城市错误连接水域", id, city.city_name);
         return city;
     }
@@ -92,11 +92,11 @@ public static class GNpcCityLuaHelper
 public sealed record GNpcCityLuaData(
     int city_id, string? city_name, int city_type, int city_lv, int state_id, int sub_state, int link_water_area, List<string> split_names)
 {
-    internal const int Port = 5;
+    internal const int PortType = 5;
 
     /// <summary>The name as a Lua string literal.</summary>
     public string quoted_name => LuaInterface.LuaModuleFile.Quote(city_name);
 
     /// <summary>Whether it is a port, a pass or a ferry.</summary>
-    internal bool IsCrossing => city_type is >= Port and <= 7;
+    internal bool IsCrossing => city_type is >= PortType and <= 7;
 }

@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The granaries of a single map, which a script function returns.</summary>
 public static class GNpcGranaryLuaHelper
 {
-    private const string Source = "GridSceneMgr.GetNpcBarnConfig";
+    private const string ConfigFunctionName = "GridSceneMgr.GetNpcBarnConfig";
 
     public static readonly Dictionary<int, GNpcGranaryLuaData> Granary_data_dic = [];
 
@@ -20,8 +20,8 @@ public static class GNpcGranaryLuaHelper
 
         (_is_init, s_mapId) = (false, map_id);
         Granary_data_dic.Clear();
-        if (LuaScriptMgr.Instance.CallFunction(Source, map_id) is not [var table, ..])
-            throw new LuaException($"{Source} gave no answer for map {map_id}");
+        if (LuaScriptMgr.Instance.CallFunction(ConfigFunctionName, map_id) is not [var table, ..])
+            throw new LuaException($"{ConfigFunctionName} gave no answer for map {map_id}");
 
         foreach (var (id, row) in (table as ILuaTable)?.Rows() ?? [])
         {

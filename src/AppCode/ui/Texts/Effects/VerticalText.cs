@@ -2,7 +2,7 @@
 public sealed class VerticalText : MeshEffect
 {
     /// <summary>Height of a character, in fifths of a row.</summary>
-    private const int Step = 4;
+    private const int CharacterHeight = 4;
 
     /// <summary>Row height, as a multiple of the font size.</summary>
     public float spacing = 1;
@@ -25,11 +25,11 @@ public sealed class VerticalText : MeshEffect
         _rowHeight = spacing * text.FontSize;
         _firstX = rect.XMax - text.FontSize / 2;
         _firstY = rect.YMax - text.FontSize / 2;
-        Place(vh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
+        PlaceCharacters(vh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
     }
 
     /// <param name="rows">Number of rows per column.</param>
-    private void Place(Span<UiVertex> vertices, string content, int rows)
+    private void PlaceCharacters(Span<UiVertex> vertices, string content, int rows)
     {
         var (column, row) = (0, 0);
         for (var i = 0; i < content.Length && i * 4 < vertices.Length; i++)
@@ -51,7 +51,7 @@ public sealed class VerticalText : MeshEffect
                 TextQuad.Move(corners, position - (corners[0].position + corners[2].position) / 2);
             }
 
-            row += Step;
+            row += CharacterHeight;
             if (row >= rows * 5)
                 (column, row) = (column + 1, 0);
         }

@@ -8,7 +8,7 @@ public sealed class UICountryCode : UIComponent
     private const string TextName = "Text";
 
     /// <summary>Distance between the name and the badge's edges, as a fraction of the badge's size.</summary>
-    private const float Margin = 0.29f;
+    private const float TextMargin = 0.29f;
 
     private static readonly Dictionary<string, string> s_iconsByFaction = [];
     private static readonly Dictionary<string, string> s_namesByFaction = [];
@@ -47,7 +47,7 @@ public sealed class UICountryCode : UIComponent
         }
     }
 
-    private string Key => _cid.ToString(CultureInfo.InvariantCulture);
+    private string FactionKey => _cid.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Width that the badge takes up in a line of text.</summary>
     public int width => (int)MathF.Floor(size * 5 / 6);
@@ -70,7 +70,7 @@ public sealed class UICountryCode : UIComponent
             return;
 
         _text.BestFit = true;
-        _text.UIRect.Stretch(new Vector2(Margin), new Vector2(1 - Margin), Vector2.Zero, Vector2.Zero);
+        _text.UIRect.Stretch(new Vector2(TextMargin), new Vector2(1 - TextMargin), Vector2.Zero, Vector2.Zero);
     }
 
     /// <summary>Hides the badge until it shows another faction.</summary>
@@ -81,7 +81,7 @@ public sealed class UICountryCode : UIComponent
             _image.Enabled = false;
 
             // The icon may still be loading.
-            USpriteMgr.Instance.CancelSetImageSprite(Atlas, s_iconsByFaction.GetValueOrDefault(Key, ""), _image);
+            USpriteMgr.Instance.CancelSetImageSprite(Atlas, s_iconsByFaction.GetValueOrDefault(FactionKey, ""), _image);
         }
 
         if (_text != null)
@@ -103,7 +103,7 @@ public sealed class UICountryCode : UIComponent
 
     private void RefreshDisplay(bool textOnly)
     {
-        var key = Key;
+        var key = FactionKey;
         if (_image == null || _text == null || !s_iconsByFaction.TryGetValue(key, out var icon))
             return;
 

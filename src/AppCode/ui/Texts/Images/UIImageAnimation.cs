@@ -13,7 +13,7 @@ public sealed class UIImageAnimation : UIComponent, IStep
     public bool loop = true;
 
     private string _atlasName = "Global_Common";
-    private string[] _names = [];
+    private string[] _spriteNames = [];
     private Image? _image;
     private int _frameIndex;
     private float _frameStartTime;
@@ -22,14 +22,14 @@ public sealed class UIImageAnimation : UIComponent, IStep
     public void SetSpritesInfo(string atlasName, string[] nameList, float intervalTime, bool isLoop)
     {
         _atlasName = atlasName;
-        _names = nameList;
+        _spriteNames = nameList;
         s_secondsPerFrame = intervalTime;
         loop = isLoop;
         _frameIndex = 0;
         Play();
     }
 
-    public void Play() => _isPlaying = _names.Length > 0;
+    public void Play() => _isPlaying = _spriteNames.Length > 0;
 
     public void Pause() => _isPlaying = false;
 
@@ -40,13 +40,13 @@ public sealed class UIImageAnimation : UIComponent, IStep
             return;
 
         _frameStartTime = now;
-        if (++_frameIndex == _names.Length)
+        if (++_frameIndex == _spriteNames.Length)
         {
             _isPlaying = loop;
-            _frameIndex = loop ? 0 : _names.Length - 1;
+            _frameIndex = loop ? 0 : _spriteNames.Length - 1;
         }
 
-        USpriteMgr.Instance.SetImageSprite(_atlasName, _names[_frameIndex], _image!, FallbackName, PlaceholderName, null);
+        USpriteMgr.Instance.SetImageSprite(_atlasName, _spriteNames[_frameIndex], _image!, FallbackName, PlaceholderName, null);
         _image!.Enabled = _image.Sprite != null;
     }
 

@@ -13,41 +13,41 @@ public sealed class UILocHelper : UIComponent
     public HorizontalOverflow horizontal
     {
         get => _horizontal;
-        set => Set(ref _horizontal, value, value == _horizontal);
+        set => SetAndAdjust(ref _horizontal, value, value == _horizontal);
     }
 
     public VerticalOverflow vertical
     {
         get => _vertical;
-        set => Set(ref _vertical, value, isSame: false);
+        set => SetAndAdjust(ref _vertical, value, isSame: false);
     }
 
     /// <summary>If 0 or less, the label keeps its own width or height.</summary>
     public Vector2 labelSize
     {
         get => _labelSize;
-        set => Set(ref _labelSize, value, LocTweaks.IsSame(value, _labelSize));
+        set => SetAndAdjust(ref _labelSize, value, LocalizedLayout.IsSame(value, _labelSize));
     }
 
     /// <summary>If zero, the label keeps its own position.</summary>
     public Vector2 labelPosition
     {
         get => _labelPosition;
-        set => Set(ref _labelPosition, value, LocTweaks.IsSame(value, _labelPosition));
+        set => SetAndAdjust(ref _labelPosition, value, LocalizedLayout.IsSame(value, _labelPosition));
     }
 
     /// <summary>If 0, the label keeps its own font size.</summary>
     public int labelFontSize
     {
         get => _labelFontSize;
-        set => Set(ref _labelFontSize, value, value == _labelFontSize);
+        set => SetAndAdjust(ref _labelFontSize, value, value == _labelFontSize);
     }
 
     /// <summary>Line spacing, as a multiple of the line height. If 0, the label keeps its own.</summary>
     public int labelSpaceSize
     {
         get => _labelSpaceSize;
-        set => Set(ref _labelSpaceSize, value, value == _labelSpaceSize);
+        set => SetAndAdjust(ref _labelSpaceSize, value, value == _labelSpaceSize);
     }
 
     /// <summary>The label's initial text, or the latest one passed to <see cref="onLabelChange"/>.</summary>
@@ -81,12 +81,12 @@ public sealed class UILocHelper : UIComponent
             _text.FontSize = _labelFontSize;
         _text.HorizontalOverflow = _horizontal;
         _text.VerticalOverflow = _vertical;
-        LocTweaks.Apply(_text.UIRect, _labelSize, _labelPosition);
+        LocalizedLayout.Apply(_text.UIRect, _labelSize, _labelPosition);
         if (_labelSpaceSize != 0)
             _text.LineSpacing = _labelSpaceSize;
     }
 
-    private void Set<T>(ref T field, T value, bool isSame)
+    private void SetAndAdjust<T>(ref T field, T value, bool isSame)
     {
         if (isSame)
             return;
@@ -97,7 +97,7 @@ public sealed class UILocHelper : UIComponent
 }
 
 /// <summary>Applies the size and position that a translation needs. Zero values keep the current ones.</summary>
-internal static class LocTweaks
+internal static class LocalizedLayout
 {
     public static void Apply(UIRect rect, Vector2 size, Vector2 position)
     {

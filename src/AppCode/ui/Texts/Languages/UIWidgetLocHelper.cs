@@ -11,21 +11,21 @@ public sealed class UIWidgetLocHelper : UIComponent
     public Vector2 widgetSize
     {
         get => _widgetSize;
-        set => Set(ref _widgetSize, value);
+        set => SetAndAdjust(ref _widgetSize, value);
     }
 
     /// <summary>If zero, the element keeps its own position.</summary>
     public Vector2 widgetPosition
     {
         get => _widgetPosition;
-        set => Set(ref _widgetPosition, value);
+        set => SetAndAdjust(ref _widgetPosition, value);
     }
 
     /// <summary>If zero, the element keeps its own scale.</summary>
     public Vector2 widgetScale
     {
         get => _widgetScale;
-        set => Set(ref _widgetScale, value);
+        set => SetAndAdjust(ref _widgetScale, value);
     }
 
     /// <summary>The element's initial position.</summary>
@@ -46,14 +46,14 @@ public sealed class UIWidgetLocHelper : UIComponent
     private void AdjustWidget()
     {
         InitWidget();
-        LocTweaks.Apply(_widget!, _widgetSize, _widgetPosition);
+        LocalizedLayout.Apply(_widget!, _widgetSize, _widgetPosition);
         if (_widgetScale != Vector2.Zero)
             _widget!.LocalScale = new Vector3(_widgetScale, 0);
     }
 
-    private void Set(ref Vector2 field, Vector2 value)
+    private void SetAndAdjust(ref Vector2 field, Vector2 value)
     {
-        if (LocTweaks.IsSame(field, value))
+        if (LocalizedLayout.IsSame(field, value))
             return;
 
         field = value;

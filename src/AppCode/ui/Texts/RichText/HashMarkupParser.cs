@@ -24,7 +24,7 @@ internal sealed class HashMarkupParser
     private readonly List<MarkItem> _marks = [new MarkItem()];
 
     /// <summary>IDs of the marks that contain the current position.</summary>
-    private readonly Stack<int> _open = new();
+    private readonly Stack<int> _openMarkIds = new();
 
     /// <summary>The cleaned text. The marks' values are slices of it.</summary>
     private char[] _markup = [];
@@ -36,7 +36,7 @@ internal sealed class HashMarkupParser
     public static void CleanPool() => s_pool.ClearPool();
 
     /// <summary>Parses a string. Its marks replace the previous ones.</summary>
-    public void Read(string original)
+    public void Parse(string original)
     {
         Clear();
         if (_markup.Length < original.Length)
@@ -48,7 +48,7 @@ internal sealed class HashMarkupParser
         {
         }
 
-        if (_open.Count == 1)
+        if (_openMarkIds.Count == 1)
             return;
 
         Clear();
@@ -61,8 +61,8 @@ internal sealed class HashMarkupParser
         for (var i = 1; i < _marks.Count; i++)
             s_pool.Release(_marks[i]);
         _marks.RemoveRange(1, _marks.Count - 1);
-        _open.Clear();
-        _open.Push(ROOT_ID);
+        _openMarkIds.Clear();
+        _openMarkIds.Push(ROOT_ID);
     }
 
     /// <summary>Reads the next mark and removes it from the text. Returns false if the rest can't be parsed.</summary>
@@ -82,7 +82,7 @@ internal sealed class HashMarkupParser
         if (characters[1] == 'n')
         {
             Take(ref text, 2);
-            return _open.TryPop(out _);
+            return _openMarkIds.TryPop(out _);
         }
 
         var end = characters.IndexOf("#n");
@@ -100,7 +100,7 @@ internal sealed class HashMarkupParser
 
     private bool CreateNewMarkItem(int markType, ReadOnlyMemory<char> value)
     {
-        if (!_open.TryPeek(out var parent))
+        if (!_openMarkIds.TryPeek(out var parent))
             return false;
 
         var mark = s_pool.Get();
@@ -135,7 +135,7 @@ internal sealed class HashMarkupParser
             return false;
 
         if (markType is >= MARK_ITALIC and <= MARK_LINK)
-            _open.Push(_marks.Count - 1);
-        return _open.Count <= MaxDepth;
+            _openMarkIds.Push(_marks.Count - 1);
+        return _openMarkIds.Count <= MaxDepth;
     }
 }

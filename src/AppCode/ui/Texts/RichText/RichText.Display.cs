@@ -128,7 +128,7 @@ public sealed partial class RichText
             return;
         }
 
-        Reserve(placeholderCount);
+        ReserveSpace(placeholderCount);
         var item = Add(_images, s_imagePool, mark);
         (item.Width, item.Height) = (width, height);
         if (mark.markType == MARK_FACE)
@@ -138,8 +138,8 @@ public sealed partial class RichText
     private void AddBadge(MarkItem mark)
     {
         var value = mark.value.Span;
-        var id = Part(value, 0);
-        var size = Part(value, 1);
+        var id = GetPart(value, 0);
+        var size = GetPart(value, 1);
         var cid = 0;
         if (!id.IsEmpty && !int.TryParse(id, CultureInfo.InvariantCulture, out cid))
         {
@@ -148,22 +148,22 @@ public sealed partial class RichText
             return;
         }
 
-        var side = size.IsEmpty ? DefaultBadgeSize : Math.Min(ToNumber(size) ?? 0, MaxImageSize);
-        Reserve(CountPlaceholders(side * 5 / 6));
+        var side = size.IsEmpty ? DefaultBadgeSize : Math.Min(ParseNumber(size) ?? 0, MaxImageSize);
+        ReserveSpace(CountPlaceholders(side * 5 / 6));
         var item = Add(_badges, s_badgePool, mark);
         item.Faction = cid;
         item.Size = side;
-        item.CustomName = Part(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
+        item.CustomName = GetPart(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
     }
 
     private void AddUnderline(MarkItem mark)
     {
         var item = Add(_underlines, s_underlinePool, mark);
         var value = mark.value.Span;
-        if (Part(value, 0) is { IsEmpty: false } code)
+        if (GetPart(value, 0) is { IsEmpty: false } code)
             item.Color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);
         if (value.Contains(','))
-            item.Width = ToNumber(Part(value, 1)) ?? 0;
+            item.Width = ParseNumber(GetPart(value, 1)) ?? 0;
     }
 
     /// <summary>Adds an item that covers everything the mark has written so far.</summary>
@@ -177,7 +177,7 @@ public sealed partial class RichText
         return item;
     }
 
-    private void Reserve(int placeholderCount) =>
+    private void ReserveSpace(int placeholderCount) =>
         _output.Append("<color=#ffffff00>").Append(Placeholder, placeholderCount).Append("</color>");
 
     private int CountPlaceholders(float width) =>
@@ -199,12 +199,12 @@ public sealed partial class RichText
         int markType, ReadOnlySpan<char> paramsString, out float width, out float height, out int placeholderCount)
     {
         (width, height, placeholderCount) = (0, 0, 0);
-        var sprite = GetSprite(markType, Part(paramsString, 0));
+        var sprite = GetSprite(markType, GetPart(paramsString, 0));
         if (sprite == null)
             return false;
 
         var own = sprite.Rect.Size;
-        height = ToNumber(Part(paramsString, 1)) ?? Element.FontSize;
+        height = ParseNumber(GetPart(paramsString, 1)) ?? TextElement.FontSize;
         if (height == 0)
             height = own.Y;
         height = Math.Abs(height);
@@ -217,7 +217,7 @@ public sealed partial class RichText
     }
 
     /// <summary>Returns one of the comma-separated parts, or an empty span if there are fewer.</summary>
-    private static ReadOnlySpan<char> Part(ReadOnlySpan<char> value, int index)
+    private static ReadOnlySpan<char> GetPart(ReadOnlySpan<char> value, int index)
     {
         foreach (var range in value.Split(','))
         {
@@ -228,6 +228,6 @@ public sealed partial class RichText
         return default;
     }
 
-    private static float? ToNumber(ReadOnlySpan<char> text) =>
+    private static float? ParseNumber(ReadOnlySpan<char> text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;
 }

@@ -40,7 +40,7 @@ public sealed partial class RichText
 
             // A faction without an icon wouldn't replace the badge that the previous text has shown here, so clear it.
             badge.Clear();
-            badge.font = _element!.Font;
+            badge.font = _textElement!.Font;
             badge.size = item.Size;
             badge.cid = item.Faction;
             badge.customCid = item.CustomName;
@@ -67,7 +67,7 @@ public sealed partial class RichText
             return;
 
         var mark = _parser[item.MarkId];
-        var code = Part(mark.value.Span, 0);
+        var code = GetPart(mark.value.Span, 0);
         image.Enabled = true;
         image.Material = null;          // the previous text may have shown a face here
         image.Sprite = GetSprite(mark.markType, code);
@@ -89,6 +89,6 @@ public sealed partial class RichText
         var x = first.Top == last.Top
             ? (first.Left + last.Right) / 2
             : first.Left + (width / 2 + _placeholderWidth) / UnitsPerPixel;
-        Place(rect, x, (first.Top + first.Bottom) / 2);
+        PlaceAt(rect, x, (first.Top + first.Bottom) / 2);
     }
 }

@@ -21,13 +21,13 @@ public sealed partial class RichText
     private int _characterCount;
     private string _shownText = "";
 
-    private ReadOnlySpan<TextCharacter> Characters => _element!.Generator.Characters;
+    private ReadOnlySpan<TextCharacter> Characters => _textElement!.Generator.Characters;
 
-    private ReadOnlySpan<TextLine> Lines => _element!.Generator.Lines;
+    private ReadOnlySpan<TextLine> Lines => _textElement!.Generator.Lines;
 
-    private float UnitsPerPixel => 1 / _element!.PixelsPerUnit;
+    private float UnitsPerPixel => 1 / _textElement!.PixelsPerUnit;
 
-    private TextSettings Settings => _element!.GetGenerationSettings(_element.UIRect.Rect.Size);
+    private TextSettings Settings => _textElement!.GetGenerationSettings(_textElement.UIRect.Rect.Size);
 
     /// <summary>
     /// Returns the length of a string, in which characters outside Latin-1, such as Chinese ones, count twice. Codes don't count, but their
@@ -64,14 +64,14 @@ public sealed partial class RichText
 
     private void MeasurePlaceholder()
     {
-        if (_element != null)
-            _placeholderWidth = _element.Generator.GetPreferredWidth("|", Settings) * UnitsPerPixel;
+        if (_textElement != null)
+            _placeholderWidth = _textElement.Generator.GetPreferredWidth("|", Settings) * UnitsPerPixel;
     }
 
     /// <summary>Places all objects over the text, and shortens the text if it doesn't fit.</summary>
     private void RefreshExtraContents()
     {
-        if (_element == null)
+        if (_textElement == null)
             return;
 
         // The whole text may fit by now.
@@ -81,8 +81,8 @@ public sealed partial class RichText
         AnchorGroups();
         do
         {
-            _element.Generator.Populate(_shownText, Settings);
-            _characterCount = _element.Generator.CharacterCount;
+            _textElement.Generator.Populate(_shownText, Settings);
+            _characterCount = _textElement.Generator.CharacterCount;
             PlaceImages();
             PlaceLinks();
             PlaceUnderlines();
@@ -123,7 +123,7 @@ public sealed partial class RichText
     {
         ref readonly var character = ref Characters[index];
         var (left, top) = (character.CursorPosition.X, character.CursorPosition.Y);
-        var height = Lines.IsEmpty ? _element!.FontSize : Lines[FindLine(index)].Height;
+        var height = Lines.IsEmpty ? _textElement!.FontSize : Lines[FindLine(index)].Height;
         bounds = new CharacterBounds(index, left, left + character.Width, top, top - height);
         return true;
     }
@@ -173,7 +173,7 @@ public sealed partial class RichText
         if (!autoEllipsis || count >= _shownText.Length)
             return false;
 
-        var length = FindCut(count, out var last);
+        var length = FindTruncation(count, out var last);
         while (last > ROOT_ID && !HasCharacterBefore(length, _parser[last]))
             last--;
         if (last <= ROOT_ID || length >= _shownText.Length)
@@ -192,7 +192,7 @@ public sealed partial class RichText
         mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < length;
 
     /// <summary>Given how many characters fit, returns how many to keep, and the last mark to keep.</summary>
-    private int FindCut(int count, out int last)
+    private int FindTruncation(int count, out int last)
     {
         last = 1;
         while (last < _parser.Count && _parser[last].endIndex < count)

@@ -27,7 +27,7 @@ public sealed partial class RichText
         for (var i = 0; i < _links.Count; i++)
         {
             var item = _links[i];
-            var owner = GetOwner(_linkGroup!, i);
+            var owner = GetSegmentParent(_linkGroup!, i);
             if (item.SceneObject == null)
             {
                 item.SceneObject = owner.SceneObject;
@@ -48,7 +48,7 @@ public sealed partial class RichText
         for (var i = 0; i < _underlines.Count; i++)
         {
             var item = _underlines[i];
-            var owner = GetOwner(_underlineGroup!, i);
+            var owner = GetSegmentParent(_underlineGroup!, i);
             item.SceneObject = owner.SceneObject;
             ResetSegments(item, owner, i);
         }
@@ -69,14 +69,14 @@ public sealed partial class RichText
         }
     }
 
-    private UIRect GetOwner(UIRect group, int index) => index < group.ChildCount
+    private UIRect GetSegmentParent(UIRect group, int index) => index < group.ChildCount
         ? (UIRect)group.GetChild(index)
         : AddRect(group, $"{index}", setAnchors: false);
 
     private void ResetSegments(InlineItem item, UIRect owner, int index)
     {
         // The owner is anchored to the group's center, which need not be the group's pivot.
-        Place(owner, 0, 0);
+        PlaceAt(owner, 0, 0);
         var count = 0;
         var end = item.StartIndex < _characterCount ? Math.Min(item.EndIndex, _characterCount - 1) : item.EndIndex;
         for (var i = FindLine(item.StartIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
@@ -136,13 +136,13 @@ public sealed partial class RichText
         if (item is not UnderlineItem underline)
         {
             segment.SizeDelta = new Vector2(right - left, line.Height) * UnitsPerPixel;
-            Place(segment, middle, line.Top - line.Height / 2);
+            PlaceAt(segment, middle, line.Top - line.Height / 2);
             return;
         }
 
         segment.SizeDelta = new Vector2(right - left, underline.Width) * UnitsPerPixel;
-        segment.GetComponent<Image>()!.Color = underline.Color ?? Element.Color;
-        Place(segment, middle, line.Top - line.Height - underlinePos);
+        segment.GetComponent<Image>()!.Color = underline.Color ?? TextElement.Color;
+        PlaceAt(segment, middle, line.Top - line.Height - underlinePos);
     }
 
     /// <summary>Removes the groups that were copied together with the object.</summary>
@@ -163,7 +163,7 @@ public sealed partial class RichText
     /// </summary>
     private void AnchorGroups()
     {
-        var rect = _element!.UIRect;
+        var rect = _textElement!.UIRect;
         if (rect.Pivot == _cachedPivot && rect.AnchorMin == _cachedAnchorMin && rect.AnchorMax == _cachedAnchorMax
             && rect.Rect.Size == _cachedRectSize)
         {
@@ -172,13 +172,13 @@ public sealed partial class RichText
 
         (_cachedPivot, _cachedAnchorMin, _cachedAnchorMax) = (rect.Pivot, rect.AnchorMin, rect.AnchorMax);
         _cachedRectSize = rect.Rect.Size;
-        Anchor(_linkGroup);
-        Anchor(_imageGroup);
-        Anchor(_underlineGroup);
-        Anchor(_badgeGroup);
+        AnchorGroup(_linkGroup);
+        AnchorGroup(_imageGroup);
+        AnchorGroup(_underlineGroup);
+        AnchorGroup(_badgeGroup);
     }
 
-    private void Anchor(UIRect? group)
+    private void AnchorGroup(UIRect? group)
     {
         if (group == null)
             return;
@@ -205,7 +205,7 @@ public sealed partial class RichText
         rect.SetParent(parent, keepWorldPlace: false);
         rect.SizeDelta = Vector2.Zero;
         if (setAnchors)
-            Anchor(rect);
+            AnchorGroup(rect);
         return rect;
     }
 
@@ -216,7 +216,7 @@ public sealed partial class RichText
     }
 
     /// <summary>Centers an object on a position from the text generator, in pixels.</summary>
-    private void Place(UIRect rect, float x, float y)
+    private void PlaceAt(UIRect rect, float x, float y)
     {
         var position = new Vector3(x, y, 0) * UnitsPerPixel;
         if (rect.LocalPosition != position)
@@ -230,12 +230,12 @@ internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler
     private static EventSystem Events => Engine.Current.Ui.Events;
 
     /// <summary>The link's parent. This component is on a child of the link.</summary>
-    private SceneObject Around => Transform.Parent!.Parent!.SceneObject;
+    private SceneObject LinkParent => Transform.Parent!.Parent!.SceneObject;
 
     /// <summary>Makes the scroll view the target of a drag that may follow.</summary>
     public void OnInitializePotentialDrag(PointerEvent eventData)
     {
-        eventData.DraggedObject = EventSystem.FindHandler(UiEventKind.Drag, Around);
+        eventData.DraggedObject = EventSystem.FindHandler(UiEventKind.Drag, LinkParent);
         Events.Send(UiEventKind.InitializePotentialDrag, eventData.DraggedObject, eventData);
     }
 
@@ -244,5 +244,5 @@ internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler
     }
 
     public void OnScroll(PointerEvent eventData) =>
-        Events.Send(UiEventKind.Scroll, EventSystem.FindHandler(UiEventKind.Scroll, Around), eventData);
+        Events.Send(UiEventKind.Scroll, EventSystem.FindHandler(UiEventKind.Scroll, LinkParent), eventData);
 }

@@ -5,7 +5,7 @@
 [LuaVisible]
 public sealed partial class RichText : UIComponent, IStep
 {
-    private static readonly List<RichText> s_running = [];
+    private static readonly List<RichText> s_enabledTexts = [];
 
     public bool allowLink = true;
     public bool allowUnderline = true;
@@ -20,7 +20,7 @@ public sealed partial class RichText : UIComponent, IStep
     public float underlinePos = 1;
 
     private readonly HashMarkupParser _parser = new();
-    private Text? _element;
+    private Text? _textElement;
     private Shadow? _shadow;
     private Outline? _outline;
     private LinkImageOnClickDelegate? _linkCallback;
@@ -36,16 +36,16 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>The text. Accepts "#" codes, but returns the string that the text element shows.</summary>
     public string text
     {
-        get => Element.Content;
+        get => TextElement.Content;
         set => SetText(value);
     }
 
     public TextAlignment alignment
     {
-        get => Element.Alignment;
+        get => TextElement.Alignment;
         set
         {
-            Element.Alignment = value;
+            TextElement.Alignment = value;
             RepaintLater();
         }
     }
@@ -53,10 +53,10 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>The font size. The number of characters that reserve space for images only changes when another text is set.</summary>
     public int fontSize
     {
-        get => Element.FontSize;
+        get => TextElement.FontSize;
         set
         {
-            Element.FontSize = value;
+            TextElement.FontSize = value;
             MeasurePlaceholder();
             RepaintLater();
         }
@@ -64,27 +64,27 @@ public sealed partial class RichText : UIComponent, IStep
 
     public Color color
     {
-        get => Element.Color;
+        get => TextElement.Color;
         set
         {
-            Element.Color = value;
+            TextElement.Color = value;
             RepaintLater();
         }
     }
 
-    public float preferredWidth => Element.preferredWidth;
+    public float preferredWidth => TextElement.preferredWidth;
 
-    public float preferredHeight => Element.preferredHeight;
+    public float preferredHeight => TextElement.preferredHeight;
 
     public UIRect rectTransform => UIRect;
 
     /// <summary>Initializes the component if necessary, because scripts may use it before it has started.</summary>
-    private Text Element
+    private Text TextElement
     {
         get
         {
             Init();
-            return _element != null ? _element : throw new InvalidOperationException($"{Name} has no text element.");
+            return _textElement != null ? _textElement : throw new InvalidOperationException($"{Name} has no text element.");
         }
     }
 
@@ -93,7 +93,7 @@ public sealed partial class RichText : UIComponent, IStep
     {
         // Scripts are notified of a new size before the UI is updated, so update it now.
         Engine.Current.Ui.UpdateCanvases();
-        foreach (var text in s_running)
+        foreach (var text in s_enabledTexts)
         {
             text.Repaint();
 
@@ -109,7 +109,7 @@ public sealed partial class RichText : UIComponent, IStep
             return;
 
         RemoveGroups();
-        _element = GetComponent<Text>();
+        _textElement = GetComponent<Text>();
         FindEffects();
         MeasurePlaceholder();
         _isReady = true;
@@ -137,12 +137,12 @@ public sealed partial class RichText : UIComponent, IStep
 
     void IStep.Step(in FrameTime time)
     {
-        if (!_isReady || _element == null)
+        if (!_isReady || _textElement == null)
             return;
 
-        if (_element.Generator.CharacterCount != _characterCount)
+        if (_textElement.Generator.CharacterCount != _characterCount)
         {
-            _characterCount = _element.Generator.CharacterCount;
+            _characterCount = _textElement.Generator.CharacterCount;
             RepaintLater();
         }
 
@@ -165,7 +165,7 @@ public sealed partial class RichText : UIComponent, IStep
 
     protected override void OnEnabled()
     {
-        s_running.Add(this);
+        s_enabledTexts.Add(this);
 
         // The window's size may have changed in the meantime.
         if (_isReady)
@@ -180,7 +180,7 @@ public sealed partial class RichText : UIComponent, IStep
             RepaintLater();
     }
 
-    protected override void OnDisabled() => s_running.Remove(this);
+    protected override void OnDisabled() => s_enabledTexts.Remove(this);
 
     protected override void OnDestroyed() => Dispose();
 
@@ -191,7 +191,7 @@ public sealed partial class RichText : UIComponent, IStep
         ArgumentNullException.ThrowIfNull(value);
         Init();
         Clear();
-        _parser.Read(value);
+        _parser.Parse(value);
         GenerateDisplayContent();
         RefreshExtraContents();
     }
@@ -211,7 +211,7 @@ public sealed partial class RichText : UIComponent, IStep
     private void Show(string text)
     {
         _shownText = text;
-        Element.Content = text;
+        TextElement.Content = text;
     }
 
     private void FindEffects()

@@ -57,12 +57,12 @@ public sealed partial class TextPlus
         public abstract void Release();
 
         /// <summary>Applies an attribute of the tag. Unknown attributes are ignored.</summary>
-        public virtual void Read(string key, string value)
+        public virtual void ReadAttribute(string key, string value)
         {
         }
 
         /// <summary>Sets the default values of missing attributes.</summary>
-        public virtual void FinishReading(int fontSize)
+        public virtual void ApplyDefaults(int fontSize)
         {
         }
 
@@ -121,7 +121,7 @@ public sealed partial class TextPlus
     {
         public override void Release() => s_linkMarkPool.Release(this);
 
-        public override void Read(string key, string value)
+        public override void ReadAttribute(string key, string value)
         {
             if (key == "link")
                 Link = value;
@@ -132,7 +132,7 @@ public sealed partial class TextPlus
     {
         public override void Release() => s_underlineMarkPool.Release(this);
 
-        public override void Read(string key, string value)
+        public override void ReadAttribute(string key, string value)
         {
             if (key == "color")
                 UnderlineColor = GetColorStringFromCode(value);
@@ -151,13 +151,13 @@ public sealed partial class TextPlus
 
         public override void Release() => s_colorMarkPool.Release(this);
 
-        public override void Read(string key, string value)
+        public override void ReadAttribute(string key, string value)
         {
             if (key == "color")
                 ColorText = GetColorStringFromCode(value);
         }
 
-        public override void FinishReading(int fontSize) => ColorText ??= DefaultColor;
+        public override void ApplyDefaults(int fontSize) => ColorText ??= DefaultColor;
 
         protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
             sb.Append("<color=").Append(ColorText).Append('>');
@@ -177,13 +177,13 @@ public sealed partial class TextPlus
 
         public override void Release() => s_sizeMarkPool.Release(this);
 
-        public override void Read(string key, string value)
+        public override void ReadAttribute(string key, string value)
         {
             if (key == "size")
-                Size = ToNumber(value, Size);
+                Size = ParseNumber(value, Size);
         }
 
-        public override void FinishReading(int fontSize)
+        public override void ApplyDefaults(int fontSize)
         {
             if (Size == 0)
                 Size = fontSize;

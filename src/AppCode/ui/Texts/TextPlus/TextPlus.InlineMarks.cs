@@ -40,13 +40,13 @@ public sealed partial class TextPlus
         protected void ReadSize(string key, string value)
         {
             if (key == "width")
-                Width = ToNumber(value, Width);
+                Width = ParseNumber(value, Width);
             else if (key == "height")
-                Height = ToNumber(value, Height);
+                Height = ParseNumber(value, Height);
         }
 
         /// <summary>Sets the width that keeps the sprite's aspect ratio.</summary>
-        protected void TakeWidth(Sprite? sprite)
+        protected void FitWidthTo(Sprite? sprite)
         {
             if (sprite != null)
                 Width = (int)(Height * sprite.Rect.width / sprite.Rect.height);
@@ -85,7 +85,7 @@ public sealed partial class TextPlus
 
         public override void Release() => s_spriteMarkPool.Release(this);
 
-        public override void Read(string key, string value)
+        public override void ReadAttribute(string key, string value)
         {
             if (key == "atlas")
                 Atlas = value;
@@ -95,13 +95,13 @@ public sealed partial class TextPlus
                 ReadSize(key, value);
         }
 
-        public override void FinishReading(int fontSize)
+        public override void ApplyDefaults(int fontSize)
         {
             Atlas ??= DefaultAtlas;
             if (Height == 0)
                 Height = fontSize;
             if (Width == 0)
-                TakeWidth(GetSprite(Atlas, Name));
+                FitWidthTo(GetSprite(Atlas, Name));
         }
 
         public override void Show(SceneObject holder, bool isTarget)
@@ -140,7 +140,7 @@ public sealed partial class TextPlus
 
         public override void Release() => s_textureMarkPool.Release(this);
 
-        public override void Read(string key, string value)
+        public override void ReadAttribute(string key, string value)
         {
             if (key == "name")
                 Name = value;
@@ -204,17 +204,17 @@ public sealed partial class TextPlus
 
         public override void Release() => s_faceMarkPool.Release(this);
 
-        public override void Read(string key, string value)
+        public override void ReadAttribute(string key, string value)
         {
             if (key == "face")
                 Id = value;
         }
 
-        public override void FinishReading(int fontSize)
+        public override void ApplyDefaults(int fontSize)
         {
             Height = fontSize;
             if (HasImage)
-                TakeWidth(UIImageAnimationFace.GetFrame(Id, 1));
+                FitWidthTo(UIImageAnimationFace.GetFrame(Id, 1));
         }
 
         public override void Show(SceneObject holder, bool isTarget)

@@ -4,11 +4,11 @@ using System.Globalization;
 public sealed partial class TextPlus
 {
     /// <summary>Half the width of a dot in the ellipsis, as a multiple of the font size.</summary>
-    private const float DotSize = 0.05f;
+    private const float DotRadius = 0.05f;
 
-    private const string SpriteContainer = "sprite";
-    private const string TextureContainer = "texture";
-    private const string FaceContainer = "face";
+    private const string SpriteContainerName = "sprite";
+    private const string TextureContainerName = "texture";
+    private const string FaceContainerName = "face";
 
     private readonly TextGenerator _generator = new();
     private readonly List<LineArea> _linkAreas = [];
@@ -43,7 +43,7 @@ public sealed partial class TextPlus
         _characterVertices.Clear();
 
         var vertexData = s_vertexDataPool.Get();
-        Fill(vertexData);
+        InitVertexData(vertexData);
         if (supportRichText && _hasValidTags)
         {
             _rootMark!.TraverseVertex(vertexData);
@@ -59,7 +59,7 @@ public sealed partial class TextPlus
         s_vertexDataPool.Release(vertexData);
     }
 
-    private void Fill(VertexData data)
+    private void InitVertexData(VertexData data)
     {
         var unit = 1 / PixelsPerUnit;
         var first = _generator.Vertices[0].position * unit;
@@ -91,11 +91,11 @@ public sealed partial class TextPlus
         var line = data.Lines[^1];
         var right = _characterVertices[count - 2].position.X;
         var middle = (line.Top - line.Height / 2f) * data.UnitsPerPixel + data.OffsetY;
-        var size = fontSize * DotSize;
+        var size = fontSize * DotRadius;
         for (var dot = 0; dot < 3; dot++)
         {
             var x = right + size * (3 + 6 * dot);
-            AddSolid(vh, new Vector2(x - size, middle - size), new Vector2(x + size, middle + size), Color);
+            AddRectangle(vh, new Vector2(x - size, middle - size), new Vector2(x + size, middle + size), Color);
         }
     }
 
@@ -105,7 +105,7 @@ public sealed partial class TextPlus
         {
             var top = area.Bottom - underlineInterval * unit;
             var color = area.Color == null ? underlineColor : GetColorFromCode(area.Color);
-            AddSolid(vh, new Vector2(area.Left, top - underlineWidth * unit), new Vector2(area.Right, top), color);
+            AddRectangle(vh, new Vector2(area.Left, top - underlineWidth * unit), new Vector2(area.Right, top), color);
         }
     }
 
@@ -119,14 +119,14 @@ public sealed partial class TextPlus
     }
 
     /// <summary>Adds a plain rectangle, using the white corner of the font's texture.</summary>
-    private static void AddSolid(VertexHelper vh, Vector2 min, Vector2 max, Color color) => vh.AddRect(min, max, Vector4.Zero, color);
+    private static void AddRectangle(VertexHelper vh, Vector2 min, Vector2 max, Color color) => vh.AddRect(min, max, Vector4.Zero, color);
 
     private void PlaceImages()
     {
         _areImagesDirty = false;
-        RefreshMarks(_spriteMarks, ref _spriteContainer, SpriteContainer);
-        RefreshMarks(_textureMarks, ref _textureContainer, TextureContainer);
-        RefreshMarks(_faceMarks, ref _faceContainer, FaceContainer);
+        RefreshMarks(_spriteMarks, ref _spriteContainer, SpriteContainerName);
+        RefreshMarks(_textureMarks, ref _textureContainer, TextureContainerName);
+        RefreshMarks(_faceMarks, ref _faceContainer, FaceContainerName);
     }
 
     private void RefreshMarks<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
@@ -178,9 +178,9 @@ public sealed partial class TextPlus
     /// <summary>Hides the previous text's images and releases its marks.</summary>
     private void CleanMarks()
     {
-        Hide(_spriteMarks, ref _spriteContainer, SpriteContainer);
-        Hide(_textureMarks, ref _textureContainer, TextureContainer);
-        Hide(_faceMarks, ref _faceContainer, FaceContainer);
+        Hide(_spriteMarks, ref _spriteContainer, SpriteContainerName);
+        Hide(_textureMarks, ref _textureContainer, TextureContainerName);
+        Hide(_faceMarks, ref _faceContainer, FaceContainerName);
         s_rootMarkPool.Release(_rootMark);
         _rootMark = null;
     }
@@ -237,23 +237,23 @@ public sealed partial class TextPlus
         public void AddVertices(int start, int end)
         {
             for (var i = start * 4; i < end * 4; i++)
-                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(Corner(i), 0) });
+                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(GetCorner(i), 0) });
         }
 
         /// <summary>Returns the area from the upper left corner of one character to the lower right corner of another.</summary>
         public LineArea GetArea(int first, int last)
         {
-            var (start, end) = (Corner(first * 4), Corner(last * 4 + 2));
+            var (start, end) = (GetCorner(first * 4), GetCorner(last * 4 + 2));
             return new LineArea(start.X, end.X, start.Y, end.Y, null, null);
         }
 
         public (float X, float Y) GetMiddle(int character)
         {
-            var middle = (Corner(character * 4) + Corner(character * 4 + 2)) / 2;
+            var middle = (GetCorner(character * 4) + GetCorner(character * 4 + 2)) / 2;
             return (middle.X, middle.Y);
         }
 
-        private Vector2 Corner(int vertex)
+        private Vector2 GetCorner(int vertex)
         {
             var position = Generator!.Vertices[vertex].position;
             return new Vector2(position.X * UnitsPerPixel + OffsetX, position.Y * UnitsPerPixel + OffsetY);

@@ -165,9 +165,9 @@ public sealed partial class TextPlus
 
         var attributes = GetMarkAttributes(content);
         for (var i = 0; i < attributes.Count; i += 2)
-            mark.Read(attributes[i], attributes[i + 1]);
+            mark.ReadAttribute(attributes[i], attributes[i + 1]);
         ListPool<string>.Release(attributes);
-        mark.FinishReading(fontSize);
+        mark.ApplyDefaults(fontSize);
         return mark;
     }
 
@@ -231,6 +231,6 @@ public sealed partial class TextPlus
 
     private static bool IsWordCharacter(char character) => char.IsLetterOrDigit(character) || character == '_';
 
-    private static int ToNumber(string value, int orElse) =>
+    private static int ParseNumber(string value, int orElse) =>
         int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : orElse;
 }

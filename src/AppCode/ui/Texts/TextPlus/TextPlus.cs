@@ -47,7 +47,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public int fontSize
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
         = 14;
 
@@ -55,7 +55,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public FontStyle fontStyle
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
 
     /// <summary>As a multiple of the line height.</summary>
@@ -63,7 +63,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public float lineSpacing
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
         = 1;
 
@@ -71,28 +71,28 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public TextAlignment alignment
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
 
     [Saved]
     public bool alignByGeometry
     {
         get;
-        set => Set(ref field, value, changesLayout: false);
+        set => SetAndMarkDirty(ref field, value, changesLayout: false);
     }
 
     [Saved]
     public HorizontalOverflow horizontalOverflow
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
 
     [Saved]
     public VerticalOverflow verticalOverflow
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
 
     /// <summary>Whether to use the largest font size that fits.</summary>
@@ -100,14 +100,14 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public bool resizeTextForBestFit
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
 
     [Saved]
     public int resizeTextMinSize
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
         = 10;
 
@@ -115,7 +115,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public int resizeTextMaxSize
     {
         get;
-        set => Set(ref field, value);
+        set => SetAndMarkDirty(ref field, value);
     }
         = 40;
 
@@ -124,7 +124,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public int underlineInterval
     {
         get;
-        set => Set(ref field, value, changesLayout: false);
+        set => SetAndMarkDirty(ref field, value, changesLayout: false);
     }
         = 1;
 
@@ -133,7 +133,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public int underlineWidth
     {
         get;
-        set => Set(ref field, value, changesLayout: false);
+        set => SetAndMarkDirty(ref field, value, changesLayout: false);
     }
         = 1;
 
@@ -142,7 +142,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     public Color underlineColor
     {
         get;
-        set => Set(ref field, value, changesLayout: false);
+        set => SetAndMarkDirty(ref field, value, changesLayout: false);
     }
         = Color.White;
 
@@ -278,7 +278,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         base.OnDestroyed();
     }
 
-    private void Set<T>(ref T field, T value, bool changesLayout = true)
+    private void SetAndMarkDirty<T>(ref T field, T value, bool changesLayout = true)
     {
         if (!TrySet(ref field, value))
             return;

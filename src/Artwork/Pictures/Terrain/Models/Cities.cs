@@ -8,66 +8,66 @@ internal sealed class Cities : Model
     /// <summary>
     /// The distance from the middle of a street to the center of the houses beside it. Streets lead in the four cardinal directions.
     /// </summary>
-    private const float HalfStreet = 1.05f;
+    private const float HouseDistance = 1.05f;
 
     /// <summary>The distance between the centers of two houses, along a ring and across rings.</summary>
-    private const float Plot = 1.36f;
-    private const float Lane = 1.22f;
+    private const float PlotWidth = 1.36f;
+    private const float LaneWidth = 1.22f;
 
     /// <summary>The fraction of plots with a garden instead of a house.</summary>
-    private const float Garden = 0.14f;
+    private const float GardenShare = 0.14f;
 
     /// <summary>The number of gates: roads arrive from all sides and corners of a map square.</summary>
-    private const int Gates = RoadShape.DirectionCount;
+    private const int GateCount = RoadShape.DirectionCount;
 
     /// <summary>Areas inside the walls without houses.</summary>
-    private static readonly Vector3 s_church = new(3, 0, -2.9f);
-    private static readonly Vector3 s_market = new(-3, 0, -2.9f);
+    private static readonly Vector3 s_churchPosition = new(3, 0, -2.9f);
+    private static readonly Vector3 s_marketPosition = new(-3, 0, -2.9f);
 
-    private static readonly Vector3 s_slate = new(0.3f, 0.41f, 0.55f);
-    private static readonly Vector3 s_slit = new(0.2f, 0.2f, 0.24f);
-    private static readonly Vector3 s_flags = new(0.78f, 0.16f, 0.13f);
+    private static readonly Vector3 s_slateColor = new(0.3f, 0.41f, 0.55f);
+    private static readonly Vector3 s_slitColor = new(0.2f, 0.2f, 0.24f);
+    private static readonly Vector3 s_flagColor = new(0.78f, 0.16f, 0.13f);
 
-    public const int Levels = 4;
+    public const int LevelCount = 4;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        for (var level = 1; level <= Levels; level++)
+        for (var level = 1; level <= LevelCount; level++)
             yield return ($"1_{level}", BuildMesh(level));
     }
 
     /// <summary>
     /// The radius of a city in world units: up to its walls, or up to the area behind the last houses if there are no walls.
     /// </summary>
-    public static float ReachOf(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
+    public static float GetRadius(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
 
     /// <summary>Smaller places have larger houses, or villages would hardly be visible on the map.</summary>
-    private static float SizeOf(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
+    private static float GetHouseScale(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
     public MeshBuilder BuildMesh(int level)
     {
         var city = new MeshBuilder(level);
-        city.Add(level <= 2 ? new Villages(Season, isTown: level == 2).BuildMesh() : RaiseWalled(level), Vector3.Zero, 0, SizeOf(level));
+        city.Add(level <= 2 ? new Villages(Season, isTown: level == 2).BuildMesh() : BuildWalledCity(level), Vector3.Zero, 0, GetHouseScale(level));
         city.AddShadow();
         city.CullHidden();
         return city;
     }
 
-    private MeshBuilder RaiseWalled(int level)
+    private MeshBuilder BuildWalledCity(int level)
     {
         var mesh = new MeshBuilder(level);
-        var reach = ReachOf(level);
+        var reach = GetRadius(level);
         var gardens = AddHouses(mesh, level == 3 ? 2.9f : 3.3f, reach - 1.25f);
-        AddWall(mesh, reach, level == 3 ? Gates : 2 * Gates);
+        AddWall(mesh, reach, level == 3 ? GateCount : 2 * GateCount);
         AddCastle(mesh, level == 3 ? 0.95f : 1.2f);
-        mesh.AddChurch(s_church, 1.1f);
+        mesh.AddChurch(s_churchPosition, 1.1f);
         AddTrees(mesh, gardens, reach, level * 3);
         if (Season == Season.Winter)
             mesh.AddSnow(0.6f);
 
         // Added after the snow, as merchants clear it from their stalls.
         for (var i = 0; i < 4; i++)
-            mesh.Add(Market.Stall(i % 3), s_market + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
+            mesh.Add(Market.BuildStall(i % 3), s_marketPosition + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
         AddGround(mesh, reach + 1.6f);
         return mesh;
     }
@@ -77,11 +77,11 @@ internal sealed class Cities : Model
     {
         var trees = new Trees { Season = Season };
         foreach (var garden in gardens)
-            mesh.Add(trees.LeafTree((int)(garden.X * 100)), garden, garden.X, mesh.Random(0.26f, 0.32f));
+            mesh.Add(trees.BuildLeafTree((int)(garden.X * 100)), garden, garden.X, mesh.Random(0.26f, 0.32f));
         for (var i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau / Gates * (i * 3 + mesh.Random(0.25f, 0.75f)));
-            mesh.Add(trees.LeafTree(i), new Vector3(cos, 0, sin) * (reach + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
+            var (sin, cos) = MathF.SinCos(MathF.Tau / GateCount * (i * 3 + mesh.Random(0.25f, 0.75f)));
+            mesh.Add(trees.BuildLeafTree(i), new Vector3(cos, 0, sin) * (reach + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
         }
     }
 
@@ -89,7 +89,7 @@ internal sealed class Cities : Model
     private void AddGround(MeshBuilder mesh, float reach)
     {
         const int sides = 24;
-        var surface = mesh.NewSurface();
+        var surface = mesh.CreateSurface();
         var tint = Season == Season.Winter ? new Vector3(0.84f, 0.84f, 0.84f) : new Vector3(0.7f, 0.65f, 0.46f);
         for (var i = 0; i < sides; i++)
         {
@@ -111,21 +111,21 @@ internal sealed class Cities : Model
     private static List<Vector3> AddHouses(MeshBuilder mesh, float from, float to)
     {
         var gardens = new List<Vector3>();
-        var rings = (int)MathF.Round((to - from) / Lane);
+        var rings = (int)MathF.Round((to - from) / LaneWidth);
         for (var ring = 0; ring <= rings; ring++)
         {
             var distance = float.Lerp(from, to, rings == 0 ? 0 : (float)ring / rings);
-            var first = MathF.Asin(HalfStreet / distance);
-            var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * distance / Plot) + 1);
+            var first = MathF.Asin(HouseDistance / distance);
+            var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * distance / PlotWidth) + 1);
             for (var i = 0; i < 4 * count; i++)
             {
                 var part = count == 1 ? 0.5f : i % count / (count - 1f);
                 var turn = MathF.PI / 2 * (i / count) + float.Lerp(first, MathF.PI / 2 - first, part);
                 var position = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (distance + mesh.Random(-0.05f, 0.05f));
-                if (Vector3.Distance(position, s_church) < 1.75f || Vector3.Distance(position, s_market) < 1.5f)
+                if (Vector3.Distance(position, s_churchPosition) < 1.75f || Vector3.Distance(position, s_marketPosition) < 1.5f)
                     continue;
 
-                if (part is > 0 and < 1 && mesh.Random(0, 1) < Garden)
+                if (part is > 0 and < 1 && mesh.Random(0, 1) < GardenShare)
                 {
                     gardens.Add(position);
                     continue;
@@ -148,22 +148,22 @@ internal sealed class Cities : Model
         {
             var (here, next) = (Corner(i), Corner(i + 1));
             var (offset, turn) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
-            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), height, 0.36f), turn, House.Stone);
+            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), height, 0.36f), turn, House.StoneColor);
             var merlons = (int)(offset.Length() / 0.5f);
             for (var j = 1; j < merlons; j++)
                 mesh.AddBox(here + offset * j / merlons + new Vector3(0, height, 0),
-                    new Vector3(0.26f, 0.2f, 0.36f), turn, House.Stone * 1.06f);
+                    new Vector3(0.26f, 0.2f, 0.36f), turn, House.StoneColor * 1.06f);
             AddTower(mesh, here, 0.5f, 1.45f);
         }
 
         var toWall = reach * MathF.Cos(MathF.PI / corners);
-        for (var gate = 0; gate < Gates; gate++)
+        for (var gate = 0; gate < GateCount; gate++)
         {
-            var angle = MathF.Tau * gate / Gates;
+            var angle = MathF.Tau * gate / GateCount;
             var (direction, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
-            mesh.AddBox(direction * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.Stone * 1.04f);
+            mesh.AddBox(direction * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.StoneColor * 1.04f);
             mesh.AddRoof(direction * (toWall + 0.1f) + new Vector3(0, 1.3f, 0),
-                new Vector3(1.26f, 0.5f, 0.84f), turn, s_slate, gable: House.Stone);
+                new Vector3(1.26f, 0.5f, 0.84f), turn, s_slateColor, gable: House.StoneColor);
             mesh.AddBox(direction * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
@@ -176,12 +176,12 @@ internal sealed class Cities : Model
 
     private static void AddTower(MeshBuilder mesh, Vector3 foot, float radius, float height)
     {
-        mesh.AddCone(foot, radius, radius * 0.92f, height, 8, House.Stone, isOpen: true);
-        mesh.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.Stone * 0.86f,
+        mesh.AddCone(foot, radius, radius * 0.92f, height, 8, House.StoneColor, isOpen: true);
+        mesh.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.StoneColor * 0.86f,
             isOpen: true);
-        mesh.AddSpire(foot + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slate);
+        mesh.AddSpire(foot + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slateColor);
         for (var floor = 0.35f; floor < 0.8f; floor += 0.5f / height)
-            mesh.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slit);
+            mesh.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slitColor);
     }
 
     /// <summary>Adds a keep between four towers on a mound, with flags.</summary>
@@ -202,6 +202,6 @@ internal sealed class Cities : Model
     private static void AddFlag(MeshBuilder mesh, Vector3 top)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            mesh.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), s_flags);
+            mesh.Add(top, top + new Vector3(0, 0.42f, 0), top + new Vector3(0.75f, 0.22f, 0), new Vector3(0, 0, side), s_flagColor);
     }
 }

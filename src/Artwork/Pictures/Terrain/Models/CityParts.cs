@@ -1,43 +1,43 @@
 namespace Artwork;
 
 /// <summary>
-/// The parts of city templates: 1 is the player's banner, <see cref="BodyOf"/> gives the ids of cities, and the player's yards follow after
+/// The parts of city templates: 1 is the player's banner, <see cref="GetBodyId"/> gives the ids of cities, and the player's yards follow after
 /// them.
 /// </summary>
 internal sealed class CityParts : Model
 {
-    public const int Banners = 1;
+    public const int BannerId = 1;
 
     /// <summary>The player's colors.</summary>
     private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
     private static readonly Vector3 s_gold = new(0.98f, 0.76f, 0.28f);
 
-    private const int Folds = 9;
+    private const int FoldCount = 9;
 
     /// <summary>The player's yards, each without and with snow.</summary>
     public static IEnumerable<(int Part, Yard Yard, Season Season)> Yards =>
         from item in Yard.All.Index()
         from season in new[] { Season.Summer, Season.Winter }
-        select (BodyOf(Cities.Levels + 1 + item.Index, season), item.Item, season);
+        select (GetBodyId(Cities.LevelCount + 1 + item.Index, season), item.Item, season);
 
     /// <summary>The id of the part that shows a city of a size in a season.</summary>
-    public static int BodyOf(int level, Season season) => level * 10 + (int)season;
+    public static int GetBodyId(int level, Season season) => level * 10 + (int)season;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        yield return ($"{Banners}_0", RaiseBanners());
+        yield return ($"{BannerId}_0", BuildBanner());
         foreach (var (part, yard, season) in Yards)
             yield return ($"{part}_0", yard.BuildMesh(season));
 
         foreach (var season in Enum.GetValues<Season>())
         {
-            for (var level = 1; level <= Cities.Levels; level++)
-                yield return ($"{BodyOf(level, season)}_0", new Cities { Season = season }.BuildMesh(level));
+            for (var level = 1; level <= Cities.LevelCount; level++)
+                yield return ($"{GetBodyId(level, season)}_0", new Cities { Season = season }.BuildMesh(level));
         }
     }
 
     /// <summary>A tall mast with a long flag in the player's blue and gold. It stands in the center of the city.</summary>
-    private static MeshBuilder RaiseBanners()
+    private static MeshBuilder BuildBanner()
     {
         var mesh = new MeshBuilder(1);
         AddBanner(mesh, Vector3.Zero, 6.6f, 3.4f);
@@ -50,15 +50,15 @@ internal sealed class CityParts : Model
         mesh.AddStone(foot + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var surface = mesh.NewSurface();
-            for (var i = 0; i < 2 * Folds; i++)
+            var surface = mesh.CreateSurface();
+            for (var i = 0; i < 2 * FoldCount; i++)
             {
                 var (fold, row, tint) = (i / 2, i % 2, i / 2 is > 2 and < 6 ? s_gold : s_blue);
                 var (a, b, c, d) = (At(fold, row), At(fold + 1, row), At(fold, row + 1), At(fold + 1, row + 1));
                 mesh.Add(a, side < 0 ? b : c, side < 0 ? c : b);
                 mesh.Add(b, side < 0 ? d : c, side < 0 ? c : d);
 
-                MeshBuilder.Vertex At(int fold, int row) => new(Place((float)fold / Folds, row / 2f), tint, 0, 0, surface);
+                MeshBuilder.Vertex At(int fold, int row) => new(Place((float)fold / FoldCount, row / 2f), tint, 0, 0, surface);
             }
         }
 

@@ -12,14 +12,14 @@ internal sealed class Cliffs : Model
     private const float RowLength = 0.55f;
 
     /// <summary>The index of the profile's vertex at the upper edge of the wall.</summary>
-    private const int Wall = 4;
+    private const int WallEdgeIndex = 4;
 
     /// <summary>The height of the outer edges, which are below the ground.</summary>
-    private const float Foot = -0.2f;
+    private const float FootHeight = -0.2f;
 
     /// <summary>The length of the shadow per unit of height, and its color.</summary>
     private static readonly Vector2 s_shadowOffset = new(0.62f, 0.24f);
-    private static readonly Vector3 s_shadow = new(0.04f, 0.06f, 0.15f);
+    private static readonly Vector3 s_shadowColor = new(0.04f, 0.06f, 0.15f);
 
     /// <summary>The points where segments join, relative to their center.</summary>
     private static readonly Vector2 s_south = new(-2, -6), s_west = new(-6, -2), s_north = new(2, 6), s_east = new(6, 2);
@@ -35,8 +35,8 @@ internal sealed class Cliffs : Model
     /// </summary>
     private static readonly Vector2[] s_profile =
     [
-        new(-1.5f, Foot), new(-1.05f, 0.5f), new(-0.8f, 1.3f), new(-0.65f, 2.2f), new(-0.3f, 3), new(0.5f, 3.1f), new(1.6f, 2.75f),
-        new(3, 1.9f), new(4.6f, 0.95f), new(6.2f, 0.3f), new(7.8f, Foot),
+        new(-1.5f, FootHeight), new(-1.05f, 0.5f), new(-0.8f, 1.3f), new(-0.65f, 2.2f), new(-0.3f, 3), new(0.5f, 3.1f), new(1.6f, 2.75f),
+        new(3, 1.9f), new(4.6f, 0.95f), new(6.2f, 0.3f), new(7.8f, FootHeight),
     ];
 
     protected override string Material => "scene/GridScene/shader:Cliff";
@@ -45,36 +45,36 @@ internal sealed class Cliffs : Model
     {
         foreach (var (shape, from, to) in s_paths)
         {
-            foreach (var (level, end) in LevelsOf(shape))
+            foreach (var (level, end) in GetLevels(shape))
             {
-                yield return (NameOf(shape * 10, level), Shape(from, to, end, level));
-                yield return (NameOf(shape * 10 + 1, level), Shape(to, from, end, level + 10));
+                yield return (GetName(shape * 10, level), BuildSegment(from, to, end, level));
+                yield return (GetName(shape * 10 + 1, level), BuildSegment(to, from, end, level + 10));
             }
         }
     }
 
     /// <summary>The levels of a shape, each with the point where the cliff ends, or null if it continues on both sides.</summary>
-    private static (int Level, Vector2? End)[] LevelsOf(int shape) => shape switch
+    private static (int Level, Vector2? End)[] GetLevels(int shape) => shape switch
     {
         5 => [(1, null), (2, null), (8, s_south), (9, s_north)],
         10 => [(1, null), (2, null), (8, s_east), (9, s_west)],
         _ => [(1, null), (2, null)],
     };
 
-    private static string NameOf(int piece, int level) => string.Create(CultureInfo.InvariantCulture, $"{piece}_{level}");
+    private static string GetName(int piece, int level) => string.Create(CultureInfo.InvariantCulture, $"{piece}_{level}");
 
     /// <summary>Creates a segment. In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
-    private static MeshBuilder Shape(Vector2 from, Vector2 to, Vector2? end, int seed)
+    private static MeshBuilder BuildSegment(Vector2 from, Vector2 to, Vector2? end, int seed)
     {
         var mesh = new MeshBuilder(seed);
-        var (land, shadow, noise) = (mesh.NewSurface(), mesh.NewSurface(), new Noise((uint)seed));
+        var (land, shadow, noise) = (mesh.CreateSurface(), mesh.CreateSurface(), new Noise((uint)seed));
         var rows = (int)((from.Length() + to.Length()) / RowLength);
         var (last, lastShade) = Row(0);
         for (var row = 1; row <= rows; row++)
         {
             var (next, shade) = Row((float)row / rows);
-            Join(last, next, mesh.AddFlat);
-            Join(lastShade, shade, mesh.AddDecal);
+            ConnectRows(last, next, mesh.AddFlat);
+            ConnectRows(lastShade, shade, mesh.AddDecal);
             (last, lastShade) = (next, shade);
         }
 
@@ -93,28 +93,28 @@ internal sealed class Cliffs : Model
             for (var i = 0; i < corners.Length; i++)
             {
                 var (away, up) = (s_profile[i].X, s_profile[i].Y);
-                if (i <= Wall)
+                if (i <= WallEdgeIndex)
                     away += jut + mesh.Random(-0.06f, 0.06f) * rough;
-                var position = Hold(middle, middle + right * away, from, to);
+                var position = ClampToBisector(middle, middle + right * away, from, to);
                 if (up > 0)
-                    up += (i == Wall ? notch : 0) + 0.35f * soft * noise.At(position.X * 0.35f, position.Y * 0.35f);
-                var light = i < Wall ? 0.6f + 0.1f * i : 1;
+                    up += (i == WallEdgeIndex ? notch : 0) + 0.35f * soft * noise.At(position.X * 0.35f, position.Y * 0.35f);
+                var light = i < WallEdgeIndex ? 0.6f + 0.1f * i : 1;
                 corners[i] = new MeshBuilder.Vertex(
-                    new Vector3(position.X, (up - Foot) * height + Foot, position.Y), new Vector3(light, 0, 0), 0, 0, land);
+                    new Vector3(position.X, (up - FootHeight) * height + FootHeight, position.Y), new Vector3(light, 0, 0), 0, 0, land);
             }
 
-            var reach = 0.9f + Math.Max(0, Vector2.Dot(s_shadowOffset, -right)) * s_profile[Wall].Y;
+            var reach = 0.9f + Math.Max(0, Vector2.Dot(s_shadowOffset, -right)) * s_profile[WallEdgeIndex].Y;
             return (corners, [Shade(0, 1 - 0.5f * height), Shade(reach * 0.6f, 1 - 0.35f * height), Shade(reach + 0.8f, 1)]);
 
             MeshBuilder.Vertex Shade(float away, float clear)
             {
-                var position = Hold(middle, middle + right * (s_profile[1].X - away), from, to);
-                return new MeshBuilder.Vertex(new Vector3(position.X, 0.03f, position.Y), s_shadow, 0, clear, shadow);
+                var position = ClampToBisector(middle, middle + right * (s_profile[1].X - away), from, to);
+                return new MeshBuilder.Vertex(new Vector3(position.X, 0.03f, position.Y), s_shadowColor, 0, clear, shadow);
             }
         }
     }
 
-    private static void Join(MeshBuilder.Vertex[] last, MeshBuilder.Vertex[] next,
+    private static void ConnectRows(MeshBuilder.Vertex[] last, MeshBuilder.Vertex[] next,
         Action<MeshBuilder.Vertex, MeshBuilder.Vertex, MeshBuilder.Vertex> add)
     {
         for (var i = 1; i < last.Length; i++)
@@ -145,7 +145,7 @@ internal sealed class Cliffs : Model
     }
 
     /// <summary>Keeps the inner side of a bend from overlapping itself, by clamping vertices to the bisector.</summary>
-    private static Vector2 Hold(Vector2 middle, Vector2 position, Vector2 from, Vector2 to)
+    private static Vector2 ClampToBisector(Vector2 middle, Vector2 position, Vector2 from, Vector2 to)
     {
         var across = from - to;
         var (here, there) = (Vector2.Dot(middle, across), Vector2.Dot(position, across));

@@ -7,12 +7,12 @@ namespace Artwork;
 internal sealed class Details : Model
 {
     /// <summary>The height above the ground at which the game places details.</summary>
-    private const float Lifted = 0.3f;
+    private const float LiftHeight = 0.3f;
 
     /// <summary>The sway of grass and flowers. At 1, the shader lights them like the ground.</summary>
-    private const float Blade = 1;
+    private const float BladeSway = 1;
 
-    private bool IsWhite => Season == Season.Winter;
+    private bool IsSnowy => Season == Season.Winter;
 
     private Vector3 GrassColor => Season switch
     {
@@ -24,33 +24,33 @@ internal sealed class Details : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        yield return ("1_0", Lower(Flowers()));
-        yield return ("2_0", Lower(Boulders()));
-        yield return ("3_0", Lower(Grass(3, 70, 4.2f, 0.4f, 0.9f, GrassColor)));
-        yield return ("4_0", Lower(Field(4), snow: 0));
-        yield return ("5_0", Lower(Grass(5, 46, 2.2f, 0.9f, 1.7f, IsWhite ? new Vector3(0.74f, 0.66f, 0.48f) : new Vector3(0.6f, 0.63f, 0.33f))));
-        yield return ("6_0", Lower(Undergrowth()));
-        yield return ("7_0", Lower(Hamlet()));
-        yield return ("8_0", Lower(Field(5), snow: 0));
-        yield return ("9_0", Lower(DesertPlants()));
+        yield return ("1_0", Lower(BuildFlowers()));
+        yield return ("2_0", Lower(BuildBoulders()));
+        yield return ("3_0", Lower(BuildGrass(3, 70, 4.2f, 0.4f, 0.9f, GrassColor)));
+        yield return ("4_0", Lower(BuildField(4), snow: 0));
+        yield return ("5_0", Lower(BuildGrass(5, 46, 2.2f, 0.9f, 1.7f, IsSnowy ? new Vector3(0.74f, 0.66f, 0.48f) : new Vector3(0.6f, 0.63f, 0.33f))));
+        yield return ("6_0", Lower(BuildUndergrowth()));
+        yield return ("7_0", Lower(BuildHamlet()));
+        yield return ("8_0", Lower(BuildField(5), snow: 0));
+        yield return ("9_0", Lower(BuildDesertPlants()));
     }
 
     /// <param name="snow">The amount of snow on the objects in winter.</param>
     private MeshBuilder Lower(MeshBuilder mesh, float snow = 0.6f)
     {
-        if (IsWhite && snow > 0)
+        if (IsSnowy && snow > 0)
             mesh.AddSnow(snow);
         var lowered = new MeshBuilder(0);
-        lowered.Add(mesh, new Vector3(0, -Lifted, 0));
+        lowered.Add(mesh, new Vector3(0, -LiftHeight, 0));
         return lowered;
     }
 
     /// <summary>
     /// Groups of flowers, each with one color. In autumn only dry stalks are left, and in winter they stick out of the snow.
     /// </summary>
-    private MeshBuilder Flowers()
+    private MeshBuilder BuildFlowers()
     {
-        var mesh = Grass(1, 44, 3.8f, 0.25f, 0.5f, GrassColor);
+        var mesh = BuildGrass(1, 44, 3.8f, 0.25f, 0.5f, GrassColor);
         if (Season > Season.Summer)
             return mesh;
 
@@ -59,26 +59,26 @@ internal sealed class Details : Model
             : [new(0.93f, 0.3f, 0.2f), new(1, 0.96f, 0.85f), new(1, 0.8f, 0.25f), new(0.5f, 0.5f, 0.92f)];
         for (var group = 0; group < 9; group++)
         {
-            var middle = PlaceIn(mesh, 3.4f);
+            var middle = GetRandomPosition(mesh, 3.4f);
             for (var i = 0; i < 9; i++)
             {
                 var position = middle + new Vector3(mesh.Random(-0.9f, 0.9f), mesh.Random(0.25f, 0.5f), mesh.Random(-0.7f, 0.7f));
                 var color = colors[group % colors.Length] * mesh.Random(0.88f, 1);
                 var (left, right) = (position + new Vector3(-0.13f, 0, -0.08f), position + new Vector3(0.13f, 0, -0.08f));
-                mesh.Add(left, position + new Vector3(0, 0.03f, 0.16f), right, Vector3.UnitY, color, Blade);
+                mesh.Add(left, position + new Vector3(0, 0.03f, 0.16f), right, Vector3.UnitY, color, BladeSway);
             }
         }
 
         return mesh;
     }
 
-    private MeshBuilder Boulders()
+    private MeshBuilder BuildBoulders()
     {
         var mesh = new MeshBuilder(2);
         for (var i = 0; i < 9; i++)
         {
             var size = i == 0 ? 1.1f : mesh.Random(0.18f, 0.6f);
-            var position = i == 0 ? Vector3.Zero : PlaceIn(mesh, 2.6f);
+            var position = i == 0 ? Vector3.Zero : GetRandomPosition(mesh, 2.6f);
             var tint = new Vector3(0.63f, 0.6f, 0.55f) * mesh.Random(0.85f, 1.1f);
             mesh.AddStone(position + new Vector3(0, size * 0.2f, 0), new Vector3(size, size * 0.72f, size * 0.85f), tint, 0.3f);
         }
@@ -87,9 +87,9 @@ internal sealed class Details : Model
         return mesh;
     }
 
-    private MeshBuilder Undergrowth()
+    private MeshBuilder BuildUndergrowth()
     {
-        var mesh = Grass(6, 30, 2.4f, 0.3f, 0.7f, IsWhite ? GrassColor : new Vector3(0.4f, 0.56f, 0.24f));
+        var mesh = BuildGrass(6, 30, 2.4f, 0.3f, 0.7f, IsSnowy ? GrassColor : new Vector3(0.4f, 0.56f, 0.24f));
         mesh.AddBox(new Vector3(0, 0, 0), new Vector3(2.6f, 0.36f, 0.38f), 0.4f, new Vector3(0.42f, 0.32f, 0.24f));
         mesh.AddBox(new Vector3(0.5f, 0.1f, 0.3f), new Vector3(0.8f, 0.16f, 0.16f), 1.4f, new Vector3(0.38f, 0.29f, 0.22f));
         mesh.AddStone(new Vector3(-1.4f, 0.1f, 0.8f), new Vector3(0.5f, 0.34f, 0.42f), new Vector3(0.52f, 0.56f, 0.44f), 0.3f);
@@ -97,12 +97,12 @@ internal sealed class Details : Model
         return mesh;
     }
 
-    private MeshBuilder DesertPlants()
+    private MeshBuilder BuildDesertPlants()
     {
-        var mesh = Grass(9, 26, 3, 0.2f, 0.5f, new Vector3(0.66f, 0.58f, 0.3f));
+        var mesh = BuildGrass(9, 26, 3, 0.2f, 0.5f, new Vector3(0.66f, 0.58f, 0.3f));
         for (var i = 0; i < 5; i++)
         {
-            var (position, height) = (PlaceIn(mesh, 2.8f), mesh.Random(0.7f, 1.5f));
+            var (position, height) = (GetRandomPosition(mesh, 2.8f), mesh.Random(0.7f, 1.5f));
             var green = new Vector3(0.36f, 0.48f, 0.28f) * mesh.Random(0.9f, 1.1f);
             mesh.AddCone(position, 0.2f, 0.16f, height, 6, green);
             mesh.AddCone(position + new Vector3(0.3f, height * 0.45f, 0), 0.11f, 0.09f, height * 0.4f, 5, green);
@@ -115,35 +115,35 @@ internal sealed class Details : Model
     }
 
     /// <summary>Tufts of grass in a round patch.</summary>
-    private static MeshBuilder Grass(int seed, int tufts, float reach, float shortest, float longest, Vector3 tint)
+    private static MeshBuilder BuildGrass(int seed, int tufts, float reach, float shortest, float longest, Vector3 tint)
     {
         var mesh = new MeshBuilder(seed);
         for (var i = 0; i < tufts; i++)
         {
-            var (foot, color) = (PlaceIn(mesh, reach), tint * mesh.Random(0.82f, 1.12f));
+            var (foot, color) = (GetRandomPosition(mesh, reach), tint * mesh.Random(0.82f, 1.12f));
             for (var blade = -1; blade <= 1; blade++)
             {
                 var tip = foot + new Vector3(blade * 0.22f + mesh.Random(-0.1f, 0.1f), mesh.Random(shortest, longest),
                     mesh.Random(-0.15f, 0.15f));
                 foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, -Vector3.UnitZ])
-                    mesh.Add(foot - new Vector3(0.08f, 0, 0), tip, foot + new Vector3(0.08f, 0, 0.04f), side, color, Blade);
+                    mesh.Add(foot - new Vector3(0.08f, 0, 0), tip, foot + new Vector3(0.08f, 0, 0.04f), side, color, BladeSway);
             }
         }
 
         return mesh;
     }
 
-    private static Vector3 PlaceIn(MeshBuilder mesh, float reach)
+    private static Vector3 GetRandomPosition(MeshBuilder mesh, float reach)
     {
         var (sin, cos) = MathF.SinCos(mesh.Random(0, MathF.Tau));
         return new Vector3(cos, 0, sin) * MathF.Sqrt(mesh.Random(0, 1)) * reach;
     }
 
     /// <summary>Parcels side by side, each with a different crop, and a hedge along one side.</summary>
-    private MeshBuilder Field(int seed)
+    private MeshBuilder BuildField(int seed)
     {
         var mesh = new MeshBuilder(seed);
-        var crops = CropsOf(Season);
+        var crops = GetCrops(Season);
         const float length = 11.2f;
         ReadOnlySpan<float> widths = seed % 2 == 0 ? [3.2f, 2.1f, 3] : [4.4f, 3.9f];
         var start = -4.2f;
@@ -156,8 +156,8 @@ internal sealed class Details : Model
         for (var i = 0; i < 9; i++)
         {
             var position = new Vector3((i - 4) * 1.25f + mesh.Random(-0.2f, 0.2f), 0.25f, 4.5f);
-            if (IsWhite)
-                mesh.Add(Trees.BareTree(new MeshBuilder(i), 0.7f, 0.45f), position);
+            if (IsSnowy)
+                mesh.Add(Trees.BuildBareTree(new MeshBuilder(i), 0.7f, 0.45f), position);
             else
                 mesh.AddLeaves(position, new Vector3(0.75f, 0.5f, 0.42f), new Vector3(0.3f, 0.44f, 0.2f) * mesh.Random(0.9f, 1.15f), 0.05f);
         }
@@ -166,7 +166,7 @@ internal sealed class Details : Model
         return mesh;
     }
 
-    private static Crop[] CropsOf(Season season) => season switch
+    private static Crop[] GetCrops(Season season) => season switch
     {
         Season.Spring => [new(0.46f, 0.64f, 0.26f, 0.2f), new(0.62f, 0.72f, 0.32f, 0.24f), new(0.44f, 0.33f, 0.22f, 0.1f)],
         Season.Summer => [new(0.9f, 0.75f, 0.33f, 0.5f), new(0.8f, 0.66f, 0.3f, 0.45f), new(0.4f, 0.55f, 0.22f, 0.4f)],
@@ -176,14 +176,14 @@ internal sealed class Details : Model
 
     private void AddParcel(MeshBuilder mesh, Vector3 middle, float length, float width, Crop crop)
     {
-        if (!IsWhite)
+        if (!IsSnowy)
             mesh.AddBox(middle, new Vector3(length, 0.07f, width), 0, new Vector3(0.45f, 0.35f, 0.23f));
         const float rowWidth = 0.42f;
         var rows = (int)(width / rowWidth);
         for (var row = 0; row < rows; row++)
         {
             var position = middle + new Vector3(0, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
-            if (IsWhite)
+            if (IsSnowy)
             {
                 AddFurrow(mesh, position, length, rowWidth);
                 AddStubble(mesh, position, length, crop);
@@ -220,12 +220,12 @@ internal sealed class Details : Model
             var position = middle + new Vector3(x, 0, mesh.Random(-0.06f, 0.06f));
             if (mesh.Random(0, 1) < 0.5f + 0.5f * MathF.Sin(position.X * 0.9f + position.Z * 1.7f))
                 mesh.AddBlade(position, new Vector3(mesh.Random(-0.06f, 0.06f), crop.Height, 0.05f), 0.11f, crop.Tint, crop.Tint * 1.15f,
-                    Blade);
+                    BladeSway);
         }
     }
 
     /// <summary>A few farmhouses and a barn around a yard.</summary>
-    private MeshBuilder Hamlet()
+    private MeshBuilder BuildHamlet()
     {
         var mesh = new MeshBuilder(7);
         ReadOnlySpan<(float X, float Z, float Turn)> houses =

@@ -4,7 +4,7 @@ namespace Artwork;
 internal sealed record House(Vector3 Wall, Vector3 Roof)
 {
     /// <summary>The color of stone walls, towers and wells.</summary>
-    public static readonly Vector3 Stone = new(0.78f, 0.74f, 0.66f);
+    public static readonly Vector3 StoneColor = new(0.78f, 0.74f, 0.66f);
 
     /// <summary>The color of the timber frame.</summary>
     public Vector3 Beams { get; init; } = new(0.45f, 0.32f, 0.22f);

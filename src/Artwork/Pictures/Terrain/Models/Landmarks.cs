@@ -3,25 +3,25 @@ namespace Artwork;
 /// <summary>Models on the overview map: cities by size, and events along the roads.</summary>
 internal sealed class Landmarks : Model
 {
-    private static readonly Vector3 s_stone = new(0.85f, 0.8f, 0.7f);
-    private static readonly Vector3 s_slate = new(0.3f, 0.42f, 0.58f);
-    private static readonly Vector3 s_earth = new(0.74f, 0.66f, 0.48f);
-    private static readonly Vector3 s_red = new(0.8f, 0.2f, 0.15f);
+    private static readonly Vector3 s_stoneColor = new(0.85f, 0.8f, 0.7f);
+    private static readonly Vector3 s_slateColor = new(0.3f, 0.42f, 0.58f);
+    private static readonly Vector3 s_earthColor = new(0.74f, 0.66f, 0.48f);
+    private static readonly Vector3 s_tentColor = new(0.8f, 0.2f, 0.15f);
 
     /// <summary>This material adds snow in winter.</summary>
     protected override string Material => "Landmark";
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        for (var size = 1; size <= Cities.Levels; size++)
-            yield return ($"City_{size}", City(size));
-        yield return ("Camp", Camp());
-        yield return ("Caravan", Caravan());
-        yield return ("Shrine", Shrine());
+        for (var size = 1; size <= Cities.LevelCount; size++)
+            yield return ($"City_{size}", BuildCity(size));
+        yield return ("Camp", BuildCamp());
+        yield return ("Caravan", BuildCaravan());
+        yield return ("Shrine", BuildShrine());
     }
 
     /// <summary>Houses around a tower. From size 2 on they have a wall; the largest city also has a castle.</summary>
-    private static MeshBuilder City(int size)
+    private static MeshBuilder BuildCity(int size)
     {
         var mesh = new MeshBuilder(size);
         var reach = 0.8f + 0.36f * size;
@@ -39,7 +39,7 @@ internal sealed class Landmarks : Model
             AddWall(mesh, reach, 4 + size);
         var height = 0.7f + 0.32f * size;
         AddTower(mesh, Vector3.Zero, 0.22f + 0.05f * size, height);
-        for (var i = 0; i < 4 && size == Cities.Levels; i++)
+        for (var i = 0; i < 4 && size == Cities.LevelCount; i++)
             AddTower(mesh, new Vector3(i % 2 - 0.5f, 0, i / 2 - 0.5f) * 1.1f, 0.2f, height * 0.72f);
         mesh.AddLargeShadow();
         return mesh;
@@ -52,9 +52,9 @@ internal sealed class Landmarks : Model
         {
             var (here, next) = (At(i), At(i + 1));
             var offset = next - here;
-            mesh.Add(new Vector3(0, 0.1f, 0), here with { Y = 0.1f }, next with { Y = 0.1f }, Vector3.UnitY, s_earth);
-            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), 0.3f, 0.12f), -MathF.Atan2(offset.Z, offset.X), s_stone);
-            mesh.AddCone(here, 0.15f, 0.14f, 0.48f, 6, s_stone * 0.95f);
+            mesh.Add(new Vector3(0, 0.1f, 0), here with { Y = 0.1f }, next with { Y = 0.1f }, Vector3.UnitY, s_earthColor);
+            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), 0.3f, 0.12f), -MathF.Atan2(offset.Z, offset.X), s_stoneColor);
+            mesh.AddCone(here, 0.15f, 0.14f, 0.48f, 6, s_stoneColor * 0.95f);
         }
 
         Vector3 At(int i)
@@ -66,18 +66,18 @@ internal sealed class Landmarks : Model
 
     private static void AddTower(MeshBuilder mesh, Vector3 foot, float radius, float height)
     {
-        mesh.AddCone(foot, radius, radius * 0.9f, height, 8, s_stone);
-        mesh.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slate);
+        mesh.AddCone(foot, radius, radius * 0.9f, height, 8, s_stoneColor);
+        mesh.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slateColor);
     }
 
     /// <summary>Tents of robbers around a fire.</summary>
-    private static MeshBuilder Camp()
+    private static MeshBuilder BuildCamp()
     {
         var mesh = new MeshBuilder(11);
         for (var i = 0; i < 3; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / 3);
-            mesh.AddCone(new Vector3(cos, 0, sin) * 0.62f, 0.44f, 0, 0.8f, 6, i == 0 ? s_red : new Vector3(0.72f, 0.6f, 0.42f));
+            mesh.AddCone(new Vector3(cos, 0, sin) * 0.62f, 0.44f, 0, 0.8f, 6, i == 0 ? s_tentColor : new Vector3(0.72f, 0.6f, 0.42f));
         }
 
         mesh.AddCone(Vector3.Zero, 0.16f, 0, 0.4f, 5, new Vector3(1, 0.62f, 0.2f));
@@ -86,7 +86,7 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>Wagons with white covers.</summary>
-    private static MeshBuilder Caravan()
+    private static MeshBuilder BuildCaravan()
     {
         var mesh = new MeshBuilder(12);
         for (var i = 0; i < 3; i++)
@@ -101,7 +101,7 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>A circle of standing stones.</summary>
-    private static MeshBuilder Shrine()
+    private static MeshBuilder BuildShrine()
     {
         var mesh = new MeshBuilder(13);
         for (var i = 0; i < 7; i++)

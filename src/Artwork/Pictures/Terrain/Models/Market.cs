@@ -3,15 +3,15 @@ namespace Artwork;
 /// <summary>A market in front of a city: the surrounding meadow, the paved square with a well, and the stalls of three trades.</summary>
 internal sealed class Market : Model
 {
-    private static readonly Vector2 s_half = new(22, 14);
+    private static readonly Vector2 s_halfSize = new(22, 14);
 
     /// <summary>The end of the road to the city's gate in the north.</summary>
     private const float RoadEnd = 26;
-    private const float HalfRoad = 2.4f;
+    private const float HalfRoadWidth = 2.4f;
 
-    private static readonly Vector3 s_wood = new(0.52f, 0.37f, 0.24f);
-    private static readonly Vector3 s_stone = new(0.72f, 0.68f, 0.6f);
-    private static readonly Vector3 s_cream = new(0.95f, 0.9f, 0.78f);
+    private static readonly Vector3 s_woodColor = new(0.52f, 0.37f, 0.24f);
+    private static readonly Vector3 s_stoneColor = new(0.72f, 0.68f, 0.6f);
+    private static readonly Vector3 s_creamColor = new(0.95f, 0.9f, 0.78f);
 
     /// <summary>The colors of the cloth and the goods of each trade.</summary>
     private static readonly (Vector3 Cloth, Vector3 Goods)[] s_trades =
@@ -25,23 +25,23 @@ internal sealed class Market : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        yield return ("Ground", Ground());
-        yield return ("Square", Square());
+        yield return ("Ground", BuildGround());
+        yield return ("Square", BuildSquare());
         for (var trade = 0; trade < s_trades.Length; trade++)
         {
-            var stall = Stall(trade);
+            var stall = BuildStall(trade);
             stall.AddShadow();
             yield return ($"Stall_{trade + 1}", stall);
         }
     }
 
     /// <summary>The surrounding meadow. It uses the map's ground material, which reads the light from the red vertex color.</summary>
-    private static MeshBuilder Ground()
+    private static MeshBuilder BuildGround()
     {
         const int reach = 96;
         const int step = 6;
         var mesh = new MeshBuilder(1);
-        var surface = mesh.NewSurface();
+        var surface = mesh.CreateSurface();
         for (var z = -reach / 2; z < reach; z += step)
         {
             for (var x = -reach; x < reach; x += step)
@@ -56,14 +56,14 @@ internal sealed class Market : Model
         MeshBuilder.Vertex At(int x, int z) => new(new Vector3(x, 0, z), Vector3.UnitX, 0, 0, surface);
     }
 
-    private static MeshBuilder Square()
+    private static MeshBuilder BuildSquare()
     {
         var mesh = new MeshBuilder(11);
         AddPaving(mesh);
-        mesh.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stone);
+        mesh.AddCone(Vector3.Zero, 1.5f, 1.4f, 0.55f, 12, s_stoneColor);
         mesh.AddCone(new Vector3(0, 0.55f, 0), 1.15f, 1.15f, 0.02f, 12, new Vector3(0.3f, 0.5f, 0.6f));
-        mesh.AddCone(new Vector3(0, 0.5f, 0), 0.28f, 0.2f, 1.5f, 8, s_stone * 1.05f);
-        mesh.AddStone(new Vector3(0, 2.1f, 0), new Vector3(0.34f, 0.3f, 0.34f), s_stone * 1.1f, 0.05f);
+        mesh.AddCone(new Vector3(0, 0.5f, 0), 0.28f, 0.2f, 1.5f, 8, s_stoneColor * 1.05f);
+        mesh.AddStone(new Vector3(0, 2.1f, 0), new Vector3(0.34f, 0.3f, 0.34f), s_stoneColor * 1.1f, 0.05f);
         mesh.AddShadow();
         return mesh;
     }
@@ -71,13 +71,13 @@ internal sealed class Market : Model
     /// <summary>Adds rows of slabs in slightly different colors. Towards the edge they are overgrown with grass.</summary>
     private static void AddPaving(MeshBuilder mesh)
     {
-        for (var z = -s_half.Y; z < RoadEnd; z++)
+        for (var z = -s_halfSize.Y; z < RoadEnd; z++)
         {
-            for (var x = -s_half.X; x < s_half.X; x++)
+            for (var x = -s_halfSize.X; x < s_halfSize.X; x++)
             {
                 var left = x + ((int)z & 1) * 0.5f;
-                var toSquare = (new Vector2(left + 0.5f, z + 0.5f) / s_half).Length();
-                var toRoad = z > 0 ? MathF.Abs(left + 0.5f) / HalfRoad : 1;
+                var toSquare = (new Vector2(left + 0.5f, z + 0.5f) / s_halfSize).Length();
+                var toRoad = z > 0 ? MathF.Abs(left + 0.5f) / HalfRoadWidth : 1;
                 var edge = MathF.Min(toSquare, toRoad) + mesh.Random(-0.1f, 0.1f);
                 var clear = 0.12f + Tint.SmoothStep(0.75f, 1.05f, edge);
                 if (clear >= 1)
@@ -94,20 +94,20 @@ internal sealed class Market : Model
     }
 
     /// <summary>A table below a striped cloth, 3 wide and 2 deep.</summary>
-    public static MeshBuilder Stall(int trade)
+    public static MeshBuilder BuildStall(int trade)
     {
         var (cloth, goods) = s_trades[trade];
         var mesh = new MeshBuilder(3);
-        mesh.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_wood);
+        mesh.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_woodColor);
         for (var i = 0; i < 4; i++)
             mesh.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0,
-                s_wood * 0.8f);
+                s_woodColor * 0.8f);
         for (var i = 0; i < 6; i++)
         {
             var left = -1.65f + i * 0.55f;
             var (a, b) = (new Vector3(left, 1.75f, -1.15f), new Vector3(left, 2.35f, 1.05f));
             var (c, d) = (b with { X = left + 0.55f }, a with { X = left + 0.55f });
-            var tint = i % 2 == 0 ? cloth : s_cream;
+            var tint = i % 2 == 0 ? cloth : s_creamColor;
             mesh.Add(a, b, c, Vector3.UnitY, tint);
             mesh.Add(a, c, d, Vector3.UnitY, tint);
             mesh.Add(a, d, a - new Vector3(-0.275f, 0.3f, 0), -Vector3.UnitZ, tint * 0.92f);
@@ -119,7 +119,7 @@ internal sealed class Market : Model
             mesh.AddStone(position, new Vector3(0.17f, 0.15f, 0.17f), goods * mesh.Random(0.82f, 1.15f), 0.1f);
         }
 
-        mesh.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_wood * 1.15f);
+        mesh.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_woodColor * 1.15f);
         return mesh;
     }
 }

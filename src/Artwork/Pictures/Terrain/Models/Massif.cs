@@ -13,22 +13,22 @@ internal sealed class Massif
     private const int ErosionSize = 96;
 
     /// <summary>How much slopes follow the rock layers, from 0 to 1.</summary>
-    private const float Ledges = 0.1f;
+    private const float LedgeStrength = 0.1f;
 
     /// <summary>The height around the mountain. It is below the ground so that the flat edge of the mesh isn't visible.</summary>
-    private const float Foot = -0.5f;
+    private const float FootHeight = -0.5f;
 
     /// <summary>The direction to the map's sun, which is on the left.</summary>
-    private static readonly Vector3 s_sun = Vector3.Normalize(new Vector3(-0.62f, 1, -0.24f));
+    private static readonly Vector3 s_sunDirection = Vector3.Normalize(new Vector3(-0.62f, 1, -0.24f));
 
     private readonly float[] _heights;
     private readonly float _spacing;
-    private readonly Mountain _kind;
+    private readonly Mountain _mountain;
     private readonly Noise _noise;
 
     public Massif(Mountain kind)
     {
-        (_kind, _noise, _spacing) = (kind, new Noise(kind.Seed), kind.Length / Size);
+        (_mountain, _noise, _spacing) = (kind, new Noise(kind.Seed), kind.Length / Size);
         const int size = ErosionSize * Erosion.Step;
         var land = new Erosion(
             size, kind.Seed, position => DepthAt(position / size) <= 0,
@@ -38,7 +38,7 @@ internal sealed class Massif
         for (var i = 0; i < _heights.Length; i++)
         {
             var position = new Vector2(i % Size + 0.5f, i / Size + 0.5f) / Size;
-            _heights[i] = Raise(position, land.At(position * size) / highest);
+            _heights[i] = CalculateHeight(position, land.HeightAt(position * size) / highest);
         }
     }
 
@@ -48,7 +48,7 @@ internal sealed class Massif
         var at = position / _spacing + new Vector2(Size / 2 - 0.5f);
         var (x, y) = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y));
         if (x < 0 || y < 0 || x >= Size - 1 || y >= Size - 1)
-            return Foot;
+            return FootHeight;
 
         var (u, v, i) = (at.X - x, at.Y - y, y * Size + x);
         return float.Lerp(float.Lerp(_heights[i], _heights[i + 1], u), float.Lerp(_heights[i + Size], _heights[i + Size + 1], u), v);
@@ -75,7 +75,7 @@ internal sealed class Massif
         for (var distance = step; distance < 14; distance += step)
             sun = Math.Min(sun,
                 1 - Tint.SmoothStep(-0.1f, 0.9f,
-                    HeightAt(position + new Vector2(s_sun.X, s_sun.Z) * distance) - height - s_sun.Y * distance));
+                    HeightAt(position + new Vector2(s_sunDirection.X, s_sunDirection.Z) * distance) - height - s_sunDirection.Y * distance));
 
         var sky = 0f;
         const int directions = 8;
@@ -94,47 +94,47 @@ internal sealed class Massif
     /// <summary>How far a position is inside the mountain's long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
     /// <param name="position">With coordinates from 0 to 1.</param>
     private float DepthAt(Vector2 position) =>
-        0.94f - AlongRidge(position).Length() + 0.3f * _noise.Fractal(position.X * 5, position.Y * 5, 3);
+        0.94f - ToRidgeSpace(position).Length() + 0.3f * _noise.Fractal(position.X * 5, position.Y * 5, 3);
 
     /// <summary>Converts a position to coordinates along the ridge and across it, from -1 to 1.</summary>
-    private Vector2 AlongRidge(Vector2 position)
+    private Vector2 ToRidgeSpace(Vector2 position)
     {
         var offset = position * 2 - Vector2.One;
-        var (sin, cos) = MathF.SinCos(_kind.Angle);
-        return new Vector2(offset.X * cos + offset.Y * sin, (offset.Y * cos - offset.X * sin) * _kind.Length / _kind.Width);
+        var (sin, cos) = MathF.SinCos(_mountain.Angle);
+        return new Vector2(offset.X * cos + offset.Y * sin, (offset.Y * cos - offset.X * sin) * _mountain.Length / _mountain.Width);
     }
 
     /// <param name="height">The height of the eroded land, from 0 to 1.</param>
-    private float Raise(Vector2 position, float height)
+    private float CalculateHeight(Vector2 position, float height)
     {
         var depth = DepthAt(position);
         if (depth <= 0)
-            return Foot;
-        return _kind.IsDune ? DuneAt(position) : Foot + Shape(position, height) * Tint.SmoothStep(-0.1f, 0.5f, depth);
+            return FootHeight;
+        return _mountain.IsDune ? DuneAt(position) : FootHeight + ShapeHeight(position, height) * Tint.SmoothStep(-0.1f, 0.5f, depth);
     }
 
-    private float Shape(Vector2 position, float height)
+    private float ShapeHeight(Vector2 position, float height)
     {
-        height = MathF.Pow(height, _kind.Sharpness) * _kind.Height;
-        if (_kind.IsSoft)
+        height = MathF.Pow(height, _mountain.Sharpness) * _mountain.Height;
+        if (_mountain.IsSoft)
             return height;
 
         // Adds broken rock, which gets rougher with the height.
-        height += 0.1f * Math.Min(height, 8) * (_noise.Ridged(position.X * _kind.Length / 6, position.Y * _kind.Length / 6, 3) - 0.5f);
-        if (_kind.Terraces == 0)
+        height += 0.1f * Math.Min(height, 8) * (_noise.Ridged(position.X * _mountain.Length / 6, position.Y * _mountain.Length / 6, 3) - 0.5f);
+        if (_mountain.Terraces == 0)
             return height;
 
         // Adds ledges where a layer of rock is harder than the one above it.
-        var step = height / _kind.Terraces;
-        return float.Lerp(height, (MathF.Floor(step) + Tint.SmoothStep(0.2f, 0.8f, step - MathF.Floor(step))) * _kind.Terraces, Ledges);
+        var step = height / _mountain.Terraces;
+        return float.Lerp(height, (MathF.Floor(step) + Tint.SmoothStep(0.2f, 0.8f, step - MathF.Floor(step))) * _mountain.Terraces, LedgeStrength);
     }
 
     /// <summary>The height of a dune, with a long slope on the windward side, a winding crest, and a short steep slope behind it.</summary>
     private float DuneAt(Vector2 position)
     {
-        var spot = AlongRidge(position);
+        var spot = ToRidgeSpace(position);
         var across = spot.Y - 0.3f * _noise.Fractal(spot.X * 2.2f, 0, 2) - 0.35f * spot.X * spot.X + 0.15f;
         var profile = across < 0 ? Tint.SmoothStep(-1, 0, across) : Tint.SmoothStep(0.42f, 0, across);
-        return _kind.Height * profile * Tint.SmoothStep(1, 0.3f, MathF.Abs(spot.X)) - 0.12f;
+        return _mountain.Height * profile * Tint.SmoothStep(1, 0.3f, MathF.Abs(spot.X)) - 0.12f;
     }
 }

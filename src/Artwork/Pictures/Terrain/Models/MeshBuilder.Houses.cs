@@ -4,13 +4,13 @@ namespace Artwork;
 internal sealed partial class MeshBuilder
 {
     /// <summary>The distance between a wall and the details on it, which prevents z-fighting.</summary>
-    private const float Relief = 0.012f;
+    private const float DetailOffset = 0.012f;
 
     /// <summary>Rows of tiles. The upper edge of each row is darker.</summary>
     private const int Rows = 4;
 
-    private static readonly Vector3 s_glass = new(0.17f, 0.2f, 0.27f);
-    private static readonly Vector3 s_wood = new(0.4f, 0.27f, 0.17f);
+    private static readonly Vector3 s_glassColor = new(0.17f, 0.2f, 0.27f);
+    private static readonly Vector3 s_woodColor = new(0.4f, 0.27f, 0.17f);
 
     /// <summary>Adds a house whose roof extends beyond its walls.</summary>
     /// <param name="size">Width, height of the walls, and depth.</param>
@@ -23,7 +23,7 @@ internal sealed partial class MeshBuilder
         {
             var outwards = side switch { 0 => -Vector3.UnitZ, 1 => Vector3.UnitX, 2 => Vector3.UnitZ, _ => -Vector3.UnitX };
             var (width, depth) = side % 2 == 0 ? (size.X, size.Z) : (size.Z, size.X);
-            body.AddFront(outwards * (depth / 2 + Relief), width, size.Y, outwards, house.Beams);
+            body.AddFacade(outwards * (depth / 2 + DetailOffset), width, size.Y, outwards, house.Beams);
         }
 
         var roof = new Vector3(size.X * 1.14f, size.Z * 0.68f, size.Z * 1.3f);
@@ -38,7 +38,7 @@ internal sealed partial class MeshBuilder
     public void AddChurch(Vector3 foot, float size)
     {
         AddHouse(foot + new Vector3(0.35f, 0, 0) * size, new Vector3(1.7f, 1.1f, 0.95f) * size, 0, House.Slate);
-        AddBox(foot + new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, House.Stone);
+        AddBox(foot + new Vector3(-0.85f, 0, 0) * size, new Vector3(0.72f, 2.1f, 0.72f) * size, 0, House.StoneColor);
         AddSpire(foot + new Vector3(-0.85f, 2.1f, 0) * size, 0.68f * size, 1.3f * size, House.Slate.Roof);
     }
 
@@ -47,7 +47,7 @@ internal sealed partial class MeshBuilder
     public void AddPanel(Vector3 foot, float width, float height, Vector3 outwards, Vector3 tint)
     {
         var (side, up) = (Vector3.Cross(outwards, Vector3.UnitY) * width / 2, new Vector3(0, height, 0));
-        AddSheet(new Vertex(foot - side, tint), new Vertex(foot + side, tint), new Vertex(foot - side + up, tint),
+        AddQuad(new Vertex(foot - side, tint), new Vertex(foot + side, tint), new Vertex(foot - side + up, tint),
             new Vertex(foot + side + up, tint));
     }
 
@@ -58,7 +58,7 @@ internal sealed partial class MeshBuilder
         for (var row = 0; row < Rows; row++)
         {
             for (var i = 0; i < sides; i++)
-                AddSheet(At(i, row, 1.1f), At(i + 1, row, 1.1f), At(i, row + 1, 0.76f), At(i + 1, row + 1, 0.76f));
+                AddQuad(At(i, row, 1.1f), At(i + 1, row, 1.1f), At(i, row + 1, 0.76f), At(i + 1, row + 1, 0.76f));
         }
 
         Vertex At(int side, int row, float light)
@@ -70,7 +70,7 @@ internal sealed partial class MeshBuilder
     }
 
     /// <summary>Adds posts, a beam below each floor, windows between the posts, and a door.</summary>
-    private void AddFront(Vector3 middle, float width, float height, Vector3 outwards, Vector3 beams)
+    private void AddFacade(Vector3 middle, float width, float height, Vector3 outwards, Vector3 beams)
     {
         const float beam = 0.05f;
         var (fields, floors) = (Math.Max(2, (int)(width / 0.34f)), Math.Max(2, (int)(height / 0.42f)));
@@ -86,9 +86,9 @@ internal sealed partial class MeshBuilder
             {
                 var position = middle + along * (i + 0.5f - fields / 2f) + up * floor;
                 if (floor == 0 && i == fields / 2)
-                    AddPanel(position, 0.17f, up.Y * 0.85f, outwards, s_wood);
+                    AddPanel(position, 0.17f, up.Y * 0.85f, outwards, s_woodColor);
                 else
-                    AddPanel(position + up * 0.36f, 0.13f, up.Y * 0.42f, outwards, s_glass);
+                    AddPanel(position + up * 0.36f, 0.13f, up.Y * 0.42f, outwards, s_glassColor);
             }
         }
     }
@@ -101,7 +101,7 @@ internal sealed partial class MeshBuilder
             // The eaves keep their color under snow.
             AddPanel(new Vector3(0, height - 0.08f, side * size.Z / 2), size.X, 0.08f, new Vector3(0, 0, side), tint * 0.85f);
             for (var row = 0; row < Rows; row++)
-                AddSheet(At(side, row, 1.08f), At(-side, row, 1.08f), At(side, row + 1, 0.78f), At(-side, row + 1, 0.78f));
+                AddQuad(At(side, row, 1.08f), At(-side, row, 1.08f), At(side, row + 1, 0.78f), At(-side, row + 1, 0.78f));
 
             Vertex At(int end, int row, float light)
             {
@@ -117,16 +117,16 @@ internal sealed partial class MeshBuilder
         var outwards = new Vector3(MathF.Sign(middle.X), 0, 0);
         var (side, up) = (new Vector3(0, 0, roof.Z * 0.48f), new Vector3(0, roof.Y * 0.96f, 0));
         Add(middle - side, middle + side, middle + up, outwards, wall);
-        AddPanel(middle + outwards * Relief, roof.Z * 0.9f, 0.05f, outwards, beams);
-        AddPanel(middle + outwards * Relief + up * 0.25f, 0.12f, roof.Y * 0.3f, outwards, s_glass);
+        AddPanel(middle + outwards * DetailOffset, roof.Z * 0.9f, 0.05f, outwards, beams);
+        AddPanel(middle + outwards * DetailOffset + up * 0.25f, 0.12f, roof.Y * 0.3f, outwards, s_glassColor);
     }
 
     /// <summary>
     /// Adds a rectangle whose triangles share their vertices, in the order lower left, lower right, upper left, upper right.
     /// </summary>
-    private void AddSheet(Vertex a, Vertex b, Vertex c, Vertex d)
+    private void AddQuad(Vertex a, Vertex b, Vertex c, Vertex d)
     {
-        var surface = NewSurface();
+        var surface = CreateSurface();
         (a, b, c, d) = (a with { Surface = surface }, b with { Surface = surface }, c with { Surface = surface }, d with { Surface = surface });
         Add(a, c, b);
         Add(b, c, d);

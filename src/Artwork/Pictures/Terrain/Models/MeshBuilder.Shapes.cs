@@ -26,7 +26,7 @@ internal sealed partial class MeshBuilder
     /// <summary>Adds round foliage, which is dark at the bottom and light at the top.</summary>
     public void AddLeaves(Vector3 middle, Vector3 radii, Vector3 tint, float sway, float rough = 0.18f)
     {
-        var surface = NewSurface();
+        var surface = CreateSurface();
         var corners = CreateBall(middle, radii, rough);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
             Add(Corner(s_ballFaces[i]), Corner(s_ballFaces[i + 1]), Corner(s_ballFaces[i + 2]));
@@ -34,7 +34,7 @@ internal sealed partial class MeshBuilder
         Vertex Corner(int index)
         {
             var up = Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
-            return new Vertex(corners[index], UnderSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
+            return new Vertex(corners[index], BlendSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
         }
     }
 
@@ -69,7 +69,7 @@ internal sealed partial class MeshBuilder
     public void AddNeedles(Vector3 foot, float radius, float height, Vector3 tint, float sway)
     {
         const int sides = 7;
-        var surface = NewSurface();
+        var surface = CreateSurface();
         var turn = Random(0, 6);
         Span<Vertex> edge = new Vertex[sides];
         for (var i = 0; i < sides; i++)
@@ -77,10 +77,10 @@ internal sealed partial class MeshBuilder
             var (sin, cos) = MathF.SinCos(turn + MathF.Tau * i / sides);
             var reach = radius * Random(0.82f, 1.12f);
             var tip = foot + new Vector3(cos * reach, Random(-0.16f, 0.1f) * height, sin * reach);
-            edge[i] = new Vertex(tip, UnderSnow(tint * 0.82f, 0.5f), sway, 0, surface);
+            edge[i] = new Vertex(tip, BlendSnow(tint * 0.82f, 0.5f), sway, 0, surface);
         }
 
-        var top = new Vertex(foot + new Vector3(0, height, 0), UnderSnow(tint * 1.25f, 0.75f), sway, 0, surface);
+        var top = new Vertex(foot + new Vector3(0, height, 0), BlendSnow(tint * 1.25f, 0.75f), sway, 0, surface);
         for (var i = 0; i < sides; i++)
             Add(top, edge[(i + 1) % sides], edge[i]);
     }
@@ -134,8 +134,8 @@ internal sealed partial class MeshBuilder
     }
 
     /// <param name="up">1 at the top, where most snow lies.</param>
-    private Vector3 UnderSnow(Vector3 tint, float up) =>
-        SnowOnLeaves == 0 ? tint : Vector3.Lerp(tint, s_snow, Tint.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
+    private Vector3 BlendSnow(Vector3 tint, float up) =>
+        SnowOnLeaves == 0 ? tint : Vector3.Lerp(tint, s_snowColor, Tint.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
 
     private Vector3[] CreateBall(Vector3 middle, Vector3 radii, float rough)
     {

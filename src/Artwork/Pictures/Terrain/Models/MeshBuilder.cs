@@ -6,17 +6,17 @@ namespace Artwork;
 /// <summary>A mesh with vertex colors, in world units. Its foot is at height 0.</summary>
 internal sealed partial class MeshBuilder
 {
-    private static readonly Vector3 s_snow = new(0.93f, 0.96f, 1);
+    private static readonly Vector3 s_snowColor = new(0.93f, 0.96f, 1);
 
     /// <summary>Directions to the camera, from the corners of the screen and at all zoom levels.</summary>
-    private static readonly Vector3[] s_views =
+    private static readonly Vector3[] s_viewDirections =
         [new(-0.6f, 0.4f, -0.9f), new(0.6f, 0.4f, -0.9f), new(-0.6f, 1, -0.2f), new(0.6f, 1, -0.2f)];
 
-    private readonly List<Vertex> _corners = [];
+    private readonly List<Vertex> _vertices = [];
 
     private readonly List<Vertex> _decals = [];
     private readonly Random _random;
-    private int _surfaces;
+    private int _surfaceCount;
 
     public MeshBuilder(int seed) => _random = new Random(seed);
 
@@ -27,7 +27,7 @@ internal sealed partial class MeshBuilder
     public float SnowOnLeaves { get; init; }
 
     /// <summary>Three vertices per triangle.</summary>
-    public IReadOnlyList<Vertex> Vertices => _corners;
+    public IReadOnlyList<Vertex> Vertices => _vertices;
 
     /// <summary>Vertices of decals, which are drawn on the ground and can be transparent.</summary>
     public IReadOnlyList<Vertex> Decals => _decals;
@@ -37,7 +37,7 @@ internal sealed partial class MeshBuilder
     public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
 
     /// <summary>Starts a smooth surface. Triangles with its id share their vertices, and therefore their normals.</summary>
-    public int NewSurface() => ++_surfaces;
+    public int CreateSurface() => ++_surfaceCount;
 
     /// <summary>Adds a triangle that is visible from the side to which <paramref name="outwards"/> points.</summary>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 outwards, Vector3 tint, float sway = 0)
@@ -48,25 +48,25 @@ internal sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a triangle that is visible from above.</summary>
-    public void AddFlat(Vertex a, Vertex b, Vertex c) => AddFlat(_corners, a, b, c);
+    public void AddFlat(Vertex a, Vertex b, Vertex c) => AddFlat(_vertices, a, b, c);
 
     /// <summary>Adds a decal triangle, which is drawn on the ground and can be transparent.</summary>
     public void AddDecal(Vertex a, Vertex b, Vertex c) => AddFlat(_decals, a, b, c);
 
-    public void Add(Vertex a, Vertex b, Vertex c) => _corners.AddRange([a, b, c]);
+    public void Add(Vertex a, Vertex b, Vertex c) => _vertices.AddRange([a, b, c]);
 
     /// <summary>Adds a copy of another mesh.</summary>
     public void Add(MeshBuilder other, Vector3 position, float turn = 0, float size = 1)
     {
         var transform = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(position);
-        _corners.AddRange(other._corners.Select(Move));
+        _vertices.AddRange(other._vertices.Select(Move));
         _decals.AddRange(other._decals.Select(Move));
-        _surfaces += other._surfaces;
+        _surfaceCount += other._surfaceCount;
 
         Vertex Move(Vertex corner) => corner with
         {
             Position = Vector3.Transform(corner.Position, transform),
-            Surface = corner.Surface == 0 ? 0 : corner.Surface + _surfaces,
+            Surface = corner.Surface == 0 ? 0 : corner.Surface + _surfaceCount,
         };
     }
 
@@ -74,26 +74,26 @@ internal sealed partial class MeshBuilder
     /// <param name="amount">From 0 (none) to 1 (everything except for walls).</param>
     public void AddSnow(float amount)
     {
-        for (var i = 0; i < _corners.Count; i += 3)
+        for (var i = 0; i < _vertices.Count; i += 3)
         {
-            if (_corners[i].Sway > 0)
+            if (_vertices[i].Sway > 0)
                 continue;
 
             // The variation only depends on normal and color so that both triangles of a roof's side get the same amount.
             var normal = Vector3.Normalize(
-                Vector3.Cross(_corners[i + 1].Position - _corners[i].Position, _corners[i + 2].Position - _corners[i].Position));
-            var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _corners[i].Color.X * 90));
+                Vector3.Cross(_vertices[i + 1].Position - _vertices[i].Position, _vertices[i + 2].Position - _vertices[i].Position));
+            var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _vertices[i].Color.X * 90));
             var cover = Tint.SmoothStep(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
             for (var j = i; j < i + 3; j++)
-                _corners[j] = _corners[j] with { Color = Vector3.Lerp(_corners[j].Color, s_snow, cover) };
+                _vertices[j] = _vertices[j] with { Color = Vector3.Lerp(_vertices[j].Color, s_snowColor, cover) };
         }
     }
 
     /// <summary>Adds a soft shadow below everything that was added so far.</summary>
-    public void AddShadow() => _decals.AddRange(SoftShadow.Of(_corners, NewSurface()));
+    public void AddShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurface()));
 
     /// <summary>Adds a coarser shadow for large objects. Low parts don't cast any.</summary>
-    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Of(_corners, NewSurface(), step: 2, skyPart: 0, from: 1.8f));
+    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurface(), step: 2, skyPart: 0, from: 1.8f));
 
     /// <summary>
     /// Removes triangles that the camera never sees, as it always looks north and down. Only use this for objects that the map doesn't
@@ -101,16 +101,16 @@ internal sealed partial class MeshBuilder
     /// </summary>
     public void CullHidden()
     {
-        for (var i = _corners.Count - 3; i >= 0; i -= 3)
+        for (var i = _vertices.Count - 3; i >= 0; i -= 3)
         {
-            var normal = Vector3.Cross(_corners[i + 1].Position - _corners[i].Position, _corners[i + 2].Position - _corners[i].Position);
-            if (!Array.Exists(s_views, view => Vector3.Dot(normal, view) > 0))
-                _corners.RemoveRange(i, 3);
+            var normal = Vector3.Cross(_vertices[i + 1].Position - _vertices[i].Position, _vertices[i + 2].Position - _vertices[i].Position);
+            if (!Array.Exists(s_viewDirections, view => Vector3.Dot(normal, view) > 0))
+                _vertices.RemoveRange(i, 3);
         }
     }
 
     /// <summary>Returns the mesh as a Wavefront .obj file. The texture coordinates hold sway and transparency.</summary>
-    public byte[] ToObj() => ToObj(_corners);
+    public byte[] ToObj() => ToObj(_vertices);
 
     public byte[] DecalsToObj() => ToObj(_decals);
 

@@ -37,10 +37,10 @@ internal abstract class Model
             if (mesh.HasDecals)
             {
                 yield return (piece + "_veil.obj", mesh.DecalsToObj());
-                children.Add(new { name = "Veil", components = Draw(piece + "_veil.obj", DecalMaterial) });
+                children.Add(new { name = "Veil", components = CreateRenderer(piece + "_veil.obj", DecalMaterial) });
             }
 
-            var components = Draw(piece + ".obj", mesh.Material ?? Material);
+            var components = CreateRenderer(piece + ".obj", mesh.Material ?? Material);
             yield return (piece + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components, children }));
             objects.Add(piece + ".object");
         }
@@ -48,7 +48,7 @@ internal abstract class Model
         yield return (name + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components = new { AssetList = new { list = objects } } }));
     }
 
-    private static object Draw(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
+    private static object CreateRenderer(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
 
     /// <summary>Creates the objects. The game finds them by name, which consists of sub type and level.</summary>
     protected abstract IEnumerable<(string Name, MeshBuilder Mesh)> Build();

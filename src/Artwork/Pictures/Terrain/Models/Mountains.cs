@@ -49,7 +49,7 @@ internal sealed class Mountains : Model
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         for (var i = 0; i < s_kinds.Length; i++)
-            yield return ($"{i + 1}_0", Shape(s_shapes.Value[i], s_kinds[i], i));
+            yield return ($"{i + 1}_0", BuildMountain(s_shapes.Value[i], s_kinds[i], i));
     }
 
     /// <summary>
@@ -58,10 +58,10 @@ internal sealed class Mountains : Model
     /// <remarks>
     /// The texture coordinates hold the index and the length, with which the shader finds the light in <see cref="MountainRelief"/>.
     /// </remarks>
-    private static MeshBuilder Shape(Massif massif, Mountain kind, int number)
+    private static MeshBuilder BuildMountain(Massif massif, Mountain kind, int number)
     {
         var mesh = new MeshBuilder(1) { Material = kind.IsSoft ? "Hill" : null };
-        var surface = mesh.NewSurface();
+        var surface = mesh.CreateSurface();
         var steps = (int)(kind.Length / Spacing);
         for (var row = 0; row < steps; row++)
         {

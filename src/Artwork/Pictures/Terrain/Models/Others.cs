@@ -3,29 +3,29 @@ namespace Artwork;
 /// <summary>Objects without seasons: 1 is a fog bank for the map's border, 2 the plate behind names.</summary>
 internal sealed class Others : Model
 {
-    private const int Discs = 24;
+    private const int DiscCount = 24;
     private const int Sides = 10;
-    private const float Reach = 52;
+    private const float MistRadius = 52;
 
-    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build() => [("1_0", Mist()), ("2_0", NamePlate())];
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build() => [("1_0", BuildMist()), ("2_0", BuildNamePlate())];
 
     /// <summary>Soft discs at several heights, which drift in the shader.</summary>
-    private static MeshBuilder Mist()
+    private static MeshBuilder BuildMist()
     {
         var mesh = new MeshBuilder(1) { Material = "scene/GridScene/shader:Cloud" };
-        for (var i = 0; i < Discs; i++)
+        for (var i = 0; i < DiscCount; i++)
         {
             // From bottom to top, since they are drawn in this order.
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var distance = MathF.Sqrt((i + 0.5f) / Discs) * Reach;
-            AddDisc(mesh, new Vector3(cos * distance, 1 + 11f * i / Discs, sin * distance), mesh.Random(17, 34));
+            var distance = MathF.Sqrt((i + 0.5f) / DiscCount) * MistRadius;
+            AddDisc(mesh, new Vector3(cos * distance, 1 + 11f * i / DiscCount, sin * distance), mesh.Random(17, 34));
         }
 
         return mesh;
     }
 
     /// <summary>A dark band of length 1 between golden lines, which fades out on both sides. It is vertical and faces south.</summary>
-    private static MeshBuilder NamePlate()
+    private static MeshBuilder BuildNamePlate()
     {
         var mesh = new MeshBuilder(2) { Material = "scene/GridScene/shader:Plate" };
         var (band, gold) = (new Vector3(0.09f, 0.11f, 0.16f), new Vector3(0.86f, 0.7f, 0.38f));
@@ -53,7 +53,7 @@ internal sealed class Others : Model
     /// <summary>Adds a disc that is transparent at the edge.</summary>
     private static void AddDisc(MeshBuilder mesh, Vector3 middle, float radius)
     {
-        var surface = mesh.NewSurface();
+        var surface = mesh.CreateSurface();
         var tint = Vector3.One * mesh.Random(0.92f, 1);
         for (var side = 0; side < Sides; side++)
             mesh.AddFlat(new MeshBuilder.Vertex(middle, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));

@@ -10,13 +10,13 @@ namespace Artwork;
 /// <remarks>They are drawn like the ground, whose shader reads the texture index from the vertex height.</remarks>
 internal sealed class Rivers : Model
 {
-    private const int Full = 15;
+    private const int AllCorners = 15;
 
     protected override string Material => "scene/GridScene/shader:River";
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        foreach (var shape in Enumerable.Range(1, Full).Concat(GridSceneDefine.river_links))
+        foreach (var shape in Enumerable.Range(1, AllCorners).Concat(GridSceneDefine.river_links))
         {
             var mesh = new MeshBuilder(shape);
             var code = shape.ToString(CultureInfo.InvariantCulture);

@@ -10,19 +10,19 @@ namespace Artwork;
 internal sealed class Roads : Model
 {
     /// <summary>Half the size of a map square.</summary>
-    private const float Side = 2;
+    private const float HalfSquare = 2;
 
     /// <summary>Half the width of a road with its worn edges, and of a bridge.</summary>
-    private const float Half = 1.15f;
-    private const float HalfBridge = 1.05f;
+    private const float HalfRoadWidth = 1.15f;
+    private const float HalfBridgeWidth = 1.05f;
 
     /// <summary>The center of a segment, relative to the corner of the square. The game places roads 0.3 above the ground.</summary>
-    private static readonly Vector3 s_middle = new(2 * Side * RoadShape.Middle.X, -0.27f, 2 * Side * RoadShape.Middle.Y);
+    private static readonly Vector3 s_middle = new(2 * HalfSquare * RoadShape.Middle.X, -0.27f, 2 * HalfSquare * RoadShape.Middle.Y);
 
-    private const int Parts = 5;
+    private const int PartsPerCurve = 5;
 
     /// <summary>Straight roads and junctions that the client's own rules for roads select.</summary>
-    private static readonly int[] s_rules = [3, 7, 11, 12, 13, 14, 15];
+    private static readonly int[] s_autoTileShapes = [3, 7, 11, 12, 13, 14, 15];
 
     /// <summary>
     /// Bends, and segments that span two or three squares, with their ends relative to the center of the main square, in half squares.
@@ -39,15 +39,15 @@ internal sealed class Roads : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        foreach (var shape in RoadShape.Smooth.Union(s_rules))
-            yield return ($"{shape}_0", Road(shape));
+        foreach (var shape in RoadShape.Smooth.Union(s_autoTileShapes))
+            yield return ($"{shape}_0", BuildRoad(shape));
         foreach (var (shape, from, to) in s_links)
-            yield return ($"{shape}_0", Link(shape, from * Side, to * Side));
+            yield return ($"{shape}_0", BuildLink(shape, from * HalfSquare, to * HalfSquare));
         foreach (var shape in RoadShape.Smooth.Where(static shape => RoadShape.DirectionsOf(shape).Count() <= 2))
-            yield return ($"{RoadShape.Bridge + shape}_0", Bridge(shape));
+            yield return ($"{RoadShape.Bridge + shape}_0", BuildBridge(shape));
     }
 
-    private static MeshBuilder Road(int shape)
+    private static MeshBuilder BuildRoad(int shape)
     {
         var mesh = new MeshBuilder(shape);
         int[] directions = [.. RoadShape.DirectionsOf(shape)];
@@ -57,7 +57,7 @@ internal sealed class Roads : Model
             var other = directions.Length == 1 ? direction : directions.MaxBy(other => AngleBetween(direction, other));
             if (done.Add((Math.Min(direction, other), Math.Max(direction, other))))
             {
-                var (from, to) = (EndOf(direction), other == direction ? Vector2.Zero : EndOf(other));
+                var (from, to) = (GetEnd(direction), other == direction ? Vector2.Zero : GetEnd(other));
                 AddCurve(mesh, from, from / 3, to / 3, to);
             }
         }
@@ -65,10 +65,10 @@ internal sealed class Roads : Model
         return mesh;
     }
 
-    private static MeshBuilder Link(int shape, Vector2 from, Vector2 to)
+    private static MeshBuilder BuildLink(int shape, Vector2 from, Vector2 to)
     {
         var mesh = new MeshBuilder(shape);
-        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * Parts);
+        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * PartsPerCurve);
         return mesh;
 
         // The tangent at an end. It is halfway between a right angle to the square's side and the direction of the segment, to avoid a
@@ -76,7 +76,7 @@ internal sealed class Roads : Model
         Vector2 Into(Vector2 end)
         {
             var direction = to - from;
-            var straight = MathF.Abs(end.X) % (2 * Side) == Side
+            var straight = MathF.Abs(end.X) % (2 * HalfSquare) == HalfSquare
                 ? new Vector2(MathF.Sign(direction.X), 0)
                 : new Vector2(0, MathF.Sign(direction.Y));
             return Vector2.Normalize(straight + Vector2.Normalize(direction)) * direction.Length() / 3;
@@ -90,15 +90,15 @@ internal sealed class Roads : Model
     }
 
     /// <summary>The point where a road leaves the square, relative to its center.</summary>
-    private static Vector2 EndOf(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * Side;
+    private static Vector2 GetEnd(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * HalfSquare;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
-    private static void AddCurve(MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = Parts)
+    private static void AddCurve(MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = PartsPerCurve)
     {
-        var surface = mesh.NewSurface();
+        var surface = mesh.CreateSurface();
         for (var part = 0; part < parts; part++)
         {
-            foreach (var side in (ReadOnlySpan<float>)[-Half, Half])
+            foreach (var side in (ReadOnlySpan<float>)[-HalfRoadWidth, HalfRoadWidth])
             {
                 var (a, b) = (At(part, 0), At(part + 1, 0));
                 var (c, d) = (At(part, side), At(part + 1, side));
@@ -122,21 +122,21 @@ internal sealed class Roads : Model
     /// <summary>
     /// A bridge of planks with railings and a stone base. It runs straight from the shape's first direction to the opposite side.
     /// </summary>
-    private MeshBuilder Bridge(int shape)
+    private MeshBuilder BuildBridge(int shape)
     {
         var (stone, wood) = (new Vector3(0.66f, 0.62f, 0.55f), new Vector3(0.6f, 0.45f, 0.3f));
-        var end = EndOf(RoadShape.DirectionsOf(shape).First());
+        var end = GetEnd(RoadShape.DirectionsOf(shape).First());
         var (length, turn) = (end.Length() * 2, -MathF.Atan2(end.Y, end.X));
         var bridge = new MeshBuilder(shape);
-        bridge.AddBox(Vector3.Zero, new Vector3(length, 0.2f, HalfBridge * 1.9f), 0, wood * 0.5f);
+        bridge.AddBox(Vector3.Zero, new Vector3(length, 0.2f, HalfBridgeWidth * 1.9f), 0, wood * 0.5f);
         var planks = (int)MathF.Round(length / 0.5f);
         for (var i = 0; i < planks; i++)
         {
             var position = new Vector3(((i + 0.5f) / planks - 0.5f) * length, 0.2f, 0);
-            bridge.AddBox(position, new Vector3(length / planks - 0.07f, 0.08f, HalfBridge * 2), 0, wood * bridge.Random(0.88f, 1.14f));
+            bridge.AddBox(position, new Vector3(length / planks - 0.07f, 0.08f, HalfBridgeWidth * 2), 0, wood * bridge.Random(0.88f, 1.14f));
         }
 
-        foreach (var side in (ReadOnlySpan<float>)[-HalfBridge, HalfBridge])
+        foreach (var side in (ReadOnlySpan<float>)[-HalfBridgeWidth, HalfBridgeWidth])
         {
             bridge.AddBox(new Vector3(0, 0.72f, side), new Vector3(length, 0.12f, 0.16f), 0, wood * 1.1f);
             for (var post = 0; post < 4; post++)

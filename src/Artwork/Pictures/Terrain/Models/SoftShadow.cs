@@ -9,7 +9,7 @@ internal static class SoftShadow
     /// <summary>The length of a shadow per unit of height.</summary>
     private static readonly Vector2 s_offset = new(0.62f, 0.24f);
 
-    private static readonly Vector3 s_tint = new(0.04f, 0.06f, 0.15f);
+    private static readonly Vector3 s_shadowColor = new(0.04f, 0.06f, 0.15f);
 
     private const float PixelsPerUnit = 6;
     private const float Margin = 1.5f;
@@ -20,20 +20,20 @@ internal static class SoftShadow
     /// <param name="step">World units between two vertices.</param>
     /// <param name="from">The minimum height of triangles that block the sun.</param>
     /// <param name="skyPart">The fraction of the light that comes from the sky.</param>
-    public static List<MeshBuilder.Vertex> Of(
+    public static List<MeshBuilder.Vertex> Create(
         IReadOnlyList<MeshBuilder.Vertex> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var corner in body)
         {
-            low = Vector2.Min(low, Vector2.Min(Under(corner), Under(corner) + s_offset * corner.Position.Y));
-            high = Vector2.Max(high, Vector2.Max(Under(corner), Under(corner) + s_offset * corner.Position.Y));
+            low = Vector2.Min(low, Vector2.Min(ToGround(corner), ToGround(corner) + s_offset * corner.Position.Y));
+            high = Vector2.Max(high, Vector2.Max(ToGround(corner), ToGround(corner) + s_offset * corner.Position.Y));
         }
 
         (low, high) = (low - new Vector2(Margin), high + new Vector2(Margin));
         var casting = body.Chunk(3).Where(face => face.Max(static corner => corner.Position.Y) >= from);
-        var sun = Cast([.. casting.SelectMany(static face => face)], low, high, s_offset, 0.35f * step);
-        var sky = Cast(body, low, high, Vector2.Zero, 0.9f);
+        var sun = DrawSilhouette([.. casting.SelectMany(static face => face)], low, high, s_offset, 0.35f * step);
+        var sky = DrawSilhouette(body, low, high, Vector2.Zero, 0.9f);
         var shadow = new List<MeshBuilder.Vertex>();
         var (columns, rows) = ((int)((high.X - low.X) / step), (int)((high.Y - low.Y) / step));
         for (var row = 0; row < rows; row++)
@@ -57,12 +57,12 @@ internal static class SoftShadow
         {
             var position = low + new Vector2(column, row) * step;
             var light = (1 - SunPart * sun.At(position - low)) * (1 - skyPart * sky.At(position - low));
-            return new MeshBuilder.Vertex(new Vector3(position.X, Height, position.Y), s_tint, 0, MathF.Round(light, 2), surface);
+            return new MeshBuilder.Vertex(new Vector3(position.X, Height, position.Y), s_shadowColor, 0, MathF.Round(light, 2), surface);
         }
     }
 
     /// <summary>Draws the silhouette of an object on the ground, blurred.</summary>
-    private static Picture Cast(IReadOnlyList<MeshBuilder.Vertex> body, Vector2 low, Vector2 high, Vector2 offset, float blur)
+    private static ShadowMask DrawSilhouette(IReadOnlyList<MeshBuilder.Vertex> body, Vector2 low, Vector2 high, Vector2 offset, float blur)
     {
         var size = (high - low) * PixelsPerUnit;
         using var sharp = new SKBitmap(new SKImageInfo((int)size.X + 1, (int)size.Y + 1, SKColorType.Alpha8));
@@ -82,18 +82,18 @@ internal static class SoftShadow
             canvas.DrawBitmap(sharp, 0, 0, SKSamplingOptions.Default, paint);
         }
 
-        return new Picture(soft.GetPixelSpan().ToArray(), soft.Width, soft.Height, soft.RowBytes);
+        return new ShadowMask(soft.GetPixelSpan().ToArray(), soft.Width, soft.Height, soft.RowBytes);
 
         SKPoint Pixel(MeshBuilder.Vertex corner)
         {
-            var position = (Under(corner) + offset * corner.Position.Y - low) * PixelsPerUnit;
+            var position = (ToGround(corner) + offset * corner.Position.Y - low) * PixelsPerUnit;
             return new SKPoint(position.X, position.Y);
         }
     }
 
-    private static Vector2 Under(MeshBuilder.Vertex corner) => new(corner.Position.X, corner.Position.Z);
+    private static Vector2 ToGround(MeshBuilder.Vertex corner) => new(corner.Position.X, corner.Position.Z);
 
-    private sealed record Picture(byte[] Values, int Width, int Height, int RowLength)
+    private sealed record ShadowMask(byte[] Values, int Width, int Height, int RowLength)
     {
         /// <summary>Returns the value at a position, from 0 to 1.</summary>
         public float At(Vector2 position)

@@ -7,38 +7,38 @@ namespace Artwork;
 /// </remarks>
 internal sealed class Trees : Model
 {
-    private static readonly Vector3 s_bark = new(0.36f, 0.27f, 0.2f);
+    private static readonly Vector3 s_barkColor = new(0.36f, 0.27f, 0.2f);
 
-    private bool IsWhite => Snow || Season == Season.Winter;
+    private bool IsSnowy => Snow || Season == Season.Winter;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        yield return ("1_0", Group(1, 6, 6, LeafTree));
-        yield return ("2_0", Group(2, 6, 8, Fir));
-        yield return ("3_0", Group(3, 13, 24, LeafTree));
-        yield return ("4_0", Group(4, 3, 1, OldTree, 1.6f));
-        yield return ("5_0", Group(5, 4, 6, Bush));
-        yield return ("6_0", Group(6, 5, 4, DryTree));
-        yield return ("7_0", Group(7, 13, 32, Fir));
-        yield return ("8_0", Group(8, 6, 8, Birch));
-        yield return ("9_0", Group(9, 5, 5, Palm));
-        yield return ("10_0", Group(10, 6, 7, static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.Cypress(tree) : trees.LeafTree(tree)));
-        yield return ("11_0", MixedWood(11, 27));
-        yield return ("12_0", Group(12, 13, 22, LeafTree));
-        yield return ("13_0", Group(13, 13, 26, LeafTree));
-        yield return ("14_0", Group(14, 13, 29, Fir));
-        yield return ("15_0", MixedWood(15, 25));
-        yield return ("16_0", MixedWood(16, 29));
+        yield return ("1_0", BuildGroup(1, 6, 6, BuildLeafTree));
+        yield return ("2_0", BuildGroup(2, 6, 8, BuildFir));
+        yield return ("3_0", BuildGroup(3, 13, 24, BuildLeafTree));
+        yield return ("4_0", BuildGroup(4, 3, 1, BuildOldTree, 1.6f));
+        yield return ("5_0", BuildGroup(5, 4, 6, BuildBush));
+        yield return ("6_0", BuildGroup(6, 5, 4, BuildDryTree));
+        yield return ("7_0", BuildGroup(7, 13, 32, BuildFir));
+        yield return ("8_0", BuildGroup(8, 6, 8, BuildBirch));
+        yield return ("9_0", BuildGroup(9, 5, 5, BuildPalm));
+        yield return ("10_0", BuildGroup(10, 6, 7, static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.BuildCypress(tree) : trees.BuildLeafTree(tree)));
+        yield return ("11_0", BuildMixedWood(11, 27));
+        yield return ("12_0", BuildGroup(12, 13, 22, BuildLeafTree));
+        yield return ("13_0", BuildGroup(13, 13, 26, BuildLeafTree));
+        yield return ("14_0", BuildGroup(14, 13, 29, BuildFir));
+        yield return ("15_0", BuildMixedWood(15, 25));
+        yield return ("16_0", BuildMixedWood(16, 29));
     }
 
-    private MeshBuilder MixedWood(int seed, int count) =>
-        Group(seed, 13, count, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.Fir(tree) : trees.LeafTree(tree));
+    private MeshBuilder BuildMixedWood(int seed, int count) =>
+        BuildGroup(seed, 13, count, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.BuildFir(tree) : trees.BuildLeafTree(tree));
 
-    private MeshBuilder Group(int seed, float width, int count, Func<MeshBuilder, MeshBuilder> grow, float size = 1) =>
-        Group(seed, width, count, (_, tree) => grow(tree), size);
+    private MeshBuilder BuildGroup(int seed, float width, int count, Func<MeshBuilder, MeshBuilder> grow, float size = 1) =>
+        BuildGroup(seed, width, count, (_, tree) => grow(tree), size);
 
     /// <summary>Creates trees in a disc, with some distance between them. Those at the edge are smaller.</summary>
-    private MeshBuilder Group(int seed, float width, int count, Func<Trees, MeshBuilder, MeshBuilder> grow, float size = 1)
+    private MeshBuilder BuildGroup(int seed, float width, int count, Func<Trees, MeshBuilder, MeshBuilder> grow, float size = 1)
     {
         var group = new MeshBuilder(seed);
         for (var i = 0; i < count; i++)
@@ -48,12 +48,12 @@ internal sealed class Trees : Model
             var reach = MathF.Sqrt((i + 0.35f) / count);
             var position = new Vector3(cos, 0, sin) * reach * width * 0.47f
                 + new Vector3(group.Random(-0.4f, 0.4f), 0, group.Random(-0.4f, 0.4f));
-            var tree = grow(this, NewTree(seed * 100 + i));
+            var tree = grow(this, CreateTree(seed * 100 + i));
             group.Add(tree, count == 1 ? Vector3.Zero : position, group.Random(0, 6),
                 size * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * reach));
         }
 
-        if (IsWhite)
+        if (IsSnowy)
             group.AddSnow(0.7f);
         group.AddShadow();
         group.CullHidden();
@@ -61,20 +61,20 @@ internal sealed class Trees : Model
     }
 
     /// <summary>Creates a deciduous tree; cities use it, too.</summary>
-    public MeshBuilder LeafTree(int seed) => LeafTree(NewTree(seed));
+    public MeshBuilder BuildLeafTree(int seed) => BuildLeafTree(CreateTree(seed));
 
-    private MeshBuilder LeafTree(MeshBuilder tree) => LeafTree(tree, LeafColor(tree));
+    private MeshBuilder BuildLeafTree(MeshBuilder tree) => BuildLeafTree(tree, PickLeafColor(tree));
 
-    private MeshBuilder NewTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsWhite ? 0.7f : 0 };
+    private MeshBuilder CreateTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsSnowy ? 0.7f : 0 };
 
     /// <summary>A single tree, which blooms in spring.</summary>
-    private MeshBuilder OldTree(MeshBuilder tree) =>
-        LeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : LeafColor(tree));
+    private MeshBuilder BuildOldTree(MeshBuilder tree) =>
+        BuildLeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : PickLeafColor(tree));
 
     /// <summary>Adds bare branches, which reach up and outwards. Each has twigs, and frost on its tips.</summary>
-    public static MeshBuilder BareTree(MeshBuilder tree, float width, float height, Vector3? bark = null)
+    public static MeshBuilder BuildBareTree(MeshBuilder tree, float width, float height, Vector3? bark = null)
     {
-        AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_bark);
+        AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_barkColor);
         var wood = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
         var turn = tree.Random(0, 6);
         const int twigs = 4;
@@ -98,13 +98,13 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private MeshBuilder LeafTree(MeshBuilder tree, Vector3 leaves)
+    private MeshBuilder BuildLeafTree(MeshBuilder tree, Vector3 leaves)
     {
         if (Season == Season.Winter)
-            return BareTree(tree, 1.5f, tree.Random(1.3f, 1.6f));
+            return BuildBareTree(tree, 1.5f, tree.Random(1.3f, 1.6f));
 
         var height = tree.Random(1.0f, 1.4f);
-        AddTrunk(tree, 0.2f, height + 0.4f, s_bark);
+        AddTrunk(tree, 0.2f, height + 0.4f, s_barkColor);
         var crown = new Vector3(0, height + 0.75f, 0);
         tree.AddLeaves(crown, new Vector3(1.1f, 1, 1.1f), leaves, 0.35f);
         var turn = tree.Random(0, 6);
@@ -120,7 +120,7 @@ internal sealed class Trees : Model
     }
 
     /// <summary>The color of a deciduous tree's leaves. Not for winter, when there are none.</summary>
-    private Vector3 LeafColor(MeshBuilder tree)
+    private Vector3 PickLeafColor(MeshBuilder tree)
     {
         var chance = tree.Random(0, 1);
         return Season switch
@@ -133,12 +133,12 @@ internal sealed class Trees : Model
         };
     }
 
-    private MeshBuilder Fir(MeshBuilder tree)
+    private MeshBuilder BuildFir(MeshBuilder tree)
     {
         var needles = Vector3.Lerp(new Vector3(0.12f, 0.29f, 0.2f), new Vector3(0.21f, 0.39f, 0.22f), tree.Random(0, 1));
         if (Season == Season.Spring)
             needles *= 1.12f;
-        AddTrunk(tree, 0.16f, 0.8f, s_bark);
+        AddTrunk(tree, 0.16f, 0.8f, s_barkColor);
         for (var i = 0; i < 4; i++)
         {
             var size = 1 - i * 0.22f;
@@ -148,11 +148,11 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private MeshBuilder Birch(MeshBuilder tree)
+    private MeshBuilder BuildBirch(MeshBuilder tree)
     {
         var bark = new Vector3(0.86f, 0.85f, 0.8f);
         if (Season == Season.Winter)
-            return BareTree(tree, 0.8f, tree.Random(1.8f, 2.1f), bark);
+            return BuildBareTree(tree, 0.8f, tree.Random(1.8f, 2.1f), bark);
 
         var leaves = Season switch
         {
@@ -166,27 +166,27 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private MeshBuilder Cypress(MeshBuilder tree)
+    private MeshBuilder BuildCypress(MeshBuilder tree)
     {
         var leaves = new Vector3(0.2f, 0.34f, 0.18f) * tree.Random(0.9f, 1.2f);
-        AddTrunk(tree, 0.14f, 0.6f, s_bark);
+        AddTrunk(tree, 0.14f, 0.6f, s_barkColor);
         tree.AddLeaves(new Vector3(0, 1.9f, 0), new Vector3(0.5f, 1.7f, 0.5f), leaves, 0.3f, 0.1f);
         return tree;
     }
 
-    private MeshBuilder Bush(MeshBuilder bush)
+    private MeshBuilder BuildBush(MeshBuilder bush)
     {
         if (Season == Season.Winter)
-            return BareTree(bush, 0.8f, 0.5f);
+            return BuildBareTree(bush, 0.8f, 0.5f);
 
-        var leaves = LeafColor(bush) * 0.92f;
+        var leaves = PickLeafColor(bush) * 0.92f;
         bush.AddLeaves(new Vector3(0, 0.3f, 0), new Vector3(0.62f, 0.48f, 0.62f), leaves, 0.1f);
         bush.AddLeaves(new Vector3(0.45f, 0.2f, 0.1f), new Vector3(0.42f, 0.34f, 0.42f), leaves * 1.08f, 0.1f);
         return bush;
     }
 
     /// <summary>A thin, crooked trunk with flat crowns.</summary>
-    private MeshBuilder DryTree(MeshBuilder tree)
+    private MeshBuilder BuildDryTree(MeshBuilder tree)
     {
         var leaves = Season == Season.Winter ? new Vector3(0.5f, 0.48f, 0.32f) : new Vector3(0.5f, 0.53f, 0.24f);
         var top = tree.Random(1.7f, 2.4f);
@@ -196,7 +196,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private static MeshBuilder Palm(MeshBuilder tree)
+    private static MeshBuilder BuildPalm(MeshBuilder tree)
     {
         var height = tree.Random(1.8f, 2.8f);
         AddTrunk(tree, 0.15f, height, new Vector3(0.52f, 0.41f, 0.29f));

@@ -9,21 +9,21 @@ namespace Artwork;
 internal sealed class Villages
 {
     /// <summary>The distance from the middle of a road to the center of the houses beside it.</summary>
-    private const float Front = 0.92f;
+    private const float HouseDistance = 0.92f;
 
     /// <summary>The minimum distance between the centers of two objects.</summary>
-    private const float Plot = 1.22f;
+    private const float PlotSpacing = 1.22f;
 
     /// <summary>Half the width of a road.</summary>
-    private const float HalfRoad = 0.5f;
+    private const float HalfRoadWidth = 0.5f;
 
-    private static readonly Vector3 s_fence = new(0.58f, 0.44f, 0.3f);
+    private static readonly Vector3 s_fenceColor = new(0.58f, 0.44f, 0.3f);
 
-    private static readonly Vector3 s_linden = new(1.95f, 0, 0.85f);
+    private static readonly Vector3 s_lindenPosition = new(1.95f, 0, 0.85f);
 
     private readonly MeshBuilder _mesh;
     private readonly Trees _trees;
-    private readonly List<Vector3> _taken = [new(0.1f, 0, 1.1f), new(-0.9f, 0, 0.9f), new(1, 0, 0.95f), s_linden];
+    private readonly List<Vector3> _takenPositions = [new(0.1f, 0, 1.1f), new(-0.9f, 0, 0.9f), new(1, 0, 0.95f), s_lindenPosition];
     private readonly bool _isTown;
 
     public Villages(Season season, bool isTown)
@@ -38,20 +38,20 @@ internal sealed class Villages
     /// <summary>The radius of the trampled earth. In a town, it hides the bends of roads near the center.</summary>
     private float SquareRadius => _isTown ? 4.8f : 2;
 
-    private bool IsWhite => _trees.Season == Season.Winter;
+    private bool IsSnowy => _trees.Season == Season.Winter;
 
     public MeshBuilder BuildMesh()
     {
         _mesh.AddChurch(new Vector3(0, 0, 0.72f), _isTown ? 1 : 0.85f);
         AddWell(new Vector3(-1.3f, 0, -0.64f));
-        AddTree(s_linden, 0.6f);
-        for (var distance = 2.6f; distance < MaxDistance; distance += Plot * 1.06f)
+        AddTree(s_lindenPosition, 0.6f);
+        for (var distance = 2.6f; distance < MaxDistance; distance += PlotSpacing * 1.06f)
         {
             for (var direction = 0; direction < RoadShape.DirectionCount; direction++)
             {
                 // Most houses are at the busiest road, which runs from east to west.
                 if (distance < MaxDistance * (direction % 4 == 0 ? 1 : direction % 2 == 0 ? 0.8f : 0.72f))
-                    Settle(direction, distance);
+                    AddHouses(direction, distance);
             }
         }
 
@@ -60,44 +60,44 @@ internal sealed class Villages
         {
             var angle = MathF.Tau * (i + 0.5f) / RoadShape.DirectionCount + _mesh.Random(-0.14f, 0.14f);
             var position = new Vector3(MathF.Cos(angle) * 1.1f, 0, MathF.Sin(angle)) * (3.5f + i / RoadShape.DirectionCount * 0.65f);
-            if (_isTown && position.Length() < 5 && IsFree(position))
+            if (_isTown && position.Length() < 5 && TryOccupy(position))
                 AddHouse(position, MathF.PI / 2 - angle);
-            else if (IsFree(position, minRoadDistance: 1.25f))
+            else if (TryOccupy(position, minRoadDistance: 1.25f))
                 AddPlot(position, _mesh.Random(-0.3f, 0.3f));
         }
 
-        if (IsWhite)
+        if (IsSnowy)
             _mesh.AddSnow(0.6f);
         ReadOnlySpan<Vector3> stalls = [new(-0.56f, 0, -1.45f), new(0.56f, 0, -1.45f), new(1.45f, 0, -0.62f)];
         for (var i = 0; i < stalls.Length && _isTown; i++)
-            _mesh.Add(Market.Stall(i), stalls[i], 0, 0.26f);
+            _mesh.Add(Market.BuildStall(i), stalls[i], 0, 0.26f);
         AddEarth();
         return _mesh;
     }
 
     /// <summary>Adds houses on both sides of a road at some distance from the square, if there is space.</summary>
-    private void Settle(int direction, float along)
+    private void AddHouses(int direction, float along)
     {
         var angle = MathF.Tau * direction / RoadShape.DirectionCount;
         var (ahead, aside) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), new Vector3(-MathF.Sin(angle), 0, MathF.Cos(angle)));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var position = ahead * (along + _mesh.Random(-0.12f, 0.12f)) + aside * side * (Front + _mesh.Random(0, 0.12f));
-            if (IsFree(position))
+            var position = ahead * (along + _mesh.Random(-0.12f, 0.12f)) + aside * side * (HouseDistance + _mesh.Random(0, 0.12f));
+            if (TryOccupy(position))
                 AddHouse(position, -angle + (side < 0 ? MathF.PI : 0) + _mesh.Random(-0.08f, 0.08f));
         }
     }
 
     /// <summary>Occupies a position and returns true, unless it is too close to another object or a road.</summary>
-    private bool IsFree(Vector3 position, float minDistance = Plot, float minRoadDistance = Front * 0.9f)
+    private bool TryOccupy(Vector3 position, float minDistance = PlotSpacing, float minRoadDistance = HouseDistance * 0.9f)
     {
         var angle = MathF.Atan2(position.Z, position.X) * RoadShape.DirectionCount / MathF.Tau;
         var roadDistance = new Vector2(position.X, position.Z).Length()
             * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.DirectionCount);
-        if (roadDistance < minRoadDistance || _taken.Exists(other => Vector3.Distance(position, other) < minDistance))
+        if (roadDistance < minRoadDistance || _takenPositions.Exists(other => Vector3.Distance(position, other) < minDistance))
             return false;
 
-        _taken.Add(position);
+        _takenPositions.Add(position);
         return true;
     }
 
@@ -147,23 +147,23 @@ internal sealed class Villages
             garden.AddBox(new Vector3(0, 0, (i - 1.5f) * 0.22f), new Vector3(width - 0.2f, 0.1f, 0.13f), 0, beds[i]);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            garden.AddBox(new Vector3(0, 0.13f, side * depth / 2), new Vector3(width, 0.05f, 0.04f), 0, s_fence);
-            garden.AddBox(new Vector3(side * width / 2, 0.13f, 0), new Vector3(0.04f, 0.05f, depth), 0, s_fence);
+            garden.AddBox(new Vector3(0, 0.13f, side * depth / 2), new Vector3(width, 0.05f, 0.04f), 0, s_fenceColor);
+            garden.AddBox(new Vector3(side * width / 2, 0.13f, 0), new Vector3(0.04f, 0.05f, depth), 0, s_fenceColor);
             for (var post = 0; post < 4; post++)
-                garden.AddBox(new Vector3((post / 3f - 0.5f) * width, 0, side * depth / 2), new Vector3(0.06f, 0.24f, 0.06f), 0, s_fence * 0.85f);
+                garden.AddBox(new Vector3((post / 3f - 0.5f) * width, 0, side * depth / 2), new Vector3(0.06f, 0.24f, 0.06f), 0, s_fenceColor * 0.85f);
         }
 
         _mesh.Add(garden, position, turn);
     }
 
     private void AddTree(Vector3 position, float size) =>
-        _mesh.Add(_trees.LeafTree((int)(position.X * 100 + position.Z * 10)), position, position.X, size);
+        _mesh.Add(_trees.BuildLeafTree((int)(position.X * 100 + position.Z * 10)), position, position.X, size);
 
     private void AddWell(Vector3 position)
     {
-        _mesh.AddCone(position, 0.24f, 0.22f, 0.2f, 8, House.Stone);
+        _mesh.AddCone(position, 0.24f, 0.22f, 0.2f, 8, House.StoneColor);
         foreach (var side in (ReadOnlySpan<float>)[-0.22f, 0.22f])
-            _mesh.AddBox(position + new Vector3(side, 0, 0), new Vector3(0.05f, 0.52f, 0.05f), 0, s_fence);
+            _mesh.AddBox(position + new Vector3(side, 0, 0), new Vector3(0.05f, 0.52f, 0.05f), 0, s_fenceColor);
         _mesh.AddRoof(position + new Vector3(0, 0.5f, 0), new Vector3(0.62f, 0.2f, 0.46f), 0, House.Tiles.Roof);
     }
 
@@ -171,8 +171,8 @@ internal sealed class Villages
     private void AddEarth()
     {
         const int sides = 16;
-        var tint = IsWhite ? new Vector3(0.8f, 0.8f, 0.82f) : new Vector3(0.74f, 0.66f, 0.47f);
-        var surface = _mesh.NewSurface();
+        var tint = IsSnowy ? new Vector3(0.8f, 0.8f, 0.82f) : new Vector3(0.74f, 0.66f, 0.47f);
+        var surface = _mesh.CreateSurface();
         for (var i = 0; i < sides; i++)
         {
             _mesh.AddDecal(Rim(i, 0), Rim(i, 0.7f), Rim(i + 1, 0.7f));
@@ -183,7 +183,7 @@ internal sealed class Villages
         for (var direction = 0; direction < 4; direction++)
         {
             var (sin, cos) = MathF.SinCos(MathF.PI / 2 * direction);
-            var (ahead, aside) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * HalfRoad);
+            var (ahead, aside) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * HalfRoadWidth);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 for (var part = 0; part < 4; part++)

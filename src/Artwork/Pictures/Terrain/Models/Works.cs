@@ -3,26 +3,26 @@ namespace Artwork;
 /// <summary>Resource sites: 1 farms, 2 sawmills, 3 quarries, 4 iron mines, 5 gold mines. They grow with their level, from 1 to 5.</summary>
 internal sealed class Works : Model
 {
-    private const int Kinds = 5;
-    private const int Levels = 5;
+    private const int KindCount = 5;
+    private const int LevelCount = 5;
 
-    private static readonly Vector3 s_wood = new(0.55f, 0.4f, 0.26f);
-    private static readonly Vector3 s_rock = new(0.62f, 0.58f, 0.53f);
+    private static readonly Vector3 s_woodColor = new(0.55f, 0.4f, 0.26f);
+    private static readonly Vector3 s_rockColor = new(0.62f, 0.58f, 0.53f);
 
-    private bool IsWhite => Season == Season.Winter;
+    private bool IsSnowy => Season == Season.Winter;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        for (var kind = 1; kind <= Kinds; kind++)
+        for (var kind = 1; kind <= KindCount; kind++)
         {
-            for (var level = 1; level <= Levels; level++)
+            for (var level = 1; level <= LevelCount; level++)
                 yield return ($"{kind}_{level}", BuildMesh(kind, level));
         }
     }
 
     public MeshBuilder BuildMesh(int kind, int level)
     {
-        var mesh = new MeshBuilder(kind) { SnowOnLeaves = IsWhite ? 0.6f : 0 };
+        var mesh = new MeshBuilder(kind) { SnowOnLeaves = IsSnowy ? 0.6f : 0 };
         switch (kind)
         {
             case 1:
@@ -39,7 +39,7 @@ internal sealed class Works : Model
                 break;
         }
 
-        if (IsWhite)
+        if (IsSnowy)
             mesh.AddSnow(0.5f);
         mesh.AddShadow();
         return mesh;
@@ -56,7 +56,7 @@ internal sealed class Works : Model
         for (var i = 0; i < 3 + level * 2; i++)
         {
             var position = new Vector3(-1.9f + i % 5 * 0.85f, 0, -0.7f - i / 5 * 0.8f);
-            var straw = IsWhite ? new Vector3(0.7f, 0.62f, 0.46f) : new Vector3(0.9f, 0.74f, 0.34f);
+            var straw = IsSnowy ? new Vector3(0.7f, 0.62f, 0.46f) : new Vector3(0.9f, 0.74f, 0.34f);
             mesh.AddCone(position, 0.3f, 0.06f, 0.55f, 6, straw * mesh.Random(0.9f, 1.08f));
         }
     }
@@ -91,7 +91,7 @@ internal sealed class Works : Model
         }
 
         for (var i = 0; i < 7; i++)
-            mesh.AddCone(new Vector3(mesh.Random(-2.8f, 2.8f), 0, mesh.Random(-2.2f, -1.5f)), 0.17f, 0.15f, 0.22f, 6, s_wood);
+            mesh.AddCone(new Vector3(mesh.Random(-2.8f, 2.8f), 0, mesh.Random(-2.2f, -1.5f)), 0.17f, 0.15f, 0.22f, 6, s_woodColor);
     }
 
     /// <summary>Adds steps cut into a ledge, blocks of stone and a crane.</summary>
@@ -100,36 +100,36 @@ internal sealed class Works : Model
         for (var i = 0; i < 3; i++)
         {
             var size = new Vector3(4.6f - i * 0.9f, 0.55f + i * 0.6f, 0.85f);
-            mesh.AddBox(new Vector3(0, 0, 0.4f + i * 0.75f), size, mesh.Random(-0.05f, 0.05f), s_rock * (0.88f + i * 0.08f));
+            mesh.AddBox(new Vector3(0, 0, 0.4f + i * 0.75f), size, mesh.Random(-0.05f, 0.05f), s_rockColor * (0.88f + i * 0.08f));
         }
 
         for (var i = 0; i < 4 + level * 2; i++)
         {
             var position = new Vector3(-2 + i % 6 * 0.75f, 0, -0.6f - i / 6 * 0.65f);
             var size = new Vector3(0.5f, 0.34f, 0.42f) * mesh.Random(0.85f, 1.15f);
-            mesh.AddBox(position, size, mesh.Random(-0.3f, 0.3f), s_rock * mesh.Random(1.05f, 1.25f));
+            mesh.AddBox(position, size, mesh.Random(-0.3f, 0.3f), s_rockColor * mesh.Random(1.05f, 1.25f));
         }
 
-        mesh.AddBox(new Vector3(1.7f, 0, -0.1f), new Vector3(0.16f, 2.1f, 0.16f), 0, s_wood);
-        mesh.AddBox(new Vector3(1.1f, 2, -0.1f), new Vector3(1.7f, 0.14f, 0.14f), 0, s_wood);
-        mesh.AddBox(new Vector3(0.4f, 1.2f, -0.1f), new Vector3(0.05f, 0.8f, 0.05f), 0, s_wood * 0.6f);
-        mesh.AddBox(new Vector3(0.4f, 0.95f, -0.1f), new Vector3(0.4f, 0.28f, 0.34f), 0, s_rock * 1.2f);
+        mesh.AddBox(new Vector3(1.7f, 0, -0.1f), new Vector3(0.16f, 2.1f, 0.16f), 0, s_woodColor);
+        mesh.AddBox(new Vector3(1.1f, 2, -0.1f), new Vector3(1.7f, 0.14f, 0.14f), 0, s_woodColor);
+        mesh.AddBox(new Vector3(0.4f, 1.2f, -0.1f), new Vector3(0.05f, 0.8f, 0.05f), 0, s_woodColor * 0.6f);
+        mesh.AddBox(new Vector3(0.4f, 0.95f, -0.1f), new Vector3(0.4f, 0.28f, 0.34f), 0, s_rockColor * 1.2f);
     }
 
     /// <summary>Adds a timbered entrance into a rocky hill, and heaps of ore with a cart.</summary>
     private static void AddMine(MeshBuilder mesh, int level, Vector3 ore)
     {
-        mesh.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rock, 0.16f);
-        mesh.AddStone(new Vector3(1.7f, 0.1f, 0.8f), new Vector3(1.3f, 1.1f, 1), s_rock * 0.92f, 0.2f);
-        mesh.AddStone(new Vector3(-1.8f, 0.1f, 0.9f), new Vector3(1.2f, 0.9f, 1), s_rock * 1.04f, 0.2f);
+        mesh.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rockColor, 0.16f);
+        mesh.AddStone(new Vector3(1.7f, 0.1f, 0.8f), new Vector3(1.3f, 1.1f, 1), s_rockColor * 0.92f, 0.2f);
+        mesh.AddStone(new Vector3(-1.8f, 0.1f, 0.9f), new Vector3(1.2f, 0.9f, 1), s_rockColor * 1.04f, 0.2f);
         var door = new Vector3(0, 0, -0.45f);
         mesh.AddBox(door, new Vector3(0.95f, 1.05f, 0.5f), 0, new Vector3(0.1f, 0.08f, 0.08f));
         foreach (var side in (ReadOnlySpan<float>)[-0.55f, 0.55f])
-            mesh.AddBox(door + new Vector3(side, 0, -0.2f), new Vector3(0.18f, 1.15f, 0.2f), 0, s_wood);
-        mesh.AddBox(door + new Vector3(0, 1.12f, -0.2f), new Vector3(1.5f, 0.18f, 0.24f), 0, s_wood * 1.1f);
+            mesh.AddBox(door + new Vector3(side, 0, -0.2f), new Vector3(0.18f, 1.15f, 0.2f), 0, s_woodColor);
+        mesh.AddBox(door + new Vector3(0, 1.12f, -0.2f), new Vector3(1.5f, 0.18f, 0.24f), 0, s_woodColor * 1.1f);
         foreach (var side in (ReadOnlySpan<float>)[-0.2f, 0.2f])
             mesh.AddBox(new Vector3(side, 0, -1.5f), new Vector3(0.07f, 0.08f, 1.9f), 0, new Vector3(0.4f, 0.4f, 0.42f));
-        mesh.AddBox(new Vector3(0, 0.1f, -1.6f), new Vector3(0.62f, 0.36f, 0.8f), 0, s_wood * 0.85f);
+        mesh.AddBox(new Vector3(0, 0.1f, -1.6f), new Vector3(0.62f, 0.36f, 0.8f), 0, s_woodColor * 0.85f);
         mesh.AddStone(new Vector3(0, 0.5f, -1.6f), new Vector3(0.3f, 0.2f, 0.38f), ore * 1.1f, 0.2f);
         for (var i = 0; i < 2 + level; i++)
         {

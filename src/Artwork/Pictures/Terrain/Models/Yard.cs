@@ -16,7 +16,7 @@ internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuil
         new("market", new(-4.4f, 0, -10.6f), RaiseMarket),
     ];
 
-    public static Yard Of(string name) =>
+    public static Yard Get(string name) =>
         All.FirstOrDefault(yard => yard.Name == name) ?? throw new ArgumentException($"there is no yard {name}");
 
     private static MeshBuilder RaiseWorks(int kind, Season season) => new Works { Season = season }.BuildMesh(kind, level: 2);
@@ -30,7 +30,7 @@ internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuil
         if (season == Season.Winter)
             mesh.AddSnow(0.5f);
         for (var i = 0; i < 6; i++)
-            mesh.Add(Market.Stall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
+            mesh.Add(Market.BuildStall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
         mesh.AddShadow();
         return mesh;
     }

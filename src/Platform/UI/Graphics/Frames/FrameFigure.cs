@@ -5,7 +5,7 @@ public sealed class FrameFigure : Graphic, IStep
 {
     private readonly FrameTrack[] _tracks = [new(), new()];
 
-    private bool _hasLeftStart;
+    private bool _isStartOverridden;
 
     [Saved]
     public FrameAnimations? Animations
@@ -38,7 +38,7 @@ public sealed class FrameFigure : Graphic, IStep
         if (Animations != null && name.Length > 0 && !Animations.Animations.TryGetValue(name, out frames))
             GameConsole.Warn($"Figure {Name} has no animation {name}.");
 
-        _hasLeftStart |= track == 0;
+        _isStartOverridden |= track == 0;
         _tracks[track].Play(frames ?? [], loops);
         MarkVerticesDirty();
     }
@@ -48,13 +48,13 @@ public sealed class FrameFigure : Graphic, IStep
     {
         Play(0, StartAnimation, StartLoops);
         Play(1, "", false);
-        _hasLeftStart = false;
+        _isStartOverridden = false;
     }
 
     protected internal override void OnStart()
     {
         // The start animation may have been set after the frames. If a script already plays another animation, that one continues.
-        if (!_hasLeftStart)
+        if (!_isStartOverridden)
             Play(0, StartAnimation, StartLoops);
     }
 

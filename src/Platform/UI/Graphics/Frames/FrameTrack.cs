@@ -14,15 +14,15 @@ internal sealed class FrameTrack
         if (_frames.Length < 2)
             return false;
 
-        var before = IndexAt(rate);
+        var before = GetFrameIndex(rate);
         _time += seconds;
-        return IndexAt(rate) != before;
+        return GetFrameIndex(rate) != before;
     }
 
     /// <summary>Returns the current frame. An animation that doesn't loop stays at its last frame.</summary>
-    public Rect? GetFrame(float rate) => _frames.Length == 0 ? null : _frames[IndexAt(rate)];
+    public Rect? GetFrame(float rate) => _frames.Length == 0 ? null : _frames[GetFrameIndex(rate)];
 
-    private int IndexAt(float rate)
+    private int GetFrameIndex(float rate)
     {
         var played = (long)(_time * rate);
         return (int)(_loops ? played % _frames.Length : Math.Min(played, _frames.Length - 1));

@@ -7,7 +7,7 @@ public partial class InputField
     /// <summary>The other end of the selection. Equal to the caret if nothing is selected.</summary>
     private int _anchor;
 
-    private string _composed = "";
+    private string _composedText = "";
 
     private (int Start, int End) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
 
@@ -17,43 +17,43 @@ public partial class InputField
         if (!IsFocused || _focusFrame == Engine.Current.Clock.FrameCount)
             return;
 
-        Take(Engine.Current.Input);
+        ProcessInput(Engine.Current.Input);
         BlinkCaret(time.UnscaledTime);
         PlaceInputMethod();
     }
 
     /// <summary>Handles keys and text in the order in which they were typed, since a slow frame may have many of both.</summary>
-    private void Take(GameInput input)
+    private void ProcessInput(GameInput input)
     {
         var typed = 0;
 
         // While an input method is composing text, it handles the keys itself.
-        var isComposing = input.ComposedText.Length > 0 || _composed.Length > 0;
+        var isComposing = input.ComposedText.Length > 0 || _composedText.Length > 0;
         foreach (ref readonly var stroke in isComposing ? default : input.KeyStrokes)
         {
-            Insert(input.TypedText[typed..stroke.TextBefore]);
-            typed = stroke.TextBefore;
-            Press(stroke);
+            Insert(input.TypedText[typed..stroke.TextOffset]);
+            typed = stroke.TextOffset;
+            HandleKey(stroke);
             if (!IsFocused)
                 return;
         }
 
         Insert(input.TypedText[typed..]);
-        if (input.ComposedText == _composed || ReadOnly)
+        if (input.ComposedText == _composedText || ReadOnly)
             return;
 
         // As soon as an input method starts to compose text, the selection is replaced.
-        if (_composed.Length == 0)
+        if (_composedText.Length == 0)
             Replace(Selection.Start, Selection.End, "");
-        _composed = input.ComposedText;
-        Show();
+        _composedText = input.ComposedText;
+        RefreshDisplay();
     }
 
-    private void Press(in KeyStroke stroke)
+    private void HandleKey(in KeyStroke stroke)
     {
         if (stroke.HasControl)
         {
-            PressWithControl(stroke.Key);
+            HandleShortcut(stroke.Key);
             return;
         }
 
@@ -63,10 +63,10 @@ public partial class InputField
         switch (stroke.Key)
         {
             case Key.Left:
-                SetCaret(hasSelection ? start : Before(_caret), selects);
+                SetCaret(hasSelection ? start : GetPreviousIndex(_caret), selects);
                 break;
             case Key.Right:
-                SetCaret(hasSelection ? end : After(_caret), selects);
+                SetCaret(hasSelection ? end : GetNextIndex(_caret), selects);
                 break;
             case Key.Up:
                 SetCaret(FindInNextLine(-1), selects);
@@ -81,10 +81,10 @@ public partial class InputField
                 SetCaret(_text.IndexOf('\n', _caret) is >= 0 and var lineEnd ? lineEnd : _text.Length, selects);
                 break;
             case Key.Backspace:
-                Replace(start < end ? start : Before(_caret), end, "");
+                Replace(start < end ? start : GetPreviousIndex(_caret), end, "");
                 break;
             case Key.Delete:
-                Replace(start, start < end ? end : After(_caret), "");
+                Replace(start, start < end ? end : GetNextIndex(_caret), "");
                 break;
             case Key.Return when LineType == InputLineType.MultiLineNewline:
                 Insert("\n");
@@ -94,13 +94,13 @@ public partial class InputField
                 Deactivate();
                 break;
             case Key.Escape:
-                Text = _textBefore;
+                Text = _textBeforeEdit;
                 Deactivate();
                 break;
         }
     }
 
-    private void PressWithControl(Key key)
+    private void HandleShortcut(Key key)
     {
         var (start, end) = Selection;
         var window = Engine.Current.Window;
@@ -157,7 +157,7 @@ public partial class InputField
         _caret = _anchor = start + replacement.Length;
         _caretShownSince = Engine.Current.Clock.UnscaledTime;
         SetText(text, notify: true);
-        Show();
+        RefreshDisplay();
     }
 
     private void SetCaret(int index, bool keepAnchor)
@@ -166,12 +166,12 @@ public partial class InputField
         if (!keepAnchor)
             _anchor = _caret;
         _caretShownSince = Engine.Current.Clock.UnscaledTime;
-        Show();
+        RefreshDisplay();
     }
 
-    private int Before(int index) =>
+    private int GetPreviousIndex(int index) =>
         index >= 2 && char.IsSurrogatePair(_text[index - 2], _text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
 
-    private int After(int index) =>
+    private int GetNextIndex(int index) =>
         index + 1 < _text.Length && char.IsSurrogatePair(_text[index], _text[index + 1]) ? index + 2 : Math.Min(_text.Length, index + 1);
 }

@@ -7,27 +7,27 @@ public partial class InputField
 
     private const char PasswordDot = '•';
 
-    private readonly TextGenerator _measure = new();
+    private readonly TextGenerator _fullLayout = new();
     [Saved]
     private InputCaret? _caretGraphic;
     private float _caretShownSince;
     private Rect? _inputMethodArea;
-    private int _firstShown;
+    private int _firstVisibleCharacter;
 
     /// <summary>Displays the part of the text around the caret that fits.</summary>
-    private void Show()
+    private void RefreshDisplay()
     {
         if (!IsCreated || TextComponent == null)
             return;
 
         var text = IsPassword ? new string(PasswordDot, _text.Length) : _text;
-        if (_composed.Length > 0 && IsFocused)
-            text = text.Insert(_caret, _composed);
+        if (_composedText.Length > 0 && IsFocused)
+            text = text.Insert(_caret, _composedText);
         if (Placeholder != null)
             Placeholder.Enabled = text.Length == 0;
 
         var (first, end) = FindVisible(text);
-        _firstShown = first;
+        _firstVisibleCharacter = first;
         TextComponent.Content = text[first..end];
         if (_caretGraphic == null)
             _caretGraphic = InputCaret.Create(this);
@@ -45,15 +45,15 @@ public partial class InputField
 
         var isSingle = LineType == InputLineType.SingleLine;
         var settings = TextComponent.GetGenerationSettings(isSingle ? Vector2.Zero : size with { Y = 0 });
-        _measure.Populate(text, settings with { VerticalOverflow = VerticalOverflow.Overflow });
-        var caret = IsFocused ? _caret + _composed.Length : 0;
-        return isSingle ? FindInLine(text.Length, caret, size.X * settings.ScaleFactor) : FindLines(text.Length, caret, size.Y * settings.ScaleFactor);
+        _fullLayout.Populate(text, settings with { VerticalOverflow = VerticalOverflow.Overflow });
+        var caret = IsFocused ? _caret + _composedText.Length : 0;
+        return isSingle ? FindVisibleInLine(text.Length, caret, size.X * settings.ScaleFactor) : FindVisibleLines(text.Length, caret, size.Y * settings.ScaleFactor);
     }
 
-    private (int First, int End) FindInLine(int length, int caret, float available)
+    private (int First, int End) FindVisibleInLine(int length, int caret, float available)
     {
-        var characters = _measure.Characters;
-        var first = Math.Min(_firstShown, caret);
+        var characters = _fullLayout.Characters;
+        var first = Math.Min(_firstVisibleCharacter, caret);
         while (first < caret && characters[caret].CursorPosition.X - characters[first].CursorPosition.X > available)
             first++;
 
@@ -67,11 +67,11 @@ public partial class InputField
         return (first, end);
     }
 
-    private (int First, int End) FindLines(int length, int caret, float available)
+    private (int First, int End) FindVisibleLines(int length, int caret, float available)
     {
-        var lines = _measure.Lines;
-        var caretLine = LineOf(lines, caret);
-        var first = Math.Min(LineOf(lines, _firstShown), caretLine);
+        var lines = _fullLayout.Lines;
+        var caretLine = FindLine(lines, caret);
+        var first = Math.Min(FindLine(lines, _firstVisibleCharacter), caretLine);
         while (first < caretLine && lines[first].Top - (lines[caretLine].Top - lines[caretLine].Height) > available + 1)
             first++;
 
@@ -81,7 +81,7 @@ public partial class InputField
         return (lines[first].FirstCharacter, last + 1 < lines.Length ? lines[last + 1].FirstCharacter : length);
     }
 
-    private static int LineOf(ReadOnlySpan<TextLine> lines, int character)
+    private static int FindLine(ReadOnlySpan<TextLine> lines, int character)
     {
         var line = lines.Length - 1;
         while (line > 0 && lines[line].FirstCharacter > character)
@@ -99,10 +99,10 @@ public partial class InputField
         }
 
         var shown = LayOutShown();
-        return FindNear(shown, point * TextComponent.PixelsPerUnit) + _firstShown;
+        return FindNearestCharacter(shown, point * TextComponent.PixelsPerUnit) + _firstVisibleCharacter;
     }
 
-    private int FindNear(TextGenerator shown, Vector2 pixel)
+    private int FindNearestCharacter(TextGenerator shown, Vector2 pixel)
     {
         var lines = shown.Lines;
         var line = 0;
@@ -120,16 +120,16 @@ public partial class InputField
     /// <summary>Returns the index of the character above or below the caret.</summary>
     private int FindInNextLine(int direction)
     {
-        if (TextComponent == null || _measure.Lines.Length < 2)
+        if (TextComponent == null || _fullLayout.Lines.Length < 2)
             return direction < 0 ? 0 : _text.Length;
 
-        var lines = _measure.Lines;
-        var line = LineOf(lines, _caret) + direction;
+        var lines = _fullLayout.Lines;
+        var line = FindLine(lines, _caret) + direction;
         if (line < 0 || line >= lines.Length)
             return direction < 0 ? 0 : _text.Length;
 
-        var target = new Vector2(_measure.Characters[_caret].CursorPosition.X, lines[line].Top - lines[line].Height / 2f);
-        return FindNear(_measure, target);
+        var target = new Vector2(_fullLayout.Characters[_caret].CursorPosition.X, lines[line].Top - lines[line].Height / 2f);
+        return FindNearestCharacter(_fullLayout, target);
     }
 
     private TextGenerator LayOutShown()
@@ -144,7 +144,7 @@ public partial class InputField
         var shown = LayOutShown();
         var (start, end) = Selection;
         _caretGraphic!.Show(TextComponent!, shown, new InputSelection(
-            Math.Max(0, start - _firstShown), end - _firstShown, _caret - _firstShown, _composed.Length), SelectionColor);
+            Math.Max(0, start - _firstVisibleCharacter), end - _firstVisibleCharacter, _caret - _firstVisibleCharacter, _composedText.Length), SelectionColor);
         PlaceInputMethod();
     }
 

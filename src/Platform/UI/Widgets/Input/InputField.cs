@@ -4,7 +4,7 @@ namespace Platform;
 public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHandler, IDragHandler, ISubmitHandler, ICancelHandler
 {
     private string _text = "";
-    private string _textBefore = "";
+    private string _textBeforeEdit = "";
     private int _focusFrame;
 
     [Saved]
@@ -35,7 +35,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         set
         {
             field = value;
-            Show();
+            RefreshDisplay();
         }
     }
 
@@ -76,11 +76,11 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
         IsFocused = false;
         _caret = _anchor = 0;
-        _composed = "";
+        _composedText = "";
         Engine.Current.Input.StopComposing();
         Engine.Current.Window.SetTextInput(null);
         _inputMethodArea = null;
-        Show();
+        RefreshDisplay();
         OnEndEdit.Invoke(_text);
     }
 
@@ -142,7 +142,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         base.OnEnabled();
         if (TextComponent != null)
             TextComponent.RichText = false;
-        Show();
+        RefreshDisplay();
     }
 
     protected internal override void OnDisabled()
@@ -154,7 +154,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     protected internal override void OnRectChanged()
     {
         base.OnRectChanged();
-        Show();
+        RefreshDisplay();
     }
 
     private void Activate(int caret)
@@ -165,7 +165,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         Select();
         IsFocused = true;
         _focusFrame = Engine.Current.Clock.FrameCount;
-        _textBefore = _text;
+        _textBeforeEdit = _text;
         SetCaret(caret, keepAnchor: false);
     }
 
@@ -190,7 +190,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         _text = text;
         _caret = Math.Min(_caret, text.Length);
         _anchor = Math.Min(_anchor, text.Length);
-        Show();
+        RefreshDisplay();
         if (notify)
             Notify(OnValueChanged, text);
     }

@@ -8,7 +8,7 @@ namespace Platform;
 /// Reads the animations of a .glb file. Their "extras" may hold { "loops": false, "events": [ { "time": 0.4, "method": "Hit",
 /// "value": 3 } ] }. By default, clips loop.
 /// </summary>
-internal static class ModelClip
+internal static class ModelClipReader
 {
     private const float FramesPerSecond = 30;
 
@@ -19,7 +19,7 @@ internal static class ModelClip
 
         // Keeps the order of the nodes, with parents first: the first track provides the root motion.
         var tracks = nodes.Where(node => animation.FindChannels(node).Any()).Select(node => new ClipTrack(
-            ModelFormat.NameOf(node),
+            ModelFormat.GetName(node),
             Sample(animation.FindTranslationChannel(node)?.GetTranslationSampler(), times, ModelFormat.Mirror),
             Sample(animation.FindRotationChannel(node)?.GetRotationSampler(), times, ModelFormat.Mirror),
             Sample(animation.FindScaleChannel(node)?.GetScaleSampler(), times, static scale => scale)));

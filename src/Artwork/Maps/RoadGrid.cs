@@ -4,7 +4,7 @@ namespace Artwork.Maps;
 /// <remarks>
 /// Roads have no sharp bends and cross rivers in a straight line. New roads join existing ones instead of running beside them.
 /// </remarks>
-internal sealed class Highways
+internal sealed class RoadGrid
 {
     private const int DirectionCount = RoadShape.DirectionCount;
 
@@ -26,27 +26,27 @@ internal sealed class Highways
     private readonly byte[] _shapes;
 
     /// <summary>Whether there is a road within two squares.</summary>
-    private readonly bool[] _isBeside;
+    private readonly bool[] _isNearRoad;
 
     private readonly bool[] _isBridge;
 
     /// <summary>
     /// The lowest cost so far for entering a square in each direction. It is only valid if _searchIds holds the current search.
     /// </summary>
-    private readonly float[] _best;
-    private readonly int[] _last;
+    private readonly float[] _bestCosts;
+    private readonly int[] _previousStates;
     private readonly int[] _searchIds;
     private int _searchId;
 
-    public Highways(Terrain terrain, FloatGrid costs)
+    public RoadGrid(Terrain terrain, FloatGrid costs)
     {
         (_size, _terrain, _costs) = (terrain.Size, terrain, costs);
         _shapes = new byte[_size * _size];
-        _isBeside = new bool[_shapes.Length];
+        _isNearRoad = new bool[_shapes.Length];
         _isBridge = [.. Enumerable.Range(0, _shapes.Length).Select(i => HasWater(i % _size, i / _size))];
-        _best = new float[_shapes.Length * DirectionCount];
-        _last = new int[_best.Length];
-        _searchIds = new int[_best.Length];
+        _bestCosts = new float[_shapes.Length * DirectionCount];
+        _previousStates = new int[_bestCosts.Length];
+        _searchIds = new int[_bestCosts.Length];
     }
 
     /// <summary>The directions of the roads on a square, as bits of a <see cref="RoadShape"/>.</summary>
@@ -79,28 +79,28 @@ internal sealed class Highways
     /// <summary>Connects two cities with a road, if there is a path.</summary>
     public void Build(City from, City to)
     {
-        for (var state = Find(from, to); state >= 0 && _last[state] >= 0; state = _last[state])
+        for (var state = FindPath(from, to); state >= 0 && _previousStates[state] >= 0; state = _previousStates[state])
         {
             var direction = state % DirectionCount;
-            Lay(_last[state] / DirectionCount, direction);
-            Lay(state / DirectionCount, RoadShape.Opposite(direction));
+            AddDirection(_previousStates[state] / DirectionCount, direction);
+            AddDirection(state / DirectionCount, RoadShape.Opposite(direction));
         }
     }
 
-    private void Lay(int square, int direction)
+    private void AddDirection(int square, int direction)
     {
         _shapes[square] |= (byte)RoadShape.BitOf(direction);
         for (var i = 0; i < 25; i++)
         {
             var (x, y) = (square % _size + i % 5 - 2, square / _size + i / 5 - 2);
-            _isBeside[Math.Clamp(y, 0, _size - 1) * _size + Math.Clamp(x, 0, _size - 1)] = true;
+            _isNearRoad[Math.Clamp(y, 0, _size - 1) * _size + Math.Clamp(x, 0, _size - 1)] = true;
         }
     }
 
     /// <summary>
     /// Returns the last state of the cheapest path, or -1 if there is none. A state is a square and the direction in which it is entered.
     /// </summary>
-    private int Find(City from, City to)
+    private int FindPath(City from, City to)
     {
         _searchId++;
         var edge = new PriorityQueue<int, float>();
@@ -121,9 +121,9 @@ internal sealed class Highways
             {
                 var next = (direction + bend + DirectionCount) % DirectionCount;
                 var (stepX, stepY) = RoadShape.StepOf(next);
-                if (CostOf(x, y, direction, next, x + stepX, y + stepY, to) is { } cost)
+                if (GetStepCost(x, y, direction, next, x + stepX, y + stepY, to) is { } cost)
                     Reach((square + stepY * _size + stepX) * DirectionCount + next, state,
-                        _best[state] + cost + BendCost * MathF.Abs(bend));
+                        _bestCosts[state] + cost + BendCost * MathF.Abs(bend));
             }
         }
 
@@ -131,10 +131,10 @@ internal sealed class Highways
 
         void Reach(int state, int last, float cost)
         {
-            if (_searchIds[state] == _searchId && _best[state] <= cost)
+            if (_searchIds[state] == _searchId && _bestCosts[state] <= cost)
                 return;
 
-            (_searchIds[state], _best[state], _last[state]) = (_searchId, cost, last);
+            (_searchIds[state], _bestCosts[state], _previousStates[state]) = (_searchId, cost, last);
             var square = state / DirectionCount;
             var left = Vector2.Distance(new Vector2(square % _size, square / _size), new Vector2(to.X, to.Y));
             edge.Enqueue(state, cost + left * 0.7f);
@@ -142,7 +142,7 @@ internal sealed class Highways
     }
 
     /// <summary>The cost of a step, or null if no road can be built there.</summary>
-    private float? CostOf(int x, int y, int from, int direction, int nextX, int nextY, City to)
+    private float? GetStepCost(int x, int y, int from, int direction, int nextX, int nextY, City to)
     {
         if (nextX < 1 || nextY < 1 || nextX >= _size - 1 || nextY >= _size - 1)
             return null;
@@ -159,11 +159,11 @@ internal sealed class Highways
         // A square can hold a junction of three roads, but not a crossing. A bridge can hold neither.
         var (here, roadCount) = (ShapeAt(x, y), BitOperations.PopCount((uint)ShapeAt(nextX, nextY)));
         var isNewHere = (here & RoadShape.BitOf(RoadShape.Opposite(from))) == 0;
-        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads && _last[(y * _size + x) * DirectionCount + from] >= 0)
+        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads && _previousStates[(y * _size + x) * DirectionCount + from] >= 0)
             return null;
         if (!isEnd && roadCount >= (IsBridge(nextX, nextY) ? 1 : MaxRoads))
             return null;
-        return cost + (roadCount == 0 && _isBeside[nextY * _size + nextX] ? ParallelCost : 0)
+        return cost + (roadCount == 0 && _isNearRoad[nextY * _size + nextX] ? ParallelCost : 0)
             + (IsBridge(nextX, nextY) ? BridgeCost * length : 0);
     }
 

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Converts sRGB colors to linear light.</summary>
-internal static class ColorSpaces
+internal static class ColorExtensions
 {
     public static Vector4 ToLinear(this Color color) => new(ToLinear(color.r), ToLinear(color.g), ToLinear(color.b), color.a);
 

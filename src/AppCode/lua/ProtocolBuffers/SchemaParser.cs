@@ -1,7 +1,7 @@
 namespace LuaInterface.ProtocolBuffers;
 
 /// <summary>Parses schemas in source form. Imported files have to be loaded separately. Services and extensions are ignored.</summary>
-internal sealed class TextSchema
+internal sealed class SchemaParser
 {
     private static readonly Dictionary<string, FieldKind> s_kinds = new()
     {
@@ -23,21 +23,21 @@ internal sealed class TextSchema
     };
 
     private readonly Schema _schema;
-    private readonly SchemaTokens _tokens;
+    private readonly SchemaTokenizer _tokens;
     private string _package = "";
     private bool _isPackedByDefault;
 
-    private TextSchema(Schema schema, string text)
+    private SchemaParser(Schema schema, string text)
     {
         _schema = schema;
 
         // The file may begin with a byte order mark.
-        _tokens = new SchemaTokens(text.TrimStart('\uFEFF'));
+        _tokens = new SchemaTokenizer(text.TrimStart('\uFEFF'));
     }
 
     public static void Load(Schema schema, string text)
     {
-        new TextSchema(schema, text).ReadFile();
+        new SchemaParser(schema, text).ReadFile();
         schema.Link();
     }
 

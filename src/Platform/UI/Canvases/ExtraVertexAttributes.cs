@@ -1,9 +1,9 @@
 namespace Platform;
 
 /// <summary>Vertex attributes that most elements don't need: normal, tangent and additional texture coordinates.</summary>
-internal struct CanvasExtra
+internal struct ExtraVertexAttributes
 {
-    public static readonly CanvasExtra Default = Of(UiVertex.Simple);
+    public static readonly ExtraVertexAttributes Default = FromVertex(UiVertex.Simple);
 
     public Vector3 Normal;
     public Vector4 Tangent;
@@ -11,7 +11,7 @@ internal struct CanvasExtra
     public Vector2 Uv2;
     public Vector2 Uv3;
 
-    public static CanvasExtra Of(in UiVertex vertex) => new()
+    public static ExtraVertexAttributes FromVertex(in UiVertex vertex) => new()
     {
         Normal = vertex.normal,
         Tangent = vertex.tangent,

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Platform;
 
 /// <summary>Calls the listeners that templates store.</summary>
-internal static class StoredListeners
+internal static class ListenerInvoker
 {
     private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
@@ -43,7 +43,7 @@ internal static class StoredListeners
         {
             foreach (var candidate in type.GetMethods(AnyMethod | BindingFlags.DeclaredOnly))
             {
-                if (HasName(candidate.Name, entry.method) && TryFill(candidate.GetParameters(), entry, values, out arguments))
+                if (MatchesName(candidate.Name, entry.method) && TryFillArguments(candidate.GetParameters(), entry, values, out arguments))
                 {
                     method = candidate;
                     return true;
@@ -56,10 +56,10 @@ internal static class StoredListeners
     }
 
     /// <summary>Whether a method has the given name, or is the setter of a property with that name.</summary>
-    private static bool HasName(string name, string method) =>
+    private static bool MatchesName(string name, string method) =>
         name == method || (name.StartsWith("set_", StringComparison.Ordinal) && name.AsSpan(4).SequenceEqual(method));
 
-    private static bool TryFill(ParameterInfo[] parameters, ListenerEntry entry, ReadOnlySpan<object?> values, out object?[] arguments)
+    private static bool TryFillArguments(ParameterInfo[] parameters, ListenerEntry entry, ReadOnlySpan<object?> values, out object?[] arguments)
     {
         arguments = new object?[parameters.Length];
         if (parameters.Length == 0)

@@ -1,7 +1,7 @@
 namespace LuaInterface.ProtocolBuffers;
 
 /// <summary>Splits a schema's source into words, string literals and single characters. Comments are skipped.</summary>
-internal sealed class SchemaTokens(string text)
+internal sealed class SchemaTokenizer(string text)
 {
     private int _position;
 

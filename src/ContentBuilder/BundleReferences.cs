@@ -4,11 +4,11 @@ using System.Text.RegularExpressions;
 namespace ContentBuilder;
 
 /// <summary>Finds the bundles that a bundle depends on, by references in its files such as "UI/Atlas/asset/Global_Common:ok".</summary>
-internal static partial class References
+internal static partial class BundleReferences
 {
     private static readonly HashSet<string> s_extensions = [".object", ".scene", ".material", ".sprite", ".variants", ".controller"];
 
-    public static string[] In(byte[] bundle)
+    public static string[] Find(byte[] bundle)
     {
         using var zip = new ZipArchive(new MemoryStream(bundle));
         var names = new SortedSet<string>(StringComparer.Ordinal);
@@ -18,7 +18,7 @@ internal static partial class References
                 continue;
 
             using var reader = new StreamReader(entry.Open());
-            foreach (Match match in Reference().Matches(reader.ReadToEnd()))
+            foreach (Match match in ReferencePattern().Matches(reader.ReadToEnd()))
                 names.Add(match.Groups["bundle"].Value);
         }
 
@@ -28,5 +28,5 @@ internal static partial class References
     [GeneratedRegex("""
         "(?<bundle>[^":\r\n]+):[^":\r\n]*"
         """)]
-    private static partial Regex Reference();
+    private static partial Regex ReferencePattern();
 }

@@ -3,9 +3,9 @@ using Microsoft.CodeAnalysis;
 namespace AppCode.Generators.Lua;
 
 /// <summary>Generates code that reads values from the Lua stack, pushes them and checks their types.</summary>
-internal sealed class ValueCode(CallbackWriter callbacks)
+internal sealed class ValueWriter(CallbackWriter callbacks)
 {
-    private static readonly Dictionary<string, string> s_values = new()
+    private static readonly Dictionary<string, string> s_valueTypes = new()
     {
         ["System.Numerics.Vector2"] = "Vector2",
         ["System.Numerics.Vector3"] = "Vector3",
@@ -22,22 +22,22 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         if (ReadSimple(type) is { } simple)
             return $"{simple}(L, {index})";
         if (type.TypeKind == TypeKind.Enum)
-            return $"({type.Code()})LuaRead.Int64(L, {index})";
-        if (FindGrid(type) is { } fields)
+            return $"({type.ToCode()})LuaRead.Int64(L, {index})";
+        if (FindGridFields(type) is { } fields)
             return ReadGrid(type, fields, index);
         if (type is IArrayTypeSymbol { Rank: 1 } array)
-            return ReadItems($"Array<{array.ElementType.Code()}>", array.ElementType, index);
+            return ReadItems($"Array<{array.ElementType.ToCode()}>", array.ElementType, index);
         if (type is not INamedTypeSymbol named || type.IsRefLikeType)
             return null;
         if (type.TypeKind == TypeKind.Delegate)
             return callbacks.Read(named, index);
         if (IsNullable(named))
             return Read(named.TypeArguments[0], index) is { } inner
-                ? $"LuaRead.IsNoneOrNil(L, {index}) ? null : ({type.Code()}){inner}"
+                ? $"LuaRead.IsNoneOrNil(L, {index}) ? null : ({type.ToCode()}){inner}"
                 : null;
 
         return ReadCollection(named, index)
-            ?? (type.IsValueType ? $"LuaRead.Struct<{type.Code()}>(L, {index})" : $"LuaRead.Object<{type.Code()}>(L, {index})");
+            ?? (type.IsValueType ? $"LuaRead.Struct<{type.ToCode()}>(L, {index})" : $"LuaRead.Object<{type.ToCode()}>(L, {index})");
     }
 
     /// <summary>A statement that pushes a value, or null for types that scripts can't receive.</summary>
@@ -45,8 +45,8 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     {
         if (type.IsRefLikeType || type.TypeKind is TypeKind.Pointer or TypeKind.FunctionPointer or TypeKind.TypeParameter)
             return null;
-        if (FindGrid(type) is { } fields)
-            return $"LuaPush.Vector{fields.Count}(L, {GridVector(fields, value)})";
+        if (FindGridFields(type) is { } fields)
+            return $"LuaPush.Vector{fields.Count}(L, {WriteGridVector(fields, value)})";
         if (type.TypeKind == TypeKind.Enum)
             return $"LuaPush.Int64(L, (long){value})";
 
@@ -60,7 +60,7 @@ internal sealed class ValueCode(CallbackWriter callbacks)
                 or SpecialType.System_Int16 or SpecialType.System_UInt16 or SpecialType.System_Byte or SpecialType.System_SByte
                 => $"LuaPush.Number(L, {value})",
             SpecialType.System_Object => $"LuaPush.Any(L, {value})",
-            _ when s_values.TryGetValue(type.Dotted(), out var name) => $"LuaPush.{name}(L, {value})",
+            _ when s_valueTypes.TryGetValue(type.ToDottedName(), out var name) => $"LuaPush.{name}(L, {value})",
             _ when type.Is("LuaInterface.LuaByteBuffer") => $"LuaPush.Buffer(L, {value})",
             _ when type.Is("LuaInterface.LuaItems") => $"LuaPush.Items(L, {value})",
             _ => type.IsValueType ? $"LuaPush.Any(L, {value})" : $"LuaPush.Object(L, {value})",
@@ -73,25 +73,25 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     /// </summary>
     public (string Push, string Result)? PushNumbers(ITypeSymbol type, string value)
     {
-        if (FindGrid(type) is { } fields)
-            return ($"LuaPush.Numbers(L, {GridVector(fields, value)})", $"Vector{fields.Count}");
-        return s_values.TryGetValue(type.Dotted(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
+        if (FindGridFields(type) is { } fields)
+            return ($"LuaPush.Numbers(L, {WriteGridVector(fields, value)})", $"Vector{fields.Count}");
+        return s_valueTypes.TryGetValue(type.ToDottedName(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
     }
 
     /// <summary>
     /// An expression for the value that a member's FFI getter writes. Null for types that can only be pushed with the Lua state.
     /// </summary>
-    public static string? Direct(ITypeSymbol type, string value)
+    public static string? WriteFfiValue(ITypeSymbol type, string value)
     {
         if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
             return null;
         if (type.TypeKind == TypeKind.Enum)
             return $"(double){value}";
-        if (FindGrid(type) is { } fields)
-            return GridVector(fields, value);
+        if (FindGridFields(type) is { } fields)
+            return WriteGridVector(fields, value);
         if (type.Is("Platform.Color32"))
             return $"(Color){value}";
-        return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_values.ContainsKey(type.Dotted()) ? value : null;
+        return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_valueTypes.ContainsKey(type.ToDottedName()) ? value : null;
     }
 
     /// <summary>A condition for overload resolution: whether the value at a stack index has the type.</summary>
@@ -103,9 +103,9 @@ internal sealed class ValueCode(CallbackWriter callbacks)
             return $"LuaIs.LongNumber(L, {index})";
         if (type.TypeKind == TypeKind.Enum || IsNumber(type))
             return $"LuaIs.Number(L, {index})";
-        if (s_values.TryGetValue(type.Dotted(), out var name))
+        if (s_valueTypes.TryGetValue(type.ToDottedName(), out var name))
             return $"LuaIs.Value(L, {index}, ValueKind.{name})";
-        if (FindGrid(type) is { } fields)
+        if (FindGridFields(type) is { } fields)
             return $"LuaIs.Value(L, {index}, ValueKind.Vector{fields.Count})";
 
         return type switch
@@ -113,20 +113,20 @@ internal sealed class ValueCode(CallbackWriter callbacks)
             { SpecialType: SpecialType.System_Boolean } => $"LuaIs.Boolean(L, {index})",
             { SpecialType: SpecialType.System_String } => $"LuaIs.Text(L, {index})",
             { SpecialType: SpecialType.System_Object } => "true",
-            { TypeKind: TypeKind.Delegate } => $"LuaIs.Callback<{type.Code()}>(L, {index})",
+            { TypeKind: TypeKind.Delegate } => $"LuaIs.Callback<{type.ToCode()}>(L, {index})",
             _ when type.Is("LuaInterface.ILuaFunction") => $"LuaIs.Function(L, {index})",
             _ when type.Is("LuaInterface.ILuaTable") => $"LuaIs.Table(L, {index})",
             _ when type.Is("LuaInterface.LuaByteBuffer") || type.Is("System.Type") => $"LuaIs.Text(L, {index})",
             IArrayTypeSymbol { Rank: 1, ElementType.SpecialType: SpecialType.System_Byte } => $"LuaIs.Bytes(L, {index})",
             IArrayTypeSymbol array => TestItems(type, array.ElementType, index),
             INamedTypeSymbol { TypeArguments.Length: 1 } items => TestItems(type, items.TypeArguments[0], index),
-            INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Items<{type.Code()}>(L, {index})",
-            _ => $"LuaIs.Object<{type.Code()}>(L, {index})",
+            INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Items<{type.ToCode()}>(L, {index})",
+            _ => $"LuaIs.Object<{type.ToCode()}>(L, {index})",
         };
     }
 
     /// <summary>How specific a type is. The overload with the highest sum is tried first.</summary>
-    public static int Rank(ITypeSymbol type)
+    public static int GetSpecificity(ITypeSymbol type)
     {
         if (type.SpecialType == SpecialType.System_Object)
             return -10;
@@ -151,11 +151,11 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         SpecialType.System_UInt64 => "LuaRead.UInt64",
         SpecialType.System_UInt32 => "(uint)LuaRead.Int64",
         SpecialType.System_Int16 or SpecialType.System_UInt16 or SpecialType.System_Byte or SpecialType.System_SByte
-            => $"({type.Code()})LuaRead.Int32",
+            => $"({type.ToCode()})LuaRead.Int32",
         SpecialType.System_Char => "LuaRead.Character",
         SpecialType.System_String => "LuaRead.Text",
         SpecialType.System_Object => "LuaRead.Any",
-        _ when s_values.TryGetValue(type.Dotted(), out var name) => "LuaRead." + name,
+        _ when s_valueTypes.TryGetValue(type.ToDottedName(), out var name) => "LuaRead." + name,
         _ when type.Is("LuaInterface.ILuaFunction") => "LuaRead.Function",
         _ when type.Is("LuaInterface.ILuaTable") => "LuaRead.Table",
         _ when type.Is("LuaInterface.LuaByteBuffer") => "LuaRead.Buffer",
@@ -169,19 +169,19 @@ internal sealed class ValueCode(CallbackWriter callbacks)
         if (!type.IsGenericType)
             return null;
 
-        switch (type.ConstructedFrom.Dotted())
+        switch (type.ConstructedFrom.ToDottedName())
         {
             case "System.Collections.Generic.List":
-                return ReadItems($"List<{type.TypeArguments[0].Code()}>", type.TypeArguments[0], index);
+                return ReadItems($"List<{type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.IList" or "System.Collections.Generic.IReadOnlyList"
                 or "System.Collections.Generic.ICollection" or "System.Collections.Generic.IReadOnlyCollection"
                 or "System.Collections.Generic.IEnumerable":
-                return ReadItems($"Sequence<{type.Code()}, {type.TypeArguments[0].Code()}>", type.TypeArguments[0], index);
+                return ReadItems($"Sequence<{type.ToCode()}, {type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.HashSet":
-                return ReadItems($"Set<{type.TypeArguments[0].Code()}>", type.TypeArguments[0], index);
+                return ReadItems($"Set<{type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.Dictionary":
-                return Reader(type.TypeArguments[0]) is { } key && Reader(type.TypeArguments[1]) is { } value
-                    ? $"LuaRead.Dictionary<{type.TypeArguments[0].Code()}, {type.TypeArguments[1].Code()}>(L, {index}, {key}, {value})"
+                return WriteReader(type.TypeArguments[0]) is { } key && WriteReader(type.TypeArguments[1]) is { } value
+                    ? $"LuaRead.Dictionary<{type.TypeArguments[0].ToCode()}, {type.TypeArguments[1].ToCode()}>(L, {index}, {key}, {value})"
                     : null;
             default:
                 return null;
@@ -189,13 +189,13 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     }
 
     private string TestItems(ITypeSymbol type, ITypeSymbol item, string index) =>
-        $"LuaIs.Items<{type.Code()}>(L, {index}, static (L, i) => {Test(item, "i")})";
+        $"LuaIs.Items<{type.ToCode()}>(L, {index}, static (L, i) => {Test(item, "i")})";
 
     private string? ReadItems(string method, ITypeSymbol item, string index) =>
-        Reader(item) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;
+        WriteReader(item) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;
 
     /// <summary>A function that reads one item of a collection, or null for types that scripts can't pass.</summary>
-    public string? Reader(ITypeSymbol item) =>
+    public string? WriteReader(ITypeSymbol item) =>
         Read(item, "i") is { } read ? $"static (L, i) => {read}" : null;
 
     private static bool IsNumber(ITypeSymbol type) =>
@@ -206,9 +206,9 @@ internal sealed class ValueCode(CallbackWriter callbacks)
     /// <summary>
     /// The fields of a struct that only consists of the integers x and y, or x, y and z. Scripts see it as a vector. Null for other types.
     /// </summary>
-    private static List<string>? FindGrid(ITypeSymbol type)
+    private static List<string>? FindGridFields(ITypeSymbol type)
     {
-        if (type is not INamedTypeSymbol { TypeKind: TypeKind.Struct, SpecialType: SpecialType.None } || type.LuaVisible() == true)
+        if (type is not INamedTypeSymbol { TypeKind: TypeKind.Struct, SpecialType: SpecialType.None } || type.IsLuaVisible() == true)
             return null;
 
         var fields = new List<string>();
@@ -230,11 +230,11 @@ internal sealed class ValueCode(CallbackWriter callbacks)
 
     private static string ReadGrid(ITypeSymbol type, List<string> fields, string index)
     {
-        var variable = "v" + Symbols.Identifier(index);
+        var variable = "v" + SymbolExtensions.ToIdentifier(index);
         var values = fields.Select(field => $"{field} = Numbers.Truncate({variable}.{field.ToUpperInvariant()})");
-        return $"(LuaRead.Vector{fields.Count}(L, {index}) is var {variable} ? new {type.Code()} {{ {string.Join(", ", values)} }} : default)";
+        return $"(LuaRead.Vector{fields.Count}(L, {index}) is var {variable} ? new {type.ToCode()} {{ {string.Join(", ", values)} }} : default)";
     }
 
-    private static string GridVector(List<string> fields, string value) =>
+    private static string WriteGridVector(List<string> fields, string value) =>
         $"new Vector{fields.Count}({string.Join(", ", fields.Select(field => $"{value}.{field}"))})";
 }

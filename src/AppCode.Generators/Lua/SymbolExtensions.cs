@@ -3,42 +3,42 @@ using Microsoft.CodeAnalysis;
 namespace AppCode.Generators.Lua;
 
 /// <summary>Extensions for the types and members that are bound to Lua.</summary>
-internal static class Symbols
+internal static class SymbolExtensions
 {
     public const string VisibleAttribute = "LuaInterface.LuaVisibleAttribute";
     public const string PlatformClassAttribute = "LuaInterface.LuaPlatformClassAttribute";
 
-    private static readonly SymbolDisplayFormat s_dotted = new(
+    private static readonly SymbolDisplayFormat s_dottedFormat = new(
         typeQualificationStyle: SymbolDisplayTypeQualificationStyle.NameAndContainingTypesAndNamespaces);
 
     /// <summary>The type's name for use in code.</summary>
-    public static string Code(this ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+    public static string ToCode(this ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
     /// <summary>The full name with dots: namespace, containing types and name.</summary>
-    public static string Dotted(this ITypeSymbol type) => type.ToDisplayString(s_dotted);
+    public static string ToDottedName(this ITypeSymbol type) => type.ToDisplayString(s_dottedFormat);
 
     /// <summary>The name in the Lua table. For generic types it includes the type arguments, such as Action_int_string.</summary>
-    public static string ScriptName(this INamedTypeSymbol type)
+    public static string GetScriptName(this INamedTypeSymbol type)
     {
         var arguments = type.TypeArguments.Select(argument =>
-            Identifier(argument.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)));
+            ToIdentifier(argument.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)));
         return string.Join("_", new[] { type.Name }.Concat(arguments));
     }
 
     /// <summary>The full name in Lua, with all tables that contain the type.</summary>
-    public static string FullScriptName(this INamedTypeSymbol type) =>
-        type.Module() is { Length: > 0 } module ? $"{module}.{type.ScriptName()}" : type.ScriptName();
+    public static string GetFullScriptName(this INamedTypeSymbol type) =>
+        type.GetModule() is { Length: > 0 } module ? $"{module}.{type.GetScriptName()}" : type.GetScriptName();
 
     /// <summary>The full name of the namespace or type that contains the type. Empty for the global namespace.</summary>
-    public static string Module(this ITypeSymbol type)
+    public static string GetModule(this ITypeSymbol type)
     {
-        var name = type.Dotted();
+        var name = type.ToDottedName();
         var dot = name.LastIndexOf('.');
         return dot < 0 ? "" : name.Substring(0, dot);
     }
 
     /// <summary>The value of the [LuaVisible] attribute, or null without the attribute.</summary>
-    public static bool? LuaVisible(this ISymbol symbol)
+    public static bool? IsLuaVisible(this ISymbol symbol)
     {
         foreach (var attribute in symbol.GetAttributes())
         {
@@ -53,7 +53,7 @@ internal static class Symbols
     public static INamedTypeSymbol? FindType(this AttributeData attribute) =>
         attribute.ConstructorArguments.FirstOrDefault().Value as INamedTypeSymbol;
 
-    public static bool Is(this ITypeSymbol type, string fullName) => type.Dotted() == fullName;
+    public static bool Is(this ITypeSymbol type, string fullName) => type.ToDottedName() == fullName;
 
     public static bool DerivesFrom(this ITypeSymbol type, string fullName)
     {
@@ -67,7 +67,7 @@ internal static class Symbols
     }
 
     /// <summary>Replaces all characters that aren't allowed in an identifier.</summary>
-    public static string Identifier(string name)
+    public static string ToIdentifier(string name)
     {
         var characters = name.ToCharArray();
         for (var i = 0; i < characters.Length; i++)

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>A component that is notified before a camera draws the renderer on the same object.</summary>
-public interface IBeforeDrawing
+public interface IBeforeDrawListener
 {
-    void BeforeDrawing(Camera camera);
+    void OnBeforeDraw(Camera camera);
 }

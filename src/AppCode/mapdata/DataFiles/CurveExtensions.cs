@@ -1,7 +1,7 @@
 namespace GameEngine.GameData;
 
 /// <summary>Reads and writes optional curves in binary data files.</summary>
-internal static class DataCurves
+internal static class CurveExtensions
 {
     private const int KeySize = 16;
 

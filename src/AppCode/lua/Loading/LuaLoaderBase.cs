@@ -4,7 +4,7 @@ namespace LuaInterface;
 /// Search patterns such as "folder/?.lua". <see cref="JitABLuaLoader"/> only lists them in error
 /// messages, because it finds files by name alone.
 /// </summary>
-public abstract class SearchPatterns
+public abstract class LuaLoaderBase
 {
     protected const string Extension = ".lua";
 

@@ -1,11 +1,11 @@
 namespace Platform;
 
 /// <summary>In each frame, mixes as much sound as time has passed, and writes it to a file or discards it.</summary>
-internal sealed class SteppedOutput(WaveWriter? file) : SoundOutput
+internal sealed class FrameDrivenOutput(WaveFileWriter? file) : SoundOutput
 {
-    private readonly float[] _block = new float[SoundMixer.BlockFrames * 2];
+    private readonly float[] _block = new float[SoundMixer.FramesPerBlock * 2];
     private SoundMixer _mixer = null!;
-    private double _due;
+    private double _dueFrames;
 
     public override void Dispose() => file?.Dispose();
 
@@ -17,7 +17,7 @@ internal sealed class SteppedOutput(WaveWriter? file) : SoundOutput
         if (file == null && _mixer.IsIdle)
             return;
 
-        for (_due += seconds * (double)SoundMixer.Rate; _due >= SoundMixer.BlockFrames; _due -= SoundMixer.BlockFrames)
+        for (_dueFrames += seconds * (double)SoundMixer.SampleRate; _dueFrames >= SoundMixer.FramesPerBlock; _dueFrames -= SoundMixer.FramesPerBlock)
         {
             _mixer.Mix(_block);
             file?.Write(_block);

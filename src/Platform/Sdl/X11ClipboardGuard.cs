@@ -9,16 +9,16 @@ namespace Platform;
 /// Keeps clipboard requests of other X11 programs from terminating this program.
 /// Newer versions of SDL have fixed most of this, see its issues 16231 and 16245.
 /// </summary>
-internal static unsafe partial class X11Guard
+internal static unsafe partial class X11ClipboardGuard
 {
     private const int BadWindow = 3;
     private const int BadAtom = 5;
     private const int SelectionClear = 29;
     private const int SelectionNotify = 31;
-    private const int BitsOfAtoms = 32;
+    private const int AtomBits = 32;
 
     /// <summary>Enough to read any property. In units of four bytes.</summary>
-    private const int AnyLength = int.MaxValue / 4;
+    private const int MaxPropertyLength = int.MaxValue / 4;
 
     private static nint s_window;
     private static delegate* unmanaged[Cdecl]<nint, XError*, int> s_previousHandler;
@@ -77,8 +77,8 @@ internal static unsafe partial class X11Guard
             return true;
 
         XGetWindowProperty(
-            answer->Display, answer->Requestor, answer->Property, 0, AnyLength, 0, 0, out _, out var bits, out var count, out _, out var types);
-        var areNamed = bits == BitsOfAtoms;
+            answer->Display, answer->Requestor, answer->Property, 0, MaxPropertyLength, 0, 0, out _, out var bits, out var count, out _, out var types);
+        var areNamed = bits == AtomBits;
         for (nuint i = 0; i < count && areNamed; i++)
         {
             var name = XGetAtomName(answer->Display, types[i]);

@@ -1,8 +1,8 @@
 namespace GameEngine.GameData;
 
-internal static class FormationSlots
+internal static class FormationSlotExtensions
 {
-    public static bool ContainsGroupOutside(this Span<ForcePosData> slots, int groups)
+    public static bool HasGroupOutOfRange(this Span<ForcePosData> slots, int groups)
     {
         foreach (var slot in slots)
         {

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Sorts canvases from back to front.</summary>
-internal static class CanvasOrder
+internal static class CanvasSorter
 {
     /// <summary>Sorts by layer, then by order, then by position in the tree. The sort is stable.</summary>
     public static void Sort(List<Canvas> canvases)

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>The instanced draws of one frame. Their memory is reused.</summary>
-internal sealed class InstancedList
+internal sealed class InstancedDrawList
 {
     private readonly List<InstancedDraw> _items = [];
 

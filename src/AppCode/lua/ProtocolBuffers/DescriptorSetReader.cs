@@ -3,7 +3,7 @@ using System.Text;
 namespace LuaInterface.ProtocolBuffers;
 
 /// <summary>Reads compiled schemas, which are serialized FileDescriptorSet messages.</summary>
-internal static class CompiledSchema
+internal static class DescriptorSetReader
 {
     private const int Repeated = 3;
 
@@ -12,9 +12,9 @@ internal static class CompiledSchema
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             if (number == 1 && wire == WireType.LengthDelimited)
-                ReadFile(schema, reader.LengthDelimited());
+                ReadFile(schema, reader.ReadLengthDelimited());
             else
                 reader.Skip(number, wire);
         }
@@ -31,11 +31,11 @@ internal static class CompiledSchema
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             if (number == 2 && wire == WireType.LengthDelimited)
-                package = Text(reader.LengthDelimited());
+                package = Text(reader.ReadLengthDelimited());
             else if (number == 12 && wire == WireType.LengthDelimited)
-                isPackedByDefault = Text(reader.LengthDelimited()) == "proto3";
+                isPackedByDefault = Text(reader.ReadLengthDelimited()) == "proto3";
             else
                 reader.Skip(number, wire);
         }
@@ -43,11 +43,11 @@ internal static class CompiledSchema
         reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             if (number == 4 && wire == WireType.LengthDelimited)
-                ReadMessage(schema, package, reader.LengthDelimited(), isPackedByDefault);
+                ReadMessage(schema, package, reader.ReadLengthDelimited(), isPackedByDefault);
             else if (number == 5 && wire == WireType.LengthDelimited)
-                ReadEnum(schema, package, reader.LengthDelimited());
+                ReadEnum(schema, package, reader.ReadLengthDelimited());
             else
                 reader.Skip(number, wire);
         }
@@ -60,14 +60,14 @@ internal static class CompiledSchema
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             if (wire != WireType.LengthDelimited || number is not (2 or 3 or 4 or 7))
             {
                 reader.Skip(number, wire);
                 continue;
             }
 
-            var part = reader.LengthDelimited();
+            var part = reader.ReadLengthDelimited();
             switch (number)
             {
                 case 2:
@@ -97,29 +97,29 @@ internal static class CompiledSchema
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             switch (number, wire)
             {
                 case (1, WireType.LengthDelimited):
-                    name = Text(reader.LengthDelimited());
+                    name = Text(reader.ReadLengthDelimited());
                     break;
                 case (3, WireType.Varint):
-                    fieldNumber = (int)reader.Varint();
+                    fieldNumber = (int)reader.ReadVarint();
                     break;
                 case (4, WireType.Varint):
-                    label = (int)reader.Varint();
+                    label = (int)reader.ReadVarint();
                     break;
                 case (5, WireType.Varint):
-                    kind = (int)reader.Varint();
+                    kind = (int)reader.ReadVarint();
                     break;
                 case (6, WireType.LengthDelimited):
-                    typeName = Text(reader.LengthDelimited());
+                    typeName = Text(reader.ReadLengthDelimited());
                     break;
                 case (7, WireType.LengthDelimited):
-                    defaultValue = Text(reader.LengthDelimited());
+                    defaultValue = Text(reader.ReadLengthDelimited());
                     break;
                 case (8, WireType.LengthDelimited):
-                    isPacked = FindFlag(reader.LengthDelimited(), 2);
+                    isPacked = FindFlag(reader.ReadLengthDelimited(), 2);
                     break;
                 default:
                     reader.Skip(number, wire);
@@ -142,10 +142,10 @@ internal static class CompiledSchema
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             if (number == 2 && wire == WireType.LengthDelimited)
             {
-                var part = reader.LengthDelimited();
+                var part = reader.ReadLengthDelimited();
                 type.Values[FindName(part)] = (int)(FindNumber(part, 2) ?? 0);
             }
             else
@@ -163,9 +163,9 @@ internal static class CompiledSchema
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             if (number == 1 && wire == WireType.LengthDelimited)
-                return Text(reader.LengthDelimited());
+                return Text(reader.ReadLengthDelimited());
             reader.Skip(number, wire);
         }
 
@@ -179,9 +179,9 @@ internal static class CompiledSchema
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
-            var (number, wire) = reader.Tag();
+            var (number, wire) = reader.ReadTag();
             if (number == field && wire == WireType.Varint)
-                return (long)reader.Varint();
+                return (long)reader.ReadVarint();
             reader.Skip(number, wire);
         }
 

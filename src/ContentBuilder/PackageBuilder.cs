@@ -3,48 +3,48 @@ using System.Collections.Concurrent;
 namespace ContentBuilder;
 
 /// <summary>Builds the package: writes the changed files and the lists of all files, then checks the new bundles.</summary>
-internal sealed class Build
+internal sealed class PackageBuilder
 {
     /// <summary>The number of files that <see cref="CreateLists"/> adds.</summary>
-    private const int Lists = 3;
+    private const int ListCount = 3;
 
-    private readonly string _package;
+    private readonly string _packageFolder;
     private readonly string _statePath;
-    private readonly int _count;
-    private readonly BuildState _old;
-    private readonly BuildState _new = new();
-    private readonly List<PackageFile> _made = [];
+    private readonly int _fileCount;
+    private readonly BuildState _oldState;
+    private readonly BuildState _newState = new();
+    private readonly List<PackageFile> _writtenFiles = [];
     private readonly ConcurrentDictionary<string, bool> _errors = [];
 
-    private Build(string package, int count)
+    private PackageBuilder(string package, int count)
     {
-        _package = package;
-        _count = count;
+        _packageFolder = package;
+        _fileCount = count;
         _statePath = package + ".state.json";
-        _old = BuildState.Load(_statePath);
+        _oldState = BuildState.Load(_statePath);
     }
 
     /// <summary>Returns false if the game folder has errors, after printing one line for each.</summary>
     public static bool Run(string game, string package)
     {
         var files = GameFolder.Scan(game);
-        var build = new Build(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + Lists);
+        var build = new PackageBuilder(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + ListCount);
 
         // Start on a thread-pool thread, where nested parallel loops run inline instead of waiting for free threads.
         Task.Run(() => build.Create(files)).Wait();
         if (build._errors.IsEmpty)
             build.CreateLists();
         if (build._errors.IsEmpty)
-            build.Try(files);
+            build.CheckBundles(files);
         return build.Finish();
     }
 
     private void CreateLists()
     {
         // Each list contains the previous ones.
-        Create([PackageLists.Dependencies(_new.Files)]);
-        Create([PackageLists.Resources(_new.Files)]);
-        Create([PackageLists.BootFiles(_new.Files)]);
+        Create([PackageLists.CreateDependencyList(_newState.Files)]);
+        Create([PackageLists.CreateResourceList(_newState.Files)]);
+        Create([PackageLists.CreateBootList(_newState.Files)]);
     }
 
     /// <summary>
@@ -64,8 +64,8 @@ internal sealed class Build
 
     private void Create(PackageFile file)
     {
-        var isKnown = _old.Files.TryGetValue(file.Path, out var built) && _old.IsOfThisBuilder && built.Fingerprint == file.Fingerprint
-            && File.Exists(Path.Combine(_package, file.Path));
+        var isKnown = _oldState.Files.TryGetValue(file.Path, out var built) && _oldState.IsOfThisBuilder && built.Fingerprint == file.Fingerprint
+            && File.Exists(Path.Combine(_packageFolder, file.Path));
         try
         {
             if (!isKnown)
@@ -77,51 +77,51 @@ internal sealed class Build
             return;
         }
 
-        lock (_new)
+        lock (_newState)
         {
-            _new.Files[file.Path] = built!;
+            _newState.Files[file.Path] = built!;
             if (isKnown)
                 return;
 
-            _made.Add(file);
+            _writtenFiles.Add(file);
             if (!Console.IsOutputRedirected)
-                Console.Write($"{_new.Files.Count} of {_count} files\r");
+                Console.Write($"{_newState.Files.Count} of {_fileCount} files\r");
         }
     }
 
     private BuiltFile Write(PackageFile file)
     {
         var bytes = file.Create();
-        var path = Path.Combine(_package, file.Path);
+        var path = Path.Combine(_packageFolder, file.Path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 
         // Replace the old file instead of overwriting it, since a running game may still be reading it.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
-        return new BuiltFile(file.Fingerprint, Fingerprints.OfBytes(bytes), bytes.Length, file.IsBundle ? References.In(bytes) : []);
+        return new BuiltFile(file.Fingerprint, Fingerprints.OfBytes(bytes), bytes.Length, file.IsBundle ? BundleReferences.Find(bytes) : []);
     }
 
     /// <summary>
     /// Loads the new bundles and those that depend on them, as the game would. If the game's code has changed, loads all bundles.
     /// </summary>
     /// <remarks>Bundles with errors are written again by the next build.</remarks>
-    private void Try(IReadOnlyList<PackageFile> files)
+    private void CheckBundles(IReadOnlyList<PackageFile> files)
     {
-        var made = _made.Select(static file => file.Path).ToHashSet();
-        var isOtherCode = _old.CheckedWith != BundleCheck.Code;
+        var made = _writtenFiles.Select(static file => file.Path).ToHashSet();
+        var isOtherCode = _oldState.CheckedWith != BundleChecker.CodeVersion;
         var concerned = files.Where(file => file.IsBundle && (isOtherCode || made.Contains(file.Path)
-            || _new.Files[file.Path].Dependencies.Any(name => made.Contains(name + BundleWriter.Extension)))).ToArray();
-        _new.CheckedWith = BundleCheck.Code;
+            || _newState.Files[file.Path].Dependencies.Any(name => made.Contains(name + BundleWriter.Extension)))).ToArray();
+        _newState.CheckedWith = BundleChecker.CodeVersion;
         if (concerned.Length == 0)
             return;
 
-        var hasShaders = concerned.Any(static bundle => ShaderSource.IsIn(bundle.Source));
-        using var check = new BundleCheck(_package, files, _new.Files, hasShaders);
+        var hasShaders = concerned.Any(static bundle => ShaderSource.ExistsIn(bundle.Source));
+        using var check = new BundleChecker(_packageFolder, files, _newState.Files, hasShaders);
         foreach (var bundle in concerned)
         {
             var errors = check.Load(bundle);
             if (errors.Count > 0)
-                _new.Files.Remove(bundle.Path);
+                _newState.Files.Remove(bundle.Path);
             foreach (var error in errors)
                 Report(error);
         }
@@ -136,19 +136,19 @@ internal sealed class Build
 
     private bool Finish()
     {
-        foreach (var (path, file) in _old.Files.Where(file => !_new.Files.ContainsKey(file.Key)).ToArray())
+        foreach (var (path, file) in _oldState.Files.Where(file => !_newState.Files.ContainsKey(file.Key)).ToArray())
         {
             // After an error the file list may be incomplete, so keep the old files.
             if (_errors.IsEmpty)
-                File.Delete(Path.Combine(_package, path));
+                File.Delete(Path.Combine(_packageFolder, path));
             else
-                _new.Files[path] = file with { Fingerprint = "" };
+                _newState.Files[path] = file with { Fingerprint = "" };
         }
 
-        if (_errors.IsEmpty && _made.Count > 0)
-            Console.WriteLine($"Packed {_made.Count} of {_new.Files.Count} files.");
+        if (_errors.IsEmpty && _writtenFiles.Count > 0)
+            Console.WriteLine($"Packed {_writtenFiles.Count} of {_newState.Files.Count} files.");
 
-        _new.Save(_statePath);
+        _newState.Save(_statePath);
         return _errors.IsEmpty;
     }
 }

@@ -6,15 +6,15 @@ namespace Platform;
 /// Reads the next second of long sounds on a separate thread so that it is in the system's file
 /// cache when the mixing thread needs it. Otherwise, a slow disk would interrupt all sounds.
 /// </summary>
-internal sealed class ReadAhead : IDisposable
+internal sealed class SoundPrefetcher : IDisposable
 {
     /// <summary>Milliseconds between rounds of reading.</summary>
-    private const int Pause = 200;
+    private const int PauseMilliseconds = 200;
 
-    private readonly ConcurrentQueue<WaveDecoder> _new = new();
+    private readonly ConcurrentQueue<WaveDecoder> _newSounds = new();
     private readonly List<WaveDecoder> _sounds = [];
     private readonly byte[] _buffer = new byte[1 << 16];
-    private readonly AutoResetEvent _hasNew = new(false);
+    private readonly AutoResetEvent _soundAdded = new(false);
     private Thread? _thread;
     private volatile bool _isEnding;
 
@@ -23,8 +23,8 @@ internal sealed class ReadAhead : IDisposable
         if (samples is not WaveDecoder { IsLong: true } sound)
             return;
 
-        _new.Enqueue(sound);
-        _hasNew.Set();
+        _newSounds.Enqueue(sound);
+        _soundAdded.Set();
         if (_thread != null)
             return;
 
@@ -35,13 +35,13 @@ internal sealed class ReadAhead : IDisposable
     public void Dispose()
     {
         _isEnding = true;
-        _hasNew.Set();
+        _soundAdded.Set();
     }
 
     /// <summary>Reads ahead for all sounds. Returns whether any is still playing.</summary>
-    private bool Step()
+    private bool PrefetchAll()
     {
-        while (_new.TryDequeue(out var sound))
+        while (_newSounds.TryDequeue(out var sound))
             _sounds.Add(sound);
         for (var i = _sounds.Count - 1; i >= 0; i--)
         {
@@ -56,7 +56,7 @@ internal sealed class ReadAhead : IDisposable
     {
         try
         {
-            return sound.ReadAhead(_buffer);
+            return sound.Prefetch(_buffer);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -68,6 +68,6 @@ internal sealed class ReadAhead : IDisposable
     private void Run()
     {
         while (!_isEnding)
-            _hasNew.WaitOne(Step() ? Pause : Timeout.Infinite);
+            _soundAdded.WaitOne(PrefetchAll() ? PauseMilliseconds : Timeout.Infinite);
     }
 }

@@ -5,7 +5,7 @@ namespace GameEngine.UpdateSys;
 
 /// <summary>A file that is downloaded as part of a content pack.</summary>
 /// <param name="isCurrent">Whether the file is still wanted. If not, its result is ignored, since another pack may be downloading.</param>
-internal sealed class PackFile(DLCDownloadItem pack, GameResVerEntry entry, Func<PackFile, bool> isCurrent)
+internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry entry, Func<PackFileDownload, bool> isCurrent)
 {
     private readonly float _startSize = pack.downloadingSuccessSize;
 
@@ -44,7 +44,7 @@ internal sealed class PackFile(DLCDownloadItem pack, GameResVerEntry entry, Func
         if (pack.IsInBackground)
             IsFailed = true;
         else
-            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.MessageFor(reason), 531, Fetch);
+            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetMessageKey(reason), 531, Fetch);
     }
 
     private void ShowProgress(float bytes)

@@ -1,21 +1,21 @@
 namespace Platform;
 
 /// <summary>Recently used text layouts of a font.</summary>
-internal sealed class TextCache
+internal sealed class TextLayoutCache
 {
     /// <summary>Characters per generation. Of the two generations, the older one is dropped when the younger one is full.</summary>
     private const int MaxCharacters = 50_000;
 
-    private Dictionary<Key, TextLayout> _young = [];
-    private Dictionary<Key, TextLayout> _old = [];
-    private int _characters;
+    private Dictionary<Key, TextLayout> _recentLayouts = [];
+    private Dictionary<Key, TextLayout> _olderLayouts = [];
+    private int _characterCount;
 
     public bool TryGet(string text, in TextSettings settings, out TextLayout layout)
     {
         var key = new Key(text, settings);
-        if (_young.TryGetValue(key, out layout!))
+        if (_recentLayouts.TryGetValue(key, out layout!))
             return true;
-        if (!_old.TryGetValue(key, out layout!))
+        if (!_olderLayouts.TryGetValue(key, out layout!))
             return false;
 
         Add(key, layout);
@@ -26,15 +26,15 @@ internal sealed class TextCache
 
     private void Add(in Key key, TextLayout layout)
     {
-        if (_characters > MaxCharacters)
+        if (_characterCount > MaxCharacters)
         {
-            (_young, _old) = (_old, _young);
-            _young.Clear();
-            _characters = 0;
+            (_recentLayouts, _olderLayouts) = (_olderLayouts, _recentLayouts);
+            _recentLayouts.Clear();
+            _characterCount = 0;
         }
 
-        _characters += key.Text.Length + 16;
-        _young[key] = layout;
+        _characterCount += key.Text.Length + 16;
+        _recentLayouts[key] = layout;
     }
 
     private readonly record struct Key(string Text, TextSettings Settings)

@@ -4,28 +4,28 @@ using LuaInterface;
 namespace ContentBuilder;
 
 /// <summary>Loads new bundles in an engine without a window, to find the errors that the game would run into.</summary>
-internal sealed class BundleCheck : IDisposable
+internal sealed class BundleChecker : IDisposable
 {
     /// <summary>
     /// Identifies the game's code. If it changes, all bundles must be checked again, because templates refer to its components.
     /// </summary>
-    public static string Code { get; } =
+    public static string CodeVersion { get; } =
         $"{typeof(Engine).Module.ModuleVersionId} {Assembly.Load("AppCode").ManifestModule.ModuleVersionId}";
 
     private readonly string _package;
     private readonly Dictionary<string, PackageFile> _files;
-    private readonly SortedDictionary<string, BuiltFile> _built;
+    private readonly SortedDictionary<string, BuiltFile> _builtFiles;
     private readonly IWindow? _window;
     private readonly Engine _engine;
-    private readonly HashSet<string> _open = [];
+    private readonly HashSet<string> _openBundles = [];
     private readonly List<string> _errors = [];
 
     /// <param name="hasShaders">Whether to compile shaders. This requires a window.</param>
-    public BundleCheck(string package, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> built, bool hasShaders)
+    public BundleChecker(string package, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> built, bool hasShaders)
     {
         _package = package;
         _files = files.ToDictionary(static file => file.Path);
-        _built = built;
+        _builtFiles = built;
 
         GameConsole.MessageWritten += OnMessage;
         _window = hasShaders ? OpenWindow() : null;
@@ -42,8 +42,8 @@ internal sealed class BundleCheck : IDisposable
         {
             bundle.LoadAll();
             foreach (var name in bundle.AssetNames)
-                TryShader(bundle, name, file.Source);
-            TryScripts(bundle, file.Source);
+                CheckShader(bundle, name, file.Source);
+            CheckScripts(bundle, file.Source);
             foreach (var scene in bundle.SceneNames)
                 BuildScene(bundle, scene);
             bundle.Close(destroyAssets: false);
@@ -62,10 +62,10 @@ internal sealed class BundleCheck : IDisposable
     /// <summary>Opens a bundle after its dependencies, which stay open.</summary>
     private Bundle? Open(string path)
     {
-        foreach (var name in _built[path].Dependencies)
+        foreach (var name in _builtFiles[path].Dependencies)
         {
             var other = name + BundleWriter.Extension;
-            if (_built.ContainsKey(other) && _open.Add(other))
+            if (_builtFiles.ContainsKey(other) && _openBundles.Add(other))
                 Open(other);
         }
 
@@ -88,7 +88,7 @@ internal sealed class BundleCheck : IDisposable
         }
     }
 
-    private void TryShader(Bundle bundle, string name, string source)
+    private void CheckShader(Bundle bundle, string name, string source)
     {
         if (Path.GetExtension(name) != ShaderSource.Extension || bundle.Load<Shader>(name) is not Shader shader)
             return;
@@ -100,7 +100,7 @@ internal sealed class BundleCheck : IDisposable
     }
 
     /// <summary>Compiles the scripts of a bundle without running them.</summary>
-    private void TryScripts(Bundle bundle, string source)
+    private void CheckScripts(Bundle bundle, string source)
     {
         var names = bundle.AssetNames.Where(static name => Path.GetExtension(name) == Scripts.Extension).ToArray();
         if (names.Length == 0)
@@ -112,7 +112,7 @@ internal sealed class BundleCheck : IDisposable
         {
             // With the chunk name "=", errors start with the line number, such as ":12: ...".
             if (compile.Invoke(bundle.Load<TextAsset>(name)!.Text, "=") is [null, string error])
-                _errors.Add(Scripts.PathOf(source, name) + error);
+                _errors.Add(Scripts.FindSourceFile(source, name) + error);
         }
     }
 

@@ -6,16 +6,16 @@ namespace Platform;
 /// <summary>
 /// Writes 16-bit stereo WAV. Disposing it writes the length into the header, except for pipes, which keep the maximum length.
 /// </summary>
-internal sealed class WaveWriter : IDisposable
+internal sealed class WaveFileWriter : IDisposable
 {
     private const int HeaderBytes = 44;
-    private const int FrameBytes = 4;
+    private const int BytesPerFrame = 4;
 
     private readonly Stream _file;
     private byte[] _bytes = [];
     private bool _isDisposed;
 
-    public WaveWriter(Stream file)
+    public WaveFileWriter(Stream file)
     {
         _file = file;
         WriteHeader(uint.MaxValue - HeaderBytes);
@@ -56,9 +56,9 @@ internal sealed class WaveWriter : IDisposable
         writer.Write(16);
         writer.Write((short)1);
         writer.Write((short)2);
-        writer.Write(SoundMixer.Rate);
-        writer.Write(SoundMixer.Rate * FrameBytes);
-        writer.Write((short)FrameBytes);
+        writer.Write(SoundMixer.SampleRate);
+        writer.Write(SoundMixer.SampleRate * BytesPerFrame);
+        writer.Write((short)BytesPerFrame);
         writer.Write((short)16);
         writer.Write("data"u8);
         writer.Write(dataBytes);
