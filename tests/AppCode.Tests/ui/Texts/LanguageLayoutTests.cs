@@ -7,6 +7,7 @@ public sealed class LanguageLayoutTests : TextTest
     [Fact]
     public void LanguageRectHelper_AppliesStoredLayout_WhenEnabled()
     {
+        LanguageDefine.instance.language = CHN;
         var text = Add<Text>(10, 20, 100, 50);
         text.Alignment = TextAlignment.MiddleCenter;
         var helper = text.AddComponent<LanguageRectHelper>();
