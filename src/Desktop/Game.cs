@@ -161,7 +161,7 @@ internal static class Game
         if (file != null)
             Truncate(file).Write(picture.EncodePng());
         if (isCheck && !picture.Pixels.ContainsAnyExcept(picture.Pixels[0]))
-            GameConsole.Error("The last picture has one colour only.");
+            GameConsole.Error("The last frame has only one color.");
     }
 }
 

@@ -1,17 +1,19 @@
+using System.Globalization;
+
 namespace Desktop;
 
 internal sealed record StartArguments
 {
     public const string Help = """
-        --size 1280x720   sets the window's size
-        --data DIR        keeps the game's files there, instead of in the user's data folder
-        --package DIR     plays the content that is packed there
-        --updates         looks for updates
-        --frames N        quits after N frames and reports on the start
-        --shot FILE.png   saves the last frame
-        --record FILE.wav records the sound, instead of playing it
-        --log             prints the whole log, not only errors
-        --check           fails if the scripts did not run or the last frame is a single colour
+        --size 1280x720     sets the window size
+        --data DIR          keeps settings and saved games in this folder
+        --package DIR       plays the game that is packed in this folder
+        --updates           checks for updates
+        --frames N          quits after N frames and prints the startup times
+        --shot FILE.png     saves the last frame
+        --record FILE.wav   saves the sound instead of playing it
+        --log               prints the whole log, not only errors
+        --check             reports an error if the scripts didn't start or the last frame has only one color
         """;
 
     /// <summary>Folder for the player's data.</summary>
@@ -55,17 +57,17 @@ internal sealed record StartArguments
                 continue;
             }
 
-            var value = i + 1 < args.Length ? args[i + 1] : "";
-            read = args[i++] switch
+            var option = args[i++];
+            var value = i < args.Length && !args[i].StartsWith("--", StringComparison.Ordinal) ? args[i] : "";
+            read = option switch
             {
-                "--data" when value != "" => read with { DataFolder = Path.GetFullPath(value) },
-                "--package" when value != "" => read with { PackageFolder = Path.GetFullPath(value) },
-                "--frames" when int.TryParse(value, out var frames) && frames > 0 => read with { FrameLimit = frames },
-                "--shot" when value != "" => read with { ScreenshotPath = Path.GetFullPath(value) },
-                "--record" when value != "" => read with { RecordingPath = Path.GetFullPath(value) },
-                "--size" when TryReadSize(value, out var width, out var height) => read with { Width = width, Height = height },
-                var option when Help.Contains(option + ' ') => throw new StartException($"{option} needs a valid value; see --help."),
-                var other => throw new StartException($"Unknown option \"{other}\"; see --help."),
+                "--data" => read with { DataFolder = ReadPath(option, value, "a folder") },
+                "--package" => read with { PackageFolder = ReadPath(option, value, "a folder") },
+                "--shot" => read with { ScreenshotPath = ReadPath(option, value, "a file name") },
+                "--record" => read with { RecordingPath = ReadPath(option, value, "a file name") },
+                "--frames" => read with { FrameLimit = ReadCount(value) ?? throw new StartException("--frames needs a whole number above 0.") },
+                "--size" => read.WithSize(value),
+                _ => throw new StartException($"Unknown option \"{option}\"; see --help."),
             };
         }
 
@@ -81,10 +83,15 @@ internal sealed record StartArguments
         _ => null,
     };
 
-    private static bool TryReadSize(string text, out int width, out int height)
-    {
-        height = 0;
-        var parts = text.Split('x');
-        return int.TryParse(parts[0], out width) && parts.Length == 2 && int.TryParse(parts[1], out height) && width > 0 && height > 0;
-    }
+    private StartArguments WithSize(string value) =>
+        value.Split('x') is [var width, var height] && ReadCount(width) is <= NativeWindow.MaxSize and var x && ReadCount(height) is <= NativeWindow.MaxSize and var y
+            ? this with { Width = x, Height = y }
+            : throw new StartException($"--size needs a width and a height up to {NativeWindow.MaxSize}, such as 1280x720.");
+
+    private static string ReadPath(string option, string value, string expected) =>
+        value != "" ? Path.GetFullPath(value) : throw new StartException($"{option} needs {expected}.");
+
+    /// <summary>Returns null unless the text is a whole number above 0.</summary>
+    private static int? ReadCount(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var count) && count > 0 ? count : null;
 }

@@ -12,10 +12,14 @@ public class StartArgumentsTests
     }
 
     [Theory]
-    [InlineData("--frames")]
-    [InlineData("--frames", "--log")]
-    [InlineData("--size", "20")]
-    [InlineData("3", "--log")]
-    public void InvalidOption_IsNamedInError(params string[] arguments) =>
-        Assert.Contains(arguments[0], Assert.Throws<StartException>(() => StartArguments.Read(arguments)).Message);
+    [InlineData("--frames needs a whole number above 0.", "--frames")]
+    [InlineData("--frames needs a whole number above 0.", "--frames", "-3")]
+    [InlineData("--data needs a folder.", "--data", "--log")]
+    [InlineData("--shot needs a file name.", "--shot")]
+    [InlineData("--size needs a width and a height up to 8192, such as 1280x720.", "--size", "20")]
+    [InlineData("--size needs a width and a height up to 8192, such as 1280x720.", "--size", "20000x20000")]
+    [InlineData("Unknown option \"the\"; see --help.", "the")]
+    [InlineData("Unknown option \"--\"; see --help.", "--log", "--")]
+    public void Read_ExplainsError_IfArgumentIsWrong(string message, params string[] arguments) =>
+        Assert.Equal(message, Assert.Throws<StartException>(() => StartArguments.Read(arguments)).Message);
 }

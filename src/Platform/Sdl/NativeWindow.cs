@@ -3,6 +3,11 @@ namespace Platform;
 /// <summary>Opens desktop windows.</summary>
 public static class NativeWindow
 {
+    /// <summary>
+    /// Maximum width and height in pixels. This is larger than any screen. X11 terminates programs that request a size beyond 16 bits.
+    /// </summary>
+    public const int MaxSize = 8192;
+
     /// <summary>Opens a window that <see cref="GraphicsDevice.CreateOpenGl"/> can draw into.</summary>
     /// <param name="title">Also the ID by which the desktop groups the program's windows.</param>
     /// <param name="width">Width in pixels. The player can change the size at any time.</param>

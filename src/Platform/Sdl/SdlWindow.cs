@@ -15,9 +15,6 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     private const int MinWidth = 960;
     private const int MinHeight = 540;
 
-    /// <summary>Larger than any screen. X11 terminates programs that request a size beyond 16 bits.</summary>
-    private const int MaxSize = 8192;
-
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
     private bool _isTextInputOn;
@@ -79,7 +76,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         if (!fullScreen)
         {
             var density = PixelDensity;
-            (width, height) = ((int)Math.Min(width / density, MaxSize), (int)Math.Min(height / density, MaxSize));
+            (width, height) = ((int)Math.Min(width / density, NativeWindow.MaxSize), (int)Math.Min(height / density, NativeWindow.MaxSize));
             SetMinimumSize(width, height);
             SdlError.LogIfFailed(SDL_SetWindowSize(_window, width, height), nameof(SDL_SetWindowSize));
         }
