@@ -20,7 +20,7 @@ internal static class HexGridBenchmarks
         HexPathFinder.MapSource = () => map;
 
         MeasureSearches();
-        MeasureNeighbours();
+        MeasureNeighbors();
         MeasureItems();
         MeasureArmies();
 
@@ -47,7 +47,7 @@ internal static class HexGridBenchmarks
         Measure.ReportAtMost("faction's search for 60 cells", factionUsual / 1e3, "µs", 100);
     }
 
-    private static void MeasureNeighbours()
+    private static void MeasureNeighbors()
     {
         var cell = 0;
         Measure.ReportAtMost("memory of neighbours and distances", Measure.AllocatedBytes(() =>

@@ -12,7 +12,7 @@ internal sealed class SKColorConverter : JsonConverter<SKColor>
         if (reader.TokenType != JsonTokenType.String || reader.GetString() is not ['#', .. var digits]
             || digits.Length is not (6 or 8) || !digits.All(char.IsAsciiHexDigit))
         {
-            throw new JsonException("a colour is \"#RRGGBB\" or \"#RRGGBBAA\"");
+            throw new JsonException("a color is \"#RRGGBB\" or \"#RRGGBBAA\"");
         }
 
         var bytes = Convert.FromHexString(digits);

@@ -155,7 +155,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         if (json.ValueKind == JsonValueKind.String && HtmlColor.TryParse(json.GetString(), out var color))
             return color;
 
-        throw CreateError(json, "a colour such as \"#FFCC00\" or \"#FFCC0080\"");
+        throw CreateError(json, "a color such as \"#FFCC00\" or \"#FFCC0080\"");
     }
 
     private static Curve ReadCurve(JsonElement json)

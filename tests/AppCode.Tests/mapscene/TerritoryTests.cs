@@ -59,7 +59,7 @@ public sealed class TerritoryTests : OverlayTest
         Overlays.PushOneHexInfo(Row, Col, 2, 13, 200);
         Redraw();
         Assert.Equal((2, 6), (Count("HexShow"), Count("HexBorderShow")));
-        Assert.True(HasLogged("The map's overlays have no colour 13"));
+        Assert.True(HasLogged("The map's overlays have no color 13"));
         Assert.Equal(0.06f, MeshOf("HexShow").Colors[0].W);
     }
 

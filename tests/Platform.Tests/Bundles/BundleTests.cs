@@ -94,7 +94,7 @@ public sealed class BundleTests : IDisposable
     public void ObjFile_LoadsLeftHandedMesh_WithColorsAndUvs()
     {
         var bundle = Open("shapes", ("quad.obj", """
-            # a quad with a coloured corner
+            # a quad with a colored corner
             v 0 0 1 0.5 0 0
             v  1 0 0
             v 1 1 0 1

@@ -66,7 +66,7 @@ internal static unsafe partial class LuaRead
     private static float Field(nint L, int index, ReadOnlySpan<byte> name, float? absent = null)
     {
         if (Lua.Type(L, index) != LuaValueType.Table)
-            throw WrongType(L, index, "vector, colour or rectangle");
+            throw WrongType(L, index, "vector, color or rectangle");
 
         Lua.PushValue(L, index);
         LuaPush.Text(L, name);

@@ -71,7 +71,7 @@ internal sealed class TerritoryColors
         if ((uint)color_type >= (uint)colors.Length)
         {
             if (!isErrorLogged)
-                GameLogger.Error("The map's overlays have no colour {0}", color_type);
+                GameLogger.Error("The map's overlays have no color {0}", color_type);
             isErrorLogged = true;
             color_type = 0;
         }

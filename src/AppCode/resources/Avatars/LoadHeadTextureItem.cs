@@ -15,7 +15,7 @@ public sealed class LoadHeadTextureItem
     private bool _isDone;
 
     /// <summary>Whether the download was canceled because the picture had no users left.</summary>
-    private bool _isDownloadCancelled;
+    private bool _isDownloadCanceled;
 
     private FrameTask? _decoding;
 
@@ -65,7 +65,7 @@ public sealed class LoadHeadTextureItem
         }
 
         _callbacks.Add(callback);
-        if (_isDownloadCancelled)
+        if (_isDownloadCanceled)
             Download();
     }
 
@@ -78,7 +78,7 @@ public sealed class LoadHeadTextureItem
         if (_isDone || _callbacks.Count > 0 || _url == null || _decoding != null)
             return;
 
-        _isDownloadCancelled = true;
+        _isDownloadCanceled = true;
         LoadHeadMgr.netHelper!.CancelGetFileContent(_url, NetOnLoaded);
     }
 
@@ -93,7 +93,7 @@ public sealed class LoadHeadTextureItem
 
     private void Download()
     {
-        _isDownloadCancelled = false;
+        _isDownloadCanceled = false;
         LoadHeadMgr.netHelper!.GetFileContent(_url!, NetOnLoaded);
     }
 

@@ -13,7 +13,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
 
     private Action<EngineObject?>? _onLoaded = successCallback;
     private Action? _onFailed = failCallBack;
-    private Action? _onCancelled = cancelCallback;
+    private Action? _onCanceled = cancelCallback;
     private bool _isDisposed;
     private ResItem? _item;
     private bool _isLoading;
@@ -46,7 +46,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
         _isDisposed = true;
         Cancel();
         Destroy();
-        (_onLoaded, _onFailed, _onCancelled) = (null, null, null);
+        (_onLoaded, _onFailed, _onCanceled) = (null, null, null);
     }
 
     /// <summary>Called when the load has ended.</summary>
@@ -76,7 +76,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
 
         _isLoading = false;
         ResManager.Instance.CancelLoadRes(_path, OK);
-        _onCancelled?.Invoke();
+        _onCanceled?.Invoke();
     }
 
     [LuaVisible(false)]

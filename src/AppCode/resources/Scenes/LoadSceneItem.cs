@@ -17,7 +17,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
     private LoadSate _loadState;
     private bool _isDisposed;
     private bool _isLoading;
-    private bool _isCancelled;
+    private bool _isCanceled;
     private bool _isLoaded;
 
     /// <summary>Whether scene bundles stayed cached when the load started.</summary>
@@ -112,10 +112,10 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
             case LoadSate.LS_UNLOADINGSCENE:
                 break;
             case LoadSate.LS_LOADINGSCENE:
-                _isCancelled = true;
+                _isCanceled = true;
                 break;
             case LoadSate.LS_LOADINGAB:
-                _isCancelled = true;
+                _isCanceled = true;
                 if (ResManager.Instance.CancelLoadResOnWaitTask(_path!, SceneABLoadOK) > 0)
                 {
                     _loadState = LoadSate.LS_NOLOAD;
@@ -152,7 +152,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
     private void SceneABLoadOK(LoadResult result)
     {
         _item = result.item;
-        if (_isCancelled)
+        if (_isCanceled)
         {
             _path = null;
             _loadState = LoadSate.LS_NOLOAD;
@@ -191,10 +191,10 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
         {
             GameLogger.Warning("{0} LoadSceneAsync Failed, ao {1}", name, load == null ? "is null" : "not done");
             Fail();
-            if (_isCancelled)
+            if (_isCanceled)
                 Unload(false);
         }
-        else if (_isCancelled)
+        else if (_isCanceled)
         {
             yield return UnloadScene();
         }

@@ -7,24 +7,24 @@ public sealed class CityEditingTests : EditingNotificationTest
     private const int Id = 12;
     private const int TemplateId = 301;
 
-    private static readonly int s_centre = Cell(50, 50);
+    private static readonly int s_center = Cell(50, 50);
 
     private GridNpcCityData City => _map.GetNpcCityData(Id)!;
 
     [Fact]
     public void NewCity_OwnsNeighborCells_AndMovesWithThem()
     {
-        _map.npccity_owns_dic[s_centre + 1] = 990;
-        _map.SetNpcCityPos(Id, s_centre);
-        Assert.Equal($"+12@{s_centre}", Notifications);
+        _map.npccity_owns_dic[s_center + 1] = 990;
+        _map.SetNpcCityPos(Id, s_center);
+        Assert.Equal($"+12@{s_center}", Notifications);
         Assert.Equal([7, 0, 0, 0], Sizes());
-        Assert.Equal([s_centre, 0, 0, 0], City.split_centers!);
-        Assert.Equal(1201, _map.npccity_owns_dic[s_centre]);
-        Assert.Equal(1200, _map.npccity_owns_dic[s_centre + 1]);
+        Assert.Equal([s_center, 0, 0, 0], City.split_centers!);
+        Assert.Equal(1201, _map.npccity_owns_dic[s_center]);
+        Assert.Equal(1200, _map.npccity_owns_dic[s_center + 1]);
 
         var moved = Cell(70, 51);
         _map.SetNpcCityPos(Id, moved);
-        Assert.Equal($"-12@{s_centre} +12@{moved}", Notifications);
+        Assert.Equal($"-12@{s_center} +12@{moved}", Notifications);
         Assert.Equal((7, 1201), (_map.npccity_owns_dic.Count, _map.npccity_owns_dic[moved]));
         Assert.Equal(Cell(7, 5), Assert.Single(_map.grid_rc_npccity_dic).Key);
     }
@@ -37,13 +37,13 @@ public sealed class CityEditingTests : EditingNotificationTest
     [InlineData(4, new[] { 33, 10, 9, 9 })]
     public void CityRange_IsDividedAmongFourGates(int range, int[] sizes)
     {
-        _map.SetNpcCityPos(Id, s_centre);
+        _map.SetNpcCityPos(Id, s_center);
         _map.SetNpcCityOwnRcByRange(Id, range);
         Assert.Equal(sizes, Sizes());
         Assert.Equal(sizes.Sum(), _map.npccity_owns_dic.Count);
 
         Vector3i[] fittest = [new(2, -1, -1), new(0, 2, -2), new(-2, 1, 1), range == 1 ? new(0, -1, 1) : new(0, -2, 2)];
-        int[] centres = range == 0 ? [0, s_centre, 0, 0] : [.. fittest.Select(At)];
+        int[] centres = range == 0 ? [0, s_center, 0, 0] : [.. fittest.Select(At)];
         Assert.Equal(centres, City.split_centers);
         Assert.All(City.split_owns_array!.Zip(centres), static gate => Assert.Equal(gate.Second, gate.First.FirstOrDefault()));
     }
@@ -51,7 +51,7 @@ public sealed class CityEditingTests : EditingNotificationTest
     [Fact]
     public void SetNpcCityOwnRcSplit_DividesCells_IntoFourOrTwoGates()
     {
-        _map.SetNpcCityPos(Id, s_centre);
+        _map.SetNpcCityPos(Id, s_center);
         _map.SetNpcCityOwnRcByRange(Id, 3);
         _map.AddNpcCityOwnRc(Id, At(new(0, -1, 1)), 0);
         Assert.Equal([10, 10, 9, 8], Sizes());
@@ -66,7 +66,7 @@ public sealed class CityEditingTests : EditingNotificationTest
     [Fact]
     public void AddNpcCityOwnRc_MovesCellToNewGate()
     {
-        _map.SetNpcCityPos(Id, s_centre);
+        _map.SetNpcCityPos(Id, s_center);
         _map.SetNpcCityOwnRcByRange(Id, 3);
         var cell = City.split_centers![3];
         _map.AddNpcCityOwnRc(Id, cell, 2);
@@ -78,7 +78,7 @@ public sealed class CityEditingTests : EditingNotificationTest
         Assert.Equal([9, 11, 10, 8], Sizes());
         _map.AddNpcCityOwnRc(Id, At(new(7, -7, 0)), 1);
         Assert.True(HasLogged("占地距离不能大于中心6格"));
-        _map.AddNpcCityOwnRc(Id, s_centre, 4);
+        _map.AddNpcCityOwnRc(Id, s_center, 4);
         Assert.True(HasLogged("不存在对应的城门"));
         Assert.Equal([9, 11, 10, 8], Sizes());
     }
@@ -86,18 +86,18 @@ public sealed class CityEditingTests : EditingNotificationTest
     [Fact]
     public void RemoveNpcCityOwnRC_FreesCell_ExceptCenter()
     {
-        _map.SetNpcCityPos(Id, s_centre);
-        _map.RemoveNpcCityOwnRC(Id, s_centre + 1);
-        Assert.Equal((6, false), (_map.npccity_owns_dic.Count, _map.npccity_owns_dic.ContainsKey(s_centre + 1)));
+        _map.SetNpcCityPos(Id, s_center);
+        _map.RemoveNpcCityOwnRC(Id, s_center + 1);
+        Assert.Equal((6, false), (_map.npccity_owns_dic.Count, _map.npccity_owns_dic.ContainsKey(s_center + 1)));
 
         // Cells of other cities can't be removed.
-        _map.npccity_owns_dic[s_centre + 1] = 990;
-        _map.RemoveNpcCityOwnRC(Id, s_centre + 1);
+        _map.npccity_owns_dic[s_center + 1] = 990;
+        _map.RemoveNpcCityOwnRC(Id, s_center + 1);
         Assert.Equal(7, _map.npccity_owns_dic.Count);
 
-        _map.RemoveNpcCityOwnRC(Id, s_centre);
+        _map.RemoveNpcCityOwnRC(Id, s_center);
         Assert.True(HasLogged("中心地块不可被移除"));
-        _map.RemoveNpcCityOwnRC(99, s_centre);
+        _map.RemoveNpcCityOwnRC(99, s_center);
         Assert.True(HasLogged("no data"));
         Assert.Equal([6, 0, 0, 0], Sizes());
     }
@@ -105,13 +105,13 @@ public sealed class CityEditingTests : EditingNotificationTest
     [Fact]
     public void SetNpcCityObjRC_AcceptsOnlyOwnCells_OfCityTypeSeven()
     {
-        _map.SetNpcCityPos(Id, s_centre);
-        Assert.False(_map.SetNpcCityObjRC(Id, 1, s_centre));
+        _map.SetNpcCityPos(Id, s_center);
+        Assert.False(_map.SetNpcCityObjRC(Id, 1, s_center));
         City.g_city_type = 7;
-        Assert.False(_map.SetNpcCityObjRC(Id, 1, s_centre + 5));
-        Assert.True(_map.SetNpcCityObjRC(Id, 1, s_centre));
-        Assert.True(_map.SetNpcCityObjRC(Id, 2, s_centre + 1));
-        Assert.Equal((s_centre, s_centre + 1), (City.prefab_rc1, City.prefab_rc2));
+        Assert.False(_map.SetNpcCityObjRC(Id, 1, s_center + 5));
+        Assert.True(_map.SetNpcCityObjRC(Id, 1, s_center));
+        Assert.True(_map.SetNpcCityObjRC(Id, 2, s_center + 1));
+        Assert.Equal((s_center, s_center + 1), (City.prefab_rc1, City.prefab_rc2));
     }
 
     [Fact]
@@ -120,7 +120,7 @@ public sealed class CityEditingTests : EditingNotificationTest
         GridTemplateDataMgr.instance.AddData(TemplateId);
         try
         {
-            _map.grid_npccity_dic[Id] = new GridNpcCityData { cfg_id = Id, use_template = true, rc_index = s_centre };
+            _map.grid_npccity_dic[Id] = new GridNpcCityData { cfg_id = Id, use_template = true, rc_index = s_center };
             _map.SetNpcCityPos(Id, Cell(105, 105));
             _map.SetNpcCityPos(Id, Cell(125, 105));
             Assert.Equal(9, _map.editor_grid_rc_npccity_dic.Count);
