@@ -35,7 +35,7 @@ internal sealed partial class FWFilter
     /// <summary>Replaces the additional allowed words; null removes them. They have no effect without a white list.</summary>
     public void SetTempWhiteWords(IEnumerable<string?>? whiteWords)
     {
-        // Don't wait for _preparingWords here, since this is called for every check that has additional words.
+        // Don't wait for _wordChangeLock here, since this is called for every check that has additional words.
         var trie = whiteWords == null ? null : new WordTrie();
         if (trie != null)
             Fill(trie, whiteWords, keepSkips: false);
