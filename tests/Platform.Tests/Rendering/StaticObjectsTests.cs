@@ -73,6 +73,24 @@ public class StaticObjectsTests
         Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
     }
 
+    [Fact]
+    public void CombinedObject_IsDrawn_WhenItAloneMovesIntoView()
+    {
+        using var game = new RenderedGame();
+        var root = new SceneObject("harbor");
+        var (house, ship) = (game.AddSquare(Color.White), game.AddSquare(Color.White));
+        house.Transform.SetParent(root.Transform);
+        ship.Transform.SetParent(root.Transform);
+        root.Transform.Position = new Vector3(50, 0, 0);
+        StaticObjects.Combine(root);
+        Assert.Equal(Color.Black, game.Draw().GetPixel(32, 32));
+
+        ship.Transform.Position = Vector3.Zero;
+
+        Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
+        Assert.Equal((true, false), (house.Batch != null, ship.Batch != null));
+    }
+
     [Theory]
     [InlineData(typeof(Animator))]
     [InlineData(typeof(ClipPlayer))]
@@ -94,7 +112,50 @@ public class StaticObjectsTests
     }
 
     [Fact]
-    public void JoinedMesh_FillsMissingAttributes_WithDefaults()
+    public void CombinedMesh_FreesItsArrays_WhenRendered()
+    {
+        using var game = new RenderedGame();
+        var root = new SceneObject("town");
+        var mesh = new Mesh();
+        mesh.SetVertices(new Vector3[60_000]);
+        mesh.SetTriangles([.. Enumerable.Range(0, 60_000)]);
+        for (var i = 0; i < 2; i++)
+        {
+            var house = game.AddSquare(Color.White);
+            house.Mesh = mesh;
+            house.Transform.SetParent(root.Transform);
+        }
+
+        game.Draw();
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        StaticObjects.Combine(root);
+        game.Draw();
+
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 1 << 20);
+        Assert.NotNull(root.GetComponent<StaticBatch>());
+    }
+
+    [Fact]
+    public void Batch_IsDestroyed_WhenAllItsObjectsAreDestroyedOrChanged()
+    {
+        using var game = new RenderedGame();
+        var root = new SceneObject("town");
+        var (house, wall) = (game.AddSquare(Color.White), game.AddSquare(Color.White));
+        house.Transform.SetParent(root.Transform);
+        wall.Transform.SetParent(root.Transform);
+        StaticObjects.Combine(root);
+
+        wall.SceneObject.Destroy();
+        game.Draw();
+        Assert.NotNull(root.GetComponent<StaticBatch>());
+
+        house.SharedMaterial = new Material(Shader.Find("Unlit"));
+        Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
+        Assert.Null(root.GetComponent<StaticBatch>());
+    }
+
+    [Fact]
+    public void CombinedMesh_FillsMissingAttributes_WithDefaults()
     {
         var plain = new Mesh();
         plain.SetVertices([Vector3.Zero, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ]);
@@ -107,11 +168,11 @@ public class StaticObjectsTests
         var combiner = new MeshCombiner();
         combiner.Add(plain, 0, Matrix4x4.Identity, default);
         combiner.Add(painted, 0, Matrix4x4.CreateTranslation(0, 0, 5), default);
-        var joined = combiner.Build();
+        var combined = combiner.Build();
 
-        Assert.Equal([Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, new(0, 0, 5), new(1, 0, 5), new(0, 1, 5)], joined.Vertices);
-        Assert.Equal([Vector4.One, Vector4.One, Vector4.One, new(0.5f), new(0.5f), new(0.5f)], joined.Colors);
-        Assert.Equal([0, 1, 2, 3, 4, 5], joined.Triangles);
-        Assert.True(joined.Tangents.IsEmpty);
+        Assert.Equal([Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, new(0, 0, 5), new(1, 0, 5), new(0, 1, 5)], combined.Vertices);
+        Assert.Equal([Vector4.One, Vector4.One, Vector4.One, new(0.5f), new(0.5f), new(0.5f)], combined.Colors);
+        Assert.Equal([0, 1, 2, 3, 4, 5], combined.Triangles);
+        Assert.True(combined.Tangents.IsEmpty);
     }
 }

@@ -9,7 +9,7 @@ public sealed partial class Mesh
     /// <summary>The device's copy on the GPU.</summary>
     internal IDisposable? GpuCopy { get; set; }
 
-    /// <summary>Whether all arrays come from a file, and code has neither changed nor read them since.</summary>
+    /// <summary>Whether code has neither changed nor read the arrays since the mesh was loaded or combined.</summary>
     internal bool IsUntouched { get; set; }
 
     /// <summary>This mesh, with arrays that were read back from the GPU if necessary.</summary>

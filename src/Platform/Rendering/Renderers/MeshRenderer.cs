@@ -40,6 +40,12 @@ public sealed class MeshRenderer : Renderer
             base.OnEnabled();
     }
 
+    protected internal override void OnDestroyed()
+    {
+        if (Batch != null)
+            Batch.Remove(this);
+    }
+
     private protected override void OnBatchKeyChanged()
     {
         if (Batch != null)

@@ -78,6 +78,7 @@ internal sealed class MeshCombiner
         combined.SetUvs(0, uvs);
         combined.SetUvs(1, bakedUvs);
         combined.SetTriangles(triangles);
+        combined.IsUntouched = true;
         return combined;
     }
 

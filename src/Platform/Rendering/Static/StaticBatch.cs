@@ -3,11 +3,22 @@ namespace Platform;
 /// <summary>Draws the renderers that <see cref="StaticObjects.Combine"/> has combined.</summary>
 internal sealed class StaticBatch : Renderer
 {
+    /// <summary>Maximum difference between two transformation matrices that counts as a rounding error.</summary>
+    private const float MatrixTolerance = 0.01f;
+
+    private static readonly Bounds s_everywhere = new(Vector3.Zero, new Vector3(1e15f));
+
     private readonly List<StaticGroup> _groups = [];
-    private readonly HashSet<MeshRenderer> _members = [];
+
+    /// <summary>The combined renderers, with their transformations relative to this object.</summary>
+    private readonly Dictionary<MeshRenderer, Matrix4x4> _members = [];
     private Bounds _bounds;
 
-    public override Bounds WorldBounds => _bounds.Transform(Transform.LocalToWorld);
+    /// <summary>Whether any member may have moved since the last draw.</summary>
+    private bool _mayHaveMoved;
+
+    /// <summary>Unlimited after a move, since the member may have left the combined mesh's bounds.</summary>
+    public override Bounds WorldBounds => _mayHaveMoved ? s_everywhere : _bounds.Transform(Transform.LocalToWorld);
 
     public void Combine(List<MeshRenderer> renderers)
     {
@@ -23,20 +34,24 @@ internal sealed class StaticBatch : Renderer
 
         foreach (var renderer in renderers)
         {
-            _members.Add(renderer);
+            _members.Add(renderer, renderer.Transform.LocalToWorld * toRoot);
             renderer.Batch = this;
+            renderer.Transform.Moved += OnMemberMoved;
             if (IsRunning)
                 Engine.Current.Graphics.Renderers.Remove(renderer);
         }
     }
 
-    /// <summary>Removes a renderer, which then draws itself again.</summary>
+    /// <summary>Removes a renderer, which then draws itself again. An empty batch is destroyed to free its meshes.</summary>
     public void Remove(MeshRenderer renderer)
     {
         renderer.Batch = null;
+        renderer.Transform.Moved -= OnMemberMoved;
         _members.Remove(renderer);
         if (renderer.IsRunning)
             Engine.Current.Graphics.Renderers.Add(renderer);
+        if (_members.Count == 0)
+            Destroy();
     }
 
     /// <summary>Always true, since each combined object has its own layer.</summary>
@@ -44,6 +59,9 @@ internal sealed class StaticBatch : Renderer
 
     internal override void Collect(Camera camera, DrawQueue queue)
     {
+        if (_mayHaveMoved)
+            RemoveMoved();
+
         var frustum = new Frustum(camera.ViewProjection);
         foreach (var group in _groups)
             group.Collect(this, camera, frustum, queue);
@@ -51,10 +69,27 @@ internal sealed class StaticBatch : Renderer
 
     protected internal override void OnDestroyed()
     {
-        foreach (var renderer in _members.ToArray())
+        foreach (var renderer in _members.Keys)
             Remove(renderer);
         foreach (var group in _groups)
             group.Mesh.DestroyNow();
+    }
+
+    private void OnMemberMoved() => _mayHaveMoved = true;
+
+    /// <summary>Removes members that code has moved relative to this object, such as doors.</summary>
+    private void RemoveMoved()
+    {
+        var toWorld = Transform.LocalToWorld;
+        foreach (var (renderer, toBatch) in _members)
+        {
+            var difference = renderer.Transform.LocalToWorld - toBatch * toWorld;
+            var sum = Vector4.Abs(difference.X) + Vector4.Abs(difference.Y) + Vector4.Abs(difference.Z) + Vector4.Abs(difference.W);
+            if (Vector4.Dot(sum, Vector4.One) > MatrixTolerance)
+                Remove(renderer);
+        }
+
+        _mayHaveMoved = false;
     }
 
     private static IEnumerable<List<RendererSubmesh>> GroupByKey(List<MeshRenderer> renderers)
