@@ -47,26 +47,4 @@ public sealed partial class Mesh
 
     /// <summary>Returns a submesh's first index and its number of indices.</summary>
     public (int First, int Count) GetPart(int index) => _parts.Length == 0 ? (0, _triangles.Count) : _parts[index];
-
-    /// <summary>Computes normals from the triangles. Vertices that several triangles share get a smooth normal.</summary>
-    public void ComputeNormals()
-    {
-        var vertices = Vertices;
-        var triangles = Triangles;
-        var normals = new Vector3[vertices.Length];
-        for (var i = 0; i + 2 < triangles.Length; i += 3)
-        {
-            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
-
-            // The cross product grows with the triangle's area, so large triangles count more.
-            var normal = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
-            normals[a] += normal;
-            normals[b] += normal;
-            normals[c] += normal;
-        }
-
-        for (var i = 0; i < normals.Length; i++)
-            normals[i] = normals[i].ToDirection();
-        SetNormals(normals);
-    }
 }

@@ -33,13 +33,16 @@ public sealed partial class Mesh : Asset
 
     public ReadOnlySpan<int> Triangles => WithCpuCopy._triangles.Span;
 
-    /// <summary>Contains all vertices that triangles use. Cameras skip meshes whose bounds are out of view.</summary>
+    /// <summary>
+    /// Contains all vertices that triangles use. Recomputed after vertices or triangles are set. Cameras skip meshes whose bounds are out
+    /// of view.
+    /// </summary>
     public Bounds Bounds
     {
         get
         {
             if (_areBoundsStale && HasValidIndices)
-                Bounds = ComputeBounds();
+                Bounds = ComputeBounds(Triangles, out _);
             return field;
         }
 
@@ -94,25 +97,33 @@ public sealed partial class Mesh : Asset
     public void SetColors(Vector4[] colors, int? count = null) => Set(ref _colors, colors, count);
 
     /// <summary>Sets the indices of the whole mesh and recomputes the bounds. Throws if an index has no vertex.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void SetTriangles(int[] triangles, int? count = null)
     {
         var indices = new Values<int>(triangles, count);
-        var vertices = Vertices;
-        var min = new Vector3(float.PositiveInfinity);
-        var max = new Vector3(float.NegativeInfinity);
-        var highest = -1;
-        foreach (var index in indices.Span)
-        {
-            if ((uint)index >= (uint)vertices.Length)
-                throw new ArgumentOutOfRangeException(nameof(triangles), $"Index {index} of mesh {Name} is past its {vertices.Length} vertices.");
+        var bounds = ComputeBounds(indices.Span, out var highest);
+        SetTriangles(indices, highest, bounds);
+    }
 
-            highest = Math.Max(highest, index);
-            min = Vector3.Min(min, vertices[index]);
-            max = Vector3.Max(max, vertices[index]);
+    /// <summary>Computes normals from the triangles. Vertices that several triangles share get a smooth normal.</summary>
+    public void ComputeNormals()
+    {
+        var vertices = Vertices;
+        var triangles = Triangles;
+        var normals = new Vector3[vertices.Length];
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+
+            // The cross product grows with the triangle's area, so large triangles count more.
+            var normal = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
+            normals[a] += normal;
+            normals[b] += normal;
+            normals[c] += normal;
         }
 
-        SetTriangles(indices, highest, indices.Count == 0 ? default : Bounds.Between(min, max));
+        for (var i = 0; i < normals.Length; i++)
+            normals[i] = normals[i].ToDirection();
+        SetNormals(normals);
     }
 
     /// <summary>Sets indices that are known to be valid, without checking them.</summary>
@@ -136,14 +147,26 @@ public sealed partial class Mesh : Asset
         TrianglesVersion++;
     }
 
-    private Bounds ComputeBounds()
+    /// <summary>Returns the bounds of all vertices that the triangles use. Throws if an index has no vertex.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private Bounds ComputeBounds(ReadOnlySpan<int> triangles, out int highestIndex)
     {
         var vertices = Vertices;
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);
-        foreach (var index in Triangles)
-            (min, max) = (Vector3.Min(min, vertices[index]), Vector3.Max(max, vertices[index]));
-        return Bounds.Between(min, max);
+        var highest = -1;
+        foreach (var index in triangles)
+        {
+            if ((uint)index >= (uint)vertices.Length)
+                throw new ArgumentOutOfRangeException(nameof(triangles), $"Index {index} of mesh {Name} is past its {vertices.Length} vertices.");
+
+            highest = Math.Max(highest, index);
+            min = Vector3.Min(min, vertices[index]);
+            max = Vector3.Max(max, vertices[index]);
+        }
+
+        highestIndex = highest;
+        return triangles.IsEmpty ? default : Bounds.Between(min, max);
     }
 
     private void Set<T>(ref Values<T> into, T[] values, int? count)
