@@ -112,7 +112,7 @@ public sealed class LineRenderer : QuadRenderer
     {
         var length = 0f;
         for (var i = 1; i < _count; i++)
-            length += Vector3.Distance(Vector3.Transform(_points[i - 1], toWorld), Vector3.Transform(_points[i], toWorld));
+            length += Vector3.TransformNormal(_points[i] - _points[i - 1], toWorld).Length();
         return length;
     }
 }
