@@ -90,13 +90,13 @@ public sealed class CollisionSpace
         _looseTestCount = 0;
     }
 
-    private struct RaycastQuery(Ray ray, Collider?[] sorted, float reach, int layerMask) : IAabbQuery
+    private struct RaycastQuery(Ray ray, Collider?[] sorted, float maxDistance, int layerMask) : IAabbQuery
     {
         private readonly PreparedRay _ray = new(ray.Origin, ray.Direction);
 
         public Collider? Nearest { get; private set; }
 
-        public float MaxDistance { get; private set; } = reach;
+        public float MaxDistance { get; private set; } = maxDistance;
 
         public readonly float DistanceTo(Vector3 min, Vector3 max) => _ray.DistanceTo(min, max);
 

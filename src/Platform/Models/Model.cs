@@ -25,8 +25,8 @@ public sealed class Model : Asset
     /// <summary>Finds a mesh or clip by name. An empty name finds the first.</summary>
     internal EngineObject? FindAsset(string name, Type type)
     {
-        IReadOnlyList<EngineObject> parts = type == typeof(Mesh) ? Meshes : Clips;
-        return parts.FirstOrDefault(part => name.Length == 0 || part.Name == name);
+        IReadOnlyList<EngineObject> assets = type == typeof(Mesh) ? Meshes : Clips;
+        return assets.FirstOrDefault(asset => name.Length == 0 || asset.Name == name);
     }
 
     /// <summary>Creates the model's objects below a template's object.</summary>

@@ -74,6 +74,21 @@ public sealed partial class RenderSystem
         renderer.Collect(camera, queue);
     }
 
+    private void CollectInstancedDraws(Camera camera, in Frustum frustum, DrawQueue queue)
+    {
+        for (var i = 0; i < _instancedDraws.Count; i++)
+        {
+            var draw = _instancedDraws[i];
+            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsVisible(frustum))
+                continue;
+
+            var (first, count) = draw.Mesh.GetPart(0);
+            ref var item = ref queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
+            item.Instances = draw;
+            item.PropertyOverrides = draw.PropertyOverrides;
+        }
+    }
+
     /// <summary>Adds the sky. It is drawn after opaque objects, which hide most of it, and before transparent ones.</summary>
     private void CollectSky(Camera camera, DrawQueue queue)
     {

@@ -184,6 +184,12 @@ public sealed partial class RenderSystem : IDisposable
         Device.SetViewUniforms(view);
     }
 
+    private void SwapInstancedDraws()
+    {
+        (_instancedDraws, _nextInstancedDraws) = (_nextInstancedDraws, _instancedDraws);
+        _nextInstancedDraws.Clear();
+    }
+
     /// <summary>Clears the last frame's image, unless the first camera clears it.</summary>
     private void ClearBackBuffer()
     {
@@ -228,30 +234,9 @@ public sealed partial class RenderSystem : IDisposable
         return mesh;
     }
 
-    private void SwapInstancedDraws()
-    {
-        (_instancedDraws, _nextInstancedDraws) = (_nextInstancedDraws, _instancedDraws);
-        _nextInstancedDraws.Clear();
-    }
-
-    private void CollectInstancedDraws(Camera camera, in Frustum frustum, DrawQueue queue)
-    {
-        for (var i = 0; i < _instancedDraws.Count; i++)
-        {
-            var draw = _instancedDraws[i];
-            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsVisible(frustum))
-                continue;
-
-            var (first, count) = draw.Mesh.GetPart(0);
-            ref var item = ref queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
-            item.Instances = draw;
-            item.PropertyOverrides = draw.PropertyOverrides;
-        }
-    }
-
     private static Mesh CreateFullQuad()
     {
-        var mesh = new Mesh { Name = "whole picture" };
+        var mesh = new Mesh { Name = "full quad" };
         mesh.SetVertices([Vector3.Zero, Vector3.UnitY, new Vector3(1, 1, 0), Vector3.UnitX]);
         mesh.SetUvs(0, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);

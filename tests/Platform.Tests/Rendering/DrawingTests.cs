@@ -171,9 +171,9 @@ public class DrawingTests
     {
         using var game = new RenderedGame();
         game.AddSquare(Color.White, shader: "Particles/Blended").SharedMaterial!.SetFloat("_MinX", 0);
-        var picture = game.Draw();
-        picture.Shows(Center / 2, Center, new(0, 0, 0));
-        picture.Shows(Center + Center / 2, Center, new(255, 255, 255));
+        var image = game.Draw();
+        image.Shows(Center / 2, Center, new(0, 0, 0));
+        image.Shows(Center + Center / 2, Center, new(255, 255, 255));
     }
 
     [Fact]

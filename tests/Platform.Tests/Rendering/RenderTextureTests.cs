@@ -41,7 +41,7 @@ public class RenderTextureTests
     }
 
     [Fact]
-    public void PicturePass_IsApplied_BeforeLaterCamerasRender()
+    public void PostEffect_IsApplied_BeforeLaterCamerasRender()
     {
         using var game = new RenderedGame();
         game.Camera.SceneObject.AddComponent<Inversion>();
@@ -60,7 +60,7 @@ public class RenderTextureTests
     }
 
     [Fact]
-    public void PicturePass_CanDrawOverImage_WithoutReadingIt()
+    public void PostEffect_CanDrawOverImage_WithoutReadingIt()
     {
         using var game = new RenderedGame();
         game.Camera.SceneObject.AddComponent<Veil>();

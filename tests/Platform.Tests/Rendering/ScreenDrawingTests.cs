@@ -118,11 +118,11 @@ public class ScreenDrawingTests
         var square = game.AddSquare(new Color(0, 1, 0));
         var nested = square.AddComponent<NestedRender>();
         nested.Camera = camera;
-        nested.Picture = new RenderTexture(32, 32);
+        nested.Target = new RenderTexture(32, 32);
 
         game.Draw().Shows(32, 32, new(0, 255, 0));
 
-        var image = game.Read(nested.Picture);
+        var image = game.Read(nested.Target);
         image.Shows(4, 16, new(255, 0, 0));
         image.Shows(28, 16, new(0, 0, 0));
         Assert.Empty(game.Messages);
@@ -165,14 +165,14 @@ public class ScreenDrawingTests
     {
         public Camera? Camera { get; set; }
 
-        public RenderTexture? Picture { get; set; }
+        public RenderTexture? Target { get; set; }
 
         public void OnBeforeDraw(Camera camera)
         {
             if (camera == Camera)
                 return;
 
-            Camera!.Target = Picture;
+            Camera!.Target = Target;
             Camera.CullingMask = 0;
             Camera.Render();
             Camera.Target = null;

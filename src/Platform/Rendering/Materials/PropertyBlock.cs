@@ -43,6 +43,20 @@ public sealed class PropertyBlock
         Version++;
     }
 
+    /// <summary>Sets an array, or one value per instance of an instanced draw, in the order of the matrices.</summary>
+    public void SetFloats(int id, ReadOnlySpan<float> values)
+    {
+        var floats = _arrays.GetValueOrDefault(id).Floats;
+        if (floats == null || floats.Length < values.Length)
+            floats = new float[Math.Max(values.Length, 16)];
+        values.CopyTo(floats);
+        _arrays[id] = (floats, values.Length);
+        Version++;
+    }
+
+    /// <inheritdoc cref="SetFloats"/>
+    public void SetVectors(int id, ReadOnlySpan<Vector4> values) => SetFloats(id, MemoryMarshal.Cast<Vector4, float>(values));
+
     public float GetFloat(int id) => Vectors.GetValueOrDefault(id).X;
 
     public Vector4 GetVector(int id) => Vectors.GetValueOrDefault(id);
@@ -71,20 +85,6 @@ public sealed class PropertyBlock
             SetFloats(id, other.GetArray(id));
         Version++;
     }
-
-    /// <summary>Sets an array, or one value per instance of an instanced draw, in the order of the matrices.</summary>
-    public void SetFloats(int id, ReadOnlySpan<float> values)
-    {
-        var floats = _arrays.GetValueOrDefault(id).Floats;
-        if (floats == null || floats.Length < values.Length)
-            floats = new float[Math.Max(values.Length, 16)];
-        values.CopyTo(floats);
-        _arrays[id] = (floats, values.Length);
-        Version++;
-    }
-
-    /// <inheritdoc cref="SetFloats"/>
-    public void SetVectors(int id, ReadOnlySpan<Vector4> values) => SetFloats(id, MemoryMarshal.Cast<Vector4, float>(values));
 
     /// <summary>Returns the floats of an array. Empty if it isn't set.</summary>
     internal ReadOnlySpan<float> GetArray(int id)

@@ -99,10 +99,6 @@ public abstract class Renderer : Component
     /// <summary>Index in the <see cref="RendererList"/>. -1 if it isn't in the list.</summary>
     internal int ListIndex { get; set; } = -1;
 
-    protected internal override void OnEnabled() => Engine.Current.Graphics.Renderers.Add(this);
-
-    protected internal override void OnDisabled() => Engine.Current.Graphics.Renderers.Remove(this);
-
     /// <summary>The last frame in which a camera saw the bounds.</summary>
     internal int LastVisibleFrame { get; set; } = -1;
 
@@ -122,17 +118,6 @@ public abstract class Renderer : Component
 
     /// <summary>Adds the draws for a camera that sees the bounds.</summary>
     internal abstract void Collect(Camera camera, DrawQueue queue);
-
-    /// <summary>Called when a property changes that batching depends on, such as the material.</summary>
-    private protected virtual void OnBatchKeyChanged()
-    {
-    }
-
-    private protected void SetBatchProperty<T>(ref T field, T value)
-    {
-        if (TrySet(ref field, value))
-            OnBatchKeyChanged();
-    }
 
     internal void NotifyBeforeDrawing(Camera camera)
     {
@@ -160,5 +145,20 @@ public abstract class Renderer : Component
             return null;
         var material = submesh < _materials.Length ? _materials[submesh] : null;
         return material == null ? _materials[0] : material;
+    }
+
+    protected internal override void OnEnabled() => Engine.Current.Graphics.Renderers.Add(this);
+
+    protected internal override void OnDisabled() => Engine.Current.Graphics.Renderers.Remove(this);
+
+    /// <summary>Called when a property changes that batching depends on, such as the material.</summary>
+    private protected virtual void OnBatchKeyChanged()
+    {
+    }
+
+    private protected void SetBatchProperty<T>(ref T field, T value)
+    {
+        if (TrySet(ref field, value))
+            OnBatchKeyChanged();
     }
 }

@@ -71,15 +71,15 @@ public sealed class Texture2D : Texture
     /// </summary>
     public bool LoadImage(ReadOnlySpan<byte> file)
     {
-        if (ImageCodec.Decode(file) is not { } picture)
+        if (ImageCodec.Decode(file) is not { } image)
             return false;
 
         // Textures with point filtering may contain data instead of colors.
         if (Filter != TextureFilter.Point)
-            AlphaBleed.Apply(picture.Texels.Span, picture.Width);
+            AlphaBleed.Apply(image.Texels.Span, image.Width);
 
         ReleaseCpuCopy();
-        (Width, Height, _pixels, _loaded) = (picture.Width, picture.Height, null, picture.Texels);
+        (Width, Height, _pixels, _loaded) = (image.Width, image.Height, null, image.Texels);
         if (Format == TextureFormat.Alpha8)
             Format = TextureFormat.Rgba32;
         Apply();
