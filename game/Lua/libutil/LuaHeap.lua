@@ -13,7 +13,7 @@ function LuaHeap.Locals(func)
   end
 end
 
--- Calls visit with each function on a coroutine's stack and with its local variables.
+-- Calls visit with each function on a coroutine's stack and with its local variables. A coroutine that hasn't started has none yet.
 local function visitStack(thread, visit)
   local level, frame = 0, debug.getinfo(thread, 0, 'f')
   while frame do

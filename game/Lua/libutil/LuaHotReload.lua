@@ -1,5 +1,6 @@
 -- Reloads a changed script while the game runs. Existing tables keep their identity and receive the new content, and collected state
--- survives. Functions stored elsewhere, such as listeners, stay the old ones.
+-- survives. Functions stored elsewhere, such as listeners, stay the old ones, but use the new values of the file's local variables.
+local LuaFileLocals = require 'libutil/LuaFileLocals'
 local LuaHeap = require 'libutil/LuaHeap'
 local LuaMerge = require 'libutil/LuaMerge'
 
@@ -16,22 +17,40 @@ local function requiredName(path)
   return path
 end
 
--- Runs the file. Returns its result, and a map from new to old tables for the globals that it replaced; the globals keep the old tables.
-local function run(chunk, name)
-  local globals, replaced = {}, {}
-  for key, value in next, _G do
-    globals[key] = value
+local function copy(list)
+  local items = {}
+  for key, value in next, list do
+    items[key] = value
   end
+  return items
+end
+
+local function restore(list, items)
+  for key in next, list do
+    rawset(list, key, items[key])
+  end
+  for key, value in next, items do
+    rawset(list, key, value)
+  end
+end
+
+-- Runs the file. Returns its result, and a map from new to old tables for the globals that it replaced; the globals keep the old tables.
+-- If the file fails, all globals and loaded modules stay as they were.
+local function run(chunk, name, known)
+  local globals, modules, replaced = copy(_G), copy(package.loaded), {}
   local isDone, result = pcall(chunk, name)
+  if not isDone then
+    restore(_G, globals)
+    restore(package.loaded, modules)
+    error(result, 0)
+  end
+
   for key, old in next, globals do
     local new = rawget(_G, key)
-    if new ~= old and type(old) == 'table' and type(new) == 'table' then
+    if type(old) == 'table' and type(new) == 'table' and not known[new] then
       replaced[new] = old
       rawset(_G, key, old)
     end
-  end
-  if not isDone then
-    error(result, 0)
   end
   return result, replaced
 end
@@ -47,53 +66,24 @@ local function functionsOf(source, all, known)
   return functions
 end
 
--- Joins the upvalues of the new functions with the old ones so that they share state: others may have kept old functions. Where the new
--- file initializes them itself, its values apply to both.
-local function carryOver(oldFunctions, newFunctions, merge)
-  local past = {}
-  for _, func in ipairs(oldFunctions) do
-    for index, name in LuaHeap.Locals(func) do
-      local id = debug.upvalueid(func, index)
-      past[name] = past[name] or { id = id }
-      if past[name].id == id then
-        table.insert(past[name], { func, index })
-      end
-    end
-  end
-
-  -- The first upvalue with a name is the file's own local; later ones belong to inner functions.
-  local own = {}
-  for _, func in ipairs(newFunctions) do
-    for index, name, value in LuaHeap.Locals(func) do
-      local id = debug.upvalueid(func, index)
-      own[name] = own[name] or id
-      if past[name] and own[name] == id then
-        if merge:IsUnfilled(value) then
-          debug.upvaluejoin(func, index, unpack(past[name][1]))
-        else
-          local _, present = debug.getupvalue(unpack(past[name][1]))
-          merge:TakeData(present, value)
-          for _, user in ipairs(past[name]) do
-            debug.upvaluejoin(user[1], user[2], func, index)
-          end
-          past[name] = nil
+-- Replaces references to new tables by the old tables that took over their content.
+local function useKept(all, kept)
+  for _, value in ipairs(all) do
+    if type(value) == 'function' then
+      for index, _, item in LuaHeap.Locals(value) do
+        if kept[item] then
+          debug.setupvalue(value, index, kept[item])
         end
       end
-    end
-  end
-end
-
--- Replaces references to new tables by the old tables that took over their content.
-local function useKept(newFunctions, all, merge)
-  for _, func in ipairs(newFunctions) do
-    for index, _, value in LuaHeap.Locals(func) do
-      debug.setupvalue(func, index, merge:Kept(value))
-    end
-  end
-  for _, value in ipairs(all) do
-    if type(value) == 'table' and not merge.known[value] then
+    elseif type(value) == 'table' then
+      local metatable = debug.getmetatable(value)
+      if kept[metatable] then
+        debug.setmetatable(value, kept[metatable])
+      end
       for key, item in next, value do
-        rawset(value, key, merge:Kept(item))
+        if kept[item] then
+          rawset(value, key, kept[item])
+        end
       end
     end
   end
@@ -114,8 +104,8 @@ function LuaHotReload.hotReload(module)
 
   local old = package.loaded[name]
   local before, known = LuaHeap.All(old)
-  local new, replaced = run(chunk, name)
-  if type(old) == 'table' and type(new) == 'table' then
+  local new, replaced = run(chunk, name, known)
+  if type(old) == 'table' and type(new) == 'table' and not known[new] then
     replaced[new] = old
   else
     package.loaded[name] = new or old or true
@@ -123,14 +113,14 @@ function LuaHotReload.hotReload(module)
 
   local merge = LuaMerge.New(known)
   for made, present in pairs(replaced) do
-    if not known[made] then
-      merge:Take(present, made)
-    end
+    merge:Take(present, made)
   end
   local after = LuaHeap.All(package.loaded[name])
-  local newFunctions = functionsOf(source, after, known)
-  carryOver(functionsOf(source, before, {}), newFunctions, merge)
-  useKept(newFunctions, after, merge)
+
+  -- Compiled code contains the addresses of upvalues, and the values of those that never change.
+  jit.flush()
+  LuaFileLocals.Share(functionsOf(source, before, {}), functionsOf(source, after, known), chunk, merge)
+  useKept(after, merge.kept)
 
   -- Refresh open screens so that they show the change.
   if UIManager then

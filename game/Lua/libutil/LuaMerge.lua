@@ -8,7 +8,7 @@ function LuaMerge.New(known)
 end
 
 local function isObject(value)
-  return type(value) == 'userdata' or type(value) == 'table' and getmetatable(value) ~= nil
+  return type(value) == 'userdata' or type(value) == 'table' and debug.getmetatable(value) ~= nil
 end
 
 -- Whether a table is a class. Existing objects have it as their metatable, so it must stay the same table for them to get new methods.
@@ -31,14 +31,10 @@ local function isData(value, seen)
   return true
 end
 
--- Whether a new value is only a placeholder that the running game fills: nil, false, 0 or an empty table.
-function LuaMerge:IsUnfilled(value)
-  return not value or value == 0 or type(value) == 'table' and not self.known[value] and next(value) == nil
-end
-
--- The old table that replaces a new one, or the value itself.
-function LuaMerge:Kept(value)
-  return value ~= nil and self.kept[value] or value
+-- Whether a new value is only a placeholder for what the running game has stored: nil, false, 0 or an empty table.
+function LuaMerge:IsPlaceholder(old, new)
+  local isEmpty = new == 0 or type(new) == 'table' and not self.known[new] and next(new) == nil
+  return old ~= nil and (not new or isEmpty and type(old) == type(new))
 end
 
 -- Merges new into old. Keys missing from new are removed from pure data tables, except for objects that the game stored there.
@@ -52,11 +48,11 @@ function LuaMerge:Take(old, new)
   end
   for key, value in next, new do
     local present = rawget(old, key)
-    if isPure or present == nil or not self:IsUnfilled(value) then
+    if isPure or not self:IsPlaceholder(present, value) then
       rawset(old, key, self:TakeData(present, value))
     end
   end
-  debug.setmetatable(old, self:Kept(getmetatable(new)))
+  debug.setmetatable(old, debug.getmetatable(new))
 end
 
 -- Merges two data tables or classes. Returns the table to use from now on, or the new value if they can't be merged.
@@ -66,7 +62,7 @@ function LuaMerge:TakeData(old, new)
   if canMerge and not (known[new] or kept[new] or kept[old]) then
     self:Take(old, new)
   end
-  return self:Kept(new)
+  return kept[new] or new
 end
 
 return LuaMerge

@@ -43,9 +43,6 @@ public sealed class HotReloadTests : SampleTest
         Assert.Equal([30d, true], RunAll("return Stall.Sell(), Stall.opened.today"));
         Assert.Equal(["1EveStar", true], RunAll("return Held.Tell(), Gate == Held"));
         Assert.Equal("merry", Run("Tell 'merry' return Gate.Mood()"));
-
-        Assert.Throws<LuaException>(() => Reload("Gate", "Gate = {} error 'half way'"));
-        Assert.Equal("1EveStar", Run("return Gate.Tell()"));
     }
 
     [Fact]
@@ -93,6 +90,71 @@ public sealed class HotReloadTests : SampleTest
         Reload("Mill", Package["Mill.lua"]);
 
         Assert.Equal(1d, Run("local mill = require 'Mill' mill.Close() coroutine.resume(Worker) return mill.turns"));
+    }
+
+    [Theory]
+    [InlineData(
+        "Closures of a factory keep their own variables",
+        "local M = {} function M.New(n) return function() n = n + 1 return n end end M.a, M.b = M.New(10), M.New(20) return M",
+        "A, Mine = Module.a, Module.New(0) A() Mine()",
+        "M.a, M.b = M.New(10), M.New(20)", "M.a, M.b = M.New(50), M.New(0)",
+        "return A() .. ' ' .. Mine() .. ' ' .. Module.a() .. ' ' .. Module.b()", "12 2 51 1")]
+    [InlineData(
+        "Compiled functions use the new locals",
+        "local M = {} local speed = 0 local function add(n) return n + 1 end function M.Step() return add(speed) end return M",
+        "Step = Module.Step function Repeat() local sum = 0 for _ = 1, 1000 do sum = sum + Step() end return sum end for _ = 1, 50 do Repeat() end",
+        "n + 1 end", "n + 2 end function M.Set(value) speed = value end",
+        "for _ = 1, 50 do Repeat() end for n = 1, 500 do Module.Set(n) end return Repeat()", 502000d)]
+    [InlineData(
+        "Other modules use the old table with the new functions",
+        "local M = {} function M.Name() return 'old' end Registry = Registry or {} Registry.module = M return M",
+        "",
+        "'old'", "'new'",
+        "return Registry.module.Name() .. tostring(Registry.module == Module)", "newtrue")]
+    [InlineData(
+        "Placeholders of another type replace the old value",
+        "local M = {} local count, names = false function M.Add() return count, names end return M",
+        "",
+        "false", "0, {}",
+        "local count, names = Module.Add() return count + #names", 0d)]
+    [InlineData(
+        "Globals can refer to another table",
+        "First, Second = First or { 1 }, Second or { 2 } Current = First return {}",
+        "",
+        "Current = First", "Current = Second",
+        "return Current[1]", 2d)]
+    [InlineData(
+        "Protected metatables are no obstacle",
+        "return setmetatable({}, { __metatable = false, __index = function() return 1 end })",
+        "",
+        "return 1", "return 2",
+        "return Module.anything", 2d)]
+    public void HotReload_Twice_UpdatesModuleInUse(
+        string rule, string module, string use, string oldPart, string newPart, string check, object expected)
+    {
+        Game.Engine.Settings.Set("lua_console_sources", Game.Engine.Folders.Persistent);
+        Package["Module.lua"] = module;
+        Run($"Module = require 'Module' {use}");
+
+        for (var i = 0; i < 2; i++)
+            Reload("Module", module.Replace(oldPart, newPart));
+
+        Assert.True(expected.Equals(Run(check)), rule);
+    }
+
+    [Fact]
+    public void HotReload_OfFailingScript_ChangesNothing()
+    {
+        Game.Engine.Settings.Set("lua_console_sources", Game.Engine.Folders.Persistent);
+        Package["Bell.lua"] = "Bell = { sound = 'ding' } function Ring() return Bell.sound end";
+        Package["Rope.lua"] = "Rope = { length = 3 }";
+        Run("require 'Bell'");
+
+        Assert.Throws<LuaException>(() => Reload("Bell", "require 'Rope' Bell = {} function Ring() end error 'no rope'"));
+        Assert.Equal(["ding", null], RunAll("return Ring(), Rope"));
+
+        Reload("Bell", "require 'Rope' function Ring() return Rope.length end");
+        Assert.Equal(3d, Run("return Ring()"));
     }
 
     private void Reload(string name, string text)
