@@ -32,16 +32,16 @@ public static class GameConsole
 
     public static void Warn(string text) => Write(text, "", MessageKind.Warning);
 
-    public static void Error(string text) => Write(text, new StackTrace(1).ToString(), MessageKind.Error);
+    public static void Error(string text) => Write(text, CallStack.Format(new StackTrace(1).GetFrames()), MessageKind.Error);
 
     public static void Assert(bool condition, string text)
     {
         if (!condition)
-            Write(text, new StackTrace(1).ToString(), MessageKind.Assertion);
+            Write(text, CallStack.Format(new StackTrace(1).GetFrames()), MessageKind.Assertion);
     }
 
     public static void Exception(Exception exception) =>
-        Write($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", MessageKind.Exception);
+        Write($"{exception.GetType().Name}: {exception.Message}", CallStack.Of(exception), MessageKind.Exception);
 
     /// <summary>Prints repeated exceptions again, such as after a script was reloaded.</summary>
     public static void ForgetExceptions() => s_printedExceptions = new RecentMessages(MaxExceptions);

@@ -21,7 +21,7 @@ internal sealed record LoadCallbacks(
         {
             BaseLogger.Error(
                 "Load onProgress error: {0}, {1}, EXCEPTION: {2}, {3}",
-                ToLoggedUrl(www.Address), progress, exception.Message, exception.StackTrace);
+                ToLoggedUrl(www.Address), progress, exception.Message, CallStack.Of(exception));
         }
     }
 
@@ -36,7 +36,8 @@ internal sealed record LoadCallbacks(
         catch (Exception exception)
         {
             BaseLogger.Error(
-                "Load onLoadFailed error: {0}, {1}, EXCEPTION: {2}, {3}", ToLoggedUrl(url), error, exception.Message, exception.StackTrace);
+                "Load onLoadFailed error: {0}, {1}, EXCEPTION: {2}, {3}",
+                ToLoggedUrl(url), error, exception.Message, CallStack.Of(exception));
         }
     }
 
@@ -70,7 +71,7 @@ internal sealed record LoadCallbacks(
         catch (Exception exception)
         {
             BaseLogger.Error(
-                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", ToLoggedUrl(url), exception.Message, exception.StackTrace);
+                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", ToLoggedUrl(url), exception.Message, CallStack.Of(exception));
         }
     }
 }

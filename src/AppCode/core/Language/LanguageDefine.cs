@@ -154,6 +154,6 @@ public sealed class LanguageDefine
     private static void TraceStack()
     {
         foreach (var frame in new StackTrace(2).GetFrames())
-            GameConsole.Log($"{TraceTag}{frame.GetMethod()?.DeclaringType?.Name}.{frame.GetMethod()?.Name}");
+            GameConsole.Log(TraceTag + CallStack.Format(frame));
     }
 }

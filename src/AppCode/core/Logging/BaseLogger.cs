@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Text;
 using GameEngine.Utils;
 
 namespace Plugins.Base;
@@ -86,6 +85,43 @@ public static class BaseLogger
             Write(LogLevel.CRITICAL, message, args);
     }
 
+    // Overloads for one and two arguments, which avoid boxing if the level is disabled.
+    public static void Debug<T>(string message, T value)
+    {
+        if (IsEnabled(LogLevel.DEBUG))
+            Write(LogLevel.DEBUG, message, ToArguments(value));
+    }
+
+    public static void Debug<T1, T2>(string message, T1 first, T2 second)
+    {
+        if (IsEnabled(LogLevel.DEBUG))
+            Write(LogLevel.DEBUG, message, [first, second]);
+    }
+
+    public static void Info<T>(string message, T value)
+    {
+        if (IsEnabled(LogLevel.INFO))
+            Write(LogLevel.INFO, message, ToArguments(value));
+    }
+
+    public static void Info<T1, T2>(string message, T1 first, T2 second)
+    {
+        if (IsEnabled(LogLevel.INFO))
+            Write(LogLevel.INFO, message, [first, second]);
+    }
+
+    public static void Warning<T>(string message, T value)
+    {
+        if (IsEnabled(LogLevel.WARNING))
+            Write(LogLevel.WARNING, message, ToArguments(value));
+    }
+
+    public static void Warning<T1, T2>(string message, T1 first, T2 second)
+    {
+        if (IsEnabled(LogLevel.WARNING))
+            Write(LogLevel.WARNING, message, [first, second]);
+    }
+
     /// <summary>Logs an error if the condition is false, and continues.</summary>
     public static void Assert(bool condition, object? message = null, params ReadOnlySpan<object?> args)
     {
@@ -152,53 +188,10 @@ public static class BaseLogger
     }
 
     /// <summary>The name of the method that logs.</summary>
-    public static string GetStackInfo() => FindCallers() is [var caller, ..] ? $"{Show(caller)}: " : "StackInfo";
+    public static string GetStackInfo() => FindCallers() is [var caller, ..] ? $"{CallStack.Format(caller)}: " : "StackInfo";
 
     /// <summary>The call stack, starting with the method that logs, one line per frame.</summary>
-    public static string GetStacksInfo()
-    {
-        // StackTrace.ToString would take ten times as long.
-        var text = new StringBuilder();
-        foreach (var frame in FindCallers())
-            text.Append("   at ").Append(Show(frame)).Append('\n');
-        return text.ToString();
-    }
-
-    public static void Debug<T>(string message, T value)
-    {
-        if (IsEnabled(LogLevel.DEBUG))
-            Write(LogLevel.DEBUG, message, ToArguments(value));
-    }
-
-    public static void Debug<T1, T2>(string message, T1 first, T2 second)
-    {
-        if (IsEnabled(LogLevel.DEBUG))
-            Write(LogLevel.DEBUG, message, [first, second]);
-    }
-
-    public static void Info<T>(string message, T value)
-    {
-        if (IsEnabled(LogLevel.INFO))
-            Write(LogLevel.INFO, message, ToArguments(value));
-    }
-
-    public static void Info<T1, T2>(string message, T1 first, T2 second)
-    {
-        if (IsEnabled(LogLevel.INFO))
-            Write(LogLevel.INFO, message, [first, second]);
-    }
-
-    public static void Warning<T>(string message, T value)
-    {
-        if (IsEnabled(LogLevel.WARNING))
-            Write(LogLevel.WARNING, message, ToArguments(value));
-    }
-
-    public static void Warning<T1, T2>(string message, T1 first, T2 second)
-    {
-        if (IsEnabled(LogLevel.WARNING))
-            Write(LogLevel.WARNING, message, [first, second]);
-    }
+    public static string GetStacksInfo() => CallStack.Format(FindCallers());
 
     /// <summary>Logs messages that other code has written to the console.</summary>
     internal static void ProcessExceptionReport(string message, string stack, MessageKind kind)
@@ -252,8 +245,8 @@ public static class BaseLogger
     /// </summary>
     private static void QueueForCallbacks(string text, LogLevel level)
     {
-        var isHearing = Environment.CurrentManagedThreadId == s_callbackThread;
-        if (s_callbacks == null || (isHearing && s_isInvokingCallbacks) || s_pendingMessages.Count >= MaxPendingMessages)
+        var isCallbackThread = Environment.CurrentManagedThreadId == s_callbackThread;
+        if (s_callbacks == null || (isCallbackThread && s_isInvokingCallbacks) || s_pendingMessages.Count >= MaxPendingMessages)
             return;
 
         s_pendingMessages.Enqueue((text, level));
@@ -283,9 +276,6 @@ public static class BaseLogger
 
         return frames.AsSpan(index);
     }
-
-    private static string Show(StackFrame frame) =>
-        frame.GetMethod() is { } method ? $"{method.DeclaringType?.Name}.{method.Name}()" : "unknown";
 
     /// <summary>An array is used as the argument list, not as a single argument.</summary>
     private static object?[] ToArguments(object? value) => value as object?[] ?? [value];

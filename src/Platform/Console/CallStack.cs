@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Platform;
+
+/// <summary>
+/// Formats call stacks with the names of the source code. The compiler moves the code of iterators, async methods, lambdas and local
+/// functions to types and methods with generated names. Here, it has the name of the method that contains it.
+/// </summary>
+public static partial class CallStack
+{
+    /// <summary>One line for each frame.</summary>
+    public static string Format(ReadOnlySpan<StackFrame> frames)
+    {
+        // StackTrace.ToString would take several times as long.
+        var text = new StringBuilder();
+        foreach (var frame in frames)
+            text.Append("   at ").Append(Format(frame)).Append('\n');
+        return text.ToString();
+    }
+
+    /// <summary>Returns the type and method, such as "Driver.HandOver()".</summary>
+    public static string Format(StackFrame frame)
+    {
+        if (frame.GetMethod() is not { } method)
+            return "unknown";
+
+        var type = method.DeclaringType;
+        var name = $"{type?.Name}.{method.Name}()";
+        while (type is { DeclaringType: not null } && type.Name[0] == '<')
+        {
+            type = type.DeclaringType;
+            name = $"{type.Name}.{name}";
+        }
+
+        return RestoreNames(name);
+    }
+
+    /// <summary>The stack trace of an exception, with line numbers; empty if it wasn't thrown.</summary>
+    public static string Of(Exception exception) => RestoreNames(exception.StackTrace ?? "");
+
+    private static string RestoreNames(string text) =>
+        text.Contains('<') || text.Contains('+') ? GeneratedName().Replace(text, "$1") : text;
+
+    /// <summary>
+    /// Matches "&lt;HandOver>d__35.MoveNext" in "Driver.&lt;HandOver>d__35.MoveNext()", "&lt;>c.&lt;HandOver>b__35_0" in
+    /// "Driver.&lt;>c.&lt;HandOver>b__35_0()", and "+MoveNext()" in "Driver.HandOver()+MoveNext()".
+    /// </summary>
+    [GeneratedRegex(@"(?:<>c[\w`]*\.)*<+([^<>]+)>[^.( ]*(?:\.MoveNext)?|\+MoveNext\(\)")]
+    private static partial Regex GeneratedName();
+}
