@@ -64,10 +64,6 @@ internal static unsafe class Lua
     [DllImport(Library, EntryPoint = "lua_toboolean"), SuppressGCTransition]
     public static extern int ToBoolean(nint L, int index);
 
-    /// <summary>Returns 1 for numbers and numeric strings.</summary>
-    [DllImport(Library, EntryPoint = "lua_isnumber"), SuppressGCTransition]
-    public static extern int IsNumber(nint L, int index);
-
     /// <summary>Converts numeric strings. Returns 0 for all other values.</summary>
     [DllImport(Library, EntryPoint = "lua_tonumber"), SuppressGCTransition]
     public static extern double ToNumber(nint L, int index);

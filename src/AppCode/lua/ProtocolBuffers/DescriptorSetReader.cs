@@ -169,7 +169,7 @@ internal static class DescriptorSetReader
             reader.Skip(number, wire);
         }
 
-        throw new SchemaException("a description has no name");
+        throw new SchemaException("a descriptor has no name");
     }
 
     private static bool? FindFlag(ReadOnlySpan<byte> bytes, int field) => FindNumber(bytes, field) is { } value ? value != 0 : null;

@@ -35,6 +35,9 @@ internal static class MessageReader
         Lua.SetMetatable(L, table);
     }
 
+    public static MessageType GetMessageType(Field field) =>
+        field.Message ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
+
     private static void AddEmptyLists(nint L, MessageType type, int table)
     {
         foreach (var field in type.Fields)
@@ -110,7 +113,7 @@ internal static class MessageReader
     private static void PushValue(nint L, Field field, ref WireReader reader, WireType wire, int depth)
     {
         if (wire != field.Wire)
-            throw new SchemaException($"field '{field.Name}' has a value of the wrong kind");
+            throw new SchemaException($"field '{field.Name}' has the wrong wire type");
 
         switch (field.Kind)
         {
@@ -161,9 +164,6 @@ internal static class MessageReader
                 break;
         }
     }
-
-    public static MessageType GetMessageType(Field field) =>
-        field.Message ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
 
     private static long DecodeZigZag(ulong value) => (long)(value >> 1) ^ -(long)(value & 1);
 

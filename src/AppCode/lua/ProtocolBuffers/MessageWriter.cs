@@ -87,6 +87,18 @@ internal static class MessageWriter
 
     private static void WriteValue(nint L, int index, Field field, WireWriter writer, int depth)
     {
+        try
+        {
+            WriteValidValue(L, index, field, writer, depth);
+        }
+        catch (LuaArgumentException)
+        {
+            throw CreateTypeError(L, index, field, field.Kind.ToString().ToLowerInvariant());
+        }
+    }
+
+    private static void WriteValidValue(nint L, int index, Field field, WireWriter writer, int depth)
+    {
         switch (field.Kind)
         {
             case FieldKind.Message:
@@ -94,10 +106,8 @@ internal static class MessageWriter
                 Write(L, index, MessageReader.GetMessageType(field), writer, depth + 1);
                 writer.EndLengthDelimited(start);
                 break;
-            case FieldKind.String or FieldKind.Bytes when Lua.Type(L, index) == LuaValueType.Number:
-                throw CreateTypeError(L, index, field, "text");
             case FieldKind.String or FieldKind.Bytes:
-                writer.WriteLengthDelimited(LuaRead.Bytes(L, index) ?? throw CreateTypeError(L, index, field, "text"));
+                writer.WriteLengthDelimited(LuaRead.Bytes(L, index) ?? throw LuaRead.WrongType(L, index, "text"));
                 break;
             case FieldKind.Bool:
                 writer.WriteVarint(LuaRead.Boolean(L, index) ? 1u : 0u);
@@ -106,8 +116,6 @@ internal static class MessageWriter
                 writer.WriteVarint((ulong)FindValue(field, LuaRead.Text(L, index)!));
                 break;
             default:
-                if (Lua.IsNumber(L, index) == 0)
-                    throw CreateTypeError(L, index, field, "number");
                 WriteNumber(L, index, field.Kind, writer);
                 break;
         }

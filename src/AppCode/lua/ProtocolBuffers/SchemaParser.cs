@@ -80,7 +80,7 @@ internal sealed class SchemaParser
                 SkipStatement();
                 break;
             default:
-                throw _tokens.CreateError($"'{word}' can't stand here");
+                throw _tokens.CreateError($"'{word}' is not allowed here");
         }
     }
 

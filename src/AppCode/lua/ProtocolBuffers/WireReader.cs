@@ -65,7 +65,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
                 SkipGroup(number);
                 break;
             default:
-                throw new SchemaException($"byte {_position}: field {number} has no valid kind of value");
+                throw new SchemaException($"byte {_position}: field {number} has an invalid wire type");
         }
     }
 
@@ -81,7 +81,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
             else if (wire != WireType.EndGroup)
                 Skip(inner, wire);
             else if (open.Pop() != inner)
-                throw new SchemaException($"byte {_position}: a group ends with another one's number");
+                throw new SchemaException($"byte {_position}: a group ends with another group's number");
         }
     }
 
