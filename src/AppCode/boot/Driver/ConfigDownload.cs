@@ -24,7 +24,7 @@ internal sealed class ConfigDownload(UrlList urlList)
         urlList.configFileUrl, null, WWWHelper.ResType.Text, (text, url) => ReadConfiguration((string)text, url), OnFailed,
         mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
         backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message),
-        isSound: static text => IsConfiguration((string)text)));
+        isValid: static text => IsConfiguration((string)text)));
 
     private void ReadConfiguration(string text, string url)
     {

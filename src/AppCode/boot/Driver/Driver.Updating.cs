@@ -51,7 +51,7 @@ public sealed partial class Driver
                 url, null, WWWHelper.ResType.Bytes, (content, realUrl) => Take((byte[])content, realUrl), OnFailed,
                 mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
                 backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message),
-                isSound: IsManifest));
+                isValid: IsManifest));
         }
 
         static bool IsManifest(object content) => DriverVersionMgr.IsValid(Encoding.UTF8.GetString((byte[])content));

@@ -33,7 +33,7 @@ public static class DriverUpdater
             onDownloadProgress == null ? null : onDownloadProgress.Invoke,
             mainCDNDomainFailed: isVersionList ? CreateCdnFailureHandler(LogRespondData.LOAD_CDN_SERVER_LIST_FAILED) : null,
             backupCDNDomainFailed: isVersionList ? CreateCdnFailureHandler(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null,
-            isSound: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == expectedVersion);
+            isValid: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == expectedVersion);
 
         // A file that isn't in the server's manifest has an empty version, which never matches.
         var installer = new FileInstaller(filePath, content ?? [], expectedVersion ?? "");

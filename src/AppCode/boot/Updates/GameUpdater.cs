@@ -55,7 +55,7 @@ public static class GameUpdater
             (bytes, realUrl) => (content, url) = (bytes, realUrl),
             () => failure = DownloadFailed,
             onDownloadProgress,
-            isSound: bytes => expectedVersion == null || GameVersionEntryUtils.GenVersion((byte[])bytes) == expectedVersion);
+            isValid: bytes => expectedVersion == null || GameVersionEntryUtils.GenVersion((byte[])bytes) == expectedVersion);
 
         if (failure == 0)
         {
@@ -196,7 +196,7 @@ public static class GameUpdater
     /// <param name="onFailed">Called after the failure has been reported.</param>
     internal static IEnumerator Download(
         string server, string path, Action<byte[], string> onSucceed, Action onFailed, Action<float>? onProgress,
-        Func<object, bool>? isSound = null)
+        Func<object, bool>? isValid = null)
     {
         var version = GameVersionMgr.Instance.GetLoadVersion(path) ?? "";
         var url = $"{server}/{path}".Replace("{0}", version);
@@ -211,7 +211,7 @@ public static class GameUpdater
                 onFailed();
             },
             onProgress == null ? null : onProgress.Invoke,
-            MaxRetries, DownloadTimeout, RetryInterval, isSound: isSound);
+            MaxRetries, DownloadTimeout, RetryInterval, isValid: isValid);
     }
 
     /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code, or 0.</summary>

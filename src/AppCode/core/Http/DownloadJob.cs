@@ -74,17 +74,17 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
                 yield return null;
             }
 
-            var isTaken = www.IsDone && !www.IsError;
-            if (isTaken && hasBackup && IsValid != null && attempt < attempts - 1)
+            var isAccepted = www.IsDone && !www.IsError;
+            if (isAccepted && hasBackup && IsValid != null && attempt < attempts - 1)
             {
                 // If the response is invalid, the other server is tried next. The last response is always accepted here: the caller reports
                 // what is wrong with it.
                 var check = Task.Run(() => WWWHelper.GetResponseContent(www, resType) is { } content && IsValid(content));
                 yield return check;
-                isTaken = check.Result;
+                isAccepted = check.Result;
             }
 
-            if (isTaken)
+            if (isAccepted)
             {
                 BaseLogger.Info("{0}: download successful ({1})", attempt + 1, shown);
                 callbacks.Succeed(www, resType, GetContent, ClosesBundle);

@@ -50,7 +50,7 @@ public static partial class WWWHelper
     /// <param name="isAppendRandomVer">Whether to append a random version to the URL, to bypass caches.</param>
     /// <param name="internalTimeOut">Timeout of each request in whole seconds; 0 disables it.</param>
     /// <param name="autoUnload">Whether to close a bundle after the callback. Assets loaded from it stay.</param>
-    /// <param name="isSound">
+    /// <param name="isValid">
     /// Whether a response is valid. Called on any thread. After an invalid response, the backup domain is tried if there is one.
     /// </param>
     public static IEnumerator Download(
@@ -69,7 +69,7 @@ public static partial class WWWHelper
         bool autoUnload = true,
         OnLoadCDNFailed? mainCDNDomainFailed = null,
         OnLoadCDNFailed? backupCDNDomainFailed = null,
-        Func<object, bool>? isSound = null)
+        Func<object, bool>? isValid = null)
     {
         var job = new DownloadJob(url, resType, new LoadCallbacks(onLoadSucceed, onLoadFailed, onProgress))
         {
@@ -83,14 +83,14 @@ public static partial class WWWHelper
             ClosesBundle = autoUnload,
             OnMainDomainFailed = mainCDNDomainFailed,
             OnBackupDomainFailed = backupCDNDomainFailed,
-            IsValid = isSound,
+            IsValid = isValid,
         };
         return job.Run();
     }
 
     /// <summary>Replaces the placeholder {0} in a URL with a version, then downloads it.</summary>
     /// <param name="randomVerStr">If null, a random version is used.</param>
-    /// <param name="isSound">See <see cref="Download"/>.</param>
+    /// <param name="isValid">See <see cref="Download"/>.</param>
     public static IEnumerator DownloadURFile(
         string url,
         string? randomVerStr,
@@ -103,7 +103,7 @@ public static partial class WWWHelper
         float retryInterval = DOWNLOAD_RETRY_INTERVAL,
         OnLoadCDNFailed? mainCDNDomainFailed = null,
         OnLoadCDNFailed? backupCDNDomainFailed = null,
-        Func<object, bool>? isSound = null)
+        Func<object, bool>? isValid = null)
     {
         randomVerStr ??= RandomUtils.GetRandomVerStr();
         try
@@ -120,6 +120,6 @@ public static partial class WWWHelper
 
         yield return Download(
             url, resType, onLoadSucceed, onLoadFailed, onProgress, maxRetryTime, timeOut, retryInterval,
-            mainCDNDomainFailed: mainCDNDomainFailed, backupCDNDomainFailed: backupCDNDomainFailed, isSound: isSound);
+            mainCDNDomainFailed: mainCDNDomainFailed, backupCDNDomainFailed: backupCDNDomainFailed, isValid: isValid);
     }
 }

@@ -65,16 +65,16 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         {
             yield return ResDownloadHelper.Download(
                 url, WWWHelper.ResType.Bytes, (content, _) => bytes = (byte[])content, null,
-                isSound: content => ResVersion.MatchesVersion(job.FilePath, job.Version, (byte[])content));
+                isValid: content => ResVersion.MatchesVersion(job.FilePath, job.Version, (byte[])content));
             if (bytes == null)
             {
                 LogDownloadFailed(url);
                 yield break;
             }
 
-            var isSound = false;
-            yield return isTemporary ? VerifyDownload(job, bytes, () => isSound = true) : Save(job, bytes, () => isSound = true);
-            if (!isSound)
+            var isValid = false;
+            yield return isTemporary ? VerifyDownload(job, bytes, () => isValid = true) : Save(job, bytes, () => isValid = true);
+            if (!isValid)
                 bytes = null;
         }
 
@@ -84,15 +84,15 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             LogNoBundle(url);
     }
 
-    private static IEnumerator Save(Job job, byte[] bytes, Action onSound) =>
+    private static IEnumerator Save(Job job, byte[] bytes, Action onValid) =>
         ResManager.Instance.resVersion.SavePDRes(job.FilePath, job.Version, bytes, result =>
         {
             // A file that couldn't be written is used anyway: a full disk must not stop the game.
             if (result != SaveResult.Refused)
-                onSound();
+                onValid();
         });
 
-    private IEnumerator VerifyDownload(Job job, byte[] bytes, Action onSound)
+    private IEnumerator VerifyDownload(Job job, byte[] bytes, Action onValid)
     {
         var work = Task.Run(() =>
         {
@@ -104,7 +104,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         });
         yield return work;
         if (work.Result)
-            onSound();
+            onValid();
     }
 
     /// <summary>The file that a running load fetches, and the result.</summary>

@@ -122,8 +122,8 @@ public sealed partial class GameVersionMgr
             return true;
         }
 
-        var isSound = digest == null ? IsInPackage(wanted) : wanted.IsTheSameVersion(digest);
-        if (isSound)
+        var isValid = digest == null ? IsInPackage(wanted) : wanted.IsTheSameVersion(digest);
+        if (isValid)
         {
             needSaveVersion = local.svnVersion != wanted.svnVersion;
             if (needSaveVersion)

@@ -34,9 +34,9 @@ public static class ResDownloadHelper
     /// <summary>Downloads a URL with several attempts. Later attempts use the backup domain if there is one.</summary>
     public static IEnumerator Download(
         string url, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
-        WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false, Func<object, bool>? isSound = null) =>
+        WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false, Func<object, bool>? isValid = null) =>
         WWWHelper.Download(
             url, resType, onLoadSucceed, onLoadFailed, maxRetryTime: MaxAttempts, timeOut: Timeout,
             retryInterval: RetryInterval, customRequestDelegate: customRequestDelegate, autoUnload: autoUnload,
-            isSound: isSound);
+            isValid: isValid);
 }
