@@ -73,11 +73,11 @@ public static class BootStart
     private static void DeleteStaleDownloads(Engine engine, bool checksUpdates)
     {
         var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
-        var (last, present) = (engine.Settings.GetText(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
-        var areStale = !checksUpdates || (last != "" && last != present);
+        var (lastPackage, package) = (engine.Settings.GetText(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
+        var areStale = !checksUpdates || (lastPackage != "" && lastPackage != package);
 
         // If a file couldn't be deleted, "none" makes the next start try again.
-        engine.Settings.Set(PackageKey, areStale && !DeleteDownloads() ? "none" : present);
+        engine.Settings.Set(PackageKey, areStale && !DeleteDownloads() ? "none" : package);
     }
 
     /// <summary>
@@ -89,13 +89,13 @@ public static class BootStart
         if (!Directory.Exists(FileUtils.resRoot))
             return true;
 
-        var areGone = true;
+        var areDeleted = true;
         foreach (var folder in Directory.GetDirectories(FileUtils.resRoot))
         {
             foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Except(FWFilterAdapter.CachedLists))
-                areGone &= FileUtils.DeleteFile(file);
+                areDeleted &= FileUtils.DeleteFile(file);
         }
 
-        return areGone;
+        return areDeleted;
     }
 }

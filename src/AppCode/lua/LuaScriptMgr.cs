@@ -119,7 +119,7 @@ public sealed class LuaScriptMgr
         state.SetGarbagePolicy(pause: 100, speed: 500);
     }
 
-    public LuaState GetLuaState() => _state ?? throw new InvalidOperationException("The scripts' state is not open.");
+    public LuaState GetLuaState() => _state ?? throw new InvalidOperationException("The Lua state is not open.");
 
     /// <summary>Runs Lua source code and returns its results.</summary>
     public object?[] DoString(string chunk) => GetLuaState().DoString(chunk);

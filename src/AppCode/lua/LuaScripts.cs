@@ -3,7 +3,7 @@ namespace LuaInterface;
 /// <summary>The Lua scripts that are embedded in this assembly.</summary>
 internal static class LuaScripts
 {
-    public static byte[] Read(string file) => TryRead(file) ?? throw new FileNotFoundException("A script of the program is missing.", file);
+    public static byte[] Read(string file) => TryRead(file) ?? throw new FileNotFoundException("An embedded script is missing.", file);
 
     /// <summary>Returns null if there is no embedded script of this name.</summary>
     public static byte[]? TryRead(string file)

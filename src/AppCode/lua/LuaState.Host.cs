@@ -73,11 +73,11 @@ public sealed unsafe partial class LuaState
         Load(L, LuaScripts.Read("HostCompiler.lua"), "=HostCompiler");
         LuaPush.Boolean(L, useJit);
         Lua.Call(L, 1, 1, 0);
-        var isAsWanted = LuaRead.Boolean(L, -1);
+        var isReady = LuaRead.Boolean(L, -1);
         Lua.SetTop(L, 0);
-        if (!isAsWanted)
-            GameConsole.Warn("The scripts run without the compiler: it found no memory near the Lua library.");
-        return useJit && isAsWanted;
+        if (!isReady)
+            GameConsole.Warn("The JIT compiler is disabled because there is no free memory near the Lua library.");
+        return useJit && isReady;
     }
 
     /// <param name="isCompiled">Whether the JIT compiler is enabled. Without it,

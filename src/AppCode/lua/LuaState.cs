@@ -21,7 +21,7 @@ public sealed unsafe partial class LuaState : IDisposable
     public LuaState(bool useJit = true)
     {
         if (Current != null)
-            throw new InvalidOperationException("The scripts' last state is still open.");
+            throw new InvalidOperationException("The previous Lua state is still open.");
 
         LuaLibrary.Open();
         _mainThread = Lua.NewState();

@@ -59,7 +59,7 @@ public class ErrorTests : ScriptTest
     [InlineData("ScriptSamples.Animal.Add('x')", "invalid arguments to method: ScriptSamples.Animal.Add (value 1: number expected, got text)")]
     [InlineData("ScriptSamples.Animal.Add(1, 2, 3)", "invalid arguments to method: ScriptSamples.Animal.Add")]
     [InlineData("ScriptSamples.Animal.Lengths({ 'a', {} })", "item 2 of value 1: text expected, got table")]
-    [InlineData("ScriptSamples.Animal.Pick(true)", "no form takes (boolean)")]
+    [InlineData("ScriptSamples.Animal.Pick(true)", "no overload accepts (boolean)")]
     [InlineData("ScriptSamples.Animal.New():add_Called('x')", "Action`1 expected, got text")]
     [InlineData("ScriptSamples.Animal.New().Speak({})", "Animal expected, got table")]
     [InlineData("ScriptSamples.Animal.New().Speak(io.stdout)", "Animal expected, got userdata")]

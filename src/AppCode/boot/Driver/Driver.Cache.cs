@@ -79,10 +79,10 @@ public sealed partial class Driver
 
     private static bool IsOtherRelease(byte[] marker)
     {
-        var (old, present) = (ReadRelease(marker), DriverConfig.urlList!.gameReleaseVersion);
-        BaseLogger.Info("===isNeedToClearPersistentDataPath:{0}, oldUrlList:{1}, urlList:{2}", false, old, present);
-        BaseLogger.Info("===isNeedToExtract:{0}", old != present);
-        return old != present;
+        var (old, current) = (ReadRelease(marker), DriverConfig.urlList!.gameReleaseVersion);
+        BaseLogger.Info("===isNeedToClearPersistentDataPath:{0}, oldUrlList:{1}, urlList:{2}", false, old, current);
+        BaseLogger.Info("===isNeedToExtract:{0}", old != current);
+        return old != current;
     }
 
     /// <summary>Returns null if the list is malformed.</summary>

@@ -40,7 +40,7 @@ public sealed partial class Driver
         if (SceneObject.Find("MonoObject") is not SceneObject game)
         {
             // Without a dialog, the player would be stuck here. This object isn't destroyed, since it receives the player's choice.
-            BaseLogger.Error("There is no MonoObject to start the game on. {0} brings it.", DriverCommPaths.GameStartDataFilePath);
+            BaseLogger.Error("There is no MonoObject to start the game on. {0} should contain it.", DriverCommPaths.GameStartDataFilePath);
             AskToRetry("StartFailedInfo", GameNotStarted, static () => Engine.Current.World.LoadScene("Restart"));
             yield break;
         }

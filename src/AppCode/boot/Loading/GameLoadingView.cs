@@ -139,12 +139,12 @@ public sealed partial class GameLoadingView
         isAutoShowHide = true;
         delayDisapperTime = 0.1f;
         _customContent = content;
-        var isGoingOn = HasOnlySceneTask() && !IsFinished;
+        var isLoading = HasOnlySceneTask() && !IsFinished;
         if (!HasOnlySceneTask())
             WaitForScene();
 
         // A new scene starts at 0, since other tasks may have moved the bar.
-        SetTaskProg(GameLoadingTaskType.GameScene, isGoingOn ? progress : 0);
+        SetTaskProg(GameLoadingTaskType.GameScene, isLoading ? progress : 0);
         EndSmoothLoading();
         var moving = CoroutineHelper.Instance.StartCoroutine(AdvanceProgress(Math.Max(0, dest_progress - progress) / ProgressSteps, time));
         _progressTask ??= moving;     // if the duration is 0, this coroutine has already ended, and a callback may have started another one

@@ -17,7 +17,7 @@ internal sealed class PackageExtractor(byte[] archive, string listName)
     public void Extract()
     {
         using var zip = new ZipArchive(new MemoryStream(archive));
-        var list = zip.GetEntryStrContent(listName) ?? throw new InvalidDataException($"There is no {listName} in it.");
+        var list = zip.GetEntryStrContent(listName) ?? throw new InvalidDataException($"The package contains no {listName}.");
         VerifyFiles(zip, GameVersionEntryUtils.LoadVersionsInfoFromStr(list).resVerDict);
         zip.ExtractAllEx(FileUtils.resRoot, Progress.Enqueue, new HashSet<string> { listName });
         VersionList = list;

@@ -46,7 +46,7 @@ internal static class StringListsFormat
     private static List<string> ReadList(ClassRecord? list, Stream stream)
     {
         if (list == null || !list.TypeNameMatches(typeof(List<string>)))
-            throw new InvalidDataException("A value is not a list of texts.");
+            throw new InvalidDataException("A value is not a list of strings.");
 
         var items = GetElements<string>(list.GetArrayRecord("_items"), stream);
         return [.. items.Take(list.GetInt32("_size")).Select(static item => item ?? "")];

@@ -43,7 +43,7 @@ public sealed class DesktopNativeBridge : INativeBridge
             case ("getMno", []):
                 return "none";
             default:
-                throw new MissingMethodException($"The native side has no method {method} with {args.Length} arguments.");
+                throw new MissingMethodException($"The native layer has no method {method} with {args.Length} arguments.");
         }
     }
 

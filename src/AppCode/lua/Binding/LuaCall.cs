@@ -23,7 +23,7 @@ internal readonly ref struct LuaCall
     /// <param name="count">The number of arguments.</param>
     public static LuaCall Begin(int count)
     {
-        var state = LuaState.Current ?? throw new LuaException("the scripts' state is closed");
+        var state = LuaState.Current ?? throw new LuaException("the Lua state is closed");
         state.ThrowIfOtherThread();
         if (FfiGetter.IsRunning)
             throw new LuaException("a script can't be called here");

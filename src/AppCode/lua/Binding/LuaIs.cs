@@ -57,6 +57,6 @@ internal static class LuaIs
     public static LuaArgumentException NoOverload(nint L)
     {
         var kinds = Enumerable.Range(1, Lua.GetTop(L)).Select(index => LuaRead.Describe(L, index));
-        return new LuaArgumentException($"no form takes ({string.Join(", ", kinds)})");
+        return new LuaArgumentException($"no overload accepts ({string.Join(", ", kinds)})");
     }
 }

@@ -79,6 +79,6 @@ internal sealed class ByteBuffer
     private byte[] GetOpenBytes(bool forWriting)
     {
         ObjectDisposedException.ThrowIf(_bytes == null, this);
-        return _isWriter == forWriting ? _bytes : throw new NotSupportedException("The buffer goes the other way.");
+        return _isWriter == forWriting ? _bytes : throw new NotSupportedException("A buffer can either be read or written.");
     }
 }

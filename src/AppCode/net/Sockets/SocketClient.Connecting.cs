@@ -73,7 +73,7 @@ public sealed partial class SocketClient
     private void ConnectServerImpl(string host, int port)
     {
         if (!_isInitialized)
-            throw new InvalidOperationException("Init comes before the first connect.");
+            throw new InvalidOperationException("Call Init before the first connection.");
 
         Close();
         _receivedMessages.Clear();

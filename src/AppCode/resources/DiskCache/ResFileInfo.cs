@@ -45,7 +45,7 @@ public sealed class ResFileInfo
         if (resFileName.Length > 0 && Path.GetFileName(resFileName) == resFileName && resFileName is not ("." or ".."))
             return Path.Combine(_resFileDir, resFileName);
 
-        GameLogger.Error("{0} Path Combile error ({1})", resFileName, "it names no file of the folder");
+        GameLogger.Error("{0} Path Combile error ({1})", resFileName, "the name is not a file in the folder");
         return null;
     }
 

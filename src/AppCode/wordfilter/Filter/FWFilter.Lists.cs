@@ -108,7 +108,7 @@ internal sealed partial class FWFilter
             catch (ArgumentException exception)
             {
                 // Skip invalid patterns so that the others in the list still work.
-                GameConsole.Warn($"The pattern '{pattern}' of the forbidden words is left out: {exception.Message}");
+                GameConsole.Warn($"The pattern '{pattern}' of the forbidden words is ignored: {exception.Message}");
             }
         }
 

@@ -48,7 +48,7 @@ public static class WordFilter
         foreach (var (word, value) in whiteList?.Pairs() ?? [])
         {
             if (value is not ILuaTable phrases)
-                throw new ArgumentException($"The phrases of '{word}' are no table.");
+                throw new ArgumentException($"The phrases of '{word}' are not a table.");
 
             using (phrases)
                 s_allowedPhrases[Text(word)] = Texts(phrases);
