@@ -8,8 +8,7 @@ internal static class LuaBinder
     /// <summary>Stands for all remaining types of a module, in the order of their IDs.</summary>
     private const string All = "*";
 
-    private static FrameTask? s_bindTask;
-    private static Action? s_onBound;
+    /// <summary>The order in which types are registered. Types that aren't listed come last.</summary>
     private static readonly (string Module, string Names)[] s_order =
     [
         ("", "USpriteMgr Global CanvasDepth Dropclick Dropdrag UGoodsButton ScrollViewDrag SliderDrag UScrollRect UGUITools"
@@ -84,6 +83,9 @@ internal static class LuaBinder
         ("UIFollowTarget", "ActiveChange"),
         ("UIMonoEventListener", "MonoEvent"),
     ];
+
+    private static FrameTask? s_bindTask;
+    private static Action? s_onBound;
 
     /// <summary>Registers all types. With a callback, this happens in a coroutine, which then invokes the callback.</summary>
     public static void Bind(LuaState L, Action? bindcallback)

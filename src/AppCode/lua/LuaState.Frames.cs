@@ -58,13 +58,6 @@ public sealed unsafe partial class LuaState
         call.Run(2, 0);
     }
 
-    private static int RefField(nint L, int table, string name)
-    {
-        LuaPush.Text(L, name);
-        Lua.RawGet(L, table);
-        return Lua.Ref(L, Lua.Registry);
-    }
-
     /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
     internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
     {
@@ -75,6 +68,13 @@ public sealed unsafe partial class LuaState
         Lua.PushNumber(L, (int)result);
         if (Lua.Call(L, 4, 1, 0) != LuaStatus.Ok)
             throw PopError(L);
+    }
+
+    private static int RefField(nint L, int table, string name)
+    {
+        LuaPush.Text(L, name);
+        Lua.RawGet(L, table);
+        return Lua.Ref(L, Lua.Registry);
     }
 
     private static int WriteMessage(nint L)

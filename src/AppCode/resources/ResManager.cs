@@ -146,6 +146,8 @@ public sealed partial class ResManager
         yield return null;
     }
 
+    // Direct loads start immediately and share nothing: the caller owns the result. Coroutines can wait for the returned task, which ends
+    // after the callback.
     /// <summary>Loads a bundle's main asset.</summary>
     /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
     public FrameTask SimLoadRes(string resPath, SimLoadFinished? simOnLoaded, bool autoUnload = true) =>
@@ -171,6 +173,7 @@ public sealed partial class ResManager
     public FrameTask SimLoadAB(string resPath, SimABLoadFinished? simOnLoaded) =>
         LoadMainAsset("SimLoadAB {0} failed, ab == null", resPath, (asset, ab) => simOnLoaded?.Invoke(asset, ab));
 
+    /// <summary>Downloads a file ahead of time, so that a later load finds it on the device.</summary>
     public void PrepareRes(string resPath) => _downloadTaskDispatcher.AddTask(ResPathConvert(resPath));
 
     /// <summary>Cancels a download that hasn't started.</summary>
@@ -186,6 +189,10 @@ public sealed partial class ResManager
 
     public void RetryFailedPrepare() => _downloadTaskDispatcher.RetryFailedDownload();
 
+    /// <summary>
+    /// Loads a resource into the cache. Requests for the same resource share one load. If it is cached already, the callback runs before this
+    /// method returns.
+    /// </summary>
     /// <param name="param">Passed to the callback with the result.</param>
     /// <param name="permanentHold">Whether the item stays cached without references.</param>
     public int LoadRes(

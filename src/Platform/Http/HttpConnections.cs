@@ -17,6 +17,9 @@ public static class HttpConnections
     /// <summary>Opens a new connection for each request: the server may be closing a reused one, and the request would be lost.</summary>
     internal static HttpClient Unpooled { get; } = Create(TimeSpan.Zero);
 
+    /// <summary>Makes later requests open new connections: an old connection may still lead to a captive portal.</summary>
+    public static void Renew() => Pooled = CreatePooled();
+
     /// <summary>
     /// Happy Eyeballs: uses the first address that responds. Tries the next address after a failure or 250 ms, whichever comes first.
     /// </summary>
@@ -62,9 +65,6 @@ public static class HttpConnections
             }
         }
     }
-
-    /// <summary>Makes later requests open new connections: an old connection may still lead to a captive portal.</summary>
-    public static void Renew() => Pooled = CreatePooled();
 
     private static HttpClient CreatePooled() => Create(TimeSpan.FromMinutes(5));
 

@@ -63,25 +63,6 @@ public sealed class DriverVersionMgr
             UpdateLocalVersionFile();
     }
 
-    private static Dictionary<string, DriverVersionEntry> Read(string? text, out bool hasBadLines)
-    {
-        hasBadLines = false;
-        var entries = new Dictionary<string, DriverVersionEntry>();
-        foreach (var line in GameVersionEntryUtils.EnumerateLines(text))
-        {
-            // LinesOf replaces carriage returns with spaces, so an empty line can contain one.
-            if (line.IsWhiteSpace())
-                continue;
-
-            if (DriverVersionEntry.StrToDriverVersionEntry(line.ToString()) is { } entry)
-                entries[entry.filePath] = entry;
-            else
-                hasBadLines = true;
-        }
-
-        return entries;
-    }
-
     public DriverVersionEntry? GetServerVersionEntry(string filePath) =>
         FindEntry(_serverFiles, filePath, "DriverVersion(server)中不含此文件的版本：{0}");
 
@@ -131,6 +112,25 @@ public sealed class DriverVersionMgr
 
     public string GenVersionsContentByDict(Dictionary<string, DriverVersionEntry> dict) =>
         string.Join('\n', dict.Values.Select(DriverVersionEntry.DriverVersionEntryToStr));
+
+    private static Dictionary<string, DriverVersionEntry> Read(string? text, out bool hasBadLines)
+    {
+        hasBadLines = false;
+        var entries = new Dictionary<string, DriverVersionEntry>();
+        foreach (var line in GameVersionEntryUtils.EnumerateLines(text))
+        {
+            // EnumerateLines replaces carriage returns with spaces, so an empty line can contain one.
+            if (line.IsWhiteSpace())
+                continue;
+
+            if (DriverVersionEntry.StrToDriverVersionEntry(line.ToString()) is { } entry)
+                entries[entry.filePath] = entry;
+            else
+                hasBadLines = true;
+        }
+
+        return entries;
+    }
 
     private static DriverVersionEntry? FindEntry(Dictionary<string, DriverVersionEntry> entries, string filePath, string missing)
     {

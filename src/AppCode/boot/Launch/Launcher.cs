@@ -16,6 +16,7 @@ public sealed partial class Launcher : LuaManager, IStep
 
     void IStep.Step(in FrameTime time) => ResManager.Instance.Update();
 
+    // Steps that run when the scripts start or end. Other folders implement them.
     partial void LoadPathLineMaterials();
 
     partial void LoadArmyAnimations();

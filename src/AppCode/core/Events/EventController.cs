@@ -104,6 +104,7 @@ public sealed class EventController
         Trigger<Action<object?, object?, object?, object?>, (object?, object?, object?, object?)>(
             eventType, (arg1, arg2, arg3, arg4), static (listener, args) => listener(args.Item1, args.Item2, args.Item3, args.Item4));
 
+    /// <summary>Adds a script listener in the next frame or when the event is triggered, whichever comes first.</summary>
     /// <param name="self">If not null, passed as the first argument.</param>
     public void AddEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
         QueueChange(eventType, new LuaEventPushInfo(func, true, self));
@@ -160,12 +161,12 @@ public sealed class EventController
 
         foreach (var listener in listeners)
         {
-            if (listener is not TListener fitting)
+            if (listener is not TListener typedListener)
                 throw new EventException($"TriggerEvent {eventType} error: types of parameters are not match.");
 
             try
             {
-                call(fitting, args);
+                call(typedListener, args);
             }
             catch (Exception exception)
             {

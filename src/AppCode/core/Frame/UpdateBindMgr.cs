@@ -59,6 +59,7 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
         ITBatchLateUpdate?.Invoke();
     }
 
+    // The managers' updates. Each is implemented in its manager's folder.
     partial void StepGameVersions(float deltaTime);
 
     partial void StepArmies(float deltaTime);

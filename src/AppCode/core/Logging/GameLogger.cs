@@ -6,10 +6,10 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public static class GameLogger
 {
+    private const int MaxRecentMessages = 10;
+
     /// <summary>Unused; kept for the scripts.</summary>
     public static List<string> infoFilterList = [];
-
-    private const int MaxRecentMessages = 10;
 
     private static readonly RecentMessages s_recentMessages = new(MaxRecentMessages);
 
@@ -26,6 +26,19 @@ public static class GameLogger
     public static void Except(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Except(message, args);
 
     public static void Critical(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Critical(message, args);
+
+    // Overloads for one and two arguments, which avoid boxing if the level is disabled.
+    public static void Debug<T>(string message, T value) => BaseLogger.Debug(message, value);
+
+    public static void Debug<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Debug(message, first, second);
+
+    public static void Info<T>(string message, T value) => BaseLogger.Info(message, value);
+
+    public static void Info<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Info(message, first, second);
+
+    public static void Warning<T>(string message, T value) => BaseLogger.Warning(message, value);
+
+    public static void Warning<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Warning(message, first, second);
 
     /// <summary>Logs a warning, despite its name.</summary>
     public static void SNError(object? message, params ReadOnlySpan<object?> args) => BaseLogger.Warning(message, args);
@@ -63,16 +76,4 @@ public static class GameLogger
 
     /// <summary>Whether a message repeats one of the last ten. Can be used on any thread.</summary>
     public static bool HashString(string message) => s_recentMessages.IsRepeat(message);
-
-    public static void Debug<T>(string message, T value) => BaseLogger.Debug(message, value);
-
-    public static void Debug<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Debug(message, first, second);
-
-    public static void Info<T>(string message, T value) => BaseLogger.Info(message, value);
-
-    public static void Info<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Info(message, first, second);
-
-    public static void Warning<T>(string message, T value) => BaseLogger.Warning(message, value);
-
-    public static void Warning<T1, T2>(string message, T1 first, T2 second) => BaseLogger.Warning(message, first, second);
 }

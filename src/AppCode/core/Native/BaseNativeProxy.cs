@@ -10,17 +10,17 @@ namespace Plugins.Utils;
 public class BaseNativeProxy : Component
 {
     private static readonly PreviewPackageCheck s_previewCheck = new();
-    private static BaseNativeProxy? s_instance;
     private static readonly Dictionary<ulong, (showConfirmCallback? Ok, showConfirmCallback? Cancel)> s_dialogCallbacks = [];
+    private static BaseNativeProxy? s_instance;
     private static ulong s_lastDialogId;
+
+    [LuaVisible]
+    public delegate void showConfirmCallback();
 
     /// <summary>
     /// The last instance that was added to an object. It remains after its object is destroyed, and can still show dialogs.
     /// </summary>
     public static BaseNativeProxy? Instance => s_instance;
-
-    [LuaVisible]
-    public delegate void showConfirmCallback();
 
     /// <summary>Adds the bridge to an object, which receives all native messages from then on.</summary>
     public static BaseNativeProxy Init(SceneObject go) => AddTo<BaseNativeProxy>(go);
@@ -88,7 +88,7 @@ public class BaseNativeProxy : Component
         BaseLogger.Warning("***** ary[0]:{0}, ary[1]:{1}", idText, answer);
         if (!ulong.TryParse(idText, out var id))
         {
-            BaseLogger.Error("callback_showConfirm {0} format is error ({1})", data, $"\"{idText}\" is no dialog's id.");
+            BaseLogger.Error("callback_showConfirm {0} format is error ({1})", data, $"\"{idText}\" is not the ID of a dialog.");
             return;
         }
 

@@ -7,14 +7,14 @@ namespace Plugins.Utils;
 [LuaVisible]
 public static class ApmSystem
 {
-    public static string gameVersion = "<unknown>";
-
     private const string HostSetting = "apm_host";
     private const string TokenSetting = "apm_token";
     private const string DefaultToken = "d7a20c5fb93e14a0c";
 
     /// <summary>Reported in place of information that only phones provide.</summary>
     private const string Unknown = "NotSupport";
+
+    public static string gameVersion = "<unknown>";
 
     private static int s_serverId;
     private static string s_uid = "0";

@@ -4,10 +4,10 @@ using System.Globalization;
 [LuaVisible]
 public static class TimeUtils
 {
+    private const int SecondsPerDay = 86400;
+
     /// <summary>Unused; kept for the scripts.</summary>
     public static bool hot_func_test;
-
-    private const int SecondsPerDay = 86400;
 
     /// <summary>Timestamp 0 in UTC+8.</summary>
     private static readonly DateTime s_epoch = new(1970, 1, 1, 8, 0, 0);

@@ -72,6 +72,7 @@ public static partial class XMLUtils
     public static string getChildAttributeStr(XmlElement node, string child_name, string attrName, string defaultValue) =>
         node.SelectSingleNode(child_name) is XmlElement child ? getNodeAttributeStr(child, attrName, defaultValue) : defaultValue;
 
+    /// <summary>Writes an attribute for each public property of an object.</summary>
     /// <param name="xml">Unused.</param>
     public static void setNodeAttributeByClass(object class_obj, XmlDocument? xml, XmlElement node)
     {
@@ -148,6 +149,7 @@ public static partial class XMLUtils
         }
     }
 
+    // Vectors are stored as numbers separated by commas.
     public static void setNodeAttributeVector2(XmlElement node, string attrName, Vector2 value) =>
         SetFloats(node, attrName, value.X, value.Y);
 

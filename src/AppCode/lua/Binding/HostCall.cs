@@ -22,6 +22,14 @@ internal static unsafe class HostCall
         Lua.PushCClosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&Run, 1);
     }
 
+    /// <summary>Called by Lua for an error outside of any protected call, which can only happen when memory runs out.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    public static int Panic(nint L)
+    {
+        Environment.FailFast("Lua: " + LuaRead.Text(L, -1));
+        return 0;
+    }
+
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Run(nint L)
     {
@@ -34,14 +42,6 @@ internal static unsafe class HostCall
         {
             return Fail(L, exception);
         }
-    }
-
-    /// <summary>Called by Lua for an error outside of any protected call, which can only happen when memory runs out.</summary>
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    public static int Panic(nint L)
-    {
-        Environment.FailFast("Lua: " + LuaRead.Text(L, -1));
-        return 0;
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

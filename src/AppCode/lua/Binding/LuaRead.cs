@@ -137,6 +137,16 @@ internal static unsafe partial class LuaRead
     public static LuaArgumentException WrongType(nint L, int index, string expected) =>
         new($"value {index}: {expected} expected, got {Describe(L, index)}");
 
+    public static string Describe(nint L, int index) => Lua.Type(L, index) switch
+    {
+        LuaValueType.Nil or LuaValueType.None => "nil",
+        LuaValueType.String => "text",
+        LuaValueType.CData => "value",
+        LuaValueType.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
+        LuaValueType.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
+        var kind => kind.ToString().ToLowerInvariant(),
+    };
+
     private static T? OtherObject<T>(nint L, int index) where T : class
     {
         if (IsNoneOrNil(L, index) || LuaObjects.IsDestroyed(L, index))
@@ -175,16 +185,6 @@ internal static unsafe partial class LuaRead
         Lua.Pop(L, 1);
         return text;
     }
-
-    public static string Describe(nint L, int index) => Lua.Type(L, index) switch
-    {
-        LuaValueType.Nil or LuaValueType.None => "nil",
-        LuaValueType.String => "text",
-        LuaValueType.CData => "value",
-        LuaValueType.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
-        LuaValueType.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
-        var kind => kind.ToString().ToLowerInvariant(),
-    };
 }
 
 /// <summary>The exception for invalid arguments in a call from a script.</summary>

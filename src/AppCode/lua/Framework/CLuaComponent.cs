@@ -11,6 +11,8 @@ public class CLuaComponent : Component
 
     public List<LuaArgData> args = [];
 
+    private bool IsForwarding => autoCallLuaEvent && !string.IsNullOrEmpty(componentName);
+
     public void AddComponent()
     {
         if (IsForwarding && LuaScriptMgr.IsValue())
@@ -26,8 +28,6 @@ public class CLuaComponent : Component
         if (LuaScriptMgr.IsValue())
             LuaScriptMgr.Instance.CallLuaFunction("CallLuaCompFunc", componentName, id, funcName);
     }
-
-    private bool IsForwarding => autoCallLuaEvent && !string.IsNullOrEmpty(componentName);
 
     protected override void OnCreated()
     {

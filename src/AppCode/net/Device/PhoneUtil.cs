@@ -77,6 +77,7 @@ public static class PhoneUtil
     public static string getNetworkState() =>
         JavaMrg.getInstance().getNetworkState() is { Length: > 0 } state ? state : "none";
 
+    // Scripts still call the following methods, but they do nothing.
     public static void Vibrate()
     {
     }

@@ -127,6 +127,7 @@ public sealed partial class JavaMrg : Component
     /// <summary>Throws an exception, to test crash reporting.</summary>
     public void TestCrashReport() => throw new NullReferenceException("A crash for a test.");
 
+    // Scripts and phones still call the following methods, but they do nothing or return a constant.
     public string getApkVerison() => "1.0.1";
 
     public string getUpdateVersion() => "0";

@@ -32,12 +32,12 @@ public sealed partial class SocketClient
 
     public const int BUFFER_SIZE = 65535;
 
-    private bool _isInitialized;
     private readonly Queue<int> _newStates = [];
     private int _state = STATE_UNCONNECTED;
     private readonly Queue<NetMessage> _receivedMessages = [];
     private readonly Queue<byte[]> _framesToSend = [];
     private ushort _readId;
+    private bool _isInitialized;
 
     internal SocketClient()
     {
@@ -48,6 +48,7 @@ public sealed partial class SocketClient
     /// <summary>Called for each new value of <see cref="State"/>.</summary>
     public Action<int>? netStateCallFunc { get; set; }
 
+    /// <summary>A STATE_ constant, combined with REASON_ flags that explain it.</summary>
     public int State
     {
         get => _state;
@@ -138,7 +139,7 @@ public sealed partial class SocketClient
     public ushort SendMessage(ushort protoID, LuaByteBuffer payload)
     {
         if (!_isInitialized)
-            throw new InvalidOperationException("Init comes before the first message.");
+            throw new InvalidOperationException("Call Init before the first message.");
 
         // Sequence IDs run from 1 to 65535; 0 means that a message has none.
         sendID = sendID == ushort.MaxValue ? (ushort)1 : (ushort)(sendID + 1);

@@ -118,6 +118,7 @@ public sealed class USpriteMgr
         _isCommonLoaded = false;
     }
 
+    /// <summary>Shows a sprite in an image. While the atlas is loading, the image shows a placeholder.</summary>
     /// <param name="id">The sprite's name.</param>
     /// <param name="defaultName">A fallback sprite in the same atlas.</param>
     /// <param name="defaultId">The placeholder's name.</param>

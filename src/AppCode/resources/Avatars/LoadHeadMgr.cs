@@ -125,6 +125,7 @@ public sealed class LoadHeadMgr
         fileHelper?.Update();
     }
 
+    /// <summary>Loads the mask that clips all uploaded pictures.</summary>
     public static void InitMaskMat()
     {
         if (s_maskMaterial.ValueOrNull != null)

@@ -72,7 +72,7 @@ public class AssetLoadDict
         _isShared = false;
     }
 
-    /// <summary>Loads the list and its dependencies. Replaces the current list.</summary>
+    /// <summary>Loads the list through the cache, together with its dependencies. Replaces the current list.</summary>
     public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
     {
         Destroy();

@@ -3,6 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Utils;
 
+// Voice messages, the callbacks of phone features, and screenshots.
 public sealed partial class JavaMrg : IStep
 {
     /// <summary>The player's speech as recognized so far.</summary>
