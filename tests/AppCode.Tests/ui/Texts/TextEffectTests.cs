@@ -149,12 +149,23 @@ public sealed class TextEffectTests : TextTest
         selector.ChangeText();
         Assert.Equal(Content, text.Content);
 
-        selector.ActiveInputField(true);
-        Assert.NotEqual(Content, text.Content);
-        selector.ActiveInputField(false);
+        foreach (var end in new[] { selector.ChangeText, () => selector.ActiveInputField(false) })
+        {
+            selector.ActiveInputField(true);
+            Assert.NotEqual(Content, text.Content);
+            end();
+            Assert.Equal(Content, text.Content);
+        }
+
         text.UIRect.SetSize(0, 90);
         _game.Frames();
         Assert.Equal(Content, text.Content);
+
+        // A script may set another text during the selection.
+        selector.ActiveInputField(true);
+        text.Content = "new";
+        selector.ChangeText();
+        Assert.Equal("new", text.Content);
     }
 
     [Fact]

@@ -23,10 +23,10 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
         if (_inputField == null)
             AddField();
 
-        var content = _text!.Content;
         ActiveInputField(false);
 
         // The field cuts off what doesn't fit.
+        var content = _text!.Content;
         _inputField!.Text = content;
         _text.Content = content;
     }
@@ -41,17 +41,15 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
         {
             _wasRichText = _text!.RichText;
             _inputField.Text = _text.Content;
-        }
-
-        _inputField.Enabled = active;
-        if (active)
-        {
+            _inputField.Enabled = true;
             _inputField.Activate();
             return;
         }
 
-        // The field has shown only what fits, with its tags as plain text.
-        (_text!.RichText, _text.Content) = (_wasRichText, _inputField.Text);
+        // The field has shown only what fits, with its tags as plain text. Any other text is a new one from a script.
+        var content = _inputField.Text.Contains(_text!.Content, StringComparison.Ordinal) ? _inputField.Text : _text.Content;
+        _inputField.Enabled = false;
+        (_text.RichText, _text.Content) = (_wasRichText, content);
     }
 
     public void OnPointerDown(PointerEvent eventData)
