@@ -133,11 +133,13 @@ public sealed class RichTextLayoutTests : TextTest
         var line = rich.GetComponent<Text>()!.Generator.Lines[0];
         Assert.Equal(line.Top - line.Height - 1, bars[0].LocalPosition.Y, 0.01);
 
-        rich.color = new Color(1, 0, 0);
+        // Underlines keep the color that the text had when it was set.
+        var color = new Color(1, 0, 0);
+        rich.color = color;
         rich.text = "#u#n一#n#u#n二#n";
         rich.color = new Color(0, 1, 0);
         _game.Frames(5);
-        Assert.Equal([(1, rich.color), (1, rich.color)], Bars().Select(bar => (bar.Rect.height, bar.GetComponent<Image>()!.Color)));
+        Assert.Equal([(1, color), (1, color)], Bars().Select(bar => (bar.Rect.height, bar.GetComponent<Image>()!.Color)));
 
         UIRect[] Bars() => [.. ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect)];
     }

@@ -159,6 +159,7 @@ public sealed partial class RichText
     private void AddUnderline(MarkItem mark)
     {
         var item = Add(_underlines, s_underlinePool, mark);
+        item.Color = TextElement.Color;
         var value = mark.value.Span;
         if (GetPart(value, 0) is { IsEmpty: false } code)
             item.Color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);

@@ -1,6 +1,6 @@
 using static HashMarkupParser;
 
-// Measures the laid-out text and places the objects over it. The generator's lengths are in pixels.
+// Measures texts, and updates the objects over the laid-out text. The generator's lengths are in pixels.
 public sealed partial class RichText
 {
     /// <summary>Added to an open code on the stack when its argument has ended.</summary>
@@ -249,15 +249,13 @@ public sealed partial class RichText
     private sealed class UnderlineItem : InlineItem
     {
         public float Width = DefaultUnderlineWidth;
-
-        /// <summary>Null for the text's color.</summary>
-        public Color? Color;
+        public Color Color = Color.White;
 
         public override void Clean()
         {
             base.Clean();
             Width = DefaultUnderlineWidth;
-            Color = null;
+            Color = Color.White;
         }
     }
 

@@ -141,7 +141,7 @@ public sealed partial class RichText
         }
 
         segment.SizeDelta = new Vector2(right - left, underline.Width) * UnitsPerPixel;
-        segment.GetComponent<Image>()!.Color = underline.Color ?? TextElement.Color;
+        segment.GetComponent<Image>()!.Color = underline.Color;
         PlaceAt(segment, middle, line.Top - line.Height - underlinePos);
     }
 
