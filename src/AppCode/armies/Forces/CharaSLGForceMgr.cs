@@ -130,7 +130,7 @@ public sealed partial class CharaSLGForceMgr
         _forces.LateStep(elapsedTime);
     }
 
-    private static long ToUid(long id, long seq_id) => seq_id + id * SequenceIdsPerId;
+    internal static long ToUid(long id, long seq_id) => seq_id + id * SequenceIdsPerId;
 
     private static void Show(SceneObject node, bool visible)
     {

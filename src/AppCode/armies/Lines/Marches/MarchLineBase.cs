@@ -1,6 +1,4 @@
-/// <summary>
-/// The line of a march, from the destination back to the start. It is clipped to the visible area several times per second.
-/// </summary>
+/// <summary>Base class of march lines. Their points run from the destination back to the start.</summary>
 [LuaVisible]
 public abstract class MarchLineBase : Component, ILateStep
 {
@@ -17,7 +15,7 @@ public abstract class MarchLineBase : Component, ILateStep
         set
         {
             field = value;
-            SetRibbonColor(value);
+            SetLineColor(value);
         }
     }
         = Color.White;
@@ -58,7 +56,7 @@ public abstract class MarchLineBase : Component, ILateStep
     }
 
     /// <summary>Changes the displayed color, but not <see cref="color"/>.</summary>
-    public void SetColor(float r, float g, float b, float a) => SetRibbonColor(new Color(r, g, b, a));
+    public void SetColor(float r, float g, float b, float a) => SetLineColor(new Color(r, g, b, a));
 
     /// <summary>Restores the default look, except for the color, which is set for each march.</summary>
     internal void Reset()
@@ -68,7 +66,7 @@ public abstract class MarchLineBase : Component, ILateStep
             MarchPathLineHelper.ApplyStyle(lineRender, (int)Kind);
     }
 
-    internal void SetRibbonColor(Color color)
+    internal void SetLineColor(Color color)
     {
         if (lineRender != null)
             lineRender.StartColor = lineRender.EndColor = color;

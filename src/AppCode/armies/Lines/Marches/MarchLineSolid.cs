@@ -1,7 +1,7 @@
 using GameEngine.CharaSLG;
 using GameEngine.SceneNS;
 
-/// <summary>The visible part of the line from a marching army to its destination.</summary>
+/// <summary>The visible part of the line from a marching army to its destination, which is updated several times per second.</summary>
 public sealed class MarchLineSolid : MarchLineBase
 {
     internal int startRCIndex;

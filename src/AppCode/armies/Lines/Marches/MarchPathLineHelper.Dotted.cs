@@ -19,7 +19,7 @@ public sealed partial class MarchPathLineHelper
         SetDottedLineEnabled(true);
         _dottedLineCells = rcIndexArray;
         _dottedLine.GenLinePosition(rcIndexArray, startR, startC, endR, endC);
-        _dottedLine.SetRibbonColor(GetColor(colorType));
+        _dottedLine.SetLineColor(GetColor(colorType));
         return _dottedLine.SceneObject;
     }
 
@@ -67,7 +67,7 @@ public sealed partial class MarchPathLineHelper
                 _dottedLinesByName[name] = line = _dottedLinePool.Take(_multiDottedLineRoot);
             line.SceneObject.Name = name;
             line.GenLinePositionHalf(path, startR, startC, endR, endC);
-            line.SetRibbonColor(GetColor(colorType));
+            line.SetLineColor(GetColor(colorType));
         }
 
         SetMultiDottedLineEnabled(true);

@@ -7,7 +7,6 @@ using GameEngine.SceneNS;
 public sealed partial class MarchPathLineHelper
 {
     private const string NamePrefix = "line_";
-    private const long SequenceIdsPerId = 100000;
 
     private readonly Dictionary<long, SolidLine> _linesToDraw = [];
 
@@ -40,7 +39,7 @@ public sealed partial class MarchPathLineHelper
     }
 
     public void DrawOneSolidLine(int startRCIndex, int endRCIndex, long id, long seq_id, int colorType) =>
-        DrawOneSolidLine(startRCIndex, endRCIndex, ToUid(id, seq_id), colorType);
+        DrawOneSolidLine(startRCIndex, endRCIndex, CharaSLGForceMgr.ToUid(id, seq_id), colorType);
 
     /// <summary>Draws the visible part of a line.</summary>
     /// <returns>The line's object, or null if no part is visible.</returns>
@@ -69,7 +68,7 @@ public sealed partial class MarchPathLineHelper
             line.GenLinePosition(startRCIndex, endRCIndex, marchUid, start, end);
         if (isNew && _isLineHidden && marchUid == _hiddenMarchId)
             line.SceneObject.SetActive(false);
-        line.SetRibbonColor(GetColor(colorType));
+        line.SetLineColor(GetColor(colorType));
         return line.SceneObject;
     }
 
@@ -92,7 +91,7 @@ public sealed partial class MarchPathLineHelper
     /// <summary>Removes a march and its line.</summary>
     public void DelSolidLine(string lineName) => DelSolidLine(ToUid(lineName));
 
-    public void DelSolidLine(long id, long seq_id) => DelSolidLine(ToUid(id, seq_id));
+    public void DelSolidLine(long id, long seq_id) => DelSolidLine(CharaSLGForceMgr.ToUid(id, seq_id));
 
     /// <summary>Hides a line until the next call of <see cref="ShowOneSolidLine"/>.</summary>
     public void HideOneSolidLine(long marchId)
@@ -101,7 +100,7 @@ public sealed partial class MarchPathLineHelper
         ShowLine(false);
     }
 
-    public void HideOneSolidLine(long id, long seq_id) => HideOneSolidLine(ToUid(id, seq_id));
+    public void HideOneSolidLine(long id, long seq_id) => HideOneSolidLine(CharaSLGForceMgr.ToUid(id, seq_id));
 
     public void ShowOneSolidLine() => ShowLine(true);
 
@@ -139,8 +138,6 @@ public sealed partial class MarchPathLineHelper
         if (_solidLinesByMarch.Remove(march, out var line))
             LinePool<MarchLineSolid>.DestroyLine(line);
     }
-
-    private static long ToUid(long id, long seq_id) => seq_id + id * SequenceIdsPerId;
 
     /// <summary>Returns 0 if the name doesn't belong to a line.</summary>
     private static long ToUid(string lineName) =>

@@ -33,7 +33,7 @@ public sealed class BoxLine : LineBase
 
     private protected override void Redraw()
     {
-        ShowRibbon(HasSize);
+        ShowLine(HasSize);
         if (!HasSize)
             return;
 

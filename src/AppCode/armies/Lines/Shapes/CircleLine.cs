@@ -40,7 +40,7 @@ public sealed class CircleLine : LineBase
     }
         = true;
 
-    private protected override LineRenderer CreateRibbon() => LineRenderHelper.CreateLineRender(SceneObject, color, OnMaterialLoaded);
+    private protected override LineRenderer CreateLine() => LineRenderHelper.CreateLineRender(SceneObject, color, OnMaterialLoaded);
 
     private protected override void Redraw()
     {
@@ -50,7 +50,7 @@ public sealed class CircleLine : LineBase
             return;
         }
 
-        ShowRibbon(true);
+        ShowLine(true);
         lineRender!.PointCount = _unitCircle.Length;
         for (var i = 0; i < _unitCircle.Length; i++)
             lineRender.SetPoint(i, origin + _unitCircle[i] * radius);

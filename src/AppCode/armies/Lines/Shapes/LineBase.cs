@@ -32,7 +32,7 @@ public abstract class LineBase : Component, ILateStep
     public void SetEnable(bool flag)
     {
         Enabled = flag;
-        ShowRibbon(true);
+        ShowLine(true);
     }
 
     void ILateStep.LateStep(in FrameTime time)
@@ -43,15 +43,15 @@ public abstract class LineBase : Component, ILateStep
 
     protected override void OnCreated()
     {
-        lineRender = CreateRibbon();
+        lineRender = CreateLine();
         lineRender.Enabled = false;
     }
 
-    private protected virtual LineRenderer CreateRibbon() => LineRenderHelper.CreateLineRender2(SceneObject, color, OnMaterialLoaded);
+    private protected virtual LineRenderer CreateLine() => LineRenderHelper.CreateLineRender2(SceneObject, color, OnMaterialLoaded);
 
     private protected abstract void Redraw();
 
-    private protected void ShowRibbon(bool isShown)
+    private protected void ShowLine(bool isShown)
     {
         if (lineRender != null)
             lineRender.Enabled = isShown && _hasMaterial && Enabled;

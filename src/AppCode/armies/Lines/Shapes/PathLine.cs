@@ -56,7 +56,7 @@ public sealed class PathLine : LineBase
         var corners = PathFinderMgr.Instance.GetPath(uid);
         var count = corners?.Count ?? 0;
         var isShown = count > 0 || Vector3.Distance(TargetPosition, Transform.Position) >= MinPathLength;
-        ShowRibbon(isShown);
+        ShowLine(isShown);
         if (!isShown || lineRender == null)
             return;
 
@@ -74,14 +74,14 @@ public sealed class PathLine : LineBase
         var opponent = FindOpponent();
         if (!_hasTarget || targetTrans is { IsDestroyed: true } || (opponent != null && GivesWayTo(opponent)))
         {
-            ShowRibbon(false);
+            ShowLine(false);
             return;
         }
 
         GenLinePosition();
         _hiddenOpponent = opponent != null && GetLineEnable() ? opponent : null;
         if (_hiddenOpponent != null)
-            _hiddenOpponent.ShowRibbon(false);
+            _hiddenOpponent.ShowLine(false);
     }
 
     /// <summary>Returns the target's line if the target is a character who targets this one.</summary>
