@@ -41,7 +41,7 @@ public sealed class BattleObjectC(int uid)
     /// <returns>Always false. The overload and <see cref="SetRotation"/> always return false, too.</returns>
     public bool SetForward(Vector2 dir)
     {
-        forward = Normalize(dir);
+        forward = dir.ToDirection();
         rotation = GetAngle(forward);
         (sinA, cosA) = MathF.SinCos(rotation * ToRadians);
         return false;
@@ -88,7 +88,7 @@ public sealed class BattleObjectC(int uid)
     /// <param name="rot_spd">The maximum turn in this step, in degrees.</param>
     public bool MoveToWithDir(Vector2 pos, float move_spd, float rot_spd)
     {
-        var direction = Normalize(pos - position);
+        var direction = (pos - position).ToDirection();
         if (direction.LengthSquared() >= MinDistanceSquared)
             _targetRotation = GetAngle(direction);
 
@@ -126,8 +126,6 @@ public sealed class BattleObjectC(int uid)
         return direction.X > 0 ? -angle : angle;
     }
 
-    private static Vector2 Normalize(Vector2 direction) => direction.Length() is > 1e-5f and var length ? direction / length : Vector2.Zero;
-
     private static Vector2 Rotate(Vector2 offset, float cos, float sin) =>
         new(offset.X * cos - offset.Y * sin, offset.Y * cos + offset.X * sin);
 
@@ -140,10 +138,10 @@ public sealed class BattleObjectC(int uid)
             return Stay(MoveState.MOVE_STATE_POINT);
 
         var pathFinder = PathFinderMgr.Instance;
-        Vector2? corner;
+        Vector2? waypoint;
         if (legion is not Vector2 legionPosition)
         {
-            corner = pathFinder.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
+            waypoint = pathFinder.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
         }
         else if (pathFinder.FindWaypoint(position, target, uid, isSecond: false) is Vector2 first
             && BattleObjectHelper.Vector2ApprEqual(first, target))
@@ -156,7 +154,7 @@ public sealed class BattleObjectC(int uid)
 
             moveState = MoveState.MOVE_STATE_TOTARGET;
             speed = Math.Clamp(Vector2.Distance(first, position), speed * 0.5f, speed * 2);
-            corner = first;
+            waypoint = first;
         }
         else if (BattleObjectHelper.Vector2ApprEqual(position, legionPosition))
         {
@@ -165,10 +163,10 @@ public sealed class BattleObjectC(int uid)
         else
         {
             moveState = MoveState.MOVE_STATE_TOLEGION;
-            corner = pathFinder.FindWaypoint(position, legionPosition, uid, isSecond: true);
+            waypoint = pathFinder.FindWaypoint(position, legionPosition, uid, isSecond: true);
         }
 
-        if (corner is not Vector2 destination)
+        if (waypoint is not Vector2 destination)
             return Stay(MoveState.MOVE_STATE_NOPATH);
         if (MoveTo(destination, speed))
             return true;

@@ -20,7 +20,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private static float Now => Engine.Current.Clock.Time;
 
-    private ulong UnitUid => (ulong)(_uid * 100);
+    private ulong UnitUid => (ulong)GetUnitUid(0);
 
     public override void SetScale(float scale)
     {

@@ -1,3 +1,4 @@
+using GameEngine.GameData;
 using GameEngine.SceneNS;
 using GameEngine.Utils;
 
@@ -202,6 +203,9 @@ public abstract partial class CharaSLGForce
         GameLogger.Error("------CheckMinRC {2} {3}: org_rc:{0} min_rc:{1}", cell, _destCell, _uid, dest);
         return RepulsionMoveHelper.GetRCPos(_destCell);
     }
+
+    /// <summary>Returns the id of a unit. Armies of different types can have units with the same id.</summary>
+    private protected long GetUnitUid(int index) => _uid * SLGForceData.MaxUnits + index;
 
     /// <summary>Returns the instanced variant of a unit type if this army's units may be drawn with instancing.</summary>
     private protected UnitType GetRealUnitType(UnitType org_type)

@@ -101,7 +101,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected void AddUnit(int index)
     {
         var unit = CharaSLGUnitMgr.instance.AddUnit(
-            Owner, (ulong)(_uid * 100 + index), GetModelId(index), _parent, _layerName, _wantsRealShadow, _unitType, _isBigMap);
+            Owner, (ulong)GetUnitUid(index), GetModelId(index), _parent, _layerName, _wantsRealShadow, _unitType, _isBigMap);
         unit.PlayIdleAni = _playIdleAni;
         unit.tex_index = _textureId;
         unit.scale = _scale;

@@ -203,7 +203,8 @@ public sealed class EffectMgr
     internal string GetEffectCountStr()
     {
         var counts = _effectsByType.Select(static effects => effects.Values.Count(IsAlive)).ToArray();
-        return $"EffectNode_[{counts.Sum()}] [{string.Join('_', counts.Where(static (count, type) => type < 3 || count > 0))}]";
+        var shown = counts.Where(static (count, type) => type < (int)EFF_MGR_TYPE.Custom || count > 0);
+        return $"EffectNode_[{counts.Sum()}] [{string.Join('_', shown)}]";
     }
 
     internal static void removeNameFilter(Effect effect)

@@ -198,7 +198,7 @@ public sealed partial class UHorizontalPageScroll
         var back = distance > 0;
         ContentX = _restPos + (back ? _pageStep : -_pageStep);
         var (moved, page) = back ? (_pages[2], _shownPageNumbers[2]) : (_pages[0], _shownPageNumbers[0]);
-        moved.LocalPosition += new Vector3(back ? -3 * _pageStep : 3 * _pageStep, 0, 0);
+        moved.LocalPosition += new Vector3(_pages.Length * (back ? -_pageStep : _pageStep), 0, 0);
         if (back)
         {
             (_pages[2], _pages[1], _pages[0]) = (_pages[1], _pages[0], moved);

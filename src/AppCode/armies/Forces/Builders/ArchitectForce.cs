@@ -10,6 +10,9 @@ public abstract class ArchitectForce : FormationForce
     /// <summary>The index of the large crew's first soldier. Soldiers play idle clips, unlike builders and the general.</summary>
     private const int FirstSoldierIndex = 3;
 
+    /// <summary>The index of the large crew's general, who comes after the soldiers.</summary>
+    private protected const int GeneralIndex = 5;
+
     private int _architectModelId;
     private int _soldierModelId;
     private int _generalModelId;
@@ -51,7 +54,8 @@ public abstract class ArchitectForce : FormationForce
         ApplySlots();
     }
 
-    private protected override int GetModelId(int index) => index < 3 ? _architectModelId : index < 5 ? _soldierModelId : _generalModelId;
+    private protected override int GetModelId(int index) =>
+        index < FirstSoldierIndex ? _architectModelId : index < GeneralIndex ? _soldierModelId : _generalModelId;
 
     private protected override bool UpdateUnitMove()
     {

@@ -4,7 +4,6 @@ namespace GameEngine.CharaSLG;
 public sealed class CharaSLGArchitectForce : ArchitectForce
 {
     private const int ThirdBuilder = 2;
-    private const int General = 5;
 
     /// <summary>Ten times per second, a resting general starts to walk with a probability of 1 in this value.</summary>
     private const int WalkOdds = 30;
@@ -15,21 +14,21 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
         new(1, new(new(0.33f, 0, 0), 0, "skill2"), new(new(1.25f, 0, 0.8f), -85, "skill2")),
     ];
 
-    private readonly BuilderPatrol _generalPatrol = new(General, new(new(1.05f, 0, -1.5f), 90, ""), new(new(-0.7f, 0, -1.5f), -90, ""));
+    private readonly BuilderPatrol _generalPatrol = new(GeneralIndex, new(new(1.05f, 0, -1.5f), 90, ""), new(new(-0.7f, 0, -1.5f), -90, ""));
 
     private protected override float[] InitialFacings { get; } = [50, 0, -135, 180, 180, 90];
 
     private protected override void BeginWork()
     {
-        foreach (var round in (ReadOnlySpan<BuilderPatrol>)[.. _builderPatrols, _generalPatrol])
-            round.State = PatrolState.Leave;
+        foreach (var patrol in (ReadOnlySpan<BuilderPatrol>)[.. _builderPatrols, _generalPatrol])
+            patrol.State = PatrolState.Leave;
         WorkForever(ThirdBuilder, "skill");
     }
 
     private protected override void StepWork()
     {
-        foreach (var round in _builderPatrols)
-            StepPatrol(round);
+        foreach (var patrol in _builderPatrols)
+            StepPatrol(patrol);
         StepGeneral();
     }
 
@@ -38,12 +37,12 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
         if (_generalPatrol.State == PatrolState.Leave)
         {
             _generalPatrol.State = PatrolState.Busy;
-            WalkTo(General, _generalPatrol.CurrentPost.Point, () => _generalPatrol.State = PatrolState.Arrive);
+            WalkTo(GeneralIndex, _generalPatrol.CurrentPost.Point, () => _generalPatrol.State = PatrolState.Arrive);
         }
         else if (_generalPatrol.State == PatrolState.Arrive)
         {
-            SetFacing(General, _generalPatrol.CurrentPost.Facing);
-            Stand(General);
+            SetFacing(GeneralIndex, _generalPatrol.CurrentPost.Facing);
+            Stand(GeneralIndex);
             if (Random.Range(0, WalkOdds) == 1)
                 _generalPatrol.SwitchPosts();
         }

@@ -9,7 +9,7 @@ public sealed partial class SLGForceData : IStoredRecord
     public const int FORM_COUNT = 11;
 
     /// <summary>Maximum number of units. Their ids are the army's id × 100 plus an index, so more would use the next army's ids.</summary>
-    private const int MaxUnits = 100;
+    internal const int MaxUnits = 100;
     private const int DefaultModelId = 10001;
     private const int MaxGroups = 6;
 

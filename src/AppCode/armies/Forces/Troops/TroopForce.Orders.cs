@@ -149,7 +149,7 @@ public abstract partial class TroopForce
             ? effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Skill, order.eff_name, time)
             : effects.AddEffectFilter(
                 EFF_MGR_TYPE.Battle, EffectResType.Skill, order.eff_name, start, MustSeeTarget ? end : start,
-                _uid * 100 + info.pos_id, order.is_main_role, time);
+                GetUnitUid(info.pos_id), order.is_main_role, time);
         if (effect == null)
             return;
 

@@ -7,7 +7,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>A clip of a unit model, which is baked into frames that a shader plays.</summary>
 public sealed class SLGAniData
 {
-    /// <summary>The frames per second that <see cref="GetSpeedForDuration"/> assumes for every clip.</summary>
+    /// <summary>The default frames per second. <see cref="GetSpeedForDuration"/> assumes it for every clip.</summary>
     public const int ANI_FRAME_COUNT = 24;
 
     /// <summary>The minimum size of a clip in a file, in bytes.</summary>
@@ -59,7 +59,7 @@ public sealed class SLGAniData
     {
         name = element.GetAttribute("动作名称"),
         frame = XMLUtils.getNodeAttributeInt(element, "动作帧数", 0),
-        fps = XMLUtils.getNodeAttributeInt(element, "fps", 24),
+        fps = XMLUtils.getNodeAttributeInt(element, "fps", ANI_FRAME_COUNT),
         start_index = XMLUtils.getNodeAttributeInt(element, "偏移帧数", 0),
         startVec = XMLUtils.getNodeAttributeVector3(element, "起始顶点", Vector3.Zero),
         stepVec = XMLUtils.getNodeAttributeVector3(element, "顶点步长", Vector3.Zero),

@@ -26,14 +26,14 @@ public sealed class UILocHelper : UIComponent
     public Vector2 labelSize
     {
         get => _labelSize;
-        set => SetAndAdjust(ref _labelSize, value, LocalizedLayout.IsSame(value, _labelSize));
+        set => SetAndAdjust(ref _labelSize, value, value.IsCloseTo(_labelSize));
     }
 
     /// <summary>If zero, the label keeps its own position.</summary>
     public Vector2 labelPosition
     {
         get => _labelPosition;
-        set => SetAndAdjust(ref _labelPosition, value, LocalizedLayout.IsSame(value, _labelPosition));
+        set => SetAndAdjust(ref _labelPosition, value, value.IsCloseTo(_labelPosition));
     }
 
     /// <summary>If 0, the label keeps its own font size.</summary>
@@ -106,6 +106,4 @@ internal static class LocalizedLayout
         if (position != Vector2.Zero)
             rect.LocalPosition = new Vector3(position, 0);
     }
-
-    public static bool IsSame(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < 1e-10f;
 }

@@ -53,7 +53,7 @@ public sealed class UIWidgetLocHelper : UIComponent
 
     private void SetAndAdjust(ref Vector2 field, Vector2 value)
     {
-        if (LocalizedLayout.IsSame(field, value))
+        if (field.IsCloseTo(value))
             return;
 
         field = value;
