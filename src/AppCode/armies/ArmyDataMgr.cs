@@ -29,6 +29,9 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
 
     private string XmlPath => $"Assets/Resources/Data/{name}/{name}XMLData.xml";
 
+    /// <summary>Whether to call the callback even if the file is damaged. Records before the damage are kept in any case.</summary>
+    private protected virtual bool InvokesCallbackIfDamaged => false;
+
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
         _onLoaded = loadcallback;
@@ -78,9 +81,6 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
         ReadRecords(root);
         SaveFullData();
     }
-
-    /// <summary>Whether to call the callback even if the file is damaged. Records before the damage are kept in any case.</summary>
-    private protected virtual bool InvokesCallbackIfDamaged => false;
 
     private void BeginLoading(bool fromXml)
     {

@@ -43,6 +43,8 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
 
+    private bool IsLifeOver => _lifeTime > 0 && SceneTime - _startTime >= _lifeTime;
+
     public void setPos(Vector3 pos) => Transform.Position = pos;
 
     /// <summary>Sets the local rotation, and discards a direction set by <see cref="setEffectForward"/>.</summary>
@@ -83,11 +85,11 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
         EFF_MGR_TYPE mgrType, int uniID, EffectResType resType, string effectIdStr, float lifeTime, int layer, int detailLevel,
         LoadEffectCallFunc? func)
     {
-        var carrier = new SceneObject($"effect_inst_{effectIdStr}_{++effectCount}");
+        var obj = new SceneObject($"effect_inst_{effectIdStr}_{++effectCount}");
         if (EffectMgr.effectNode != null)
-            carrier.Transform.SetParent(EffectMgr.effectNode.Transform, false);
-        carrier.Transform.Position = Vector3.Zero;
-        var effect = carrier.AddComponent<Effect>();
+            obj.Transform.SetParent(EffectMgr.effectNode.Transform, false);
+        obj.Transform.Position = Vector3.Zero;
+        var effect = obj.AddComponent<Effect>();
         effect._onLoaded = func;
         (effect.idStr, effect.mgrType, effect.uniID) = (effectIdStr, mgrType, uniID);
         effect.ChooseLayer(layer);
@@ -111,8 +113,6 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     }
 
     protected override void OnDestroyed() => dispose();
-
-    private bool IsLifeOver => _lifeTime > 0 && SceneTime - _startTime >= _lifeTime;
 
     private void ChooseLayer(int layer)
     {

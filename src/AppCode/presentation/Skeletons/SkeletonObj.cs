@@ -26,7 +26,7 @@ public sealed class SkeletonObj
     }
 
     [LuaVisible]
-    public delegate void LoadSkeletonCall(SkeletonObj figure, bool isLoaded);
+    public delegate void LoadSkeletonCall(SkeletonObj skeleton, bool isLoaded);
 
     public void SetScale(float scale)
     {
@@ -70,10 +70,10 @@ public sealed class SkeletonObj
         if (_animations.Asset is not FrameAnimations animations || _material.Asset is not Material material || parent == null)
             return;
 
-        var figure = new SceneObject("Skeleton");
-        figure.AddComponent<UIRect>().SetParent(parent, false);
-        figure.Layer = parent.SceneObject.Layer;
-        skeletonGraphic = figure.AddComponent<FrameFigure>();
+        var obj = new SceneObject("Skeleton");
+        obj.AddComponent<UIRect>().SetParent(parent, false);
+        obj.Layer = parent.SceneObject.Layer;
+        skeletonGraphic = obj.AddComponent<FrameFigure>();
         skeletonGraphic.Material = material;
         skeletonGraphic.Animations = animations;
         _onLoaded?.Invoke(this, true);

@@ -234,8 +234,8 @@ public static class SoundManager
         {
             var names = (list?.ToArray() ?? []).Select(static name => Convert.ToString(name, CultureInfo.InvariantCulture)!);
             var isNumber = int.TryParse(key, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pack);
-            var isHere = isNumber && (pack == 0 || DLCManager.Instance.GetDLCState(pack) == DLCManager.DLC_STATE_DOWNLOADED);
-            if (!Driver.IS_MINI_PACK || isHere)
+            var isAvailable = isNumber && (pack == 0 || DLCManager.Instance.GetDLCState(pack) == DLCManager.DLC_STATE_DOWNLOADED);
+            if (!Driver.IS_MINI_PACK || isAvailable)
             {
                 foreach (var name in names)
                     Runtime!.LoadBank(name);

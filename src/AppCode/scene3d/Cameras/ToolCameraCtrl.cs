@@ -67,7 +67,7 @@ public sealed class ToolCameraCtrl
 
     public void Update()
     {
-        if (!Useable || CameraUtils.GetCurCameraObj() is not SceneObject camera)
+        if (!Useable || CameraUtils.GetCurCameraObj() is not SceneObject cameraObj)
             return;
 
         var time = RealTime.deltaTime;
@@ -78,14 +78,14 @@ public sealed class ToolCameraCtrl
         _curDistance = Lerp(_curDistance, _destDistance, distanceDamping * time);
 
         var rotation = Quaternion.Euler(_curAngle, _curHorAngle, 0);
-        camera.Transform.LocalPosition = _axisPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), rotation);
-        camera.Transform.LocalRotation = rotation;
+        cameraObj.Transform.LocalPosition = _axisPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), rotation);
+        cameraObj.Transform.LocalRotation = rotation;
 
         _curFov = Lerp(_curFov, _destFov, 2 * time);
         if (_curFov <= 0)
             _curFov = 1;
-        if (camera.GetComponent<Camera>() is Camera lens)
-            lens.FieldOfView = _curFov;
+        if (cameraObj.GetComponent<Camera>() is Camera camera)
+            camera.FieldOfView = _curFov;
 
         var shadow = _axisPosition + Vector3.Transform(new Vector3(0, 0, -50), Quaternion.Euler(45, 60, 0));
         ProjShadowHelper.BindProjShadowPos(shadow.X, shadow.Y, shadow.Z);

@@ -123,9 +123,9 @@ public sealed partial class FOWManager
         if (cache == null || cache == s_unfinished)
         {
             revealer.cachedBuffer = s_unfinished;
-            var sight = CreateRevealCircle(revealer);
-            cache = sight.FindVisible();
-            (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (sight.Side, sight.Left, sight.Bottom);
+            var circle = CreateRevealCircle(revealer);
+            cache = circle.FindVisible();
+            (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (circle.Side, circle.Left, circle.Bottom);
             Interlocked.CompareExchange(ref revealer.cachedBuffer, cache, s_unfinished);
         }
 

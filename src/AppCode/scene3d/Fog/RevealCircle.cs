@@ -41,6 +41,16 @@ internal readonly struct RevealCircle
     /// <summary>The longer side of the bounding box.</summary>
     public int Side => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
 
+    /// <summary>Whether all lines of sight start inside the texture.</summary>
+    private bool SeesAllRound
+    {
+        get
+        {
+            var start = Math.Abs(_inner) + 1;
+            return _centerX - start >= 0 && _centerZ - start >= 0 && _centerX + start < _size && _centerZ + start < _size;
+        }
+    }
+
     /// <summary>Reveals the whole circle without marking it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void RevealDisc(Color32[] texels)
@@ -84,16 +94,6 @@ internal readonly struct RevealCircle
         }
 
         return cache;
-    }
-
-    /// <summary>Whether all lines of sight start inside the texture.</summary>
-    private bool SeesAllRound
-    {
-        get
-        {
-            var start = Math.Abs(_inner) + 1;
-            return _centerX - start >= 0 && _centerZ - start >= 0 && _centerX + start < _size && _centerZ + start < _size;
-        }
     }
 
     /// <summary>Whether a texel is in the line of sight. There are no obstacles, but the line has to start inside the texture.</summary>

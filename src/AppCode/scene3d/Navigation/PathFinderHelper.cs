@@ -10,7 +10,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
 
     /// <summary>When the game restarts, the scripts don't unload their scenes, so the navigation meshes are removed here.</summary>
     private static readonly SessionSingleton<NavSystem> s_navSystem =
-        new(static () => Engine.Current.Ways, static ways => ways.RemoveAllMeshes());
+        new(static () => Engine.Current.Ways, static system => system.RemoveAllMeshes());
 
     private readonly NavPath _navMeshPath = new();
     private NavMeshInstance? _navMesh;

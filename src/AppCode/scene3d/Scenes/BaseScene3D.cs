@@ -88,11 +88,11 @@ public sealed class BaseScene3D
         _fogFile.Release();
         _lightmap.Release();
 
-        if (CameraUtils.GetCameraObj(GameCameraType.Camera_3D) is SceneObject camera)
+        if (CameraUtils.GetCameraObj(GameCameraType.Camera_3D) is SceneObject cameraObj)
         {
-            if (camera.GetComponent<Camera>() is Camera lens)
-                lens.ShowsSky = false;
-            if (camera.GetComponent<Skybox>() is Skybox sky)
+            if (cameraObj.GetComponent<Camera>() is Camera camera)
+                camera.ShowsSky = false;
+            if (cameraObj.GetComponent<Skybox>() is Skybox sky)
                 sky.DestroyNow();
         }
 
@@ -234,11 +234,11 @@ public sealed class BaseScene3D
     {
         pathFinder?.Dispose();
         pathFinder = null;
-        if (_navmesh.Asset is not NavMesh ground)
+        if (_navmesh.Asset is not NavMesh navmesh)
             return;
 
         pathFinder = new PathFinderHelper();
-        pathFinder.SetNavMeshData(ground);
+        pathFinder.SetNavMeshData(navmesh);
     }
 
     private void ShowLight()

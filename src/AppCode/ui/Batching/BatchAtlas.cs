@@ -5,7 +5,7 @@ using GameEngine.ResNS;
 /// <summary>The sprite atlas of all batches, loaded once per run of the game.</summary>
 internal sealed class BatchAtlas
 {
-    private const string SheetPath = "Data/ITBatch/TopUI_Prefab.assetbundle";
+    private const string AtlasPath = "Data/ITBatch/TopUI_Prefab.assetbundle";
 
     private static readonly SessionSingleton<BatchAtlas> s_instance = new(static () => new BatchAtlas());
 
@@ -27,7 +27,7 @@ internal sealed class BatchAtlas
             return;
 
         _isLoading = true;
-        ResManager.Instance.SimLoadRes(SheetPath, LoadAtlasFinished);
+        ResManager.Instance.SimLoadRes(AtlasPath, LoadAtlasFinished);
     }
 
     private void LoadAtlasFinished(EngineObject? asset)

@@ -155,7 +155,7 @@ public sealed class ITBatch : UIComponent
         var name = image.Sprite == null ? "" : image.Sprite.Name;
         if (!atlas.TryGetSprite(name, out var sprite))
         {
-            GameLogger.Error("ITBatch: no sprite {0} in the sheet", name);
+            GameLogger.Error("ITBatch: no sprite {0} in the atlas", name);
             return;
         }
 

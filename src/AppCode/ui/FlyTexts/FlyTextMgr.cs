@@ -44,9 +44,9 @@ public sealed class FlyTextMgr
     public void InitRoot()
     {
         _root = SceneObject.Find(RootPath)!.Transform;
-        if (SceneObject.Find(IdleRootName) is SceneObject parking)
+        if (SceneObject.Find(IdleRootName) is SceneObject idleRoot)
         {
-            _idleRoot = parking.Transform;
+            _idleRoot = idleRoot.Transform;
             return;
         }
 

@@ -15,14 +15,6 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
     private Vector2 _lastPosition;
     private bool _isVertical;
 
-    private enum DragStep
-    {
-        StorePosition,
-        Begin,
-        Drag,
-        End,
-    }
-
     public UIRect rectTransform => (UIRect)Transform;
 
     public void AddHorUScroll(UScrollRect scroll) => HorUScrolls.Add(scroll);
@@ -90,6 +82,14 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
             ((IDragHandler)scroll).OnDrag(eventData);
         else
             ((IEndDragHandler)scroll).OnEndDrag(eventData);
+    }
+
+    private enum DragStep
+    {
+        StorePosition,
+        Begin,
+        Drag,
+        End,
     }
 }
 

@@ -25,6 +25,10 @@ public abstract partial class LoopScrollRect
     /// <summary>Whether the view has a size. Scripts may fill a list before its first layout.</summary>
     private bool HasView => View.Rect.Size[Axis] > 0;
 
+    private bool HasMoreBefore => totalCount < 0 || _shownStart >= EntriesPerLine;
+
+    private bool IsMoving => _isDragging || !velocity.IsCloseTo(Vector2.Zero);
+
     private protected override void Move(float delta)
     {
         // The flag is still set if a script has thrown an exception.
@@ -158,10 +162,6 @@ public abstract partial class LoopScrollRect
             Shift(-size);
         return size;
     }
-
-    private bool HasMoreBefore => totalCount < 0 || _shownStart >= EntriesPerLine;
-
-    private bool IsMoving => _isDragging || !velocity.IsCloseTo(Vector2.Zero);
 
     private bool HasMore(int index) => totalCount < 0 || index < totalCount;
 

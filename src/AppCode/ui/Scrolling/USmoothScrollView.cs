@@ -215,9 +215,9 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     private void Return(float delta)
     {
         var position = SmoothDamp.Step(Position, _targetPos, ref _returnSpeed, ReturnTime, float.PositiveInfinity, delta);
-        var isThere = MathF.Abs(position - _targetPos) < 0.5f;
-        Position = isThere ? _targetPos : position;
-        if (isThere)
+        var hasArrived = MathF.Abs(position - _targetPos) < 0.5f;
+        Position = hasArrived ? _targetPos : position;
+        if (hasArrived)
             _motion = Motion.None;
     }
 

@@ -23,6 +23,8 @@ public sealed class UIAnimationHelper : Component, IStep
 
     private Action? _callback;
 
+    private UIAnimationInfo? PlayingInfo => HasPlayable(_playingIndex) ? playable_list![_playingIndex] : null;
+
     /// <summary>Plays the first timeline.</summary>
     public void StartPlay(Action? callback)
     {
@@ -144,8 +146,6 @@ public sealed class UIAnimationHelper : Component, IStep
         StopToEnd();
         callback?.Invoke();
     }
-
-    private UIAnimationInfo? PlayingInfo => HasPlayable(_playingIndex) ? playable_list![_playingIndex] : null;
 
     private bool HasPlayable(int order) => playable_list != null && order >= 0 && order < playable_list.Length;
 

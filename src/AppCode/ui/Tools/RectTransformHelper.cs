@@ -4,14 +4,6 @@
 [LuaVisible]
 public static class RectTransformHelper
 {
-    private enum Edge
-    {
-        Left,
-        Right,
-        Top,
-        Bottom,
-    }
-
     public static void SetAnchor(UIRect? rect, float left, float right, float bottom, float top)
     {
         if (rect != null)
@@ -163,5 +155,13 @@ public static class RectTransformHelper
     {
         vector[axis] = value;
         return vector;
+    }
+
+    private enum Edge
+    {
+        Left,
+        Right,
+        Top,
+        Bottom,
     }
 }

@@ -18,9 +18,9 @@ internal sealed class SoundPrefetcher : IDisposable
     private Thread? _thread;
     private volatile bool _isEnding;
 
-    public void Add(SoundDecoder samples)
+    public void Add(SoundDecoder decoder)
     {
-        if (samples is not WaveDecoder { IsLong: true } sound)
+        if (decoder is not WaveDecoder { IsLong: true } sound)
             return;
 
         _newSounds.Enqueue(sound);

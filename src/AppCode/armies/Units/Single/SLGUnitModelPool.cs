@@ -129,11 +129,11 @@ public sealed class SLGUnitModelPool
 
     internal void HandleInstModels()
     {
-        var made = 0;
-        while (made < ModelsPerFrame && _modelsToInstantiate.TryDequeue(out var model))
+        var created = 0;
+        while (created < ModelsPerFrame && _modelsToInstantiate.TryDequeue(out var model))
         {
             if (model.CreateModel())
-                made++;
+                created++;
         }
     }
 

@@ -11,18 +11,6 @@ public sealed class EffectTimeDelay : Component, INotPoolable
     public float timeDelay;
     public Transform? trans;
 
-    /// <summary>The two emitter modes have no effect.</summary>
-    public enum EffectTimeDelayMode
-    {
-        None = 0,
-        GameObjectOn = 1,
-        GameObjectOff = 2,
-        EmitterOn = 3,
-        EmitterOff = 4,
-        AnimationStart = 5,
-        AnimationStop = 6,
-    }
-
     // Uses the global coroutine manager, because the component's own tasks would stop when the effect is hidden.
     protected override void OnStart() => CoroutineMgr.instance.WaitForSeconds(timeDelay, ApplyMode);
 
@@ -46,5 +34,17 @@ public sealed class EffectTimeDelay : Component, INotPoolable
             clips.Play();
         else if (ModeSet == EffectTimeDelayMode.AnimationStop)
             clips.Stop();
+    }
+
+    /// <summary>The two emitter modes have no effect.</summary>
+    public enum EffectTimeDelayMode
+    {
+        None = 0,
+        GameObjectOn = 1,
+        GameObjectOff = 2,
+        EmitterOn = 3,
+        EmitterOff = 4,
+        AnimationStart = 5,
+        AnimationStop = 6,
     }
 }

@@ -145,7 +145,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         }
         catch (Exception error) when (error is JsonException or InvalidDataException)
         {
-            GameLogger.Error("The sound bank {0} has a mistake: {1}", name, error.Message);
+            GameLogger.Error("The sound bank {0} is invalid: {1}", name, error.Message);
             return false;
         }
     }
