@@ -6,12 +6,12 @@ public sealed class UiSystem : IUiRenderer
     /// <summary>Maximum passes per frame. A layout that keeps changing itself continues in the next frame.</summary>
     private const int MaxPasses = 8;
 
+    private readonly CanvasDrawer _drawer;
     private readonly List<Canvas> _canvases = [];
     private List<UIRect> _resized = [];
     private List<UIRect> _notifying = [];
     private bool _isRebuilding;
     private bool _isOrderStale;
-    private readonly CanvasDrawer _drawer;
 
     internal UiSystem(RenderSystem graphics) => _drawer = new CanvasDrawer(graphics);
 
@@ -23,29 +23,7 @@ public sealed class UiSystem : IUiRenderer
     public IReadOnlyList<Canvas> Canvases => _canvases;
 
     /// <summary>Immediately updates the layout, triangles and draw order of all canvases.</summary>
-    public void UpdateCanvases()
-    {
-        // A layout step may call this method. The update that it needs is already running.
-        if (_isRebuilding)
-            return;
-
-        _isRebuilding = true;
-        try
-        {
-            LayOut();
-
-            // If the glyph texture is replaced, text elements must be rebuilt once more.
-            for (var pass = 0; pass < MaxPasses && Rebuilds.HasGraphics; pass++)
-                Rebuilds.RunGraphics();
-
-            UpdateBatches();
-        }
-        finally
-        {
-            Rebuilds.IsRebuildingLayout = false;
-            _isRebuilding = false;
-        }
-    }
+    public void UpdateCanvases() => Update(isOnlyLayout: false);
 
     /// <summary>Returns the nearest running canvas on an object or above it, or null.</summary>
     public static Canvas? FindCanvas(Transform? transform)
@@ -76,6 +54,9 @@ public sealed class UiSystem : IUiRenderer
                 Draw(canvas, picture, smoothed: false);
         }
     }
+
+    /// <summary>Immediately updates the sizes and positions of all elements.</summary>
+    internal void UpdateLayout() => Update(isOnlyLayout: true);
 
     internal void Add(Canvas canvas)
     {
@@ -112,6 +93,32 @@ public sealed class UiSystem : IUiRenderer
     internal void Draw(Canvas canvas, RenderTexture target, bool smoothed) =>
         _drawer.Draw(canvas.Batches, canvas.PixelSize, target, smoothed);
 
+    private void Update(bool isOnlyLayout)
+    {
+        // A layout step may request an update. The update that it needs is already running.
+        if (_isRebuilding)
+            return;
+
+        _isRebuilding = true;
+        try
+        {
+            LayOut();
+            if (isOnlyLayout)
+                return;
+
+            // If the glyph texture is replaced, text elements must be rebuilt once more.
+            for (var pass = 0; pass < MaxPasses && Rebuilds.HasGraphics; pass++)
+                Rebuilds.RunGraphics();
+
+            UpdateBatches();
+        }
+        finally
+        {
+            Rebuilds.IsRebuildingLayout = false;
+            _isRebuilding = false;
+        }
+    }
+
     private void LayOut()
     {
         FitCanvases();
@@ -120,7 +127,7 @@ public sealed class UiSystem : IUiRenderer
         FitCanvases();
 
         Rebuilds.IsRebuildingLayout = true;
-        for (var pass = 0; pass < MaxPasses && Rebuilds.HasLayout; pass++)
+        for (var pass = 0; pass < MaxPasses && (Rebuilds.HasLayout || _resized.Count > 0); pass++)
         {
             Rebuilds.RunLayout();
             NotifyResized();
@@ -153,7 +160,7 @@ public sealed class UiSystem : IUiRenderer
                     component.InvokeSafely(static component => ((UIComponent)component).OnRectChanged());
             }
 
-            if (rect.Parent is Transform parent && parent.SceneObject.GetComponent<LineLayoutGroup>() is { IsRunning: true } group)
+            if (rect.Parent is UIRect parent && parent.GetComponent<LineLayoutGroup>() is { IsRunning: true } group)
                 group.OnChildResized(rect);
         }
 

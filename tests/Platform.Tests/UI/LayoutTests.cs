@@ -136,6 +136,55 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void NextChild_Moves_InSameFrame_WhenCallbackResizesChildAfterLayout()
+    {
+        var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);
+        row.ControlsWidth = false;
+        var child = _screen.Add<Image>("child", row.UIRect).UIRect;
+        var next = _screen.Add<Image>("next", row.UIRect).UIRect;
+        var element = _screen.Add<LayoutElement>("other", _screen.Root);
+        element.AddComponent<ContentSizeFitter>().HorizontalFit = FitMode.PreferredSize;
+        element.AddComponent<LayoutCallbacks>().RectChanged = () => child.SetSize(0, element.UIRect.Rect.width);
+        _screen.Game.Frames();
+
+        element.preferredWidth = 170;
+        _screen.Game.Frames();
+
+        Assert.Equal(170, BoundsOf(next, row).x);
+    }
+
+    [Fact]
+    public void FittedGroup_EnclosesChild_ThatWasStretchedWithIt()
+    {
+        var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);
+        row.ControlsWidth = false;
+        row.Padding = new Padding(10, 0, 0, 0);
+        row.AddComponent<ContentSizeFitter>().HorizontalFit = FitMode.PreferredSize;
+        var child = row.UIRect.AddStretchedChild("child");
+
+        _screen.Game.Frames();
+
+        Assert.Equal(child.Rect.width + 10, row.UIRect.Rect.width);
+    }
+
+    [Fact]
+    public void Group_IsNotLaidOut_WhenOnlyIgnoredChildIsResized()
+    {
+        var passes = 0;
+        var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);
+        row.ControlsWidth = false;
+        row.AddComponent<LayoutCallbacks>().Calculating = () => passes++;
+        var background = _screen.Add<LayoutElement>("background", row.UIRect);
+        background.IgnoreLayout = true;
+        _screen.Game.Frames();
+        Assert.Equal(1, passes);
+
+        background.UIRect.SetSize(0, 50);
+        _screen.Game.Frames();
+        Assert.Equal(1, passes);
+    }
+
+    [Fact]
     public void Image_TakesSpaceOfItsBorders_OnceItIsSliced()
     {
         var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);
@@ -206,5 +255,20 @@ public sealed class LayoutTests : IDisposable
         public void LayoutComplete() => calls.Add("laid out");
 
         public void GraphicUpdateComplete() => calls.Add("done");
+    }
+
+    private sealed class LayoutCallbacks : UIComponent, ILayoutElement
+    {
+        public Action? RectChanged { get; set; }
+
+        public Action? Calculating { get; set; }
+
+        public float preferredWidth => -1;
+
+        public float preferredHeight => -1;
+
+        public void CalculateLayoutInputHorizontal() => Calculating?.Invoke();
+
+        protected internal override void OnRectChanged() => RectChanged?.Invoke();
     }
 }

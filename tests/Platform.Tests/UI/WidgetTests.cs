@@ -183,7 +183,7 @@ public sealed class WidgetTests : IDisposable
 
         var icon = _screen.Add<Image>("icon", button.UIRect);
         button.TargetGraphic = icon;
-        Assert.Equal(Color.Black, icon.Tint);
+        Assert.Equal((Color.White, Color.Black), (button.GetComponent<Image>()!.Tint, icon.Tint));
 
         button.Transition = SelectableTransition.SpriteSwap;
         sprites.disabled = new Sprite(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero);
@@ -217,10 +217,14 @@ public sealed class WidgetTests : IDisposable
     public void ScrollView_ScrollsToEnd_OfItemsAddedInSameFrame()
     {
         var (view, content) = AddScrollView();
-        content.AddComponent<VerticalLayoutGroup>();
+        content.AddComponent<VerticalLayoutGroup>().ControlsHeight = false;
         content.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
         for (var i = 0; i < 30; i++)
-            _screen.Add<Image>("line", content).AddComponent<LayoutElement>().preferredHeight = 50;
+        {
+            var line = _screen.Add<LayoutElement>("line", content);
+            line.preferredHeight = 50;
+            line.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
+        }
 
         view.VerticalNormalizedPosition = 0;
         _screen.Game.Frames();

@@ -96,8 +96,8 @@ public sealed class UIRect : Transform
     /// <summary>The running canvas on the same object, or null.</summary>
     internal Canvas? Canvas { get; set; }
 
-    /// <summary>The size that the rectangle had when a layout group last placed it.</summary>
-    internal Vector2 PlacedSize { get; set; }
+    /// <summary>The size on which the layout of the parent's row or column is based.</summary>
+    internal Vector2 MeasuredSize { get; set; }
 
     /// <summary>Whether the components are already queued to be notified of the new size.</summary>
     internal bool IsResizeQueued { get; set; }
@@ -193,6 +193,44 @@ public sealed class UIRect : Transform
         return rect;
     }
 
+    protected internal override void OnEnabled() => MarkActiveChanged();
+
+    protected internal override void OnDisabled() => MarkActiveChanged();
+
+    private protected override void OnLocalPositionSet()
+    {
+        // The local position in a template was computed for another parent, so only the anchors count.
+        if (SceneObject.IsTemplate)
+            Place();
+        else
+            UpdateAnchoredPosition();
+    }
+
+    private protected override void OnParentChanged()
+    {
+        UiSystem.MarkTreeChanged(_previousParent);
+        var scale = GetCanvasScale(_previousParent);
+        _previousParent = Parent;
+        UiSystem.MarkTreeChanged(this);
+        if (GetCanvasScale(Parent) != scale)
+            Canvas.MarkScaleChanged(this);
+        if (_isPlaced || SceneObject.IsTemplate)
+        {
+            Place();
+            return;
+        }
+
+        UpdateAnchoredPosition();
+        Place();
+        PlaceChildren();
+    }
+
+    private protected override void OnChildrenChanged()
+    {
+        UiSystem.MarkTreeChanged(this);
+        Layout.MarkForRebuild(this);
+    }
+
     private void Set(ref Vector2 field, Vector2 value)
     {
         if (field == value && _isPlaced)
@@ -242,44 +280,6 @@ public sealed class UIRect : Transform
 
     private Vector2 GetAnchorPoint(Rect outer) =>
         outer.Position + outer.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
-
-    private protected override void OnLocalPositionSet()
-    {
-        // The local position in a template was computed for another parent, so only the anchors count.
-        if (SceneObject.IsTemplate)
-            Place();
-        else
-            UpdateAnchoredPosition();
-    }
-
-    private protected override void OnParentChanged()
-    {
-        UiSystem.MarkTreeChanged(_previousParent);
-        var scale = GetCanvasScale(_previousParent);
-        _previousParent = Parent;
-        UiSystem.MarkTreeChanged(this);
-        if (GetCanvasScale(Parent) != scale)
-            Canvas.MarkScaleChanged(this);
-        if (_isPlaced || SceneObject.IsTemplate)
-        {
-            Place();
-            return;
-        }
-
-        UpdateAnchoredPosition();
-        Place();
-        PlaceChildren();
-    }
-
-    private protected override void OnChildrenChanged()
-    {
-        UiSystem.MarkTreeChanged(this);
-        Layout.MarkForRebuild(this);
-    }
-
-    protected internal override void OnEnabled() => MarkActiveChanged();
-
-    protected internal override void OnDisabled() => MarkActiveChanged();
 
     private void MarkActiveChanged()
     {

@@ -92,13 +92,8 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     }
 
     /// <summary>Places a child at a distance from the left or top edge.</summary>
-    protected static void Place(UIRect child, int axis, float start, float size)
-    {
+    protected static void Place(UIRect child, int axis, float start, float size) =>
         child.SetInset(axis == 0 ? RectEdge.Left : RectEdge.Top, start, size);
-        var placed = child.PlacedSize;
-        placed[axis] = size;
-        child.PlacedSize = placed;
-    }
 
     protected void Set<T>(ref T field, T value)
     {
@@ -112,7 +107,7 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
             Layout.MarkForRebuild(UIRect);
     }
 
-    private static bool IsIgnored(UIRect child)
+    private protected static bool IsIgnored(UIRect child)
     {
         var components = child.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)

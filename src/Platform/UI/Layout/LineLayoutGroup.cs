@@ -56,8 +56,9 @@ public abstract class LineLayoutGroup : LayoutGroup
     /// <summary>Requests a layout pass if a child has changed a size that the group doesn't set, since the other children must move.</summary>
     internal void OnChildResized(UIRect child)
     {
-        var (size, placed) = (child.Rect.Size, child.PlacedSize);
-        if ((!ControlsWidth && size.X != placed.X) || (!ControlsHeight && size.Y != placed.Y))
+        var (size, measured) = (child.Rect.Size, child.MeasuredSize);
+        var hasNewSize = (!ControlsWidth && size.X != measured.X) || (!ControlsHeight && size.Y != measured.Y);
+        if (hasNewSize && !IsIgnored(child))
             MarkForRebuild();
     }
 
@@ -70,6 +71,10 @@ public abstract class LineLayoutGroup : LayoutGroup
         var (min, preferred, flexible) = (0f, 0f, 0f);
         foreach (var child in Children)
         {
+            var measured = child.MeasuredSize;
+            measured[axis] = child.Rect.Size[axis];
+            child.MeasuredSize = measured;
+
             var (childMin, childPreferred, childFlexible) = GetLayoutInput(child, axis);
             if (axis == Axis)
             {

@@ -137,8 +137,7 @@ public partial class ScrollView
             return;
 
         // Items added in this frame don't have their size yet.
-        if (Engine.Current.Ui.Rebuilds is { HasLayout: true, IsRebuildingLayout: false })
-            Layout.RebuildNow(Content);
+        Engine.Current.Ui.UpdateLayout();
 
         var content = GetContentBounds();
         var view = View.Rect;

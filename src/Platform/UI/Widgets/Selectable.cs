@@ -33,6 +33,10 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         get;
         set
         {
+            if (field == value)
+                return;
+
+            ClearState();
             field = value;
             ShowState(atOnce: true);
         }
@@ -106,18 +110,6 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         return true;
     }
 
-    /// <summary>Called when a group above the control may have enabled or disabled it.</summary>
-    internal void OnGroupChanged() => ShowState(atOnce: false);
-
-    /// <summary>Notifies listeners of a new value, even before the control was first shown, but not while a template is loaded.</summary>
-    protected void Notify<T>(ListenerList<T>? listeners, T value)
-    {
-        if (!SceneObject.IsTemplate)
-            listeners?.Invoke(value);
-    }
-
-    private protected bool CanDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
-
     /// <summary>Makes this control receive keyboard events.</summary>
     public virtual void Select() => Engine.Current.Ui.Events.Select(SceneObject);
 
@@ -179,6 +171,9 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         StepControl(time);
     }
 
+    /// <summary>Called when a group above the control may have enabled or disabled it.</summary>
+    internal void OnGroupChanged() => ShowState(atOnce: false);
+
     protected internal override void OnEnabled() => ShowState(atOnce: true);
 
     protected internal override void OnDisabled()
@@ -226,6 +221,15 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         MoveDirection.Down => Navigation.down,
         _ => null,
     };
+
+    /// <summary>Notifies listeners of a new value, even before the control was first shown, but not while a template is loaded.</summary>
+    protected void Notify<T>(ListenerList<T>? listeners, T value)
+    {
+        if (!SceneObject.IsTemplate)
+            listeners?.Invoke(value);
+    }
+
+    private protected bool CanDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
 
     private void ShowState(bool atOnce)
     {
