@@ -113,10 +113,14 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("exit begin drag", recorder.TakeCalls());
     }
 
-    [Fact]
-    public void SecondFinger_DragsObject_OnlyAfterFirstIsLifted()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void SecondFinger_DragsObject_OnlyAfterFirstIsLifted(bool isPartOfDraggedObject)
     {
         var recorder = AddRecorder("a", 100, 100);
+        if (isPartOfDraggedObject)
+            recorder = _screen.Add<Image>("part", recorder.UIRect, 40).AddComponent<PointerRecorder>();
         _screen.Game.Frames();
         Touch(1, TouchPhase.Began, 110);
         Touch(1, TouchPhase.Moved, 130);
@@ -128,8 +132,69 @@ public sealed class EventSystemTests : IDisposable
         Touch(1, TouchPhase.Ended, 130);
         Touch(2, TouchPhase.Moved, 190);
         Assert.EndsWith("begin drag", recorder.TakeCalls());
+    }
 
-        void Touch(int finger, TouchPhase phase, float x) => _screen.Send(sink => sink.FingerChanged(finger, phase, new Vector2(x, 150)));
+    [Fact]
+    public void ScrollingWithTwoFingers_ClicksNothing()
+    {
+        var clicks = 0;
+        var view = _screen.Add<ScrollView>("list", _screen.Root, 0, 0, 500, 200);
+        view.Content = _screen.Add<Image>("content", view.UIRect, 0, 0, 900, 200).UIRect;
+        var item = _screen.Add<Image>("item", view.Content, 200, 100).AddComponent<Button>();
+        item.OnClick.AddListener(() => clicks++);
+        _screen.Game.Frames();
+
+        Touch(1, TouchPhase.Began, 100);
+        Touch(2, TouchPhase.Began, 250);
+        for (var move = 10; move <= 100; move += 10)
+        {
+            Touch(1, TouchPhase.Moved, 100 - move);
+            Touch(2, TouchPhase.Moved, 250 - move);
+        }
+
+        Touch(2, TouchPhase.Ended, 150);
+        Assert.Equal(0, clicks);
+
+        Touch(3, TouchPhase.Began, 150);
+        Touch(3, TouchPhase.Ended, 150);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void DestroyedObject_EndsItsDrag_AndFingersCanDragOthers()
+    {
+        var (first, second) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
+        _screen.Game.Frames();
+        Touch(1, TouchPhase.Began, 110);
+        Touch(1, TouchPhase.Moved, 130);
+        first.SceneObject.Destroy();
+        Touch(1, TouchPhase.Moved, 350);
+
+        Touch(2, TouchPhase.Began, 310);
+        Touch(2, TouchPhase.Moved, 330);
+        Touch(1, TouchPhase.Ended, 350);
+        Touch(2, TouchPhase.Ended, -50);
+
+        Assert.Equal("enter enter down potential begin drag exit exit drag up end", second.TakeCalls());
+    }
+
+    [Fact]
+    public void Pinch_DoesNotStart_WhileFingerHoldsList()
+    {
+        var pinches = 0;
+        var gestures = new SceneObject("gestures").AddComponent<TouchGestures>();
+        gestures.Listeners.TwoStarted = _ => pinches++;
+        _screen.Add<Image>("list", _screen.Root, 0, 100).AddComponent<ScrollView>();
+        _screen.Game.Frames();
+
+        Touch(1, TouchPhase.Began, 50);
+        Touch(2, TouchPhase.Began, 900);
+        Touch(2, TouchPhase.Moved, 950);
+        Assert.Equal(0, pinches);
+
+        Touch(1, TouchPhase.Ended, 50);
+        Touch(3, TouchPhase.Began, 400);
+        Assert.Equal(1, pinches);
     }
 
     [Fact]
@@ -309,6 +374,9 @@ public sealed class EventSystemTests : IDisposable
         _screen.Game.Frames();
         Assert.False(_screen.Events.IsSecondClick);
     }
+
+    private void Touch(int finger, TouchPhase phase, float x) =>
+        _screen.Send(sink => sink.FingerChanged(finger, phase, new Vector2(x, 150)));
 
     private PointerRecorder AddRecorder(string name, float x, float y) =>
         _screen.Add<Image>(name, _screen.Root, x, y).AddComponent<PointerRecorder>();

@@ -9,6 +9,21 @@ public sealed partial class EventSystem
     private readonly PointerEvent[] _mousePointers = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
     private readonly Dictionary<long, PointerEvent> _fingerPointers = [];
 
+    /// <summary>Whether a finger was put on an element that can be dragged, such as a list.</summary>
+    internal bool HasFingerOnDraggable
+    {
+        get
+        {
+            foreach (var pointer in _fingerPointers.Values)
+            {
+                if (pointer.DraggedObject != null)
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
     /// <summary>Sends all events of the current frame.</summary>
     internal void Step(GameInput input)
     {
@@ -114,16 +129,17 @@ public sealed partial class EventSystem
 
         if (!pointer.IsDragging)
         {
+            var distance = Vector2.Distance(pointer.Position, pointer.PressPosition);
+            if (distance < DragThreshold)
+                return;
+
             if (IsDraggedByOtherFinger(pointer))
             {
                 // If the other finger is lifted, this one continues the drag from here.
                 pointer.PressPosition = pointer.Position;
+                CancelClick(pointer);
                 return;
             }
-
-            var distance = Vector2.Distance(pointer.Position, pointer.PressPosition);
-            if (distance < DragThreshold)
-                return;
 
             BeginDrag(pointer, Vector2.Lerp(pointer.PressPosition, pointer.Position, DragThreshold / distance));
         }
@@ -131,12 +147,16 @@ public sealed partial class EventSystem
         Send(UiEventKind.Drag, pointer.DraggedObject, pointer);
     }
 
+    /// <summary>Whether another finger drags the same object or a parent, such as the pages to which a list has passed its drag on.</summary>
     private bool IsDraggedByOtherFinger(PointerEvent pointer)
     {
         foreach (var other in _fingerPointers.Values)
         {
-            if (other != pointer && other.IsDragging && other.DraggedObject == pointer.DraggedObject)
+            if (other != pointer && other.IsDragging && other.DraggedObject != null
+                && pointer.DraggedObject!.Transform.IsChildOf(other.DraggedObject.Transform))
+            {
                 return true;
+            }
         }
 
         return false;
@@ -150,10 +170,15 @@ public sealed partial class EventSystem
         Send(UiEventKind.BeginDrag, pointer.DraggedObject, pointer);
         pointer.Position = position;
         pointer.IsDragging = true;
+        CancelClick(pointer);
+    }
+
+    /// <summary>Releases the pressed object without a click if it is only a part of the dragged object, such as a button in a list.</summary>
+    private void CancelClick(PointerEvent pointer)
+    {
         if (pointer.PressedObject == pointer.DraggedObject)
             return;
 
-        // The pressed object is part of the dragged one, such as a button in a list. It isn't clicked anymore.
         ReleasePress(pointer);
         pointer.PressedObject = null;
         pointer.ClickedObject = null;

@@ -96,7 +96,8 @@ public sealed class TouchGestures : Component, IStep
 
     private void BeginTwoFingerGesture(float distance, Vector2 center)
     {
-        if (IsUiMode || !IsCovered(center))
+        // A finger that scrolls a list must not zoom the scene together with another finger beside the list.
+        if (IsUiMode || (!IsCovered(center) && !Engine.Current.Ui.Events.HasFingerOnDraggable))
         {
             _isTwoFingerGesture = true;
             Listeners.TwoStarted?.Invoke(CreateGesture(0, center, distance));
@@ -195,22 +196,22 @@ public sealed class TouchGestures : Component, IStep
         return ReadWheel(input.Wheel.Y, delta, out distance);
     }
 
-    /// <summary>Distributes the steps of the wheel over several frames.</summary>
-    private bool ReadWheel(float turns, float delta, out float distance)
+    /// <summary>Distributes the movement of the wheel over several frames.</summary>
+    private bool ReadWheel(float notches, float delta, out float distance)
     {
         // A click or drag right after zooming ends the smooth movement.
         if (HasJustBegun())
-            turns = _remainingWheelPixels = 0;
+            notches = _remainingWheelPixels = 0;
 
-        if (turns != 0 && !_isTwoFingerGesture)
+        if (notches != 0 && !_isTwoFingerGesture)
         {
             // The first event only gives the listeners a distance to start from.
-            _remainingWheelPixels = turns * WheelPixels;
+            _remainingWheelPixels = notches * WheelPixels;
             distance = _twoFingerDistance = FirstTwoFingerDistance;
             return true;
         }
 
-        _remainingWheelPixels += turns * WheelPixels;
+        _remainingWheelPixels += notches * WheelPixels;
         if (MathF.Abs(_remainingWheelPixels) < 0.5f)
         {
             _remainingWheelPixels = 0;
