@@ -52,17 +52,17 @@ public sealed class GameInput : IInputSink
     /// <summary>Whether the window lost focus since the last press. If so, the release doesn't count as a click.</summary>
     public bool IsPressLost { get; private set; }
 
-    public bool IsKeyHeld(Key key) => _held.Contains(key);
-
-    public bool IsKeyDown(Key key) => _pressed.Contains(key);
-
-    public bool IsKeyUp(Key key) => _released.Contains(key);
-
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
     internal ReadOnlySpan<KeyStroke> KeyStrokes => CollectionsMarshal.AsSpan(_keyStrokes);
 
     /// <summary>Whether the pointer is over the window. Presses and drags count until the release, wherever the pointer is.</summary>
     internal bool IsPointerInside => !_hasLeft || _buttons.Contains(true) || _buttonsUp.Contains(true);
+
+    public bool IsKeyHeld(Key key) => _held.Contains(key);
+
+    public bool IsKeyDown(Key key) => _pressed.Contains(key);
+
+    public bool IsKeyUp(Key key) => _released.Contains(key);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     public bool IsButtonHeld(int button) => _buttons[button];

@@ -70,6 +70,16 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         }
     }
 
+    /// <summary>Pixels per unit of the desktop's coordinates.</summary>
+    private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
+
+    public void PumpEvents(IInputSink sink)
+    {
+        SDL_Event sdlEvent;
+        while (SDL_PollEvent(&sdlEvent))
+            Handle(sdlEvent, sink);
+    }
+
     public void Resize(int width, int height, bool fullScreen)
     {
         SdlError.LogIfFailed(SDL_SetWindowFullscreen(_window, fullScreen), nameof(SDL_SetWindowFullscreen));
@@ -137,16 +147,6 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     {
         if (_window != null)
             Close();
-    }
-
-    /// <summary>Pixels per unit of the desktop's coordinates.</summary>
-    private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
-
-    public void PumpEvents(IInputSink sink)
-    {
-        SDL_Event sdlEvent;
-        while (SDL_PollEvent(&sdlEvent))
-            Handle(sdlEvent, sink);
     }
 
     private void Open(string title, int width, int height, bool isHidden)
@@ -218,19 +218,13 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_MOVED:
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
                 UpdatePointer(sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 sink.FocusLost();
                 X11Mouse.ReleaseButtons(_window);
-                break;
-
-            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
-                // SDL reports no movement if the pointer returns to the position where it left.
-                float x, y;
-                SDL_GetMouseState(&x, &y);
-                sink.PointerMoved(ToPixels(x, y));
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
@@ -279,7 +273,10 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         }
     }
 
-    /// <summary>Updates the pointer's position after the window has moved or been resized, since SDL only reports moves of the pointer.</summary>
+    /// <summary>
+    /// Updates the pointer's position in the window. SDL reports no movement if only the window has moved or been resized, or if the pointer
+    /// returns to the position where it left.
+    /// </summary>
     private void UpdatePointer(IInputSink sink)
     {
         if (SDL_GetMouseFocus() != _window)

@@ -54,10 +54,10 @@ public sealed class Font : Asset
 
     internal TextLayoutCache Layouts { get; } = new();
 
-    private bool WasClearedThisFrame => _clearedFrame == Engine.Current.Clock.FrameCount;
-
     /// <summary>Texture coordinates of an empty texel.</summary>
     internal Vector4 EmptyUv => _atlas.EmptyUv;
+
+    private bool WasClearedThisFrame => _clearedFrame == Engine.Current.Clock.FrameCount;
 
     /// <summary>Draws the characters of a string into the texture, unless they are there already.</summary>
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)

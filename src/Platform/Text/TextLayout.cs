@@ -3,10 +3,10 @@ namespace Platform;
 /// <summary>Laid-out text. Objects with the same text and settings share it.</summary>
 internal sealed class TextLayout
 {
-    public static readonly TextLayout Empty = new(null, [], [], [], Vector2.Zero, 0);
-
     /// <summary>Height of capital letters, as a fraction of the font size. Spaces are drawn as empty boxes of that height.</summary>
     private const float CapitalHeight = 0.7f;
+
+    public static readonly TextLayout Empty = new(null, [], [], [], Vector2.Zero, 0);
 
     private readonly Font? _font;
     private readonly PlacedGlyph[] _glyphs;

@@ -117,7 +117,7 @@ public sealed class VertexHelper
         foreach (var index in Indices)
         {
             if ((uint)index >= (uint)_vertices.Count)
-                throw new InvalidOperationException($"A triangle has the corner {index}, but there are {_vertices.Count}.");
+                throw new InvalidOperationException($"A triangle refers to vertex {index}, but there are only {_vertices.Count}.");
         }
 
         var source = Vertices;
