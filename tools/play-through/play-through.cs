@@ -22,6 +22,10 @@ Ask("CallLua", "require('UI/PlaceView').Enter(require 'Places/Town')");
 Press("Back");
 Press("Buttons/home");
 
+Press("Buttons/letters");
+Press("Letters/Panel/Close");
+WaitFor("not require('UI/LetterView').isOpen");
+
 WaitFor("require('GridScene/MapArmies').Send(require('Game/Armies')[1], require('GridScene/MapEnemies').At 'robbers')");
 WaitFor("require('Game/Quests').DeedCount 'robbers' == 1");
 var picture = Convert.FromBase64String(Ask("Screenshot")[0].GetString()!);

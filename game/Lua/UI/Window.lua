@@ -15,6 +15,8 @@ function Window.New(window)
 end
 
 function Window:OnLoad()
+  -- Each frame has its own name, such as 'City', so that test drivers can find it.
+  self.screen.SceneObject.Name = self.template:match '([^/]+)%.assetbundle$'
   self.frame = View.New { rect = self.screen, template = 'Window' }
   for _, path in ipairs { 'Panel/Close', 'Outside' } do
     self.frame:OnClick(path, function() UIManager.Close(self) end)

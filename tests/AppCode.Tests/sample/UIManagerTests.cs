@@ -19,6 +19,14 @@ public sealed class UIManagerTests : PlayTest
     }
 
     [Fact]
+    public void CloseButton_IsFoundByNameOfWindow()
+    {
+        Click("Letters/Panel/Close");
+
+        Assert.Equal([true, false], RunAll("return CityView.isOpen, LetterView.isOpen"));
+    }
+
+    [Fact]
     public void ReopenedWindow_HandlesClicks()
     {
         Run("UIManager.Close(LetterView)");
