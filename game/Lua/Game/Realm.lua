@@ -7,7 +7,8 @@ local DAMAGED = SETTING .. '_damaged'
 local SAVE_EVERY = 3                            -- seconds
 local SUSPENDED = 60                            -- seconds; a longer frame means that the computer was suspended
 
--- Scripts beside this one that hold the state, in loading order. The first STEPPED of them have a Step function.
+-- Scripts beside this one that hold the state, in loading order. Saved games use the same names, so don't rename them. The first STEPPED of
+-- them have a Step function.
 local PARTS = {
   'Seasons', 'City', 'Armies', 'Letters',
   'Stores', 'Lord', 'Lords', 'Quests', 'Pedlar', 'Mists', 'Cloth', 'Talk', 'Beginning',

@@ -3,7 +3,7 @@
 local filter = WordFilter.FWFilterAdapter
 
 local SETTING = 'vorhal_words'
-local SECRET = 'Mind your tongue, my lord'      -- decrypts the word lists; the game's README explains how to create them
+local SECRET = 'Mind your tongue, my lord'      -- decrypts the word lists; see src/AppCode/wordfilter/README.md
 
 -- Characters that a word may be disguised with, and the maximum number between two letters. Spaces are not included: the end of one word
 -- and the start of the next could match a forbidden word.

@@ -23,7 +23,7 @@ local scene = GameEngine.SceneNS.GridScene.instance
 
 -- tapped(row, column, part) is raised for each tap on the map. part is the name of the touched object in its template, such as
 -- 'floor@cell_template' or 'build@cell_building', or nil.
--- A screen that asks for a cell may set first(row, column). It receives taps before all listeners and returns true to consume them.
+-- A screen that asks for a cell may set interceptTap(row, column), which is called first and returns true to consume the tap.
 GridSceneMgr = { tapped = Signal.New() }
 
 local VERSION = 1                               -- of the map's resource sites; the game's map has only one

@@ -15,7 +15,7 @@ local MapCities = { MAP = 0, HOME = 31 }
 local TABLE = 'BaseData_GMapNPCCity' .. (MapCities.MAP == 0 and '' or MapCities.MAP)
 local isFound, message = pcall(require, TABLE)
 if not isFound and message:find("module '" .. TABLE .. "' not found", 1, true) then
-  message = ('map %d has no table of cities: stay on map 0 until the second lesson has made and linked it'):format(MapCities.MAP)
+  message = ('map %d has no table of cities: create and link it as in tools/map-editor/README.md, or stay on map 0'):format(MapCities.MAP)
 end
 assert(isFound, message)
 MapCities.all = _G[TABLE].Config
@@ -31,7 +31,7 @@ function MapCities.CheckHome()
 end
 
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
-local TEMPLATES = { 1, 2, 3, 3, 4 }                         -- templates by city level
+local SIZES = { 1, 2, 3, 3, 4 }                             -- by city level: 1 (village) to 4 (capital), also the ids of the templates
 local OWN_TEMPLATES, SNOWY_TEMPLATES = 10, 20               -- added for the player's own city, and for other cities on snow
 local GROWTH = { 1, 3, 5, 8 }                               -- keep levels at which a village, a town, a walled city and a capital appear
 local SNOW, WINTER = 4, 3                                   -- the client's ids of permanently snowy ground and of the winter season
@@ -107,7 +107,8 @@ end
 function MapCities.Add(id, cell)
   local config = MapCities.all[id]
   if not config then
-    GameEngine.Utils.GameLogger.Error(('City %d is not in the table of map %d: run the second lesson again'):format(id, MapCities.MAP))
+    GameEngine.Utils.GameLogger.Error(
+      ('City %d is not in the table of map %d: run server-data.cs again, as in tools/map-editor/README.md'):format(id, MapCities.MAP))
     return
   end
   local city = { id = id, cell = cell, config = config, node = Platform.SceneObject.New 'City' }
@@ -174,7 +175,7 @@ end
 
 -- 1 (village) to 4 (capital).
 function MapCities.SizeOf(id)
-  return TEMPLATES[MapCities.all[id].city_lv] or 1
+  return SIZES[MapCities.all[id].city_lv] or 1
 end
 
 -- Updates the player's city after construction or a change of season.

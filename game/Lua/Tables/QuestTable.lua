@@ -1,7 +1,7 @@
 -- The adviser's quests, in order. Each quest has a counter: the level of a building, the amount of a resource, the number of letters read
--- or of seasons changed with the wheel, the player's level, or a deed counted by Quests.Note. The quest is done when the counter reaches
--- count, or has grown by more. Quests with more repeat forever; repetitions have the text '.again'. link is a name in Links.lua that leads
--- to where the quest can be done.
+-- or of seasons changed with the wheel, the player's level, or a deed counted by Quests.RecordDeed. The quest is done when the counter
+-- reaches count, or has grown by more. Quests with more repeat forever; repetitions have the text '.again'. link is a name in Links.lua
+-- that leads to where the quest can be done.
 return {
   { id = 'harvest', building = 'farm', count = 2, link = 'city', reward = { wood = 90, stone = 40 } },
   { id = 'letter', letters = true, count = 1, link = 'letters', reward = { coin = 20 } },
