@@ -4,7 +4,7 @@ local Party = require 'GridScene/Party'
 
 local MapPatrols = {}
 
-local SOLDIERS = { id = 'patrol', icon = 'flag', template = 1, model = 10001 }
+local SOLDIERS = { icon = 'flag', template = 1, model = 10001 }
 local REST = 10                                 -- seconds at a post
 local ALLY = 2                                  -- team color
 

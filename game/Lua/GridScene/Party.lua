@@ -1,4 +1,4 @@
--- An army on the map: its soldiers, the general in front of them, and a nameplate if its kind has an icon.
+-- An army on the map: its soldiers, the general in front of them, and their nameplate.
 require 'GridScene/GridSceneLegionMgr'
 local MarchLines = require 'GridScene/MarchLines'
 local Nameplate = require 'GridScene/Nameplate'
@@ -38,7 +38,7 @@ function Party.New(unitId, kind, team, position, facing)
   party:Call('SetScale', FIGURE_SCALE)
   party:Call('setMoveSpeed', SPEED)
   party:Call('setPos', position, facing)
-  party.nameplate = kind.icon and Nameplate.New(party.soldiers.gameObject, kind.icon, team, kind.height, modelOf(kind))
+  party.nameplate = Nameplate.New(party.soldiers.gameObject, kind.icon, team, kind.height, modelOf(kind))
   party:OccupyCells()
   return party
 end
