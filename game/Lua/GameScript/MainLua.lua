@@ -133,7 +133,7 @@ local function start()
 end
 
 -- Lets the player try again or quit if the game can't start.
-local function tellFailure()
+local function showStartError()
   local text = GameEngine.UpdateSys.GameTPHelper.I18NGetContent
   GameEngine.Dev.NativeProxy.Instance:showConfirm(
     text 'Prompt', text 'StartFailedInfo', text 'Retry', text 'Exit', GameExtensions.ResetToDriver, GameExtensions.CloseGame)
@@ -148,7 +148,7 @@ function MainLua.main()
   Thread.Start(function()
     local isDone, err = xpcall(start, debug.traceback)
     if not isDone then
-      tellFailure()
+      showStartError()
       error(err, 0)                             -- logs the error
     end
   end)

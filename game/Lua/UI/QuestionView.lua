@@ -12,8 +12,7 @@ function QuestionView:OnLoad()
   end)
 end
 
--- action() runs if the player confirms. Call this without arguments to keep the current question, for
--- example when the language has changed.
+-- action() runs if the player confirms. Without arguments, the current question stays, for example after a change of language.
 function QuestionView:Refresh(question, answer, action)
   if question then
     self.action = action

@@ -11,8 +11,8 @@ internal static class UpdateServers
     private static readonly string[] s_addressProperties = ["configFileUrl", "updateUrl", "updatePacakgeUrl"];
 
     /// <summary>
-    /// Reads the list. Players run the scripts that these servers send. Without HTTPS, anyone on the way could replace them and take over a
-    /// player's machine, so only servers in the own network may do without it.
+    /// Reads the list. Servers must use HTTPS, except on a local network: players run the downloaded scripts, which could otherwise be
+    /// replaced during the transfer.
     /// </summary>
     /// <exception cref="BuildException">A server on the internet doesn't use HTTPS.</exception>
     public static byte[] Read(string path)
@@ -22,14 +22,14 @@ internal static class UpdateServers
         foreach (var name in s_addressProperties)
         {
             if (list.RootElement.TryGetProperty(name, out var address) && Uri.TryCreate(address.ToString(), UriKind.Absolute, out var server)
-                && server.Scheme == Uri.UriSchemeHttp && !IsInOwnNetwork(server))
+                && server.Scheme == Uri.UriSchemeHttp && !IsLocal(server))
                 throw new BuildException(path, $"{name} must use https, since players run the scripts that this server sends");
         }
 
         return content;
     }
 
-    private static bool IsInOwnNetwork(Uri server) => server.IsLoopback || (IPAddress.TryParse(server.DnsSafeHost, out var address)
+    private static bool IsLocal(Uri server) => server.IsLoopback || (IPAddress.TryParse(server.DnsSafeHost, out var address)
         && (address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal
             || address.GetAddressBytes() is [10, ..] or [172, >= 16 and < 32, _, _] or [192, 168, _, _] or [169, 254, _, _]));
 }
