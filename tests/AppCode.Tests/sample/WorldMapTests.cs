@@ -51,12 +51,14 @@ public sealed class WorldMapTests : PlayTest
         Assert.True(IsMapMoved());
     }
 
-    [Fact]
-    public void BackButton_RestoresMap_IfPlaceIsMissing()
+    [Theory]
+    [InlineData("Town")]
+    [InlineData("Market")]
+    public void BackButton_RestoresMap_IfPlaceIsMissing(string place)
     {
         Load("PlaceView");
         OpenMap();
-        Run("PlaceView.Enter(require 'Places/Town')");
+        Run($"PlaceView.Enter(require 'Places/{place}')");
         Game.Frames(64);
 
         Click("Name-Back");
