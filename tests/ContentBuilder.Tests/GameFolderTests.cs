@@ -44,9 +44,11 @@ public sealed class GameFolderTests : IDisposable
     [InlineData("http://vorhal.example/{0}", false)]
     [InlineData("http://172.32.0.1/{0}", false)]
     [InlineData("http://[2001:db8::1]/{0}", false)]
-    public void UpdateServers_MustUseHttps_OnTheInternet(string address, bool isAllowed)
+    [InlineData("http://127.0.0.1:8080/{0}", true, "127.0.0.1|10.0.0.1")]
+    [InlineData("http://127.0.0.1:8080/{0}", false, "127.0.0.1|vorhal.example")]
+    public void UpdateServers_MustUseHttps_OnTheInternet(string address, bool isAllowed, string domains = "")
     {
-        Write("UrlList_Android.txt", $$"""{ "configFileUrl": "https://vorhal.example", "updateUrl": "{{address}}" }""");
+        Write("UrlList_Android.txt", $$"""{ "configFileUrl": "https://vorhal.example", "updateUrl": "{{address}}", "useBackup": "{{domains}}" }""");
         var file = Assert.Single(GameFolder.Scan(_game));
 
         var error = Record.Exception(() => file.Create());

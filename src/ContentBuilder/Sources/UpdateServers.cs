@@ -19,15 +19,22 @@ internal static class UpdateServers
     {
         var content = File.ReadAllBytes(path);
         using var list = JsonDocument.Parse(File.ReadAllText(path));
+        var domains = GetText("useBackup").Split('|');
         foreach (var name in s_addressProperties)
         {
-            if (list.RootElement.TryGetProperty(name, out var address) && Uri.TryCreate(address.ToString(), UriKind.Absolute, out var server)
-                && server.Scheme == Uri.UriSchemeHttp && !IsLocal(server))
+            // If downloads fail, the game replaces the main domain by the backup domain.
+            var address = GetText(name);
+            if (IsUnsafe(address) || (domains is [not "", var backup] && IsUnsafe(address.Replace(domains[0], backup))))
                 throw new BuildException(path, $"{name} must use https, since players run the scripts that this server sends");
         }
 
         return content;
+
+        string GetText(string name) => list.RootElement.TryGetProperty(name, out var value) ? value.ToString() : "";
     }
+
+    private static bool IsUnsafe(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var server) && server.Scheme == Uri.UriSchemeHttp && !IsLocal(server);
 
     private static bool IsLocal(Uri server) => server.IsLoopback || (IPAddress.TryParse(server.DnsSafeHost, out var address)
         && (address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal
