@@ -3,7 +3,7 @@ return {
   ['talk.Chat'] = '聊天', ['talk.News'] = '新闻', ['talk.Help'] = '帮助',
   ['talk.write'] = '对诸侯们说……', ['talk.send'] = '发送',
   ['talk.people'] = '您的子民：',
-  ['talk.code'] = '您的好友码（长按复制）：', ['talk.copied'] = '好友码已复制。',
+  ['talk.code'] = '聊天表情的代码（长按复制）：', ['talk.copied'] = '已复制，可粘贴到聊天中。',
 
   ['talk.name.me'] = '沃哈尔的玛伦', ['talk.name.osric'] = '哈罗的奥斯里克',
   ['talk.name.lin'] = '河湾的林 Lin', ['talk.name.tavish'] = '骑手塔维什',
@@ -31,7 +31,7 @@ return {
   ['news.2'] = '本周行情：铁价高企，木材平稳，石料依旧沉重',
   ['news.2.text'] = '#piron,20#n #cwine#n+12%#n   #pwood,20#n #cmoss#n+1%#n   #pstone,20#n #cmoss#n-3%#n   #pfood,20#n #cmoss#n-5%#n。铁匠怪冬天，矿工怪铁匠，商人谁也不怪，因为两边的生意他们都做。想趁早买入的人，不妨先#lhome#n#ulake#n#clake#n看看道路#n#n#n。',
   ['news.3'] = '哈罗与河湾签订停战协议',
-  ['news.3.text'] = '#g2,24#n与#g3,24#n同意在秋天之前把渡口留给鱼儿。协议以两种文字写成，written in two languages，却只用一支笔签署，因为另一支在上次战争中遗失了。',
+  ['news.3.text'] = '#g2,20#n与#g3,20#n同意在秋天之前把渡口留给鱼儿。协议以两种文字写成，written in two languages，却只用一支笔签署，因为另一支在上次战争中遗失了。',
   ['news.4'] = '射箭大赛即将举行',
   ['news.4.text'] = '四个山谷最好的弓箭手将在主堡下相会。头奖是#pcoin,20#n #b#n100#n，二等奖是一只鹅，三等奖是把鹅抱回家。',
 }

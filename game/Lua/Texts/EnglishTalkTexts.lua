@@ -3,7 +3,7 @@ return {
   ['talk.Chat'] = 'Chat', ['talk.News'] = 'News', ['talk.Help'] = 'Help',
   ['talk.write'] = 'Write to the lords...', ['talk.send'] = 'Send',
   ['talk.people'] = 'Your people:',
-  ['talk.code'] = 'Your friend code. Hold to copy:', ['talk.copied'] = 'Code copied.',
+  ['talk.code'] = 'Codes for faces in the chat. Hold to copy:', ['talk.copied'] = 'Copied. Paste them into the chat.',
 
   ['talk.name.me'] = 'Maren of Vorhal', ['talk.name.osric'] = 'Osric of Harrow',
   ['talk.name.lin'] = '林 Lin of the Reach', ['talk.name.tavish'] = 'Tavish the Rider',
@@ -31,7 +31,7 @@ return {
   ['news.2'] = 'This week\'s prices: iron dear, wood steady, and stone as heavy as ever',
   ['news.2.text'] = '#piron,20#n #cwine#n+12%#n   #pwood,20#n #cmoss#n+1%#n   #pstone,20#n #cmoss#n-3%#n   #pfood,20#n #cmoss#n-5%#n. Smiths blame the winter, miners blame the smiths, and merchants blame nobody, since they sell to both. If you want to buy early, #lhome#n#ulake#n#clake#nlook at the roads#n#n#n first.',
   ['news.3'] = 'Harrow and the Reach sign a truce',
-  ['news.3.text'] = '#g2,24#n and #g3,24#n have agreed to leave the ford to the fish until autumn. The treaty was written in two languages, 以两种文字写成, and signed with one pen, because the other one had been lost in the last war.',
+  ['news.3.text'] = '#g2,20#n and #g3,20#n have agreed to leave the ford to the fish until autumn. The treaty was written in two languages, 以两种文字写成, and signed with one pen, because the other one had been lost in the last war.',
   ['news.4'] = 'Grand archery tournament',
   ['news.4.text'] = 'The best archers of four valleys will meet below the keep. The first prize is #pcoin,20#n #b#n100#n, the second a goose, and the third is the honour of carrying the goose home.',
 }
