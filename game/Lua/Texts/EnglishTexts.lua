@@ -8,7 +8,7 @@ return {
 
   ['resource.food'] = 'Food', ['resource.wood'] = 'Wood', ['resource.stone'] = 'Stone', ['resource.iron'] = 'Iron',
   ['resource.coin'] = 'Coins',
-  ['resource.hint'] = '{name}: {amount} of {room} stored',
+  ['resource.hint'] = '{name}: {amount}. Storage: {room}',
   ['resource.rate'] = '+{rate}/min', ['resource.full'] = 'full',
 
   ['realm.unsaved'] = 'Your progress can\'t be saved. Is the disk full?',
@@ -31,7 +31,7 @@ return {
   ['city.build'] = 'Build  {time}',
   ['city.upgrade'] = 'Upgrade  {time}',
   ['city.rush'] = 'Finish for {coins}',
-  ['city.built'] = '{name} is now level {level}.',
+  ['city.built'] = '{name}: level {level} is finished.',
   ['city.short.builders'] = 'All your builders are busy.',
   ['city.short.stores'] = 'You don\'t have enough resources.',
   ['city.short.coins'] = 'You don\'t have enough coins.',
