@@ -17,15 +17,15 @@ internal sealed class FileServer(PublishedFiles files)
         using var listener = new HttpListener();
         listener.Prefixes.Add(address);
         listener.Start();
-        Console.WriteLine($"The content is at {address}. Ctrl+C ends the server.");
+        Console.WriteLine($"Serving the content at {address}. Press Ctrl+C to stop.");
         while (true)
         {
             var request = listener.GetContext();
-            _ = Task.Run(() => Answer(request));
+            _ = Task.Run(() => Respond(request));
         }
     }
 
-    private async Task Answer(HttpListenerContext context)
+    private async Task Respond(HttpListenerContext context)
     {
         var path = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath);
         var content = files.Find(path);
@@ -42,15 +42,15 @@ internal sealed class FileServer(PublishedFiles files)
         }
     }
 
-    private async Task Send(HttpListenerResponse response, byte[] content, bool isWrong)
+    private async Task Send(HttpListenerResponse response, byte[] content, bool isDamaged)
     {
-        if (isWrong && content.Length > 0)
+        if (isDamaged && content.Length > 0)
             content = [.. content[..^1], (byte)~content[^1]];
 
         response.ContentLength64 = content.Length;
-        foreach (var piece in content.Chunk(KilobytesPerSecond > 0 ? KilobytesPerSecond * 100 : Math.Max(1, content.Length)))
+        foreach (var chunk in content.Chunk(KilobytesPerSecond > 0 ? KilobytesPerSecond * 100 : Math.Max(1, content.Length)))
         {
-            await response.OutputStream.WriteAsync(piece);
+            await response.OutputStream.WriteAsync(chunk);
             if (KilobytesPerSecond > 0)
                 await Task.Delay(100);
         }
