@@ -35,8 +35,8 @@ public sealed partial class BuildTests
             """);
 
         var (code, output) = Edit(script, project);
-        Assert.StartsWith("Map 0 was changed, but not saved: editor.Save() does it.\nMap 0 has changes that its copy would lack", output);
-        Assert.EndsWith("Map 8 was not made. Nothing was changed.\n", output);
+        Assert.StartsWith("Map 0 has unsaved changes. To save them, call editor.Save().\nMap 0 has unsaved changes, which the copy would lack", output);
+        Assert.EndsWith("Map 8 was not created. Nothing was changed.\n", output);
         Assert.Equal(1, code);
 
         var maps = Path.Combine(project, "Assets/Resources/Data/GridScene");
@@ -76,7 +76,7 @@ public sealed partial class BuildTests
 
         var (code, output) = Edit(script, MakeProject());
 
-        Assert.EndsWith("\nOff the map: squares of road 0, objects 0, painted squares 2\n", output);
+        Assert.EndsWith("\nOutside the map: 0 road squares, 0 objects, 2 painted squares\n", output);
         Assert.Equal(0, code);
     }
 
@@ -102,9 +102,9 @@ public sealed partial class BuildTests
         var project = MakeProject();
         foreach (var (example, expected) in new[]
         {
-            ("new-map", "Map 7, 200 x 200 cells: cities 2, squares of road 30, resource points 1. Saved in"),
-            ("server-data", "State 1: room for 12 players\nState 1: "),
-            ("larger-map", "Map 8, 300 x 300 cells: cities 2, squares of road 30, resource points 1. Saved in"),
+            ("new-map", "Map 7, 200 x 200 cells; cities: 2, road squares: 30, resource points: 1. Saved in"),
+            ("server-data", "State 1: space for 12 players\nState 1: "),
+            ("larger-map", "Map 8, 300 x 300 cells; cities: 2, road squares: 30, resource points: 1. Saved in"),
         })
         {
             var (code, output) = Edit(Repository.Find($"tools/map-editor/examples/{example}.cs"), project);

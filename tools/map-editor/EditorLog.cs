@@ -6,12 +6,12 @@ internal sealed class EditorLog : IDisposable
     /// <summary>Messages that are logged as errors, but aren't: counts, limits, and missing space for resource points.</summary>
     private static readonly string[] s_ignored = ["客户端资源数量", "客户端建筑数量", "服务器资源数据数量", "冗余数量", "]: --- "];
 
-    private readonly bool _isWhole = Environment.GetEnvironmentVariable("VORHAL_LOG") != null;
+    private readonly bool _isFullLog = Environment.GetEnvironmentVariable("VORHAL_LOG") != null;
 
     public EditorLog()
     {
-        GameLogger.SetShowStackState(_isWhole);
-        if (!_isWhole)
+        GameLogger.SetShowStackState(_isFullLog);
+        if (!_isFullLog)
             GameConsole.Output = null;
         GameConsole.MessageWritten += OnMessage;
     }
@@ -26,7 +26,7 @@ internal sealed class EditorLog : IDisposable
             return;
 
         ErrorCount++;
-        if (!_isWhole)
+        if (!_isFullLog)
             Console.Error.WriteLine(kind == MessageKind.Exception ? $"{text}\n{stack}" : text.TrimEnd());
     }
 }

@@ -5,16 +5,16 @@ internal sealed partial class MapEditor
     private const int PartsOfState = 16;
 
     /// <summary>Width of a cliff on each side, in map squares.</summary>
-    private const float CliffReach = 1;
+    private const float CliffHalfWidth = 1;
 
     /// <summary>Maximum distance that mountains and cliffs extend from their position, in map squares.</summary>
-    private const int Reach = 5;
+    private const int MaxExtent = 5;
 
     /// <summary>The ends of a cliff relative to its center, by the bits of its shape.</summary>
     private static readonly (int Bit, Vector2 End)[] s_cliffEnds =
         [(1, new(-0.5f, -1.5f)), (2, new(-1.5f, -0.5f)), (4, new(0.5f, 1.5f)), (8, new(1.5f, 0.5f))];
 
-    private int _paintedOff;
+    private int _squaresOutside;
 
     /// <summary>All cells of the map, from south to north.</summary>
     public IEnumerable<(int Row, int Column)> Cells =>
@@ -27,17 +27,17 @@ internal sealed partial class MapEditor
     /// <param name="groundAt">Returns the ground at a row and column.</param>
     public void Paint(int row, int column, Func<int, int, Ground> groundAt)
     {
-        if (IsOff(row, column))
+        if (IsOutside(row, column))
         {
-            _paintedOff++;
+            _squaresOutside++;
             return;
         }
 
         Ground[] corners = [groundAt(row, column), groundAt(row, column + 1), groundAt(row + 1, column), groundAt(row + 1, column + 1)];
         int[] ranks = [.. corners.Select(static ground => Array.IndexOf(GroundOrder.All, ground))];
         var layers = new byte[8];
-        foreach (var (place, rank) in ranks.Distinct().Order().Index())
-            layers[place] = (byte)((int)GroundOrder.All[rank] * TilesOfType + Enumerable.Range(0, 4).Sum(i => ranks[i] >= rank ? 1 << i : 0));
+        foreach (var (layer, rank) in ranks.Distinct().Order().Index())
+            layers[layer] = (byte)((int)GroundOrder.All[rank] * TilesOfType + Enumerable.Range(0, 4).Sum(i => ranks[i] >= rank ? 1 << i : 0));
         Map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
     }
 
@@ -48,7 +48,7 @@ internal sealed partial class MapEditor
         var cell = GridSceneDefine.GetDataIDByRC(row, column);
         var state = StateOf(cell);
         if (state == 0)
-            throw new MapException($"Nothing can be won in a cell without a state, {Name(cell)}.");
+            throw new MapException($"Resource sites need a cell with a state, but {Name(cell)} has none.");
         if (kind > ResourceKind.Gold || level is 0 or > ResourceKind.MaxLevel)
             throw new MapException($"There is no resource of kind {kind} and level {level}, {Name(cell)}.");
         Map.SetResPointList(state, [new ResInfo(cell, kind, level)], overwrite_flag: false);
@@ -67,8 +67,8 @@ internal sealed partial class MapEditor
     public bool IsClosed(int row, int column)
     {
         var world = HexCoordinates.RCToWorld(row, column);
-        var middle = new Vector2(world.X, world.Z) / GridSceneDefine.GRID_SIZE;
-        return !HasRoad(row, column) && (IsWater(middle) || IsBelowMountain(middle) || IsBelowCliff(middle));
+        var position = new Vector2(world.X, world.Z) / GridSceneDefine.GRID_SIZE;
+        return !HasRoad(row, column) && (IsWater(position) || IsBelowMountain(position) || IsBelowCliff(position));
     }
 
     private static bool IsWater(byte tile) => tile / TilesOfType == (int)Ground.Water;
@@ -76,22 +76,22 @@ internal sealed partial class MapEditor
     /// <summary>
     /// Whether the nearest corner is water. Cells in odd columns are between two corners, and count as water if either corner does.
     /// </summary>
-    private bool IsWater(Vector2 place)
+    private bool IsWater(Vector2 position)
     {
-        return IsWet(Nearest(place.Y - 0.1f)) || IsWet(Nearest(place.Y + 0.1f));
+        return IsWet(Nearest(position.Y - 0.1f)) || IsWet(Nearest(position.Y + 0.1f));
 
         // The first bit stands for the square's first corner.
-        bool IsWet(int row) => Map.GetRenderData(row, Nearest(place.X)).tex_indexs.Any(static index => IsWater(index) && (index & 1) != 0);
+        bool IsWet(int row) => Map.GetRenderData(row, Nearest(position.X)).tex_indexs.Any(static index => IsWater(index) && (index & 1) != 0);
 
         int Nearest(float corner) => Math.Min((int)MathF.Round(corner), Map.scene_size - 1);
     }
 
-    private bool IsBelowMountain(Vector2 place)
+    private bool IsBelowMountain(Vector2 position)
     {
         const int block = GridSceneDefine.obj_update_rc;
-        for (var row = (int)(place.Y - Reach) / block; row <= (int)(place.Y + Reach) / block; row++)
+        for (var row = (int)(position.Y - MaxExtent) / block; row <= (int)(position.Y + MaxExtent) / block; row++)
         {
-            for (var column = (int)(place.X - Reach) / block; column <= (int)(place.X + Reach) / block; column++)
+            for (var column = (int)(position.X - MaxExtent) / block; column <= (int)(position.X + MaxExtent) / block; column++)
             {
                 if (Map.grid_rcobj_dic.TryGetValue(GridSceneDefine.GetDataIDByRC(row, column), out var items) && items.Exists(IsAbove))
                     return true;
@@ -106,21 +106,21 @@ internal sealed partial class MapEditor
                 return false;
 
             var kind = item.sub_type < MountainKind.All.Length ? item.sub_type : item.sub_type - MountainKind.ToSecondShape;
-            return MountainKind.All.ElementAtOrDefault(kind)?.DistanceTo(new Vector2(item.pos.X, item.pos.Z) / GridSceneDefine.GRID_SIZE, place) < 0;
+            return MountainKind.All.ElementAtOrDefault(kind)?.DistanceTo(new Vector2(item.pos.X, item.pos.Z) / GridSceneDefine.GRID_SIZE, position) < 0;
         }
     }
 
-    private bool IsBelowCliff(Vector2 place)
+    private bool IsBelowCliff(Vector2 position)
     {
-        for (var row = (int)place.Y - Reach; row <= place.Y + Reach && Map.grid_cliff_dic.Count > 0; row++)
+        for (var row = (int)position.Y - MaxExtent; row <= position.Y + MaxExtent && Map.grid_cliff_dic.Count > 0; row++)
         {
-            for (var column = (int)place.X - Reach; column <= place.X + Reach; column++)
+            for (var column = (int)position.X - MaxExtent; column <= position.X + MaxExtent; column++)
             {
                 if (Map.get_cliff_data(row, column) is not { } cliff)
                     continue;
 
-                var offset = place - new Vector2(column + 0.5f, row + 0.5f);
-                if (s_cliffEnds.Any(end => (cliff.sub_type / 10 & end.Bit) != 0 && DistanceTo(end.End, offset) < CliffReach))
+                var offset = position - new Vector2(column + 0.5f, row + 0.5f);
+                if (s_cliffEnds.Any(end => (cliff.sub_type / 10 & end.Bit) != 0 && DistanceTo(end.End, offset) < CliffHalfWidth))
                     return true;
             }
         }
@@ -129,6 +129,6 @@ internal sealed partial class MapEditor
     }
 
     /// <summary>The distance from a position to the line between the origin and an end.</summary>
-    private static float DistanceTo(Vector2 end, Vector2 place) =>
-        Vector2.Distance(place, end * Math.Clamp(Vector2.Dot(place, end) / end.LengthSquared(), 0, 1));
+    private static float DistanceTo(Vector2 end, Vector2 position) =>
+        Vector2.Distance(position, end * Math.Clamp(Vector2.Dot(position, end) / end.LengthSquared(), 0, 1));
 }

@@ -31,7 +31,7 @@ internal sealed partial class MapEditor
         bool IsOverWater(int cell)
         {
             GridSceneDefine.GetRC(cell, out var row, out var column);
-            return !IsOff(cell) && Map.GetRenderData(row, column).tex_indexs.Any(IsWater);
+            return !IsOutside(cell) && Map.GetRenderData(row, column).tex_indexs.Any(IsWater);
         }
     }
 }

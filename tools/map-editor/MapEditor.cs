@@ -24,12 +24,12 @@ internal sealed partial class MapEditor : IDisposable
     {
         CheckNumber(map);
         if (size is < MinSize or > MaxSize)
-            throw new MapException($"A map can't have {size} cells a side, only {MinSize} to {MaxSize}.");
+            throw new MapException($"A map can't have {size} cells per side, only {MinSize} to {MaxSize}.");
         if (size == null)
             MapFiles.EnsureExists(map, version);
 
         var package = Environment.GetEnvironmentVariable("VORHAL_PACKAGE")
-            ?? throw new InvalidOperationException("./edit runs this, and names the game's package.");
+            ?? throw new InvalidOperationException("VORHAL_PACKAGE isn't set. Run map scripts with ./edit.");
         _engine = new Engine(new EngineOptions
         {
             Window = new HeadlessWindow(),
@@ -50,11 +50,11 @@ internal sealed partial class MapEditor : IDisposable
         CheckNumber(map);
         var (old, from) = (Map, _data.map_id);
         if (!IsSaved())
-            throw new MapException($"Map {from} has changes that its copy would lack: call editor.Save() first. Nothing was changed.");
+            throw new MapException($"Map {from} has unsaved changes, which the copy would lack: call editor.Save() first. Nothing was changed.");
 
         _data.CloneData(map, from, more);
         if (Map == old)
-            throw new MapException($"Map {map} was not made. Nothing was changed.");
+            throw new MapException($"Map {map} was not created. Nothing was changed.");
 
         if (File.Exists(MapFiles.PathOf(MapFiles.Resources, from, _data.cfg_version)))
             _data.CloneSubData(from, MapFiles.Resources, more);
@@ -68,11 +68,11 @@ internal sealed partial class MapEditor : IDisposable
         if (Map.grid_npccity_dic.Values.GroupBy(static city => city.rc_index).FirstOrDefault(static cities => cities.Count() > 1) is { } shared)
         {
             throw new MapException(
-                $"Cities {string.Join(" and ", shared.Select(static city => city.cfg_id))} stand in one cell, {Name(shared.Key)}. Nothing was saved.");
+                $"Cities {string.Join(" and ", shared.Select(static city => city.cfg_id))} are on the same cell, {Name(shared.Key)}. Nothing was saved.");
         }
 
-        if (Map.camera_data.FindError() is { } fault)
-            throw new MapException($"The game refuses a map with this camera_data: {fault}. Nothing was saved.");
+        if (Map.camera_data.FindError() is { } error)
+            throw new MapException($"The game refuses a map with this camera_data: {error}. Nothing was saved.");
 
         if (Map.Limits == null)
             Map.CloseBorder();
@@ -89,7 +89,7 @@ internal sealed partial class MapEditor : IDisposable
     public void Dispose()
     {
         if (!IsSaved())
-            Console.WriteLine($"Map {_data.map_id} was changed, but not saved: editor.Save() does it.");
+            Console.WriteLine($"Map {_data.map_id} has unsaved changes. To save them, call editor.Save().");
         GridScene.instance.Close();
         LuaScriptMgr.SafeDestroy();
         LuaLoader.Packages.Clear();
@@ -101,7 +101,7 @@ internal sealed partial class MapEditor : IDisposable
     private static void CheckNumber(int map)
     {
         if (map < 0)
-            throw new MapException($"There can be no map {map}: maps count from 0 on.");
+            throw new MapException($"Map {map} is impossible: map numbers start at 0.");
     }
 
     private void UseCliffList(int map) => _engine.Settings.Set("cliff_map_id", map.ToString());

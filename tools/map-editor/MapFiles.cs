@@ -14,12 +14,12 @@ internal static class MapFiles
     /// </summary>
     public static void EnsureExists(int map, int version)
     {
-        string[] needed = [PathOf(0, map, 0), PathOf(1, map, 0)];
-        if (!needed.Any(File.Exists))
+        string[] required = [PathOf(0, map, 0), PathOf(1, map, 0)];
+        if (!required.Any(File.Exists))
             throw new MapException($"There is no map {map} in {Folder}. A new one needs a size: new MapEditor(map: {map}, size: 200)");
         if (File.Exists(GamePathOf(Resources, map, version)))
-            needed = [.. needed, PathOf(Resources, map, version)];
-        if (needed.FirstOrDefault(static file => !File.Exists(file)) is { } missing)
+            required = [.. required, PathOf(Resources, map, version)];
+        if (required.FirstOrDefault(static file => !File.Exists(file)) is { } missing)
             throw new MapException($"{missing} is missing. Nothing was changed.");
     }
 

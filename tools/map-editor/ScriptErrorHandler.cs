@@ -5,13 +5,13 @@ using System.Xml;
 internal static class ScriptErrorHandler
 {
     [ModuleInitializer]
-    internal static void Register() => AppDomain.CurrentDomain.UnhandledException += static (_, end) =>
+    internal static void Register() => AppDomain.CurrentDomain.UnhandledException += static (_, arguments) =>
     {
-        Console.Error.WriteLine(end.ExceptionObject switch
+        Console.Error.WriteLine(arguments.ExceptionObject switch
         {
-            MapException mistake => mistake.Message,
-            XmlException { SourceUri: { } file } damage => $"{new Uri(file).LocalPath} can't be read. {damage.Message}",
-            var fault => fault,
+            MapException error => error.Message,
+            XmlException { SourceUri: { } file } error => $"{new Uri(file).LocalPath} can't be read. {error.Message}",
+            var error => error,
         });
         Environment.Exit(1);
     };

@@ -28,10 +28,10 @@ WaitFor("not require('UI/LetterView').isOpen");
 
 WaitFor("require('GridScene/MapArmies').Send(require('Game/Armies')[1], require('GridScene/MapEnemies').At 'robbers')");
 WaitFor("require('Game/Quests').DeedCount 'robbers' == 1");
-var picture = Convert.FromBase64String(Ask("Screenshot")[0].GetString()!);
+var screenshot = Convert.FromBase64String(Ask("Screenshot")[0].GetString()!);
 if (args.Length > 0)
-    File.WriteAllBytes(args[0], picture);
-Console.WriteLine("Played from the start through market and city to a fight that was won.");
+    File.WriteAllBytes(args[0], screenshot);
+Console.WriteLine("Visited the market and the city, and won a fight.");
 
 static TcpClient Connect()
 {
@@ -47,21 +47,21 @@ static TcpClient Connect()
         }
     }
 
-    throw new TimeoutException("The game does not answer.");
+    throw new TimeoutException("The game is not responding.");
 }
 
 JsonElement Ask(string method, params object[] parameters)
 {
     var request = JsonSerializer.SerializeToUtf8Bytes(new { jsonrpc = "2.0", method, @params = parameters, id = 1 });
-    var head = new byte[4];
-    BinaryPrimitives.WriteInt32LittleEndian(head, request.Length);
+    var header = new byte[4];
+    BinaryPrimitives.WriteInt32LittleEndian(header, request.Length);
     var stream = game.GetStream();
-    stream.Write([.. head, .. request]);
-    stream.ReadExactly(head);
-    var answer = new byte[BinaryPrimitives.ReadInt32LittleEndian(head)];
-    stream.ReadExactly(answer);
-    var reply = JsonDocument.Parse(answer).RootElement;
-    return reply.TryGetProperty("result", out var result) ? result : throw new InvalidOperationException(reply.ToString());
+    stream.Write([.. header, .. request]);
+    stream.ReadExactly(header);
+    var content = new byte[BinaryPrimitives.ReadInt32LittleEndian(header)];
+    stream.ReadExactly(content);
+    var response = JsonDocument.Parse(content).RootElement;
+    return response.TryGetProperty("result", out var result) ? result : throw new InvalidOperationException(response.ToString());
 }
 
 // Waits until a Lua condition is true.
@@ -71,14 +71,14 @@ void WaitFor(string condition)
     {
         if (Ask("CallLua", $"return {condition}").ToString().Equals("true", StringComparison.OrdinalIgnoreCase))
         {
-            Console.WriteLine($"holds: {condition}");
+            Console.WriteLine($"true: {condition}");
             return;
         }
 
         Thread.Sleep(200);
     }
 
-    throw new TimeoutException($"This does not come true: {condition}");
+    throw new TimeoutException($"Still not true: {condition}");
 }
 
 bool PressIfThere(string path) => Ask("InvokeBtn", path, true, 0.5, 0.5).GetBoolean();

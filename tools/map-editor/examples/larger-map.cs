@@ -1,4 +1,4 @@
-// The third lesson: copies the first map and adds 50 cells on each side, which turn it into an island. Map 7 stays as it is. Each run
+// The third example: copies the first map and adds 50 cells on each side, which turn it into an island. Map 7 stays as it is. Each run
 // creates map 8 again.
 const int More = 50;        // a multiple of 10
 
@@ -11,22 +11,22 @@ foreach (var (row, column) in NewLand())
 // The states of the old land extend into the new land.
 foreach (var (row, column) in NewLand())
 {
-    map.GetSubStateByRC(OldLandNear(row), OldLandNear(column), out var state, out var part);
+    map.GetSubStateByRC(NearestOldLand(row), NearestOldLand(column), out var state, out var part);
     editor.SetState(row, column, state, part);
 }
 
 editor.Save();
 
-IEnumerable<(int Row, int Column)> NewLand() => editor.Cells.Where(cell => WayFromOldLand(cell.Row + 0.5, cell.Column + 0.5) > 0);
+IEnumerable<(int Row, int Column)> NewLand() => editor.Cells.Where(cell => DistanceFromOldLand(cell.Row + 0.5, cell.Column + 0.5) > 0);
 
 Ground GroundAt(int row, int column)
 {
-    var distance = WayFromOldLand(row, column) + 9 * Math.Sin(row * 0.05 + column * 0.03) + 5 * Math.Sin(column * 0.11 - row * 0.07);
+    var distance = DistanceFromOldLand(row, column) + 9 * Math.Sin(row * 0.05 + column * 0.03) + 5 * Math.Sin(column * 0.11 - row * 0.07);
     return distance < 20 ? Ground.Meadow : distance < 24 ? Ground.Sand : Ground.Water;
 }
 
-int OldLandNear(int place) => Math.Clamp(place, More, map.scene_size - More - 1);
+int NearestOldLand(int position) => Math.Clamp(position, More, map.scene_size - More - 1);
 
-double WayFromOldLand(double row, double column) => Math.Sqrt(Math.Pow(Beyond(row), 2) + Math.Pow(Beyond(column), 2));
+double DistanceFromOldLand(double row, double column) => Math.Sqrt(Math.Pow(DistanceOutside(row), 2) + Math.Pow(DistanceOutside(column), 2));
 
-double Beyond(double place) => Math.Max(Math.Abs(place - map.scene_size / 2) - (map.scene_size / 2 - More), 0);
+double DistanceOutside(double position) => Math.Max(Math.Abs(position - map.scene_size / 2) - (map.scene_size / 2 - More), 0);

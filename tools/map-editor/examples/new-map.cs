@@ -1,4 +1,4 @@
-// The first lesson: a small map with a river that starts in the mountains, a wood, a cliff, and two cities connected by a road. Each run
+// The first example: a small map with a river that starts in the mountains, a wood, a cliff, and two cities connected by a road. Each run
 // creates it again. Rows count from south to north, columns from west to east.
 using var editor = new MapEditor(map: 7, size: 200);
 var map = editor.Map;
@@ -36,7 +36,7 @@ foreach (var (city, row, column) in ((int, int, int)[])[(2, 100, 98), (1, 106, 1
     map.SetNpcCityOwnRcByRange(city, 3);
 }
 
-// Fields are only decoration; a farm produces food. The second lesson adds more farms and keeps yours.
+// Fields are only decoration; a farm produces food. The second example adds more farms and keeps yours.
 foreach (var (row, column, kind) in ((int, int, byte)[])[(100, 110, DetailKind.Field), (100, 113, DetailKind.OtherField)])
     map.AddDetailObj(GridSceneDefine.GetDataIDByRC(row, column), kind, scale_fix: 85, rot_fix: 8, x_delta: 0, y_delta: 0);
 editor.AddResource(102, 112, ResourceKind.Food, level: 2);
@@ -51,8 +51,8 @@ Ground GroundAt(int row, int column)
         : IsNear(118, 111, 7) ? Ground.Rock
         : Ground.Meadow;
 
-    bool IsNear(int middleRow, int middleColumn, int cells) =>
-        Math.Sqrt(Math.Pow(row - middleRow, 2) + Math.Pow(column - middleColumn, 2)) < cells + Math.Sin(row * 0.9 + column * 0.4);
+    bool IsNear(int centerRow, int centerColumn, int cells) =>
+        Math.Sqrt(Math.Pow(row - centerRow, 2) + Math.Pow(column - centerColumn, 2)) < cells + Math.Sin(row * 0.9 + column * 0.4);
 
     bool IsRiver() => row is > 98 and < 118 && Math.Abs(column - 118 + (row - 99) * 0.5 + Math.Sin(row * 0.7)) < 1.1;
 }

@@ -1,4 +1,4 @@
-// The second lesson: adds what every map needs besides its terrain, and the initial data for a game server.
+// The second example: adds what every map needs besides its terrain, and the initial data for a game server.
 const int Map = 7;
 const int Version = 1;      // of the resource sites, from 1; also the random seed, so the same version gives the same sites
 const int Players = 12;     // number of players for whom each state needs space, either to start there or to move there later
@@ -6,7 +6,7 @@ const int Season = 1;       // the season whose rules determine the number of re
 const int BirthStates = 1;  // new players start in the states from 1 to this one
 
 // Version 0 contains the sites that you placed. They are kept and copied into every generated version. Map 0 is the exception: it has one
-// file for all versions, and its sites are generated anew.
+// file for all versions, and its sites are generated again.
 using var editor = new MapEditor(Map);
 var map = editor.Map;
 if (Map != 0)
@@ -63,7 +63,7 @@ generator.SaveServerData(Map, Version);
 
 generator.CalcStateBornCnt(Map, Version);
 foreach (var (state, players) in generator.stateborn_dic)
-    Console.WriteLine($"State {state}: room for {players.total_cnt} players");
+    Console.WriteLine($"State {state}: space for {players.total_cnt} players");
 generator.CalcStateResCnt(Map, Version);
 foreach (var (state, resources) in generator.stateres_dic)
     Console.WriteLine($"State {state}: {resources.total_cnt} resource points");
