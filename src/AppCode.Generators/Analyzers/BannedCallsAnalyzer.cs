@@ -12,7 +12,7 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor s_clockRule = CreateRule("BANNED001", "use the engine's clock, or a TimeProvider that is passed in");
     private static readonly DiagnosticDescriptor s_randomRule = CreateRule("BANNED002", "use the engine's Random, or one with a seed that is passed in");
-    private static readonly DiagnosticDescriptor s_fileRule = CreateRule("BANNED003", "only the folders in the project's FileFolders touch files; ask theirs");
+    private static readonly DiagnosticDescriptor s_fileRule = CreateRule("BANNED003", "only the folders in the project's FileFolders may access files; call their methods");
 
     private static readonly HashSet<string> s_fileTypes = ["File", "Directory", "FileInfo", "DirectoryInfo", "FileStream"];
 

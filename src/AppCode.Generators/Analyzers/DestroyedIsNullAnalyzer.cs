@@ -10,9 +10,9 @@ namespace AppCode.Generators.Analyzers;
 public sealed class DestroyedIsNullAnalyzer : DiagnosticAnalyzer
 {
     private static readonly DiagnosticDescriptor s_rule = new(
-        "NONE001",
-        "A destroyed object is not seen as none here",
-        "'{0}' doesn't see that a destroyed {1} is none; write {2} instead",
+        "NULL001",
+        "A null check that misses destroyed objects",
+        "'{0}' doesn't treat a destroyed {1} as null; write {2} instead",
         "Correctness",
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);

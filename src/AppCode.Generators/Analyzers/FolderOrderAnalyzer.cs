@@ -19,7 +19,7 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor s_orderRule = new(
         "FOLDER001",
         "A folder uses a later one",
-        "'{0}' is in the folder {1}, which comes after {2}; move one of them, or call it by a partial step or an interface",
+        "'{0}' is in the folder {1}, which comes after {2}; move one of them, or call it through a partial method or an interface",
         "Structure",
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);

@@ -22,8 +22,8 @@ public class AnalyzerTests
     [InlineData("low", "class A { object Chance = new System.Random(); }", "BANNED002")]
     [InlineData("low", "class A { bool Is = System.IO.File.Exists(null); }", "BANNED003")]
     [InlineData("high", "class A { bool Is = System.IO.File.Exists(null); }")]
-    [InlineData("low", "class A { object Name(Platform.EngineObject item) => item?.ToString(); }", "NONE001")]
-    [InlineData("low", "class A { bool Is(Platform.EngineObject item) => item is null; }", "NONE001")]
+    [InlineData("low", "class A { object Name(Platform.EngineObject item) => item?.ToString(); }", "NULL001")]
+    [InlineData("low", "class A { bool Is(Platform.EngineObject item) => item is null; }", "NULL001")]
     public async Task Analyzers_ReportExpectedDiagnostics(string folder, string text, params string[] expected)
     {
         var compilation = CSharpCompilation.Create(
