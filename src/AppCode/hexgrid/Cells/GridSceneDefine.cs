@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Sizes, object types and blocks of the world map.</summary>
+/// <summary>Sizes, object types, blocks and the texture atlas of the world map.</summary>
 public static class GridSceneDefine
 {
     /// <summary>Width and height of a render grid square, in world units.</summary>
@@ -61,8 +61,7 @@ public static class GridSceneDefine
     public static readonly int[] obj_type_define = [MAIN_TYPE_EMPTY, MAIN_TYPE_MOUNTAIN, MAIN_TYPE_TREE];
 
     /// <summary>
-    /// IDs of the river pieces that span several squares. Every two digits are a bit mask of the
-    /// corners that the piece covers in one square.
+    /// IDs of the river tiles that span several squares. Every two digits are a bit mask of the corners that the tile covers in one square.
     /// </summary>
     public static readonly int[] river_links =
         [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];

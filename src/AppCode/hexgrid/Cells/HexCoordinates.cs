@@ -7,9 +7,6 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public static class HexCoordinates
 {
-    /// <summary>The world position of the hex grid's origin. The render grid and the editor grid don't move with it.</summary>
-    public static Vector3 hex_center_pos;
-
     /// <summary>World position of the center of cell (0, 0).</summary>
     private const float FirstCenterX = 2.625f;
     private const float FirstCenterZ = 4;
@@ -17,6 +14,9 @@ public static class HexCoordinates
     /// <summary>The distance between adjacent columns, and half the distance between adjacent rows, in world units.</summary>
     private const float ColumnStep = 4;
     private const float HalfRowStep = 2;
+
+    /// <summary>The world position of the hex grid's origin. The render grid and the editor grid don't move with it.</summary>
+    public static Vector3 hex_center_pos;
 
     public static Vector3i RCToHex(int row, int col)
     {

@@ -7,6 +7,13 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public static class HexNeighbors
 {
+    private const int DirectionCount = 6;
+
+    /// <summary>
+    /// Width of the largest map. The limit prevents huge allocations if a caller passes a wrong value, such as an RC index.
+    /// </summary>
+    private const int MaxDistance = GridSceneDefine.RENDER_ID_TRANS;
+
     /// <summary>Offsets to the six neighbors in cube coordinates, by direction.</summary>
     public static Vector3i[] neighbours =
         [new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1), new(1, 0, -1)];
@@ -21,13 +28,6 @@ public static class HexNeighbors
         new(1, -2, 1), new(2, -1, -1), new(-1, -1, 2), new(1, 1, -2), new(-2, 1, 1), new(-1, 2, -1),
         new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1), new(1, 0, -1),
     ];
-
-    private const int DirectionCount = 6;
-
-    /// <summary>
-    /// Width of the largest map. The limit prevents huge allocations if a caller passes a wrong value, such as an RC index.
-    /// </summary>
-    private const int MaxDistance = GridSceneDefine.RENDER_ID_TRANS;
 
     private static readonly Vector3i[] s_hexResults = new Vector3i[DirectionCount];
     private static readonly Vector2i[] s_rcResults = new Vector2i[DirectionCount];

@@ -34,7 +34,7 @@ public struct GridSceneCameraData
     internal static GridSceneCameraData CreateByFile(DataReader reader)
     {
         var read = Read(reader);
-        return read.FindError() is { } fault ? throw new InvalidDataException(fault) : read;
+        return read.FindError() is { } error ? throw new InvalidDataException(error) : read;
     }
 
     internal static GridSceneCameraData CreateByXml(XmlElement element)

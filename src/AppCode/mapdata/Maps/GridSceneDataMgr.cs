@@ -130,9 +130,9 @@ public sealed partial class GridSceneDataMgr
 
     private bool CanSave(int part)
     {
-        if (part == RenderPart && _hasContent[part] && _map!.camera_data.FindError() is { } fault)
+        if (part == RenderPart && _hasContent[part] && _map!.camera_data.FindError() is { } error)
         {
-            GameLogger.Error("The ground of map {0} can't be saved with its camera_data: {1}", map_id, fault);
+            GameLogger.Error("The ground of map {0} can't be saved with its camera_data: {1}", map_id, error);
             return false;
         }
 

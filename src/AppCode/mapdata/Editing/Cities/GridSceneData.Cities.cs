@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The territory of cities without a template, which is divided among four gates.
+// Moves cities and edits their territory. Without a template, the territory is divided among the city's gates.
 public sealed partial class GridSceneData
 {
     /// <summary>Cities of this type and above have two gates.</summary>

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Generates or exports a single type of data. The states are kept for the next call.
+// Generates, saves or exports a single type of data, and counts the results. The states are kept for the next call.
 public sealed partial class GridServerDataHelper
 {
     private const int LevelCount = 12;

@@ -106,12 +106,12 @@ public sealed class ServerGenConfig
     /// <param name="shown">The string that error messages contain; null for only the invalid part.</param>
     private static void ReadPairs(string text, List<Vector2i> pairs, string? shown = null)
     {
-        foreach (var piece in text.Split('|'))
+        foreach (var pair in text.Split('|'))
         {
-            if (piece.Split(',') is [var first, var second] && TryParse(first, out var level) && TryParse(second, out var count))
+            if (pair.Split(',') is [var first, var second] && TryParse(first, out var level) && TryParse(second, out var count))
                 pairs.Add(new Vector2i(level, count));
             else
-                LogInvalidText(shown ?? piece);
+                LogInvalidText(shown ?? pair);
         }
     }
 

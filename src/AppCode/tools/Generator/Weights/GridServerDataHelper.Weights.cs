@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Raises the weights of cells.
+// Raises the weights of cells, and makes random choices by weight.
 public sealed partial class GridServerDataHelper
 {
     private const int Blocked = WeightTable.Blocked;

@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Exports the items on the map for the server.
+// Writes the server's files: states, starting positions, resource points, buildings, roads and terrain elements.
 public sealed partial class GridServerDataMgr
 {
     private const string BuildingHeader = ServerFiles.Folder + "server_build_data.hrl";
@@ -12,18 +12,17 @@ public sealed partial class GridServerDataMgr
     private const string ResourceFile = ServerFiles.Folder + "server_res_data.txt";
     private const string OtherBuildingFile = ServerFiles.Folder + "server_other_build_data.txt";
     private const string OwnedBuildingFile = ServerFiles.Folder + "server_buildex_data.txt";
+    private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
+    private const string VersionFile = ServerFiles.Folder + "server_ver_data.txt";
+    private const string BornExceptFile = ServerFiles.Folder + "born_except_data.txt";
+    private const string RoadFile = ServerFiles.Folder + "server_road_data.txt";
+    private const string ElementFile = ServerFiles.Folder + "server_element_data.txt";
 
     private const string Record = "server_build_data";
     private const byte NeutralBuildType = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
 
     /// <summary>The subtype of large foundations. Here, subtypes start at 0.</summary>
     private const int FoundationSubType = 2;
-
-    private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
-    private const string VersionFile = ServerFiles.Folder + "server_ver_data.txt";
-    private const string BornExceptFile = ServerFiles.Folder + "born_except_data.txt";
-    private const string RoadFile = ServerFiles.Folder + "server_road_data.txt";
-    private const string ElementFile = ServerFiles.Folder + "server_element_data.txt";
 
     private static readonly (string Name, string Comment)[] s_fields =
     [
@@ -139,14 +138,14 @@ public sealed partial class GridServerDataMgr
             ErlangWriter.WriteHeader(text, Record, fields);
         });
 
-    /// <param name="isWrong">Returns whether to report a record of this type as an error.</param>
-    private void WritePlayers(int number, Func<byte, bool> isWrong) => ServerFiles.Write(PlayerFile, number, text =>
+    /// <param name="isInvalid">Returns whether to report a record of this type as an error.</param>
+    private void WritePlayers(int number, Func<byte, bool> isInvalid) => ServerFiles.Write(PlayerFile, number, text =>
     {
         foreach (var record in _data_list.Values.SelectMany(static state => state.player_list.Values))
         {
             if (record.build_type == GridBuildServerData.PlayerType)
                 WriteRow(text, record, GridSceneDefine.MAIN_TYPE_PLAYER);
-            else if (isWrong(record.build_type))
+            else if (isInvalid(record.build_type))
                 LogUnknownType(record);
         }
     });
