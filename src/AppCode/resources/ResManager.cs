@@ -32,26 +32,6 @@ public sealed partial class ResManager
 
     private ResManager() => BeginSession();
 
-    /// <param name="result">Its item is null after a failure.</param>
-    [LuaVisible]
-    public delegate void LoadFinished(LoadResult result);
-
-    /// <param name="asset">Null after a failure.</param>
-    [LuaVisible]
-    public delegate void SimLoadFinished(EngineObject? asset);
-
-    /// <param name="asset">Null after a failure.</param>
-    [LuaVisible]
-    public delegate void SimLoadWithParamFinished(EngineObject? asset, object? param);
-
-    /// <param name="asset">The bundle's main asset; null after a failure.</param>
-    /// <param name="ab">Owned by the caller; null after a failure.</param>
-    [LuaVisible]
-    public delegate void SimABLoadFinished(EngineObject? asset, Bundle? ab);
-
-    /// <param name="assets">In the order of the paths. Assets that failed to load are null.</param>
-    public delegate void SimMultiLoadFinished(EngineObject?[] assets);
-
     /// <summary>Survives a restart of the game.</summary>
     public static ResManager Instance => s_instance.Value;
 
@@ -301,4 +281,24 @@ public sealed partial class ResManager
             result.item?.ReleaseRef();
         }
     });
+
+    /// <param name="result">Its item is null after a failure.</param>
+    [LuaVisible]
+    public delegate void LoadFinished(LoadResult result);
+
+    /// <param name="asset">Null after a failure.</param>
+    [LuaVisible]
+    public delegate void SimLoadFinished(EngineObject? asset);
+
+    /// <param name="asset">Null after a failure.</param>
+    [LuaVisible]
+    public delegate void SimLoadWithParamFinished(EngineObject? asset, object? param);
+
+    /// <param name="asset">The bundle's main asset; null after a failure.</param>
+    /// <param name="ab">Owned by the caller; null after a failure.</param>
+    [LuaVisible]
+    public delegate void SimABLoadFinished(EngineObject? asset, Bundle? ab);
+
+    /// <param name="assets">In the order of the paths. Assets that failed to load are null.</param>
+    public delegate void SimMultiLoadFinished(EngineObject?[] assets);
 }

@@ -74,8 +74,6 @@ internal sealed class FloatGrid(int size)
         return field;
     }
 
-    private delegate ref float LineAccessor(int i);
-
     private void Relax(int x, int y, params ReadOnlySpan<(int X, int Y, float Length)> steps)
     {
         ref var value = ref this[x, y];
@@ -85,4 +83,6 @@ internal sealed class FloatGrid(int size)
                 value = Math.Min(value, this[x + stepX, y + stepY] + length);
         }
     }
+
+    private delegate ref float LineAccessor(int i);
 }

@@ -28,11 +28,11 @@ internal sealed class Waters
 
     public Water this[int x, int y] => _kinds[y * _size + x];
 
-    public bool IsSea(Vector2 position) =>
-        this[Math.Clamp((int)position.X, 0, _size - 1), Math.Clamp((int)position.Y, 0, _size - 1)] == Water.Sea;
-
     /// <summary>The positions of springs in map squares, slightly above the start of each river.</summary>
     public List<Vector2> RiverSources { get; } = [];
+
+    public bool IsSea(Vector2 position) =>
+        this[Math.Clamp((int)position.X, 0, _size - 1), Math.Clamp((int)position.Y, 0, _size - 1)] == Water.Sea;
 
     /// <summary>Draws rivers along the drainage, as smooth curves between the grid points.</summary>
     public void AddRivers(Erosion land)

@@ -6,6 +6,9 @@ internal sealed class Woods
     private const int LeafGrove = 1, FirGrove = 2, LeafWood = 3, OldTree = 4, Bushes = 5, DryTrees = 6, FirWood = 7, Birches = 8, Palms = 9,
         Cypresses = 10, MixedWood = 11;
 
+    /// <summary>The minimum distance between groups of trees, as a fraction of their diameter.</summary>
+    private const float Spacing = 0.74f;
+
     /// <summary>The diameter of each type in map squares.</summary>
     private static readonly float[] s_widths = [0, 1.5f, 1.5f, 3.1f, 1, 1, 1.3f, 3.1f, 1.5f, 1.3f, 1.5f, 3.1f];
 
@@ -17,9 +20,6 @@ internal sealed class Woods
         MixedWood => [MixedWood, 15, 16],
         _ => [(byte)kind],
     })];
-
-    /// <summary>The minimum distance between groups of trees, as a fraction of their diameter.</summary>
-    private const float Spacing = 0.74f;
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;

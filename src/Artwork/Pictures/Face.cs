@@ -7,16 +7,6 @@ internal sealed class Face : Drawing
 {
     private static readonly SKColor s_inkColor = new(0x2A, 0x1C, 0x12);
 
-    public enum Moods
-    {
-        Smile,
-        Laugh,
-        Sad,
-        Angry,
-        Wonder,
-        Wink,
-    }
-
     public Moods Mood { get; set; }
 
     /// <summary>Whether the eyes are closed, as in the second frame of the animation.</summary>
@@ -102,5 +92,15 @@ internal sealed class Face : Drawing
         using var line = SKPath.ParseSvgPathData(path);
         paint.Style = SKPaintStyle.Stroke;
         canvas.DrawPath(line, paint);
+    }
+
+    public enum Moods
+    {
+        Smile,
+        Laugh,
+        Sad,
+        Angry,
+        Wonder,
+        Wink,
     }
 }

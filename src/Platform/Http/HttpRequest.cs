@@ -35,13 +35,6 @@ public sealed class HttpRequest : IWaitable, IDisposable
         _cachePath = cachePath;
     }
 
-    private enum Kind
-    {
-        Bytes,
-        Texture,
-        Bundle,
-    }
-
     /// <summary>The requested address; after a redirect, the address that responded.</summary>
     public string Address { get; private set; }
 
@@ -242,5 +235,12 @@ public sealed class HttpRequest : IWaitable, IDisposable
 
         // If there is no file with exactly this name, the caller may have escaped the path.
         return File.Exists(path) ? path : Uri.UnescapeDataString(path);
+    }
+
+    private enum Kind
+    {
+        Bytes,
+        Texture,
+        Bundle,
     }
 }

@@ -6,6 +6,31 @@ public static class QuaternionExtensions
     private const float ToRadians = MathF.PI / 180;
     private const float ToDegrees = 180 / MathF.PI;
 
+    /// <summary>Returns the angles around the axes, applied in the order z, x, y. Each is at least 0 and less than 360.</summary>
+    public static Vector3 ToEuler(this Quaternion q)
+    {
+        var sineX = 2 * (q.W * q.X - q.Y * q.Z);
+        if (MathF.Abs(sineX) > 0.99999f)
+        {
+            // Gimbal lock: y and z rotate around the same axis, so y gets the whole angle.
+            var y = MathF.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));
+            return new Vector3(sineX > 0 ? 90 : 270, ToPositiveDegrees(y), 0);
+        }
+
+        return new Vector3(
+            ToPositiveDegrees(MathF.Asin(sineX)),
+            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),
+            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))));
+    }
+
+    private static float ToPositiveDegrees(float radians)
+    {
+        var degrees = radians * ToDegrees;
+        if (degrees < 0)
+            degrees += 360;
+        return degrees >= 360 ? 0 : degrees;
+    }
+
     extension(Quaternion)
     {
         /// <summary>Rotates around z, then x, then y.</summary>
@@ -68,30 +93,5 @@ public static class QuaternionExtensions
             var cosine = Math.Min(Math.Abs(Quaternion.Dot(a, b)), 1);
             return cosine > 0.999999f ? 0 : MathF.Acos(cosine) * 2 * ToDegrees;
         }
-    }
-
-    /// <summary>Returns the angles around the axes, applied in the order z, x, y. Each is at least 0 and less than 360.</summary>
-    public static Vector3 ToEuler(this Quaternion q)
-    {
-        var sineX = 2 * (q.W * q.X - q.Y * q.Z);
-        if (MathF.Abs(sineX) > 0.99999f)
-        {
-            // Gimbal lock: y and z rotate around the same axis, so y gets the whole angle.
-            var y = MathF.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));
-            return new Vector3(sineX > 0 ? 90 : 270, ToPositiveDegrees(y), 0);
-        }
-
-        return new Vector3(
-            ToPositiveDegrees(MathF.Asin(sineX)),
-            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),
-            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))));
-    }
-
-    private static float ToPositiveDegrees(float radians)
-    {
-        var degrees = radians * ToDegrees;
-        if (degrees < 0)
-            degrees += 360;
-        return degrees >= 360 ? 0 : degrees;
     }
 }

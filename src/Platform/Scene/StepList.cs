@@ -8,8 +8,6 @@ internal sealed class StepList<T>(StepKind kind) where T : class
     private int _removedCount;
     private bool _isRunning;
 
-    public delegate void StepAction(T step, in FrameTime time);
-
     public void Add(Component component)
     {
         if (component is not T step || component.StepSlots[(int)kind] != 0)
@@ -84,4 +82,6 @@ internal sealed class StepList<T>(StepKind kind) where T : class
         _count = kept;
         _removedCount = 0;
     }
+
+    public delegate void StepAction(T step, in FrameTime time);
 }

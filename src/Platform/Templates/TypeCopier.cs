@@ -13,8 +13,6 @@ internal sealed class TypeCopier
         CopyMembers = CompileCopy(type);
     }
 
-    public delegate void CopyAction(object from, object to, CopyMap map);
-
     public Func<object> CreateInstance { get; }
 
     public CopyAction CopyMembers { get; }
@@ -62,4 +60,6 @@ internal sealed class TypeCopier
         var copier = typeof(ValueCopier<>).MakeGenericType(type).GetField(nameof(ValueCopier<>.Copy))!;
         return Expression.Invoke(Expression.Field(null, copier), value, map);
     }
+
+    public delegate void CopyAction(object from, object to, CopyMap map);
 }

@@ -15,16 +15,6 @@ internal static class LineBreaks
     /// <summary>Lookup table by character, since every character of new text is checked.</summary>
     private static readonly Traits[] s_traits = CreateTraits();
 
-    [Flags]
-    private enum Traits : byte
-    {
-        None = 0,
-        Space = 1,
-        Wide = 2,
-        NeverFirst = 4,
-        NeverLast = 8,
-    }
-
     public static bool IsAllowed(char before, char after)
     {
         var (left, right) = (s_traits[before], s_traits[after]);
@@ -53,5 +43,15 @@ internal static class LineBreaks
             foreach (var character in characters)
                 traits[character] |= trait;
         }
+    }
+
+    [Flags]
+    private enum Traits : byte
+    {
+        None = 0,
+        Space = 1,
+        Wide = 2,
+        NeverFirst = 4,
+        NeverLast = 8,
     }
 }

@@ -5,12 +5,12 @@ public static class TimelineMixers
 {
     private static readonly Dictionary<string, Factory> s_factories = [];
 
-    /// <summary>Creates the mixer for one track when its timeline starts.</summary>
-    /// <param name="inputCount">Number of clips.</param>
-    public delegate ITimelineMixer Factory(IReadOnlyList<TimelineClip> clips, int inputCount);
-
     /// <summary>Registers the factory for a track type. Replaces an earlier one.</summary>
     public static void Register(string type, Factory factory) => s_factories[type] = factory;
 
     internal static Factory? Find(string type) => s_factories.GetValueOrDefault(type);
+
+    /// <summary>Creates the mixer for one track when its timeline starts.</summary>
+    /// <param name="inputCount">Number of clips.</param>
+    public delegate ITimelineMixer Factory(IReadOnlyList<TimelineClip> clips, int inputCount);
 }

@@ -19,9 +19,6 @@ public class Animal(string name)
     {
     }
 
-    [LuaVisible]
-    public delegate int Judge(int value, string text);
-
     public event Action<int>? Called;
 
     public string Name { get; set; } = name;
@@ -93,6 +90,9 @@ public class Animal(string name)
     public void Call(int value) => Called?.Invoke(value);
 
     public override string ToString() => $"Animal {Name}";
+
+    [LuaVisible]
+    public delegate int Judge(int value, string text);
 }
 
 /// <summary>Not registered for scripts, which see its members on the derived types.</summary>

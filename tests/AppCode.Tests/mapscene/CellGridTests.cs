@@ -12,6 +12,8 @@ public sealed class CellGridTests : MapTest
 
     public CellGridTests() => Pack(Bundle, ("g.object", """{ "components": { "CellGrid": {}, "MeshRenderer": {} } }"""));
 
+    private static Mesh Mesh => GridShowHelper.GetTGS(Name)!.GetComponent<MeshRenderer>()!.Mesh!;
+
     [Fact]
     public void CellGrid_FollowsMovingView()
     {
@@ -156,8 +158,6 @@ public sealed class CellGridTests : MapTest
         GridShowHelper.CreateTGS(name, () => isReady = true, need_click: false, need_enter: false, topology);
         Until(() => isReady);
     }
-
-    private static Mesh Mesh => GridShowHelper.GetTGS(Name)!.GetComponent<MeshRenderer>()!.Mesh!;
 
     private int CountCells()
     {

@@ -31,11 +31,6 @@ public abstract partial class CharaSLGForce
     /// <summary>The units' speed in world units per second. Units must still reach their slots if the army has no speed.</summary>
     private protected float FollowSpeed => _moveSpeed > (_isMoving ? 0 : MaxStandstillSpeed) ? _moveSpeed : CatchUpSpeed;
 
-    /// <summary>Called when an army arrives. The army stops after the call, so give its next order a frame later.</summary>
-    /// <param name="param">The value that was passed with the order, or the army's position if that was null.</param>
-    [LuaVisible]
-    public delegate void EndWayCallBack(object? param);
-
     public bool GetIsMoving() => _isMoving;
 
     public Vector3 getPos() => _position;
@@ -158,4 +153,9 @@ public abstract partial class CharaSLGForce
         var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : FallbackGroundHeight;
         return pos with { Y = Math.Max(pos.Y, height) };
     }
+
+    /// <summary>Called when an army arrives. The army stops after the call, so give its next order a frame later.</summary>
+    /// <param name="param">The value that was passed with the order, or the army's position if that was null.</param>
+    [LuaVisible]
+    public delegate void EndWayCallBack(object? param);
 }

@@ -23,9 +23,6 @@ public abstract partial class SLGUnitBase
     /// <summary>The inverse of a turn's duration in seconds. Large turns take as long as small ones.</summary>
     private float _rotationSpeed = 6;
 
-    /// <param name="param">The value that was passed with the order, or the unit's position if that was null.</param>
-    public delegate void EndWayCallBack(object? param);
-
     public bool IsMove() => _isWalking;
 
     /// <param name="speed">World units per second.</param>
@@ -144,4 +141,7 @@ public abstract partial class SLGUnitBase
         _endCallback?.Invoke(_endCallParam ?? localPosition);
         StopMove();
     }
+
+    /// <param name="param">The value that was passed with the order, or the unit's position if that was null.</param>
+    public delegate void EndWayCallBack(object? param);
 }

@@ -265,9 +265,9 @@ internal readonly record struct CellRange(int Row, int EndRow, int Col, int EndC
 
     public bool IsNone => Row < 0;
 
+    public bool IsEmpty => Row > EndRow || Col > EndCol;
+
     /// <summary>Returns the intersection, which may be empty.</summary>
     public CellRange Intersect(CellRange other) => new(
         Math.Max(Row, other.Row), Math.Min(EndRow, other.EndRow), Math.Max(Col, other.Col), Math.Min(EndCol, other.EndCol));
-
-    public bool IsEmpty => Row > EndRow || Col > EndCol;
 }

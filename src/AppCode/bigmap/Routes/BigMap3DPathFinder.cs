@@ -22,10 +22,6 @@ public sealed class BigMap3DPathFinder
     /// <summary>Reused by all searches. Null during a search, so a search started by a callback creates its own.</summary>
     private PathSearch? _search = new();
 
-    /// <summary>Returns whether a path may enter a point.</summary>
-    [LuaVisible]
-    public delegate bool CheckCityPassFunc(int city_id);
-
     public static BigMap3DPathFinder GetCurrentInstance()
     {
         var (finders, scene) = (s_finders.Value, BigMap3DDataMgr.instance.cur_scene_type);
@@ -276,6 +272,10 @@ public sealed class BigMap3DPathFinder
         int[] ids = [.. steps.Select(static step => step.Id)];
         return new CityPathData(ids, Array.ConvertAll(ids, GetNodePos), [.. steps.Select(static step => step.Time)], last.Dist, last.Time);
     }
+
+    /// <summary>Returns whether a path may enter a point.</summary>
+    [LuaVisible]
+    public delegate bool CheckCityPassFunc(int city_id);
 }
 
 /// <summary>The path from a city to a neighboring one. The arrays start after the first city and end with the second one.</summary>

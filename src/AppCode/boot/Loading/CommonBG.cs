@@ -15,13 +15,6 @@ public sealed class CommonBG
     private Texture2D? _texture;
     private object? _latestLoad;
 
-    /// <summary>Ignored: the image always covers the screen.</summary>
-    public enum CommonBgFitMode
-    {
-        FixedWidth = 0,
-        ShowAll = 1,
-    }
-
     public static CommonBG Instance { get; } = new();
 
     /// <summary>Resets the state like <see cref="Destroy"/>, then loads an image.</summary>
@@ -124,5 +117,12 @@ public sealed class CommonBG
         if (_texture != null)
             _texture.DestroyNow();
         _texture = null;
+    }
+
+    /// <summary>Ignored: the image always covers the screen.</summary>
+    public enum CommonBgFitMode
+    {
+        FixedWidth = 0,
+        ShowAll = 1,
     }
 }

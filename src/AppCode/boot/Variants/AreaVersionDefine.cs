@@ -11,19 +11,6 @@ public sealed class AreaVersionDefine
     {
     }
 
-    /// <summary>Scripts use the numeric values.</summary>
-    [LuaVisible]
-    public enum AreaVersionType
-    {
-        China = 1,
-        Southeast_Asia = 2,
-        DC = 3,
-        America = 4,
-        Korea = 5,
-        Japan = 6,
-        BT = 7,
-    }
-
     public static AreaVersionDefine instance => s_instance ??= new AreaVersionDefine();
 
     /// <summary>The settings key in which the developers' tools save their choice.</summary>
@@ -66,4 +53,17 @@ public sealed class AreaVersionDefine
     private static bool IsVietnamesePackage() =>
         int.TryParse(Driver.VERSION_CODE, NumberStyles.Integer, CultureInfo.InvariantCulture, out var code)
         && code is >= 11710 and <= 11719;
+
+    /// <summary>Scripts use the numeric values.</summary>
+    [LuaVisible]
+    public enum AreaVersionType
+    {
+        China = 1,
+        Southeast_Asia = 2,
+        DC = 3,
+        America = 4,
+        Korea = 5,
+        Japan = 6,
+        BT = 7,
+    }
 }

@@ -3,9 +3,6 @@ namespace Plugins.Utils;
 /// <summary>Shared code of the public file helpers. Can be used on any thread.</summary>
 internal static class FileOperations
 {
-    /// <summary>Logs a message with placeholders for the path and the exception's message.</summary>
-    public delegate void ErrorLog(string message, string path, string error);
-
     /// <summary>Runs an action. If it throws, logs the exception and returns false.</summary>
     public static bool TryRun(Action work, ErrorLog log, string message, string path)
     {
@@ -83,4 +80,7 @@ internal static class FileOperations
 
         return false;
     }
+
+    /// <summary>Logs a message with placeholders for the path and the exception's message.</summary>
+    public delegate void ErrorLog(string message, string path, string error);
 }

@@ -14,9 +14,6 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
 
     private static UpdateBindMgr? s_instance;
 
-    [LuaVisible]
-    public delegate void LateUpdateHandler();
-
     /// <summary>Null until the launcher has called <see cref="initMgr"/>.</summary>
     public static UpdateBindMgr? instance => s_instance != null ? s_instance : null;
 
@@ -93,4 +90,7 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
     partial void LateStepBigMap(float deltaTime);
 
     protected override void OnCreated() => Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;
+
+    [LuaVisible]
+    public delegate void LateUpdateHandler();
 }

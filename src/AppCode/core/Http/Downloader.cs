@@ -15,20 +15,6 @@ public sealed class Downloader
     {
     }
 
-    [LuaVisible]
-    public delegate void OnDownloaded(string back_info);
-
-    [LuaVisible]
-    public delegate void OnDownloadFailed(string realUrl, string errorMsg);
-
-    /// <param name="progress">From 0 to 1.</param>
-    [LuaVisible]
-    public delegate void OnDownloadProgress(float progress);
-
-    /// <param name="responseHeaders">Alternating names and values.</param>
-    [LuaVisible]
-    public delegate void OnHttpDownloaded(object obj, string realUrl, int code, string[] responseHeaders);
-
     public static Downloader instance { get; } = new();
 
     /// <summary>Downloads a string.</summary>
@@ -72,4 +58,18 @@ public sealed class Downloader
 
     private static WWWHelper.OnLoadFailed? Adapt(OnDownloadFailed? callback) =>
         callback == null ? null : (url, error, _) => callback(url, error);
+
+    [LuaVisible]
+    public delegate void OnDownloaded(string back_info);
+
+    [LuaVisible]
+    public delegate void OnDownloadFailed(string realUrl, string errorMsg);
+
+    /// <param name="progress">From 0 to 1.</param>
+    [LuaVisible]
+    public delegate void OnDownloadProgress(float progress);
+
+    /// <param name="responseHeaders">Alternating names and values.</param>
+    [LuaVisible]
+    public delegate void OnHttpDownloaded(object obj, string realUrl, int code, string[] responseHeaders);
 }

@@ -29,43 +29,6 @@ public static partial class WWWHelper
     /// <summary>Timeout of <see cref="SyncLoad"/> in whole seconds.</summary>
     private const int SyncTimeoutSeconds = 60;
 
-    /// <param name="realUrl">The URL that responded. It can be on the backup domain.</param>
-    [LuaVisible]
-    public delegate void OnLoadSucceed(object obj, string realUrl);
-
-    /// <param name="responseHeaders">Alternating names and values.</param>
-    [LuaVisible]
-    public delegate void OnLoadHttpSucceed(object obj, string realUrl, int code, string[] responseHeaders);
-
-    /// <param name="errorType">One of the ERROR_ constants of <see cref="WWWHelper"/>.</param>
-    [LuaVisible]
-    public delegate void OnLoadFailed(string realUrl, string error, int errorType);
-
-    /// <param name="progress">From 0 to 1.</param>
-    [LuaVisible]
-    public delegate void OnProgress(float progress);
-
-    /// <param name="message">The URL, the server's IP address, the error and the response headers, one line each.</param>
-    [LuaVisible]
-    public delegate void OnLoadCDNFailed(string message);
-
-    /// <summary>Creates a request without sending it.</summary>
-    [LuaVisible]
-    public delegate HttpRequest CustomRequestDelegate();
-
-    [LuaVisible]
-    public delegate object? CustomGetContentDelegate(HttpRequest www);
-
-    /// <summary>The type to which a response is converted.</summary>
-    [LuaVisible]
-    public enum ResType
-    {
-        Bytes = 0,
-        Text = 1,
-        Texture2D = 2,
-        AssetBundle = 3,
-    }
-
     public static HttpRequest CreateRequest(string uri, ResType resType) => resType switch
     {
         ResType.AssetBundle => HttpRequest.GetBundle(uri),
@@ -140,4 +103,41 @@ public static partial class WWWHelper
 
     [GeneratedRegex(@"(http|https)://(?<domain>[^(:|/]*)")]
     private static partial Regex HostPattern();
+
+    /// <param name="realUrl">The URL that responded. It can be on the backup domain.</param>
+    [LuaVisible]
+    public delegate void OnLoadSucceed(object obj, string realUrl);
+
+    /// <param name="responseHeaders">Alternating names and values.</param>
+    [LuaVisible]
+    public delegate void OnLoadHttpSucceed(object obj, string realUrl, int code, string[] responseHeaders);
+
+    /// <param name="errorType">One of the ERROR_ constants of <see cref="WWWHelper"/>.</param>
+    [LuaVisible]
+    public delegate void OnLoadFailed(string realUrl, string error, int errorType);
+
+    /// <param name="progress">From 0 to 1.</param>
+    [LuaVisible]
+    public delegate void OnProgress(float progress);
+
+    /// <param name="message">The URL, the server's IP address, the error and the response headers, one line each.</param>
+    [LuaVisible]
+    public delegate void OnLoadCDNFailed(string message);
+
+    /// <summary>Creates a request without sending it.</summary>
+    [LuaVisible]
+    public delegate HttpRequest CustomRequestDelegate();
+
+    [LuaVisible]
+    public delegate object? CustomGetContentDelegate(HttpRequest www);
+
+    /// <summary>The type to which a response is converted.</summary>
+    [LuaVisible]
+    public enum ResType
+    {
+        Bytes = 0,
+        Text = 1,
+        Texture2D = 2,
+        AssetBundle = 3,
+    }
 }

@@ -23,26 +23,6 @@ public sealed class LanguageDefine
 
     private LanguageDefine() => GameConsole.Log("[当前语言]: " + _language);
 
-    /// <summary>Returns whether a resource has a localized copy.</summary>
-    /// <param name="path">In lower case.</param>
-    [LuaVisible]
-    public delegate bool GetLanguageResPathFunc(string path);
-
-    /// <summary>The settings store the numeric values.</summary>
-    [LuaVisible]
-    public enum LanguageType
-    {
-        CHN = 1,
-        ENG = 2,
-        TWN = 3,
-        VNM = 4,
-        LANG_5 = 5,
-        LANG_6 = 6,
-        LANG_7 = 7,
-        LANG_8 = 8,
-        LANG_9 = 9,
-    }
-
     public static LanguageDefine instance => s_instance ??= new LanguageDefine();
 
     /// <summary>The settings key for the player's choice.</summary>
@@ -155,5 +135,25 @@ public sealed class LanguageDefine
     {
         foreach (var frame in new StackTrace(2).GetFrames())
             GameConsole.Log(TraceTag + CallStack.Format(frame));
+    }
+
+    /// <summary>Returns whether a resource has a localized copy.</summary>
+    /// <param name="path">In lower case.</param>
+    [LuaVisible]
+    public delegate bool GetLanguageResPathFunc(string path);
+
+    /// <summary>The settings store the numeric values.</summary>
+    [LuaVisible]
+    public enum LanguageType
+    {
+        CHN = 1,
+        ENG = 2,
+        TWN = 3,
+        VNM = 4,
+        LANG_5 = 5,
+        LANG_6 = 6,
+        LANG_7 = 7,
+        LANG_8 = 8,
+        LANG_9 = 9,
     }
 }

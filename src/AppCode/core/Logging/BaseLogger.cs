@@ -33,9 +33,6 @@ public static class BaseLogger
         GameConsole.MessageWritten += ProcessExceptionReport;
     }
 
-    [LuaVisible]
-    public delegate void LogMsgCallback(string message, LogLevel level);
-
     /// <summary>Opens a log file for this session, if none is open. Without a running engine, messages only go to the console.</summary>
     public static void Init() => s_logWriter ??= new LogWriter();
 
@@ -279,6 +276,9 @@ public static class BaseLogger
 
     /// <summary>An array is used as the argument list, not as a single argument.</summary>
     private static object?[] ToArguments(object? value) => value as object?[] ?? [value];
+
+    [LuaVisible]
+    public delegate void LogMsgCallback(string message, LogLevel level);
 }
 
 /// <summary>Log levels, as flags of a mask.</summary>

@@ -14,9 +14,6 @@ public class BaseNativeProxy : Component
     private static BaseNativeProxy? s_instance;
     private static ulong s_lastDialogId;
 
-    [LuaVisible]
-    public delegate void showConfirmCallback();
-
     /// <summary>
     /// The last instance that was added to an object. It remains after its object is destroyed, and can still show dialogs.
     /// </summary>
@@ -119,6 +116,9 @@ public class BaseNativeProxy : Component
             BaseLogger.Error("callback_showConfirm callback({0}) error ({1})", isConfirmed, exception.Message);
         }
     }
+
+    [LuaVisible]
+    public delegate void showConfirmCallback();
 }
 
 /// <summary>Holds the native layer, which the program sets before the game starts.</summary>

@@ -63,24 +63,6 @@ public sealed class TouchSceneHelper
     {
     }
 
-    [LuaVisible]
-    public delegate void TouchStartFunc();
-
-    [LuaVisible]
-    public delegate void TouchUpdateFunc(Vector3 delta_pos, bool canClick);
-
-    [LuaVisible]
-    public delegate void TouchClickFunc(Gesture gesture);
-
-    [LuaVisible]
-    public delegate void TouchUpFunc();
-
-    [LuaVisible]
-    public delegate void Touch2StartFunc(Gesture gesture);
-
-    [LuaVisible]
-    public delegate void Touch2UpdateFunc(float delta, Gesture gesture);
-
     public static TouchSceneHelper instance => s_instance.Value;
 
     private static int FingerCount => TouchGestures.Current is TouchGestures gestures ? gestures.FingerCount : 0;
@@ -331,4 +313,22 @@ public sealed class TouchSceneHelper
     }
 
     private void EndPinch(Gesture gesture) => _isPinching = false;
+
+    [LuaVisible]
+    public delegate void TouchStartFunc();
+
+    [LuaVisible]
+    public delegate void TouchUpdateFunc(Vector3 delta_pos, bool canClick);
+
+    [LuaVisible]
+    public delegate void TouchClickFunc(Gesture gesture);
+
+    [LuaVisible]
+    public delegate void TouchUpFunc();
+
+    [LuaVisible]
+    public delegate void Touch2StartFunc(Gesture gesture);
+
+    [LuaVisible]
+    public delegate void Touch2UpdateFunc(float delta, Gesture gesture);
 }

@@ -4,10 +4,6 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public static class TransformUtils
 {
-    /// <summary>Called without arguments when a movement has ended.</summary>
-    [LuaVisible]
-    public delegate void EndLuaFunction(params object?[] args);
-
     /// <summary>Moves the local position. The z axis uses the easing of the y axis.</summary>
     public static void TransformTweenLocalMove(
         Transform? transform, float move_time, Vector3 end_pos, int x_ease, int y_ease, EndLuaFunction? onEndLuaFunc) =>
@@ -89,4 +85,8 @@ public static class TransformUtils
         tweens.Move(transform, end, time, zEase, Axes.Z, isLocal);
         return tweens.Move(transform, end, time, yEase, Axes.Y, isLocal);
     }
+
+    /// <summary>Called without arguments when a movement has ended.</summary>
+    [LuaVisible]
+    public delegate void EndLuaFunction(params object?[] args);
 }

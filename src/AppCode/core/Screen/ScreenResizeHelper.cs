@@ -15,9 +15,6 @@ public static class ScreenResizeHelper
 
     private static OnScreenResize? s_callbacks;
 
-    [LuaVisible]
-    public delegate void OnScreenResize();
-
     public static int width => _width;
 
     public static int height => _height;
@@ -102,4 +99,7 @@ public static class ScreenResizeHelper
         (_width, _height) = (window.Width, window.Height);
         return isNew;
     }
+
+    [LuaVisible]
+    public delegate void OnScreenResize();
 }

@@ -16,18 +16,6 @@ public sealed partial class HexPathFinder
 
     private readonly HexCellPriorityQueue _frontier = new();
 
-    /// <summary>The costs of a search. Implemented by structs so that the JIT compiler specializes the search for each of them.</summary>
-    private interface ICostModel
-    {
-        /// <summary>Returns the cost of leaving a cell. Called once for each expanded cell.</summary>
-        int GetStepCost(int row, int col);
-
-        bool CanEnter(int row, int col);
-
-        /// <summary>Returns the estimated cost from a cell to the target.</summary>
-        int EstimateCost(int side, int row, int col);
-    }
-
     private int[]? FindPath<TCosts>(Vector2i source, Vector2i target, TCosts costs, out bool isLimitReached)
         where TCosts : struct, ICostModel
     {
@@ -118,5 +106,17 @@ public sealed partial class HexPathFinder
         for (var cell = end; cell != HexCell.None; cell = _frontier[cell].PathFrom)
             path[--length] = _frontier[cell].RCIndex;
         return path;
+    }
+
+    /// <summary>The costs of a search. Implemented by structs so that the JIT compiler specializes the search for each of them.</summary>
+    private interface ICostModel
+    {
+        /// <summary>Returns the cost of leaving a cell. Called once for each expanded cell.</summary>
+        int GetStepCost(int row, int col);
+
+        bool CanEnter(int row, int col);
+
+        /// <summary>Returns the estimated cost from a cell to the target.</summary>
+        int EstimateCost(int side, int row, int col);
     }
 }

@@ -20,13 +20,6 @@ public sealed partial class HexPathFinder
     private static readonly HashSet<Vector2i> s_closedBlocks = [];
     private static readonly HashSet<Vector2i> s_closedCells = [];
 
-    private enum FirstState : byte
-    {
-        None,
-        Open,
-        Closed,
-    }
-
     /// <summary>Returns the current map, or null until its cells are loaded. Without a map, all cells can be entered.</summary>
     internal static Func<IHexMap?>? MapSource { get; set; }
 
@@ -108,5 +101,12 @@ public sealed partial class HexPathFinder
             GridSceneDefine.GetRC(index, out var row, out var col);
             cells.Add(new Vector2i(row, col));
         }
+    }
+
+    private enum FirstState : byte
+    {
+        None,
+        Open,
+        Closed,
     }
 }

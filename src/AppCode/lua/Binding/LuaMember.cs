@@ -9,14 +9,6 @@ internal readonly unsafe record struct LuaMember(
 {
     public const int AnyCount = -1;
 
-    public enum Kinds
-    {
-        None = 0,
-        Method = 1,
-        Property = 2,
-        StaticProperty = 3,
-    }
-
     /// <summary>An additional getter for JIT-compiled scripts; see <see cref="FfiGetter"/>.</summary>
     public nint Direct { get; init; }
 
@@ -29,4 +21,12 @@ internal readonly unsafe record struct LuaMember(
 
     public static LuaMember StaticProperty(delegate*<nint, int> getter, delegate*<nint, int> setter, LuaResult result) =>
         new(Kinds.StaticProperty, (nint)getter, (nint)setter, 0, result);
+
+    public enum Kinds
+    {
+        None = 0,
+        Method = 1,
+        Property = 2,
+        StaticProperty = 3,
+    }
 }

@@ -5,8 +5,6 @@ namespace LuaInterface.Binding;
 // Collections. Lua tables are copied; collection objects from C# are passed through.
 internal static partial class LuaRead
 {
-    public delegate T Reader<out T>(nint L, int index);
-
     public static T[]? Array<T>(nint L, int index, Reader<T> read)
     {
         if (Lua.Type(L, index) != LuaValueType.Table)
@@ -91,4 +89,6 @@ internal static partial class LuaRead
             throw new LuaArgumentException($"item {key} of value {table}: {exception.Message.Split(": ", 2)[^1]}");
         }
     }
+
+    public delegate T Reader<out T>(nint L, int index);
 }

@@ -3,13 +3,6 @@ namespace LuaInterface.Binding;
 /// <summary>A type that scripts can use. Its members are resolved on first use.</summary>
 internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string name)
 {
-    public enum Kinds
-    {
-        Class,
-        Enumeration,
-        Callback,
-    }
-
     public Kinds Kind { get; } = kind;
 
     /// <summary>The dotted name of the table that contains the type; empty for the global table.</summary>
@@ -37,4 +30,11 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
 
     /// <summary>Creates a delegate of this type that calls a Lua function.</summary>
     public delegate*<LuaCallback, Delegate> Make { get; init; }
+
+    public enum Kinds
+    {
+        Class,
+        Enumeration,
+        Callback,
+    }
 }

@@ -37,6 +37,8 @@ public sealed partial class GridScene
     private float _marginEndX;
     private float _marginEndZ;
 
+    private static int BlockCount => GridSceneDefine.SCENE_WH_SIZE / GridSceneDefine.obj_update_rc;
+
     public Vector3 GetPos() => _lookPoint;
 
     /// <summary>Moves the look point and returns its position after clamping.</summary>
@@ -158,8 +160,6 @@ public sealed partial class GridScene
             return to - half < edge ? Math.Min(edge + half, from) : to;
         }
     }
-
-    private static int BlockCount => GridSceneDefine.SCENE_WH_SIZE / GridSceneDefine.obj_update_rc;
 
     /// <summary>The row (x) and column (y) of the block at a position.</summary>
     private static Vector2i GetBlockAt(float x, float z)

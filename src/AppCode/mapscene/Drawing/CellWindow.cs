@@ -3,13 +3,13 @@ namespace GameEngine.SceneNS;
 /// <summary>A rectangle of cells. The end row and column are exclusive.</summary>
 internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, int MaxCol)
 {
-    public static readonly CellWindow None = new(-1, -1, -1, -1);
-
     /// <summary>Maximum number of cells to draw, more than any camera shows. A larger window could exhaust the memory.</summary>
     public const int MaxCells = 1_000_000;
 
     /// <summary>Rows and columns that a window may extend beyond the largest map.</summary>
     private const int Margin = 10;
+
+    public static readonly CellWindow None = new(-1, -1, -1, -1);
 
     public bool IsNone => this == None;
 

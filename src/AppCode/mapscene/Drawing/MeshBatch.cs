@@ -5,10 +5,10 @@ namespace GameEngine.SceneNS;
 /// <param name="pattern">Triangle indices of a shape, relative to its first vertex.</param>
 internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLayers = 1, bool hasColors = true)
 {
+    private const int MinCapacity = 32;
+
     /// <summary>A rectangle with vertices 0 and 1 along one side, and 2 and 3 along the opposite side.</summary>
     public static readonly int[] Quad = [0, 3, 1, 0, 2, 3];
-
-    private const int MinCapacity = 32;
 
     private readonly Vector2[][] _uvs = [.. Enumerable.Repeat(Array.Empty<Vector2>(), uvLayers)];
     private Vector3[] _vertices = [];

@@ -73,15 +73,15 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
 
     public Color[] layer_color_arr { get; } = Array.ConvertAll(s_layerColors, static color => (Color)color);
 
-    public Color32 GetLayerColor(int index) => s_layerColors[index];
-
-    /// <summary>The number of cells with a terrain type or region, as of the last <see cref="RefrashLayerCnt"/>.</summary>
-    public int GetLayerCnt(int layer_type) => _layerCounts[layer_type];
-
     /// <summary>
     /// Whether another map was loaded since the last refresh. Counting cells doesn't reset this, unlike <see cref="refrash_all"/>.
     /// </summary>
     internal bool IsOutdated { private get; set; }
+
+    public Color32 GetLayerColor(int index) => s_layerColors[index];
+
+    /// <summary>The number of cells with a terrain type or region, as of the last <see cref="RefrashLayerCnt"/>.</summary>
+    public int GetLayerCnt(int layer_type) => _layerCounts[layer_type];
 
     public void Clear() => rc_change_set.Clear();
 

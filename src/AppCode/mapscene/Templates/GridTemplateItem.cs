@@ -42,6 +42,26 @@ public sealed partial class GridTemplateItem
         (_buildParts, _otherParts) = (new PartList(manager), new PartList(manager));
     }
 
+    /// <summary>The template, or null if it is unknown or still loading.</summary>
+    private GridTemplateData? Data
+    {
+        get
+        {
+            if (_template != null)
+                return _template;
+
+            if (!GridTemplateDataMgr.instance.loadcomplete)
+            {
+                GameLogger.Error("temp data not ready");
+                return null;
+            }
+
+            return _template = GridTemplateDataMgr.instance.GetData(_templateId);
+        }
+    }
+
+    private Dictionary<int, EFF_NODE> Effects => Data?.effect_data.node_dic ?? [];
+
     internal void Init(SceneObject? parent_node, int template_id)
     {
         var parent = parent_node != null ? parent_node : _manager.BindNode;
@@ -109,26 +129,6 @@ public sealed partial class GridTemplateItem
             _root.DestroyNow();
         _root = null;
     }
-
-    /// <summary>The template, or null if it is unknown or still loading.</summary>
-    private GridTemplateData? Data
-    {
-        get
-        {
-            if (_template != null)
-                return _template;
-
-            if (!GridTemplateDataMgr.instance.loadcomplete)
-            {
-                GameLogger.Error("temp data not ready");
-                return null;
-            }
-
-            return _template = GridTemplateDataMgr.instance.GetData(_templateId);
-        }
-    }
-
-    private Dictionary<int, EFF_NODE> Effects => Data?.effect_data.node_dic ?? [];
 
     public int GetEffNodeCount() => Effects.Count;
 

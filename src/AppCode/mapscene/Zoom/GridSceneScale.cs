@@ -47,13 +47,6 @@ public sealed partial class GridSceneScale
     {
     }
 
-    private enum ZoomState
-    {
-        None,
-        In,
-        Out,
-    }
-
     public static GridSceneScale instance => s_instance.Value;
 
     /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
@@ -180,4 +173,11 @@ public sealed partial class GridSceneScale
     }
 
     public void ReleaseBindNode() => bind_node = null;
+
+    private enum ZoomState
+    {
+        None,
+        In,
+        Out,
+    }
 }

@@ -17,15 +17,6 @@ public sealed partial class JavaMrg : IStep
     private Rect _captureArea;
     private bool _isCaptured;
 
-    [LuaVisible]
-    public delegate void EndTalkCallFunc();
-
-    [LuaVisible]
-    public delegate void EndPlayMusicCallFunc(string msg);
-
-    [LuaVisible]
-    public delegate void JavaCallback(string msg);
-
     /// <summary>Path of the last saved screenshot.</summary>
     public string drawPath { get; private set; } = "";
 
@@ -130,4 +121,13 @@ public sealed partial class JavaMrg : IStep
         _isCaptured = true;
         EventDispatcher.TriggerLuaEvent("SCREENSHOT_FINISH");
     }
+
+    [LuaVisible]
+    public delegate void EndTalkCallFunc();
+
+    [LuaVisible]
+    public delegate void EndPlayMusicCallFunc(string msg);
+
+    [LuaVisible]
+    public delegate void JavaCallback(string msg);
 }

@@ -38,9 +38,6 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     private PoolTime _pooledAt;
     private float _followTimer;
 
-    [LuaVisible]
-    public delegate void LoadEffectCallFunc(Effect effect);
-
     private static float SceneTime => Engine.Current.Clock.SceneTime;
 
     private bool IsLifeOver => _lifeTime > 0 && SceneTime - _startTime >= _lifeTime;
@@ -128,4 +125,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
 
         SceneObject.Layer = _layer = Math.Max(layer, 0);
     }
+
+    [LuaVisible]
+    public delegate void LoadEffectCallFunc(Effect effect);
 }

@@ -53,9 +53,6 @@ public sealed class EffectMgr
         effectNode.KeepAcrossScenes();
     }
 
-    [LuaVisible]
-    public delegate void LuaLoadEffectCallFunc(ILuaTable effect);
-
     public static EffectMgr instance => s_instance.Value;
 
     /// <summary>Parent of all new effects.</summary>
@@ -289,6 +286,9 @@ public sealed class EffectMgr
         _countsByName.Clear();
         _generation++;
     }
+
+    [LuaVisible]
+    public delegate void LuaLoadEffectCallFunc(ILuaTable effect);
 }
 
 /// <summary>The owner type of an effect. Also the last digit of the effect's ID.</summary>

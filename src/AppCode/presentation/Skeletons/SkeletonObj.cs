@@ -25,9 +25,6 @@ public sealed class SkeletonObj
         _material.Load(materialPath, LoadPriority.Normal);
     }
 
-    [LuaVisible]
-    public delegate void LoadSkeletonCall(SkeletonObj skeleton, bool isLoaded);
-
     public void SetScale(float scale)
     {
         if (skeletonGraphic != null)
@@ -78,4 +75,7 @@ public sealed class SkeletonObj
         skeletonGraphic.Animations = animations;
         _onLoaded?.Invoke(this, true);
     }
+
+    [LuaVisible]
+    public delegate void LoadSkeletonCall(SkeletonObj skeleton, bool isLoaded);
 }

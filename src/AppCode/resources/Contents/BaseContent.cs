@@ -5,9 +5,6 @@ public abstract class BaseContent(RIContentType contentType)
 {
     protected EngineObject? _basicRes;
 
-    /// <param name="result">Whether the content can be used.</param>
-    public delegate void BasicResSetFinished(bool result);
-
     public RIContentType contentType { get; } = contentType;
 
     /// <summary>Takes ownership of a loaded object. Calls back once, immediately or in a later frame.</summary>
@@ -31,4 +28,7 @@ public abstract class BaseContent(RIContentType contentType)
         if (uobj != null)
             uobj.DestroyNow();
     }
+
+    /// <param name="result">Whether the content can be used.</param>
+    public delegate void BasicResSetFinished(bool result);
 }

@@ -24,12 +24,6 @@ public sealed class ResNetFileHelper
         _loaders = [.. Enumerable.Range(0, maxLoadNum).Select(static _ => new NetLoader())];
     }
 
-    /// <param name="content">Null after a failure.</param>
-    public delegate void OnResNetFileLoaded(byte[]? content);
-
-    /// <param name="content">Null after a failure.</param>
-    public delegate void OnNetLoaded(string resFileName, byte[]? content);
-
     /// <summary>Sets a callback for all files. It is called before the callbacks of the requests.</summary>
     public void SetNetLoadedCallback(OnNetLoaded? onNetLoaded) => _onNetLoaded = onNetLoaded;
 
@@ -119,4 +113,10 @@ public sealed class ResNetFileHelper
             }
         }
     }
+
+    /// <param name="content">Null after a failure.</param>
+    public delegate void OnResNetFileLoaded(byte[]? content);
+
+    /// <param name="content">Null after a failure.</param>
+    public delegate void OnNetLoaded(string resFileName, byte[]? content);
 }

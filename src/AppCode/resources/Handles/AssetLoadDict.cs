@@ -19,9 +19,6 @@ public class AssetLoadDict
     private bool _isLoading;
     private bool _isLoaded;
 
-    /// <param name="param">The value passed with the request.</param>
-    public delegate void LoadHandle(bool result, object? param);
-
     /// <summary>Loads the list directly, without its dependencies. Replaces the current list. Coroutines can wait for the result.</summary>
     /// <param name="needDependKeep">Whether the bundle stays open.</param>
     public FrameTask Load(string assetListFilePath, LoadHandle? onLoadHandle, bool needDependKeep, object? param)
@@ -171,4 +168,7 @@ public class AssetLoadDict
         _isLoaded = _item != null;
         OnResListLoaded(_item?.res);
     }
+
+    /// <param name="param">The value passed with the request.</param>
+    public delegate void LoadHandle(bool result, object? param);
 }

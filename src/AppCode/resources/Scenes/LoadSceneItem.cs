@@ -28,17 +28,6 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
     /// <summary>The scene's bundle while the scene is loading or loaded.</summary>
     private ResItem? _item;
 
-    public enum LoadSate
-    {
-        LS_NONE = 0,
-        LS_LOADINGAB = 1,
-        LS_LOADINGSCENE = 2,
-        LS_UNLOADINGSCENE = 3,
-
-        /// <summary>The load has ended, successfully or not.</summary>
-        LS_NOLOAD = 4,
-    }
-
     public string? MapPath => _path;
 
     public static bool GetCacheMode() => s_usesCache;
@@ -247,5 +236,16 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
             item.ReleaseRef();
         else
             ResManager.Instance.DelRes(item);
+    }
+
+    public enum LoadSate
+    {
+        LS_NONE = 0,
+        LS_LOADINGAB = 1,
+        LS_LOADINGSCENE = 2,
+        LS_UNLOADINGSCENE = 3,
+
+        /// <summary>The load has ended, successfully or not.</summary>
+        LS_NOLOAD = 4,
     }
 }

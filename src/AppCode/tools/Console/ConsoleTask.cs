@@ -14,18 +14,18 @@ internal sealed class ConsoleTask(string id)
     private readonly List<(int Offset, byte[] Bytes)> _chunks = [];
     private int _receivedBytes;
 
+    public string Id => id;
+
+    public string Command { get; private set; } = "";
+
+    public string Path { get; private set; } = "";
+
     /// <summary>Returns the task that a frame belongs to, which is the current task or a new one.</summary>
     public static ConsoleTask GetOrCreate(ReadOnlySpan<byte> frame, ConsoleTask? current)
     {
         var taskId = ReadText(frame, 0, 40);
         return current?.Id == taskId ? current : new ConsoleTask(taskId);
     }
-
-    public string Id => id;
-
-    public string Command { get; private set; } = "";
-
-    public string Path { get; private set; } = "";
 
     /// <summary>
     /// Adds the content of a frame. Returns the task's complete content after the last frame, otherwise null. Missing bytes count as 0.

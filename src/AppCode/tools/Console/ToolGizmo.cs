@@ -6,15 +6,6 @@ public sealed class ToolGizmo : Component
 
     private Vector3 _drawSize = Vector3.One;
 
-    public enum GizmoType
-    {
-        无 = 0,
-        选中 = 1,
-        创建 = 2,
-        移动 = 3,
-        旋转缩放 = 4,
-    }
-
     /// <summary>Y is at least 1.</summary>
     public Vector3 draw_size
     {
@@ -25,5 +16,14 @@ public sealed class ToolGizmo : Component
     /// <summary>Does nothing. Only exists because scripts call it.</summary>
     public static void AttachToObject(SceneObject obj, GizmoType gizmo_type)
     {
+    }
+
+    public enum GizmoType
+    {
+        无 = 0,
+        选中 = 1,
+        创建 = 2,
+        移动 = 3,
+        旋转缩放 = 4,
     }
 }

@@ -33,8 +33,6 @@ public sealed class QaManager : Component, IStep
     private string _waitingCallId = "";
     private bool _isAnswerPending;
 
-    internal delegate void SnapShotD(string dataName, List<object?> data);
-
     /// <summary>The address to listen on. By default, only programs on this machine can connect.</summary>
     internal IPAddress Address { get; set; } = IPAddress.Loopback;
 
@@ -236,4 +234,6 @@ public sealed class QaManager : Component, IStep
         _durations["dump"] = GetMillisecondsSince(start);
         return tree;
     }
+
+    internal delegate void SnapShotD(string dataName, List<object?> data);
 }

@@ -11,9 +11,6 @@ public sealed class UEventListener : AllEventsTrigger
     /// <summary>Never called; kept for the scripts that set it.</summary>
     public VoidDelegate? onSelect;
 
-    [LuaVisible]
-    public delegate void VoidDelegate(SceneObject go);
-
     /// <summary>Returns the object's listener, adding it if necessary.</summary>
     public static UEventListener Get(SceneObject go)
     {
@@ -36,4 +33,7 @@ public sealed class UEventListener : AllEventsTrigger
         if (eventData.Button == 0)
             callback?.Invoke(SceneObject);
     }
+
+    [LuaVisible]
+    public delegate void VoidDelegate(SceneObject go);
 }

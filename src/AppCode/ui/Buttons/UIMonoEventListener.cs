@@ -10,9 +10,6 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
     public MonoEvent? OnEnableMono;
     public MonoEvent? OnDisableMono;
 
-    [LuaVisible]
-    public delegate void MonoEvent(SceneObject go);
-
     /// <summary>
     /// Returns the listener of a scene object or component, adding it if necessary. Returns null for other values, and for the rectangle of
     /// a UI element.
@@ -56,4 +53,7 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
         Component component => component.SceneObject,
         _ => null,
     };
+
+    [LuaVisible]
+    public delegate void MonoEvent(SceneObject go);
 }

@@ -34,9 +34,6 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     [Saved]
     private bool _isResting;
 
-    [LuaVisible]
-    public delegate void ActiveChange(SceneObject go, bool active);
-
     public void SetTarget(Transform? target)
     {
         this.target = target;
@@ -138,4 +135,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         var local = UIRect.Parent is Transform parent ? parent.InverseTransformPoint(position) : position;
         FollowPass.MoveTo(UIRect, local with { Z = 0 });
     }
+
+    [LuaVisible]
+    public delegate void ActiveChange(SceneObject go, bool active);
 }

@@ -38,12 +38,6 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     private int _pageCount = 1;
     private int _curPage = 1;
 
-    [LuaVisible]
-    public delegate void CurPageDelegate(int curPage, int pageNum);
-
-    [LuaVisible]
-    public delegate void NextPageDelegate(int page, Transform trans);
-
     /// <param name="circle">Whether the first page follows the last one.</param>
     /// <param name="time">
     /// Interval between automatic page turns, in frames of 1/60 second. If less than 1, pages don't turn automatically.
@@ -186,4 +180,10 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _shownPageNumbers[index] = page;
         SetNextPage?.Invoke(page, _pages[index]);
     }
+
+    [LuaVisible]
+    public delegate void CurPageDelegate(int curPage, int pageNum);
+
+    [LuaVisible]
+    public delegate void NextPageDelegate(int page, Transform trans);
 }

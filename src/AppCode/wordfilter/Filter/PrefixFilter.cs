@@ -25,16 +25,6 @@ internal sealed class PrefixFilter
         HasSingleCharacterWords = source.HasSingleCharacterWords;
     }
 
-    /// <summary>How a character occurs in the words.</summary>
-    [Flags]
-    private enum Role : byte
-    {
-        First = 1,
-
-        /// <summary>The character alone is a word.</summary>
-        Whole = 2,
-    }
-
     /// <summary>Whether any word has only one character.</summary>
     public bool HasSingleCharacterWords { get; private set; }
 
@@ -96,4 +86,14 @@ internal sealed class PrefixFilter
 
     private static int Hash(char first, char second, char third) =>
         (int)(((ulong)first << 32 | (ulong)second << 16 | third) * 0x9E3779B97F4A7C15 >> (64 - HashBits));
+
+    /// <summary>How a character occurs in the words.</summary>
+    [Flags]
+    private enum Role : byte
+    {
+        First = 1,
+
+        /// <summary>The character alone is a word.</summary>
+        Whole = 2,
+    }
 }

@@ -5,47 +5,6 @@ namespace Artwork;
 /// <summary>A painted portrait with head and shoulders in front of a landscape, in the light of a low sun.</summary>
 internal sealed class Portrait : Drawing
 {
-    public enum HairStyle
-    {
-        Short,
-        Curls,
-        Long,
-        Parted,
-        Plait,
-        Bun,
-        None,
-    }
-
-    public enum BeardStyle
-    {
-        None,
-        Moustache,
-        Trimmed,
-        Short,
-        Long,
-    }
-
-    public enum HeadgearType
-    {
-        None,
-        Pin,
-        Circlet,
-        Crown,
-        Hood,
-        Helmet,
-    }
-
-    public enum Clothing
-    {
-        Robe,
-        Gown,
-        Fur,
-        Armour,
-
-        /// <summary>Armor with an emblem, below a cloak.</summary>
-        Harness,
-    }
-
     public Portrait() => Width = Height = 128;
 
     public bool Lady { get; set; }
@@ -94,5 +53,46 @@ internal sealed class Portrait : Drawing
         using var bitmap = new PortraitPainter(this).Paint(Width, Height);
         using var image = SKImage.FromBitmap(bitmap);
         canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+    }
+
+    public enum HairStyle
+    {
+        Short,
+        Curls,
+        Long,
+        Parted,
+        Plait,
+        Bun,
+        None,
+    }
+
+    public enum BeardStyle
+    {
+        None,
+        Moustache,
+        Trimmed,
+        Short,
+        Long,
+    }
+
+    public enum HeadgearType
+    {
+        None,
+        Pin,
+        Circlet,
+        Crown,
+        Hood,
+        Helmet,
+    }
+
+    public enum Clothing
+    {
+        Robe,
+        Gown,
+        Fur,
+        Armour,
+
+        /// <summary>Armor with an emblem, below a cloak.</summary>
+        Harness,
     }
 }

@@ -17,12 +17,6 @@ public sealed partial class GridPostDataMgr : MapFileMgr
 
     public GridPostDataMgr() => s_instance = this;
 
-    public enum EndpointType
-    {
-        City,
-        Granary,
-    }
-
     public static GridPostDataMgr instance => s_instance ?? new GridPostDataMgr();
 
     public bool IsPostExsit(int rc_index) => _post_dic.ContainsKey(rc_index);
@@ -115,4 +109,10 @@ public sealed partial class GridPostDataMgr : MapFileMgr
 
     /// <summary>Removes all posts, but keeps the links.</summary>
     public void ClearData() => _post_dic.Clear();
+
+    public enum EndpointType
+    {
+        City,
+        Granary,
+    }
 }

@@ -10,6 +10,11 @@ internal static class GameTable
         return LuaScriptMgr.Instance.GetLuaTable(module + ".Config");
     }
 
+    private static int ToInt(object? value, string field) => Numbers.Truncate(To<double>(value, field));
+
+    private static T To<T>(object? value, string field) =>
+        value is T found ? found : throw new InvalidDataException($"A row of the game's tables has a wrong {field}: {value ?? "nil"}");
+
     extension(ILuaTable table)
     {
         /// <summary>Returns the rows with their IDs, which are the table's keys.</summary>
@@ -30,9 +35,4 @@ internal static class GameTable
         public int[] GetInts(string field) =>
             table[field] is { } value ? [.. To<ILuaTable>(value, field).ToNumbers().Select(Numbers.Truncate)] : [];
     }
-
-    private static int ToInt(object? value, string field) => Numbers.Truncate(To<double>(value, field));
-
-    private static T To<T>(object? value, string field) =>
-        value is T found ? found : throw new InvalidDataException($"A row of the game's tables has a wrong {field}: {value ?? "nil"}");
 }

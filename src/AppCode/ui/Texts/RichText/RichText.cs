@@ -29,10 +29,6 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>-1 if no repaint is pending.</summary>
     private int _framesToRepaint = -1;
 
-    /// <param name="value">The link's argument in the text.</param>
-    [LuaVisible]
-    public delegate void LinkImageOnClickDelegate(string value);
-
     /// <summary>The text. Accepts "#" codes, but returns the string that the text element shows.</summary>
     public string text
     {
@@ -223,4 +219,8 @@ public sealed partial class RichText : UIComponent, IStep
                 _shadow = shadow;
         }
     }
+
+    /// <param name="value">The link's argument in the text.</param>
+    [LuaVisible]
+    public delegate void LinkImageOnClickDelegate(string value);
 }

@@ -182,9 +182,6 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         }
     }
 
-    /// <param name="param">Target of the clicked link.</param>
-    public delegate void TextPlusClickHandler(string? param);
-
     void IStep.Step(in FrameTime time)
     {
         for (var i = 0; _hasFaces && i < _faceMarks.Count; i++)
@@ -291,4 +288,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     /// <summary>Returns null if the atlas isn't loaded or doesn't contain the sprite.</summary>
     private static Sprite? GetSprite(string? atlas, string? name) =>
         string.IsNullOrEmpty(atlas) || string.IsNullOrEmpty(name) ? null : USpriteMgr.Instance.GetSprite(atlas, name);
+
+    /// <param name="param">Target of the clicked link.</param>
+    public delegate void TextPlusClickHandler(string? param);
 }

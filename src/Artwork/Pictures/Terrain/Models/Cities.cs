@@ -20,6 +20,8 @@ internal sealed class Cities : Model
     /// <summary>The number of gates: roads arrive from all sides and corners of a map square.</summary>
     private const int GateCount = RoadShape.DirectionCount;
 
+    public const int LevelCount = 4;
+
     /// <summary>Areas inside the walls without houses.</summary>
     private static readonly Vector3 s_churchPosition = new(3, 0, -2.9f);
     private static readonly Vector3 s_marketPosition = new(-3, 0, -2.9f);
@@ -27,8 +29,6 @@ internal sealed class Cities : Model
     private static readonly Vector3 s_slateColor = new(0.3f, 0.41f, 0.55f);
     private static readonly Vector3 s_slitColor = new(0.2f, 0.2f, 0.24f);
     private static readonly Vector3 s_flagColor = new(0.78f, 0.16f, 0.13f);
-
-    public const int LevelCount = 4;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {

@@ -7,12 +7,11 @@ namespace Artwork;
 internal sealed class CityParts : Model
 {
     public const int BannerId = 1;
+    private const int FoldCount = 9;
 
     /// <summary>The player's colors.</summary>
     private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
     private static readonly Vector3 s_gold = new(0.98f, 0.76f, 0.28f);
-
-    private const int FoldCount = 9;
 
     /// <summary>The player's yards, each without and with snow.</summary>
     public static IEnumerable<(int Part, Yard Yard, Season Season)> Yards =>

@@ -3,12 +3,11 @@ namespace Artwork;
 /// <summary>A market in front of a city: the surrounding meadow, the paved square with a well, and the stalls of three trades.</summary>
 internal sealed class Market : Model
 {
-    private static readonly Vector2 s_halfSize = new(22, 14);
-
     /// <summary>The end of the road to the city's gate in the north.</summary>
     private const float RoadEnd = 26;
     private const float HalfRoadWidth = 2.4f;
 
+    private static readonly Vector2 s_halfSize = new(22, 14);
     private static readonly Vector3 s_woodColor = new(0.52f, 0.37f, 0.24f);
     private static readonly Vector3 s_stoneColor = new(0.72f, 0.68f, 0.6f);
     private static readonly Vector3 s_creamColor = new(0.95f, 0.9f, 0.78f);

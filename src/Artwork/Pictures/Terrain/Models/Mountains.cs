@@ -7,6 +7,9 @@ namespace Artwork;
 /// </remarks>
 internal sealed class Mountains : Model
 {
+    /// <summary>World units between two vertices.</summary>
+    private const float Spacing = 1.5f;
+
     private static readonly Mountain[] s_firstShapes =
     [
         new(1, 18, 14, 1.9f, 0.4f) { Rise = 0.4f, Sharpness = 0.9f },
@@ -30,10 +33,6 @@ internal sealed class Mountains : Model
 
     private static readonly Mountain[] s_kinds =
         [.. s_firstShapes, .. s_firstShapes[2..].Select(static kind => kind with { Seed = kind.Seed + (uint)s_firstShapes.Length })];
-
-    /// <summary>World units between two vertices.</summary>
-    private const float Spacing = 1.5f;
-
     private static readonly Lazy<Massif[]> s_shapes = new(static () =>
     {
         var shapes = new Massif[s_kinds.Length];

@@ -15,11 +15,10 @@ internal sealed class Roads : Model
     /// <summary>Half the width of a road with its worn edges, and of a bridge.</summary>
     private const float HalfRoadWidth = 1.15f;
     private const float HalfBridgeWidth = 1.05f;
+    private const int PartsPerCurve = 5;
 
     /// <summary>The center of a segment, relative to the corner of the square. The game places roads 0.3 above the ground.</summary>
     private static readonly Vector3 s_middle = new(2 * HalfSquare * RoadShape.Middle.X, -0.27f, 2 * HalfSquare * RoadShape.Middle.Y);
-
-    private const int PartsPerCurve = 5;
 
     /// <summary>Straight roads and junctions that the client's own rules for roads select.</summary>
     private static readonly int[] s_autoTileShapes = [3, 7, 11, 12, 13, 14, 15];

@@ -6,15 +6,15 @@ namespace Artwork;
 /// <remarks>The map's sun is on the left. Right below objects, the light of the sky is missing as well.</remarks>
 internal static class SoftShadow
 {
-    /// <summary>The length of a shadow per unit of height.</summary>
-    private static readonly Vector2 s_offset = new(0.62f, 0.24f);
-
-    private static readonly Vector3 s_shadowColor = new(0.04f, 0.06f, 0.15f);
-
     private const float PixelsPerUnit = 6;
     private const float Margin = 1.5f;
     private const float Height = 0.03f;
     private const float SunPart = 0.5f;
+
+    /// <summary>The length of a shadow per unit of height.</summary>
+    private static readonly Vector2 s_offset = new(0.62f, 0.24f);
+
+    private static readonly Vector3 s_shadowColor = new(0.04f, 0.06f, 0.15f);
 
     /// <param name="surface">The id of an unused surface.</param>
     /// <param name="step">World units between two vertices.</param>
