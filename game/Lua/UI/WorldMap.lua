@@ -182,7 +182,9 @@ local function onTapped(row, column, touched)
     UIManager.Hint(Texts('map.works', {
       name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
     }))
-  elseif owner > 0 then
+  elseif Territories.IsSea(row, column) then
+    UIManager.Hint(Texts 'land.sea')
+  elseif not Territories.IsWater(row, column) then
     UIManager.Hint(Format.Sentence(Texts('map.owner.' .. owner)))
   end
 end

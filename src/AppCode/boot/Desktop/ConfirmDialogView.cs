@@ -5,7 +5,7 @@ namespace Plugins.Common;
 /// <summary>Modal dialog with two buttons. Uses only built-in resources, since no file may be available yet.</summary>
 internal static class ConfirmDialogView
 {
-    private static readonly Color s_shadeColor = new(0, 0, 0, 0.6f);
+    private static readonly Color s_shadeColor = new(0, 0, 0, 0.97f);
     private static readonly Color s_frameColor = new(0.75f, 0.6f, 0.35f);
     private static readonly Color s_panelColor = new(0.11f, 0.14f, 0.17f);
     private static readonly Color s_okButtonColor = new(0.55f, 0.36f, 0.16f);
