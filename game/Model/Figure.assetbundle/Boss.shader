@@ -19,7 +19,7 @@ out vec2 swatch;
 void main()
 {
     place = ToWorld(aPosition);
-    normal = mat3(World()) * aNormal;
+    normal = NormalToWorld(aNormal);
     resting = aPosition;
     shade = aColor.rgb;
     swatch = aUv;

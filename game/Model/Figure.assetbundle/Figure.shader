@@ -51,7 +51,7 @@ void main()
     AddFrame(frame + 1.0 < _Frame ? frame + 1.0 : _IsLoop > 0.5 ? 0.0 : frame, fract(time));
 
     place = ToWorld(place);
-    normal = normalize(mat3(World()) * normal);
+    normal = normalize(NormalToWorld(normal));
 
     // At night, figures on the map darken only half as much as the land so that they stay visible.
     vec3 day = mix(_EnvColor.rgb, vec3(1), 0.5 * _NoDNFlag);

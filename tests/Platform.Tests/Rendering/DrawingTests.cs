@@ -146,6 +146,57 @@ public class DrawingTests
         game.Draw().Shows(Center, Center, new(188, 188, 188));
     }
 
+    [Theory]
+    [InlineData(1, 0.3f, 1)]
+    [InlineData(-1, 0.3f, 2)]
+    [InlineData(1, 1, 0)]
+    public void Light_MatchesSurface_WhenScaleIsUneven(float x, float y, float z)
+    {
+        using var game = new RenderedGame();
+        game.Engine.Graphics.Look.AmbientIntensity = 0;
+        new SceneObject("sun").AddComponent<Sun>().Transform.Forward = new Vector3(-0.3f, -1, 0.5f);
+
+        // A slope that is rotated inside a scaled parent, which shears it.
+        var slope = RenderedGame.MakeSquare(1);
+        slope.SetVertices([new(-1, -1, -1), new(-1, 1, 1), new(1, 1, 1), new(1, -1, -1)]);
+        slope.ComputeNormals();
+        var root = new SceneObject("root");
+        var parent = new SceneObject("parent").Transform;
+        parent.SetParent(root.Transform);
+        var renderers = new[] { game.AddSquare(Color.White, shader: "Lit"), game.AddSquare(Color.White, shader: "Lit") };
+        foreach (var renderer in renderers)
+        {
+            (renderer.Mesh, renderer.SharedMaterial) = (slope, renderers[0].SharedMaterial);
+            renderer.Transform.EulerAngles = new Vector3(0, 0, 30);
+            renderer.Transform.SetParent(parent);
+        }
+
+        parent.LocalScale = new Vector3(x, y, z);
+        var world = renderers[0].Transform.LocalToWorld;
+        var normal = Vector3.Normalize(Vector3.Cross(Vector3.TransformNormal(new(0, 1, 1), world), Vector3.TransformNormal(Vector3.UnitX, world)));
+        var flat = game.AddSquare(Color.White, z: -5, shader: "Lit");
+        flat.Mesh!.SetNormals([.. Enumerable.Repeat(normal.Z < 0 ? normal : -normal, 4)]);
+        Color32 expected = game.Draw().GetPixel(Center, Center);
+        flat.Enabled = false;
+        Assert.InRange(expected.g, 50, 250);
+
+        game.Draw().Shows(Center, Center, expected);
+
+        StaticObjects.Combine(root);
+        Assert.NotNull(renderers[0].Batch);
+        game.Draw().Shows(Center, Center, expected);
+
+        root.SetActive(false);
+        game.Engine.Graphics.DrawInstanced(slope, flat.SharedMaterial, [world]);
+        game.Draw().Shows(Center, Center, expected);
+
+        slope.SetSkin([.. new Vector4[4]], [.. Enumerable.Repeat(Vector4.UnitX, 4)], [Matrix4x4.Identity]);
+        var skinned = new SceneObject("skinned").AddComponent<SkinnedRenderer>();
+        (skinned.Mesh, skinned.SharedMaterial, skinned.Bones) = (slope, flat.SharedMaterial, [renderers[0].Transform]);
+        game.Draw().Shows(Center, Center, expected);
+        Assert.Empty(game.Messages);
+    }
+
     [Fact]
     public void LinearFog_HidesByDistance()
     {

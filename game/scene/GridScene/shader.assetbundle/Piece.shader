@@ -18,7 +18,7 @@ void main()
     place.xz += vec2(0.09, 0.04) * gust * aUv.x;
 
     // Blades of grass are lit like the ground below them.
-    vec3 normal = aUv.x > 0.9 ? vec3(0, 1, 0) : normalize(mat3(World()) * aNormal);
+    vec3 normal = aUv.x > 0.9 ? vec3(0, 1, 0) : normalize(NormalToWorld(aNormal));
     vec3 light = _AmbientLight.rgb * (0.75 + 0.25 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.85 + 0.15, 0.0);
     tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(place.xz);
     tint = mix(_FogColor.rgb, tint, SeenThroughFog(place));

@@ -118,7 +118,7 @@ internal sealed class GlProgram : GlObject
     private GlBuiltInTexture FindBuiltInTexture(string name, int unit)
     {
         SetTextureUnit(FindLocation(name), unit);
-        return new GlBuiltInTexture(unit, FindLocation(name + "Place"));
+        return new GlBuiltInTexture(unit, FindLocation(name + "ScaleOffset"));
     }
 
     private void SetTextureUnit(int location, int unit)

@@ -65,8 +65,8 @@ internal static class GlslPreamble
         mat4 World() { return transpose(mat4(aWorldX, aWorldY, aWorldZ, vec4(0, 0, 0, 1))); }
         vec3 ToWorld(vec3 position)
         {
-            vec4 place = vec4(position, 1);
-            return vec3(dot(aWorldX, place), dot(aWorldY, place), dot(aWorldZ, place));
+            vec4 point = vec4(position, 1);
+            return vec3(dot(aWorldX, point), dot(aWorldY, point), dot(aWorldZ, point));
         }
         #elif defined(SKINNED)
         // For each bone, the first three rows of the matrix from mesh space to world space.
@@ -90,6 +90,15 @@ internal static class GlslPreamble
         vec3 ToWorld(vec3 position) { return (_World * vec4(position, 1)).xyz; }
         #endif
 
+        // From mesh space to world space. The result isn't normalized, but perpendicular to the surface even if the scale is uneven.
+        vec3 NormalToWorld(vec3 normal)
+        {
+            // Cofactors point where the inverse transpose does, and also work for flattened objects. Mirroring reverses them.
+            mat3 world = mat3(World());
+            mat3 cofactors = mat3(cross(world[1], world[2]), cross(world[2], world[0]), cross(world[0], world[1]));
+            return cofactors * (dot(world[0], cofactors[0]) < 0.0 ? -normal : normal);
+        }
+
         // From mesh space to clip space.
         vec4 ToPicture(vec3 position) { return _ViewProjection * vec4(ToWorld(position), 1); }
 
@@ -106,7 +115,7 @@ internal static class GlslPreamble
         void main()
         {
             worldPosition = ToWorld(aPosition);
-            normal = mat3(World()) * aNormal;
+            normal = NormalToWorld(aNormal);
             color = aColor;
             uv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
             uv1 = aUv1;
@@ -120,10 +129,10 @@ internal static class GlslPreamble
         // Linear light on a surface. Lightmaps store half of it so that it can be above 1.
         #ifdef BAKED
         uniform sampler2D _Lightmap;
-        uniform vec4 _LightmapPlace;
+        uniform vec4 _LightmapScaleOffset;
         vec3 LightAt(vec2 bakedUv, vec3 normal)
         {
-            return ToLinear(texture(_Lightmap, bakedUv * _LightmapPlace.xy + _LightmapPlace.zw).rgb) * 2.0;
+            return ToLinear(texture(_Lightmap, bakedUv * _LightmapScaleOffset.xy + _LightmapScaleOffset.zw).rgb) * 2.0;
         }
         #else
         vec3 LightAt(vec2 bakedUv, vec3 normal) { return Daylight(normal); }
@@ -145,11 +154,11 @@ internal static class GlslPreamble
 
         #undef main
         uniform sampler2D _Mask;
-        uniform vec4 _MaskPlace;
+        uniform vec4 _MaskScaleOffset;
         void main()
         {
             DrawUnmasked();
-            float seen = texture(_Mask, gl_FragCoord.xy * _MaskPlace.xy + _MaskPlace.zw).a;
+            float seen = texture(_Mask, gl_FragCoord.xy * _MaskScaleOffset.xy + _MaskScaleOffset.zw).a;
 
         """;
 

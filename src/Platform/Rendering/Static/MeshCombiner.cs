@@ -41,10 +41,11 @@ internal sealed class MeshCombiner
         {
             var indexOffset = vertex - lowest;
             var (lightmapScale, lightmapStart) = (new Vector2(lightmapPlace.X, lightmapPlace.Y), new Vector2(lightmapPlace.Z, lightmapPlace.W));
+            var normalsToBatch = CreateNormalMatrix(toBatch);
             for (var i = lowest; i <= highest; i++, vertex++)
             {
                 vertices[vertex] = Vector3.Transform(mesh.Vertices[i], toBatch);
-                normals[vertex] = Vector3.TransformNormal(mesh.Normals.GetValueOrDefault(i, Vector3.UnitY), toBatch);
+                normals[vertex] = Vector3.TransformNormal(mesh.Normals.GetValueOrDefault(i, Vector3.UnitY), normalsToBatch);
                 if (tangents.Length > 0)
                 {
                     var tangent = mesh.Tangents.GetValueOrDefault(i, Vector4.Zero);
@@ -80,6 +81,19 @@ internal sealed class MeshCombiner
         combined.SetTriangles(triangles);
         combined.IsUntouched = true;
         return combined;
+    }
+
+    /// <summary>Returns the matrix that keeps normals perpendicular to their surface, as <c>NormalToWorld</c> does in shaders.</summary>
+    private static Matrix4x4 CreateNormalMatrix(in Matrix4x4 matrix)
+    {
+        var (x, y, z) = (matrix.X.AsVector3(), matrix.Y.AsVector3(), matrix.Z.AsVector3());
+        var sign = matrix.GetDeterminant() < 0 ? -1 : 1;
+        return new Matrix4x4
+        {
+            X = (sign * Vector3.Cross(y, z)).AsVector4(),
+            Y = (sign * Vector3.Cross(z, x)).AsVector4(),
+            Z = (sign * Vector3.Cross(x, y)).AsVector4(),
+        };
     }
 
     private T[] CreateIfAny<T>(Predicate<Mesh> hasValues) =>
