@@ -6,6 +6,9 @@ public sealed class WayObstacle : Component, ILateStep
     /// <summary>Number of sides of the polygon that encloses a capsule.</summary>
     private const int CapsuleSides = 8;
 
+    /// <summary>Obstacles that float less than this above the navigation mesh still block it, since the mesh is only approximate.</summary>
+    private const float MaxGroundDistance = 0.1f;
+
     private NavHole? _hole;
     private Vector3 _restPosition;
     private Matrix4x4 _restRotationAndScale;
@@ -102,24 +105,26 @@ public sealed class WayObstacle : Component, ILateStep
         _hole = null;
     }
 
+    /// <summary>Returns the projection of the shape onto the ground.</summary>
     private NavHole CreateHole()
     {
         var isRound = Shape == WayObstacleShape.Capsule;
         var half = isRound ? new Vector3(Radius, Height / 2, Radius) : Vector3.Abs(Size) / 2;
-        var vertices = new Vector3[isRound ? CapsuleSides : 4];
-        for (var i = 0; i < vertices.Length; i++)
+
+        // The bottom and the top are regular polygons whose sides touch the shape.
+        var sides = isRound ? CapsuleSides : 4;
+        var stretch = 1 / MathF.Cos(MathF.PI / sides);
+        var vertices = new Vector3[sides * 2];
+        for (var i = 0; i < sides; i++)
         {
-            // A regular polygon whose sides touch the shape.
-            var (sin, cos) = MathF.SinCos((i + 0.5f) * -2 * MathF.PI / vertices.Length);
-            var stretch = 1 / MathF.Cos(MathF.PI / vertices.Length);
-            vertices[i] = Transform.TransformPoint(Center + half * stretch * new Vector3(cos, 0, sin));
+            var (sin, cos) = MathF.SinCos((i + 0.5f) * 2 * MathF.PI / sides);
+            var (x, z) = (half.X * stretch * cos, half.Z * stretch * sin);
+            vertices[i] = Transform.TransformPoint(Center + new Vector3(x, -half.Y, z));
+            vertices[sides + i] = Transform.TransformPoint(Center + new Vector3(x, half.Y, z));
         }
 
-        // Mirroring reverses the order.
-        if (NavMath.Orientation(vertices[0], vertices[1], vertices[2]) > 0)
-            Array.Reverse(vertices);
         var box = new Bounds(Center, half).Transform(Transform.LocalToWorld);
-        return new NavHole(vertices, box);
+        return new NavHole(NavMath.GetConvexHull(vertices), new Bounds(box.Center, box.Extents + new Vector3(MaxGroundDistance)));
     }
 }
 

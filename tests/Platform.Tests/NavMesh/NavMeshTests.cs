@@ -36,7 +36,7 @@ public sealed class NavMeshTests : IDisposable
         Assert.Equal(PathState.Complete, Find(12.9f, 6.3f, 23.4f, 38));
         Assert.Equal([At(12.9f, 6.3f), At(23.4f, 38)], _path.Waypoints);
 
-        // The path is also straight where pieces of the mesh meet.
+        // The path is also straight where regions of the mesh meet.
         Assert.Equal(PathState.Complete, Find(24, 6, 4, 13));
         Assert.Equal([At(24, 6), At(4, 13)], _path.Waypoints);
     }
@@ -133,7 +133,7 @@ public sealed class NavMeshTests : IDisposable
         Assert.Equal(2, Corners());
         _game.Frames(48);
         Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
-        Assert.Equal(new Vector3(0, 0, 22), beside);
+        Assert.True(beside.IsCloseTo(new Vector3(0, 0, 22)));
 
         obstacle.Transform.LocalScale = new Vector3(1, 1, 2);
         _game.Frames(48);
@@ -147,6 +147,26 @@ public sealed class NavMeshTests : IDisposable
             Assert.Equal(PathState.Complete, Find(-9, -0.5f, 9, -0.5f));
             return _path.Waypoints.Count;
         }
+    }
+
+    [Theory]
+    [InlineData(WayObstacleShape.Box, 90)]
+    [InlineData(WayObstacleShape.Box, 60)]
+    [InlineData(WayObstacleShape.Capsule, 90)]
+    [InlineData(WayObstacleShape.Capsule, 60)]
+    public void FallenColumn_BlocksGroundBelowIt(WayObstacleShape shape, float tilt)
+    {
+        Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        var column = new SceneObject("column").AddComponent<WayObstacle>();
+        (column.Shape, column.Center, column.Size, column.Height) = (shape, new Vector3(0, 4, 0), new Vector3(1, 8, 1), 8);
+        column.Transform.Position = new Vector3(20, 0.5f, 20);
+        column.Transform.EulerAngles = new Vector3(tilt, 0, 0);
+        _game.Frames(48);
+
+        Assert.Equal([false, true, true, true, false], new[] { -1f, 0.5f, 3, 6.5f, 8.5f }.Select(z => IsBlocked(20, 20 + z)));
+        Assert.Equal([false, true, true, false], new[] { -0.7f, -0.4f, 0.4f, 0.7f }.Select(x => IsBlocked(20 + x, 23)));
+
+        bool IsBlocked(float x, float z) => !Ways.FindNearest(At(x, z), 0.01f, -1, out _);
     }
 
     [Fact]
@@ -187,7 +207,7 @@ public sealed class NavMeshTests : IDisposable
             {
                 var (start, end) = (_path.Waypoints[corner - 1], _path.Waypoints[corner]);
                 length += Vector3.Distance(start, end);
-                Assert.True(Ways.FindNearest((start + end) / 2, 0.01f, -1, out _), "a way leads through a stall");
+                Assert.True(Ways.FindNearest((start + end) / 2, 0.01f, -1, out _), "a path leads through an obstacle");
             }
 
             Assert.InRange(length, Vector3.Distance(from, to) - 1e-3f, Vector3.Distance(from, to) * 1.8f + 3);
