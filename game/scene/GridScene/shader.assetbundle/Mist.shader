@@ -12,7 +12,7 @@
 // Drifting fog over unexplored cells. It gets thinner towards its edge, where v is 1.
 out vec2 spot;
 out float cover;
-out vec3 light;
+flat out vec3 light;
 
 void main()
 {
@@ -25,7 +25,7 @@ void main()
 #fragment
 in vec2 spot;
 in float cover;
-in vec3 light;
+flat in vec3 light;
 
 void main()
 {
