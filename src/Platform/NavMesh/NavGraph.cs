@@ -9,7 +9,6 @@ internal sealed class NavGraph
     private const float MinPortalWidth = 1e-3f;
 
     private readonly List<NavPolygon> _polygons = [];
-
     private readonly List<NavPortal> _portals = [];
     private readonly List<NavEdge> _edges = [];
 

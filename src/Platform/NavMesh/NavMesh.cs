@@ -3,27 +3,27 @@ namespace Platform;
 /// <summary>A navigation mesh. It has no effect until it is added to <see cref="NavSystem"/>.</summary>
 public sealed class NavMesh : Asset
 {
-    private readonly Vector3[] _points;
+    private readonly Vector3[] _vertices;
     private readonly int[] _triangles;
     private readonly byte[] _areas;
 
-    /// <param name="points">In the mesh's own space. Triangles are connected if they share both ends of a side.</param>
-    /// <param name="triangles">Three point indices per triangle.</param>
+    /// <param name="vertices">In the mesh's own space. Triangles are connected if they share both ends of a side.</param>
+    /// <param name="triangles">Three vertex indices per triangle.</param>
     /// <param name="areas">
     /// The area type of each triangle, as an index from <see cref="NavAreas"/>. Null uses the first type for all.
     /// </param>
-    public NavMesh(Vector3[] points, int[] triangles, byte[]? areas = null)
+    public NavMesh(Vector3[] vertices, int[] triangles, byte[]? areas = null)
     {
         areas ??= new byte[triangles.Length / 3];
         if (triangles.Length != areas.Length * 3)
-            throw new ArgumentException("Each triangle needs three points and an area.", nameof(areas));
-        if (triangles.Any(point => (uint)point >= (uint)points.Length))
-            throw new ArgumentOutOfRangeException(nameof(triangles), "A triangle names a point that is not there.");
+            throw new ArgumentException("Each triangle needs three vertices and an area.", nameof(areas));
+        if (triangles.Any(index => (uint)index >= (uint)vertices.Length))
+            throw new ArgumentOutOfRangeException(nameof(triangles), "A triangle has an invalid vertex index.");
 
-        (_points, _triangles, _areas) = (points, triangles, areas);
-        var (min, max) = (points.FirstOrDefault(), points.FirstOrDefault());
-        foreach (var point in points)
-            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        (_vertices, _triangles, _areas) = (vertices, triangles, areas);
+        var (min, max) = (vertices.FirstOrDefault(), vertices.FirstOrDefault());
+        foreach (var vertex in vertices)
+            (min, max) = (Vector3.Min(min, vertex), Vector3.Max(max, vertex));
         SourceBounds = Bounds.Between(min, max);
     }
 
@@ -35,7 +35,7 @@ public sealed class NavMesh : Asset
     /// <summary>Bounds of the geometry from which the mesh was built, in the mesh's own space.</summary>
     public Bounds SourceBounds { get; init; }
 
-    public ReadOnlySpan<Vector3> Vertices => _points;
+    public ReadOnlySpan<Vector3> Vertices => _vertices;
 
     public ReadOnlySpan<int> Triangles => _triangles;
 

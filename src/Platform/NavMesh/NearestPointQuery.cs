@@ -19,9 +19,9 @@ internal struct NearestPointQuery(Vector3 point, float maximumDistance, int area
     public readonly float DistanceTo(Vector3 min, Vector3 max) => Vector3.Distance(point, Vector3.Clamp(point, min, max));
 
     /// <summary>Continues the search on another navigation mesh.</summary>
-    /// <param name="firstPolygon">For each triangle, the index of its first polygon. The last item is the number of polygons.</param>
-    public void SetMesh(NavMeshInstance mesh, NavGraph graph, int[] firstPolygon) =>
-        (_searchedMesh, _graph, _firstPolygons) = (mesh, graph, firstPolygon);
+    /// <param name="firstPolygons">For each triangle, the index of its first polygon. The last item is the number of polygons.</param>
+    public void SetMesh(NavMeshInstance mesh, NavGraph graph, int[] firstPolygons) =>
+        (_searchedMesh, _graph, _firstPolygons) = (mesh, graph, firstPolygons);
 
     public void Visit(int item)
     {

@@ -6,7 +6,7 @@ namespace Platform;
 /// <summary>A queue of GL objects to delete. Any thread may add objects, and the main thread deletes them.</summary>
 internal sealed class GlDeletionQueue
 {
-    private readonly ConcurrentQueue<(Action<GL, uint> Delete, uint Number)> _items = new();
+    private readonly ConcurrentQueue<(Action<GL, uint> Delete, uint Handle)> _items = new();
     private volatile bool _hasTextures;
 
     public void AddBuffer(uint handle) => Add(static (gl, handle) => gl.DeleteBuffer(handle), handle);
@@ -32,7 +32,7 @@ internal sealed class GlDeletionQueue
         var hadTextures = _hasTextures;
         _hasTextures = false;
         while (_items.TryDequeue(out var item))
-            item.Delete(gl, item.Number);
+            item.Delete(gl, item.Handle);
         return hadTextures;
     }
 

@@ -53,7 +53,7 @@ internal sealed unsafe partial class GlDevice
     private void ReleaseDeletedTextures()
     {
         _target = _dummyTarget ??= new GlTarget(_gl, _deletions, 1, 1, 1);
-        _target.Bind(smoothed: false, isFlat: true);
+        _target.Bind(isMultisampled: false, isFlat: true);
         for (var i = 0; i < MaxBatches; i++)
         {
             Clear(Color.Clear);

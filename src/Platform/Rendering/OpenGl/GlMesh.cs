@@ -60,7 +60,8 @@ internal sealed unsafe class GlMesh : GlObject
 
     private void UploadVertices(Mesh mesh)
     {
-        var size = GetByteCount(mesh.Vertices) + GetByteCount(mesh.Normals) + GetByteCount(mesh.Colors) + GetByteCount(mesh.Tangents) + GetByteCount(mesh.Bones) + GetByteCount(mesh.BoneWeights);
+        var size = GetByteCount(mesh.Vertices) + GetByteCount(mesh.Normals) + GetByteCount(mesh.Colors) + GetByteCount(mesh.Tangents)
+            + GetByteCount(mesh.Bones) + GetByteCount(mesh.BoneWeights);
         for (var i = 0; i < Mesh.UvChannels; i++)
             size += GetByteCount(mesh.Uvs(i));
 

@@ -48,9 +48,9 @@ internal sealed class GlTarget : GlObject
     public int Height { get; }
 
     /// <summary>Binds the target for drawing.</summary>
-    public void Bind(bool smoothed, bool isFlat)
+    public void Bind(bool isMultisampled, bool isFlat)
     {
-        if (smoothed && _samples > 1)
+        if (isMultisampled && _samples > 1)
         {
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _multisampledFramebuffer);
             _isResolved = false;

@@ -33,8 +33,8 @@ internal sealed class ShaderFile
     private readonly List<ShaderProperty> _properties = [];
     private readonly List<(int Detail, List<ShaderPass> Passes)> _levels = [];
     private readonly StringBuilder _code = new();
-    private ShaderPass? _pass;
     private readonly List<string> _sourceNames = [""];
+    private ShaderPass? _pass;
     private int _sourceIndex;
     private int _lineNumber;
     private bool _isVertex;
