@@ -120,13 +120,3 @@ public class BaseNativeProxy : Component
     [LuaVisible]
     public delegate void showConfirmCallback();
 }
-
-/// <summary>Holds the native layer, which the program sets before the game starts.</summary>
-public static class NativeBridge
-{
-    /// <summary>Provides what every start needs: dialogs, versions, quitting.</summary>
-    public static INativeBridge? Activity { get; set; }
-
-    /// <summary>Provides phone features, such as sharing and push messages. Null on desktops.</summary>
-    public static INativeBridge? Phone { get; set; }
-}
