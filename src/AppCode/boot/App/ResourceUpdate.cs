@@ -1,7 +1,6 @@
 using System.Collections;
 using GameEngine.Dev;
 using GameEngine.UpdateSys;
-using GameEngine.Utils;
 using Plugins.Common;
 
 namespace GameEngine.Main;
@@ -85,9 +84,9 @@ internal sealed class ResourceUpdate(Component host)
                     ShowProgress(FormatPackageTips(done, total, isSmall));
                 },
                 null,
-                (all, download, isSmall) =>
+                (progress, download, isSmall) =>
                 {
-                    _packageProgress = start + share * all;
+                    _packageProgress = start + share * progress;
                     ShowProgress(FormatPackageTips(done + package.byteSize * download, total, isSmall));
                 });
         }
@@ -122,19 +121,14 @@ internal sealed class ResourceUpdate(Component host)
                 file.filePath,
                 content =>
                 {
-                    if (content.Length != file.byteSize)
-                    {
-                        GameLogger.Warning(
-                            "下载的文件与版本信息中的文件大小不一致：filePath：{0}，下载大小：{1}，版本信息中的大小：{2}",
-                            file.filePath, content.Length, file.byteSize);
-                    }
-
+                    GameUpdater.CheckSize(file, content);
                     _fetchedBytes += file.byteSize;
                     ShowFiles(_fetchedBytes, total);
                     isUpdated = true;
                 },
-                reason => RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetMessageKey(reason), 531, RetryFor(reason)),
-                part => ShowFiles(_fetchedBytes + file.byteSize * part, total)));
+                reason => RetryDialog.Show(
+                    GameTPHelper.I18NGetContent, GameUpdater.GetMessageKey(reason), GameUpdater.FileNotUpdated, RetryFor(reason)),
+                progress => ShowFiles(_fetchedBytes + file.byteSize * progress, total)));
 
             Action RetryFor(int reason) => reason == 1 << GameUpdater.CreateFileFailed ? Fetch : () => _isListOutdated = true;
         }

@@ -4,7 +4,7 @@ using Plugins.Common;
 namespace GameEngine.UpdateSys;
 
 /// <summary>A file that is downloaded as part of a content pack.</summary>
-/// <param name="isCurrent">Whether the file is still wanted. If not, its result is ignored, since another pack may be downloading.</param>
+/// <param name="isCurrent">Returns whether the file is still needed. If not, its result is ignored, since another pack may be downloading.</param>
 internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry entry, Func<PackFileDownload, bool> isCurrent)
 {
     private readonly float _startSize = pack.downloadingSuccessSize;
@@ -16,20 +16,14 @@ internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry ent
     public bool IsFailed { get; private set; }
 
     public void Fetch() => CoroutineHelper.Instance.StartCoroutine(
-        GameUpdater.UpdateFile(entry.filePath, OnDownloaded, OnFailed, part => ShowProgress(_startSize + entry.byteSize * part)));
+        GameUpdater.UpdateFile(entry.filePath, OnDownloaded, OnFailed, progress => ShowProgress(_startSize + entry.byteSize * progress)));
 
     private void OnDownloaded(byte[] content)
     {
         if (!isCurrent(this))
             return;
 
-        if (content.Length != entry.byteSize)
-        {
-            GameLogger.Warning(
-                "下载的文件与版本信息中的文件大小不一致：filePath：{0}，下载大小：{1}，版本信息中的大小：{2}",
-                entry.filePath, content.Length, entry.byteSize);
-        }
-
+        GameUpdater.CheckSize(entry, content);
         pack.downloadingSuccessSize = _startSize + entry.byteSize;
         ShowProgress(pack.downloadingSuccessSize);
         IsDone = true;
@@ -44,7 +38,7 @@ internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry ent
         if (pack.IsInBackground)
             IsFailed = true;
         else
-            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetMessageKey(reason), 531, Fetch);
+            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetMessageKey(reason), GameUpdater.FileNotUpdated, Fetch);
     }
 
     private void ShowProgress(float bytes)
@@ -54,13 +48,13 @@ internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry ent
 
         const float Megabyte = 1 << 20;
         var total = pack.downloadingTotalSize;
-        var part = total == 0 ? 1 : bytes / total;
+        var progress = total == 0 ? 1 : bytes / total;
         var text = pack.downloadType == DLCManager.DLC_DOWNLOAD_FORCE_WAIT
-            ? $"{MathF.Floor(part * 100)}%"
+            ? $"{MathF.Floor(progress * 100)}%"
             : $"{bytes / Megabyte:0.0} / {total / Megabyte:0.0}MB";
         if (pack.onDownloadProgress != null)
-            pack.onDownloadProgress(text, part);
+            pack.onDownloadProgress(text, progress);
         else
-            GameLoadingView.Instance.SetProgress(part, text);
+            GameLoadingView.Instance.SetProgress(progress, text);
     }
 }

@@ -14,6 +14,9 @@ public static class GameUpdater
     public const int MD5CheckFailed = 2;
     public const int DownloadFailed = 3;
 
+    /// <summary>Error code shown if a file of the game couldn't be updated.</summary>
+    internal const int FileNotUpdated = 531;
+
     private const int MaxRetries = 1;
 
     /// <summary>A download fails after this many seconds without progress.</summary>
@@ -75,6 +78,17 @@ public static class GameUpdater
         onDownloaded?.Invoke(content);
     }
 
+    /// <summary>Logs a warning if a downloaded file doesn't have its listed size.</summary>
+    internal static void CheckSize(GameResVerEntry file, byte[] content)
+    {
+        if (content.Length != file.byteSize)
+        {
+            GameLogger.Warning(
+                "下载的文件与版本信息中的文件大小不一致：filePath：{0}，下载大小：{1}，版本信息中的大小：{2}",
+                file.filePath, content.Length, file.byteSize);
+        }
+    }
+
     /// <summary>Returns the text key of the message for the player.</summary>
     /// <param name="reason">The value that the failure callback received.</param>
     internal static string GetMessageKey(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
@@ -132,8 +146,8 @@ public static class GameUpdater
         {
             foreach (var bundle in Directory.GetDirectories(BundleCache.Folder))
             {
-                foreach (var old in Directory.GetDirectories(bundle).OrderByDescending(Directory.GetCreationTimeUtc).Skip(1))
-                    DeleteFolder(old);
+                foreach (var oldVersion in Directory.GetDirectories(bundle).OrderByDescending(Directory.GetCreationTimeUtc).Skip(1))
+                    DeleteFolder(oldVersion);
             }
         }
     }
