@@ -9,9 +9,6 @@ namespace Plugins.Common;
 /// </summary>
 public sealed partial class Driver : Component, IStep
 {
-    /// <summary>Mask of all log levels, used if the console prints.</summary>
-    private const int AllLevels = 63;
-
     public static string VERSION_CODE = "";
 
     public string versionCode = "";
@@ -58,7 +55,9 @@ public sealed partial class Driver : Component, IStep
         if (isClearPersistentData)
             ClearPersistentCache();
 
-        BaseLogger.currentLogLevels = GameConsole.Output != null ? AllLevels : (int)(LogLevel.ERROR | LogLevel.EXCEPT | LogLevel.CRITICAL);
+        BaseLogger.currentLogLevels = GameConsole.Output != null
+            ? BaseLogger.AllLevels
+            : (int)(LogLevel.ERROR | LogLevel.EXCEPT | LogLevel.CRITICAL);
         IS_MINI_PACK = isMiniPack;
         DriverConfig.isCheckUpdate = isCheckUpdate;
         Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;

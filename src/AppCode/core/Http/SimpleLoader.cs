@@ -102,12 +102,12 @@ public static class SimpleLoader
         if (isFindInPersistentDataPath)
             return PathUtils.ToABResFilePathForWWW(filePath);
 
-        // Testers can override the packaged server list.
+        // Testers can override the packaged URL list.
         var internalList = $"{FileUtils.resRoot}/in_{filePath}";
         if (filePath.Contains("UrlList", StringComparison.Ordinal) && FileUtils.IsFileExists(internalList))
         {
             Global.IsInternalTest = true;
-            BaseLogger.currentLogLevels = 62;
+            BaseLogger.currentLogLevels = BaseLogger.AllLevels & ~(int)LogLevel.DEBUG;
             return PathUtils.TranFilePathForWWW_AtPersistentDataPath(internalList);
         }
 

@@ -12,11 +12,14 @@ public static class BaseLogger
     /// <summary>Marks console messages from the logger so that they aren't logged again.</summary>
     internal const string LOGGER_PREFIX = "[`Logger`]";
 
+    /// <summary>Mask of all <see cref="LogLevel"/> flags.</summary>
+    internal const int AllLevels = 63;
+
     /// <summary>Maximum number of messages queued for the callbacks, which miss any further ones.</summary>
     private const int MaxPendingMessages = 1000;
 
     /// <summary>Mask of the enabled <see cref="LogLevel"/> flags.</summary>
-    public static int currentLogLevels = 63;
+    public static int currentLogLevels = AllLevels;
 
     private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_pendingMessages = [];
     private static int s_callbackThread;
