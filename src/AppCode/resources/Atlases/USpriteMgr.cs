@@ -2,12 +2,12 @@ using GameEngine;
 using GameEngine.ResNS.Atlas;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
+using Plugins.Common;
 
 /// <summary>Loads sprite atlases and provides their sprites by name.</summary>
 [LuaVisible]
 public sealed class USpriteMgr
 {
-    private const string AtlasSuffix = ".assetbundle";
     private const string PlaceholderAtlas = "Icon_PreSprite";
 
     private static readonly SessionSingleton<USpriteMgr> s_instance =
@@ -126,7 +126,7 @@ public sealed class USpriteMgr
     public void SetImageSprite(
         string atlasName, string id, Image curImg, string? defaultName, string? defaultId, Action? loadCompleteCb)
     {
-        ForgetEarlierRequests(atlasName, curImg);
+        DropEarlierRequests(atlasName, curImg);
         var info = new ImageCachedInfo(id, defaultName, curImg, loadCompleteCb);
         if (_atlases.ContainsKey(atlasName))
         {
@@ -208,15 +208,15 @@ public sealed class USpriteMgr
     private T? GetAsset<T>(string atlasName, string? name) where T : EngineObject =>
         _atlases.TryGetValue(atlasName, out var atlas) && name != null ? atlas.GetAsset<T>(name) : null;
 
-    private string GetCommonAtlasPath(string atlasName) => _atlasThemeParkMapBasePath + atlasName + AtlasSuffix;
+    private string GetCommonAtlasPath(string atlasName) => _atlasThemeParkMapBasePath + atlasName + DriverCommPaths.ABFilePostfix;
 
     /// <summary>"folder/|name" is an atlas below that folder. Other names belong to the map variant.</summary>
     private string GetAtlasPath(string atlasName) => atlasName.Split('|', 2) is [var folder, var name]
-        ? folder + _atlasBasePath + name + AtlasSuffix
+        ? folder + _atlasBasePath + name + DriverCommPaths.ABFilePostfix
         : GetCommonAtlasPath(atlasName);
 
     /// <summary>Drops the image's earlier requests so that an atlas that loads later doesn't replace the new sprite.</summary>
-    private void ForgetEarlierRequests(string atlasName, Image img)
+    private void DropEarlierRequests(string atlasName, Image img)
     {
         foreach (var (name, waiting) in _waitingImages)
         {

@@ -1,4 +1,5 @@
 using GameEngine.Utils;
+using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
@@ -8,7 +9,6 @@ public sealed class ShaderMgr
 {
     private const string DefaultShaderName = "V3/V3-ObjFog";
     private const string AllShadersPath = "shader/AllShader.assetbundle";
-    private const string ShaderListPath = "shader/ShaderList.assetbundle";
     private const string VariantsName = "SLGShaderVariants";
 
     private readonly AssetLoadDict _shaders = new();
@@ -35,7 +35,7 @@ public sealed class ShaderMgr
                 WarmUp(_allShaders);
             else
                 GameLogger.Error("Load AllShader Error!");
-            _shaders.Load(ShaderListPath, OnShaderListLoaded, needDependKeep: false, null);
+            _shaders.Load(GameCommPaths.ShaderListFileResPath, OnShaderListLoaded, needDependKeep: false, null);
         });
     }
 
