@@ -7,12 +7,14 @@ namespace GameEngine.Net;
 /// </summary>
 internal sealed class FrameReader
 {
+    /// <summary>Size of both IDs in bytes.</summary>
+    public const int IdsLength = 2 * sizeof(ushort);
+
     private const int HeaderLength = SocketClient.MSG_HEAD_LEN + IdsLength;
-    private const int IdsLength = 4;
     private const int MaxFrameLength = 64 << 20;
 
-    private readonly byte[] _head = new byte[HeaderLength];
-    private int _headCount;
+    private readonly byte[] _header = new byte[HeaderLength];
+    private int _headerCount;
     private byte[] _payload = [];
     private int _payloadCount;
 
@@ -21,16 +23,16 @@ internal sealed class FrameReader
     {
         while (true)
         {
-            if (_headCount < HeaderLength)
+            if (_headerCount < HeaderLength)
             {
-                _headCount += MoveBytes(ref data, _head.AsSpan(_headCount));
-                if (_headCount < SocketClient.MSG_HEAD_LEN)
+                _headerCount += MoveBytes(ref data, _header.AsSpan(_headerCount));
+                if (_headerCount < SocketClient.MSG_HEAD_LEN)
                     return true;
 
-                var length = BinaryPrimitives.ReadInt32BigEndian(_head);
+                var length = BinaryPrimitives.ReadInt32BigEndian(_header);
                 if (length is < IdsLength or > MaxFrameLength)
                     return false;
-                if (_headCount < HeaderLength)
+                if (_headerCount < HeaderLength)
                     return true;
 
                 _payload = GC.AllocateUninitializedArray<byte>(length - IdsLength);
@@ -41,10 +43,10 @@ internal sealed class FrameReader
             if (_payloadCount < _payload.Length)
                 return true;
 
-            var sequenceId = BinaryPrimitives.ReadUInt16BigEndian(_head.AsSpan(4));
-            var protocolId = BinaryPrimitives.ReadUInt16BigEndian(_head.AsSpan(6));
+            var sequenceId = BinaryPrimitives.ReadUInt16BigEndian(_header.AsSpan(SocketClient.MSG_HEAD_LEN));
+            var protocolId = BinaryPrimitives.ReadUInt16BigEndian(_header.AsSpan(SocketClient.MSG_HEAD_LEN + sizeof(ushort)));
             messages.Enqueue(new NetMessage(sequenceId, protocolId, _payload));
-            _headCount = 0;
+            _headerCount = 0;
         }
     }
 

@@ -145,7 +145,7 @@ public sealed partial class SocketClient
         sendID = sendID == ushort.MaxValue ? (ushort)1 : (ushort)(sendID + 1);
 
         var frame = new ByteBuffer();
-        frame.WriteInt(payload.buffer.Length + 4);
+        frame.WriteInt(payload.buffer.Length + FrameReader.IdsLength);
         frame.WriteShort((short)sendID);
         frame.WriteShort((short)protoID);
         frame.WriteBuffer(payload);
