@@ -84,7 +84,7 @@ public sealed partial class GameLoadingView
     public void SetViewGO(SceneObject? viewGO, SceneObject? viewBGGO)
     {
         (_view, _background) = (viewGO, viewBGGO);
-        FindParts();
+        FindElements();
         if (viewGO == null)
             return;
 
@@ -141,13 +141,16 @@ public sealed partial class GameLoadingView
         _customContent = content;
         var isLoading = HasOnlySceneTask() && !IsFinished;
         if (!HasOnlySceneTask())
-            WaitForScene();
+            TrackOnlyScene();
 
         // A new scene starts at 0, since other tasks may have moved the bar.
         SetTaskProg(GameLoadingTaskType.GameScene, isLoading ? progress : 0);
         EndSmoothLoading();
-        var moving = CoroutineHelper.Instance.StartCoroutine(AdvanceProgress(Math.Max(0, dest_progress - progress) / ProgressSteps, time));
-        _progressTask ??= moving;     // if the duration is 0, this coroutine has already ended, and a callback may have started another one
+        var step = Math.Max(0, dest_progress - progress) / ProgressSteps;
+        var animation = CoroutineHelper.Instance.StartCoroutine(AdvanceProgress(step, time));
+
+        // If the duration is 0, this coroutine has already ended, and a callback may have started another one.
+        _progressTask ??= animation;
     }
 
     /// <summary>Fills the bar, then hides the screen.</summary>
@@ -156,7 +159,7 @@ public sealed partial class GameLoadingView
     {
         isAutoShowHide = true;
         if (!HasOnlySceneTask())
-            WaitForScene();
+            TrackOnlyScene();
 
         delayDisapperTime = delay_disapper;
         _autoHideCallback = autoHideCallback;
@@ -215,8 +218,8 @@ public sealed partial class GameLoadingView
 
         _tasks[taskType] = task with { Progress = progress };
         var total = 0f;
-        foreach (var (weight, part) in _tasks.Values)
-            total += weight * part;
+        foreach (var (weight, taskProgress) in _tasks.Values)
+            total += weight * taskProgress;
         SetProgress(total, taskType);
     }
 
@@ -260,7 +263,7 @@ public sealed partial class GameLoadingView
 
     private bool HasOnlySceneTask() => _tasks.Count == 1 && _tasks.ContainsKey(GameLoadingTaskType.GameScene);
 
-    private void WaitForScene()
+    private void TrackOnlyScene()
     {
         StopAll();
         SetTaskProgresses([GameLoadingTaskType.GameScene], [1]);

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 using Plugins.Common;
 using Plugins.UI;
 
-// The view's elements, found by their paths.
+// The view's elements: progress bar, notice, version, tip, background, and the dialog that announces large updates.
 public sealed partial class GameLoadingView
 {
     private const float Megabyte = 1 << 20;
@@ -128,7 +128,7 @@ public sealed partial class GameLoadingView
         CommonBG.Instance.Reload(LanguageDefine.instance.getLanguageResPath(path) ?? path);
     }
 
-    private void FindParts()
+    private void FindElements()
     {
         _progSlider = Find<Slider>("SldLoading");
         _progInfoText = Find<Text>("SldLoading/Text");
