@@ -54,7 +54,7 @@ public static class BootStart
         if (File.Exists(path))
             return Bundle.Open(path);
 
-        GameConsole.Error($"{package} holds no packed game; game/README.md tells how to pack one.");
+        GameConsole.Error($"{package} holds no packed game. See game/README.md for how to pack one.");
         return null;
     }
 
@@ -81,7 +81,7 @@ public static class BootStart
     }
 
     /// <summary>
-    /// Deletes the downloads, except the testers' server lists, which are directly in the root folder, and the lists of forbidden words,
+    /// Deletes the downloads, except the testers' URL lists, which are directly in the root folder, and the lists of forbidden words,
     /// which come from other servers. Returns false if a file couldn't be deleted.
     /// </summary>
     private static bool DeleteDownloads()

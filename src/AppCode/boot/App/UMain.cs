@@ -27,7 +27,7 @@ public sealed class UMain : AppBase
     internal static IEnumerator ReloadVersionList()
     {
         yield return Driver.RenewGameVersion();
-        SetDownloadAddress();
+        SetDownloadUrl();
         yield return LoadVersionList(isFindInPersistentDataPath: true, GameVersionMgr.Instance.InitLoadVersion);
     }
 
@@ -56,7 +56,7 @@ public sealed class UMain : AppBase
 
     protected override void StartProc()
     {
-        SetDownloadAddress();
+        SetDownloadUrl();
         GameLogger.Info("DeviceInfo Init");
         DeviceInfo.Init();
         GameLogger.Info("NativeProxy Init");
@@ -249,7 +249,7 @@ public sealed class UMain : AppBase
         versions.MarkLoadDone();
     }
 
-    private static void SetDownloadAddress() =>
+    private static void SetDownloadUrl() =>
         ResManagerConfig.SetUrlPrefix(DriverConfig.urlList?.updateUrl + ResManagerConfig.pathSlash);
 
     private static IEnumerator LoadVersionList(bool isFindInPersistentDataPath, Action<string> onLoaded) => SimpleLoader.Load(

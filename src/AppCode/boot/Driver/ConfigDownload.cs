@@ -56,7 +56,7 @@ internal sealed class ConfigDownload(UrlList urlList)
     {
         ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={url} error={error}");
 
-        // The code names the server that was tried last: the backup server, if there is one.
+        // The error code identifies the last server tried: the backup server, if there is one.
         var code = urlList.NeedUseBackupCDN() ? BackupServerFailed : MainServerFailed;
         RetryDialog.Show(GetText, "DownloadFailedInfo", code, Download);
     }

@@ -46,7 +46,7 @@ public sealed partial class Driver
         }
 
         StartGame(game);
-        BootTimeline.Mark("the game takes over");
+        BootTimeline.Mark("boot finished");
         yield return WaitEndOfFrame.Instance;
         DriverLoadView.Instance.Destroy();
         ScreenResizeHelper.RemoveCallback(UpdateCanvasScale);
@@ -75,9 +75,9 @@ public sealed partial class Driver
             if (asset is not SceneObject template)
                 continue;
 
-            var old = SceneObject.Find(template.Name);
-            if (old != null)
-                old.DestroyNow();
+            var existing = SceneObject.Find(template.Name);
+            if (existing != null)
+                existing.DestroyNow();
             template.Instantiate(template.Name);
         }
     }

@@ -7,7 +7,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// Updates the files of the boot itself.
+// Updates the boot files.
 public sealed partial class Driver
 {
     private const int ManifestNotWritten = 526;
@@ -120,7 +120,7 @@ public sealed partial class Driver
                     updated += file.byteSize;
                     ShowProgress(updated);
                 },
-                part => ShowProgress(updated + file.byteSize * part));
+                progress => ShowProgress(updated + file.byteSize * progress));
         }
 
         if (isNewBackground)

@@ -83,7 +83,7 @@ public sealed class DriverVersionMgr
         DriverVersionEntry.IsTheSameVersion(GetServerVersion(filePath), fileVersion);
 
     public bool IsNeedToUpdate(string filePath) =>
-        GetServerVersionEntry(filePath) is { } wanted && !IsTheSameVersion(wanted, GetLocalVersionEntry(filePath));
+        GetServerVersionEntry(filePath) is { } serverEntry && !IsTheSameVersion(serverEntry, GetLocalVersionEntry(filePath));
 
     /// <summary>Ignores patches for other versions of the app.</summary>
     public bool IsNeedToUpdateWithServerEntry(string filePath, DriverVersionEntry serverVerEntry) =>

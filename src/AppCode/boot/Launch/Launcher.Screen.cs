@@ -1,6 +1,6 @@
 using Plugins.Common;
 
-// Device settings for the scripts.
+// The screen resolution and other device settings for the scripts.
 public sealed partial class Launcher
 {
     private const int DesignWidth = 720;

@@ -41,7 +41,7 @@ public static class AreaLogoMgr
         if (!valid || sprite == null || parent == null)
             return;
 
-        var logo = parent.Find(GO_NAME) is Transform known ? known.SceneObject : new SceneObject(GO_NAME);
+        var logo = parent.Find(GO_NAME) is Transform existing ? existing.SceneObject : new SceneObject(GO_NAME);
         logo.Transform.SetParent(parent, keepWorldPlace: false);
         var rect = GetOrAdd<UIRect>(logo);
         (rect.LocalPosition, rect.LocalRotation, rect.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);

@@ -82,9 +82,9 @@ public sealed class CommonBG
         if (content is Bundle bundle)
         {
             // Loaded asynchronously, since decoding a screen-sized image would stall a frame.
-            var picture = bundle.LoadAsync(bundle.AssetNames.LastOrDefault(""));
-            yield return picture;
-            content = picture.Asset;
+            var loading = bundle.LoadAsync(bundle.AssetNames.LastOrDefault(""));
+            yield return loading;
+            content = loading.Asset;
             bundle.Close(destroyAssets: false);
         }
 

@@ -19,7 +19,7 @@ public sealed class LoadingDataHelper
 
     private static readonly SessionSingleton<LoadingDataHelper> s_instance = new(static () => new LoadingDataHelper());
 
-    private readonly List<(string Path, bool IsTp)> _backgrounds = [];
+    private readonly List<(string Path, bool IsVariant)> _backgrounds = [];
     private readonly List<string> _tips = [];
 
     public static LoadingDataHelper instance => s_instance.Value;

@@ -180,13 +180,13 @@ public sealed partial class DLCManager
             return;
 
         s_defaultModels = [];
-        foreach (var (model, other) in table.Pairs())
-            s_defaultModels[ReadNumber(model)] = ReadNumber(other);
+        foreach (var (model, placeholder) in table.Pairs())
+            s_defaultModels[ReadNumber(model)] = ReadNumber(placeholder);
     }
 
     public static int GetDefaultModelID(int modelId) =>
-        Instance.GetDLCState(ModelPack) != DLC_STATE_DOWNLOADED && s_defaultModels?.TryGetValue(modelId, out var other) == true
-            ? other
+        Instance.GetDLCState(ModelPack) != DLC_STATE_DOWNLOADED && s_defaultModels?.TryGetValue(modelId, out var placeholder) == true
+            ? placeholder
             : modelId;
 
     /// <summary>Registers the sounds of a downloaded pack.</summary>

@@ -24,14 +24,14 @@ internal sealed class PackageExtractor(byte[] archive, string listName)
     }
 
     /// <summary>Throws if a file doesn't have its listed version so that nothing is extracted.</summary>
-    private void VerifyFiles(ZipArchive zip, Dictionary<string, GameResVerEntry> wanted)
+    private void VerifyFiles(ZipArchive zip, Dictionary<string, GameResVerEntry> listedFiles)
     {
         foreach (var entry in zip.Entries)
         {
             if (entry.IsFile() && entry.FullName != listName
-                && wanted.GetValueOrDefault(entry.FullName)?.version != GameVersionEntryUtils.GenVersion(entry.ReadAll()))
+                && listedFiles.GetValueOrDefault(entry.FullName)?.version != GameVersionEntryUtils.GenVersion(entry.ReadAll()))
             {
-                throw new InvalidDataException($"{entry.FullName} is not of the listed version.");
+                throw new InvalidDataException($"{entry.FullName} doesn't have the listed version.");
             }
         }
     }

@@ -5,12 +5,12 @@ namespace Plugins.Common;
 /// <summary>Lets the player retry or quit after a failure.</summary>
 internal static class RetryDialog
 {
-    /// <param name="text">Returns the text for a key.</param>
+    /// <param name="getText">Returns the text for a key.</param>
     /// <param name="code">Shown in the message so that developers know what failed.</param>
-    public static void Show(Func<string, string> text, string messageKey, int code, Action retry)
+    public static void Show(Func<string, string> getText, string messageKey, int code, Action retry)
     {
         if (BaseNativeProxy.Instance is BaseNativeProxy proxy)
-            proxy.showConfirm(text("Prompt"), $"{text(messageKey)}({code})", text("Retry"), text("Exit"), Retry, proxy.exit);
+            proxy.showConfirm(getText("Prompt"), $"{getText(messageKey)}({code})", getText("Retry"), getText("Exit"), Retry, proxy.exit);
 
         void Retry()
         {

@@ -20,7 +20,7 @@ public static class DriverConfig
     /// <summary>Whether the window is at least as high as it is wide.</summary>
     public static bool isPortrait = true;
 
-    /// <summary>The bytes of the package's server list. Null once the cache has been checked.</summary>
+    /// <summary>The bytes of the package's URL list. Null once the cache has been checked.</summary>
     public static byte[]? urlListContent;
 
     /// <summary>Null until the boot has loaded it.</summary>

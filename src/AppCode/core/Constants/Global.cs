@@ -26,6 +26,7 @@ public static class Global
         set => s_isInternalTest = value;
     }
 
+    /// <summary>Whether to download updates from the test server. Set by a 1 in the settings.</summary>
     public static bool IsInternalUpdateText() =>
         ReadFlagOnce(TestUpdateKey, ref s_updateTestFlagSource, ref s_isInternalUpdateTest);
 

@@ -16,7 +16,7 @@ public sealed class FileReader(TextAsset file)
     {
         var length = _reader.ReadInt32();
         if (length < 0 || length > _reader.BaseStream.Length - _reader.BaseStream.Position)
-            throw new EndOfStreamException($"The file ends before a buffer of {length} bytes.");
+            throw new EndOfStreamException($"The file is too short for a buffer of {length} bytes.");
         return new LuaByteBuffer(_reader.ReadBytes(length));
     }
 

@@ -23,8 +23,8 @@ public static class MutexHandle
     /// </summary>
     public static bool MutexLock(string mutexKey, Action? action)
     {
-        var held = Acquire(mutexKey);
-        if (held == null)
+        var mutex = Acquire(mutexKey);
+        if (mutex == null)
             return false;
 
         try
@@ -34,20 +34,20 @@ public static class MutexHandle
         }
         finally
         {
-            MuteRelease(held);
+            MuteRelease(mutex);
         }
     }
 
     /// <summary>Waits for the mutex. Returns null if the previous owner ended without releasing it.</summary>
     public static Mutex? MuteWaitOne(string mutexKey, bool isGlobal) => Acquire(EncodeMutexKey(mutexKey, false, isGlobal));
 
-    public static void MuteRelease(Mutex? held)
+    public static void MuteRelease(Mutex? mutex)
     {
-        if (held == null)
+        if (mutex == null)
             return;
 
-        held.ReleaseMutex();
-        held.Dispose();
+        mutex.ReleaseMutex();
+        mutex.Dispose();
     }
 
     private static Mutex? Acquire(string key)

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace GameEngine.Utils;
 
-/// <summary>A dictionary of string lists in the binary format for object graphs, MS-NRBF.</summary>
+/// <summary>Reads and writes a dictionary of string lists in the .NET binary serialization format, MS-NRBF.</summary>
 internal static class StringListsFormat
 {
     private const string Library = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
@@ -18,7 +18,7 @@ internal static class StringListsFormat
     {
         var root = NrbfDecoder.DecodeClassRecord(stream, leaveOpen: true);
         if (!root.TypeNameMatches(typeof(Dictionary<string, List<string>>)))
-            throw new InvalidDataException($"{root.TypeName.FullName} is not a dictionary of text lists.");
+            throw new InvalidDataException($"{root.TypeName.FullName} is not a dictionary of string lists.");
 
         var lists = new Dictionary<string, List<string>>();
         if (!root.HasMember("KeyValuePairs") || root.GetArrayRecord("KeyValuePairs") is not { } pairs)
@@ -34,9 +34,9 @@ internal static class StringListsFormat
     {
         var lists = value switch
         {
-            Dictionary<string, List<string>> given => given,
+            Dictionary<string, List<string>> dictionary => dictionary,
             ILuaTable table => ToLists(table),
-            _ => throw new NotSupportedException($"{value.GetType()} is not a dictionary of text lists."),
+            _ => throw new NotSupportedException($"{value.GetType()} is not a dictionary of string lists."),
         };
         using var stream = new MemoryStream();
         new Writer(new BinaryWriter(stream, Encoding.UTF8)).Write(lists);
@@ -96,8 +96,8 @@ internal static class StringListsFormat
         public void Write(Dictionary<string, List<string>> lists)
         {
             Begin(RecordKind.Header, 1);
-            output.Write(-1);
-            output.Write(1);
+            output.Write(-1);       // header ID, unused
+            output.Write(1);        // format version 1.0
             output.Write(0);
 
             BeginClass(1, $"System.Collections.Generic.Dictionary`2{TypeArguments}",
@@ -117,8 +117,8 @@ internal static class StringListsFormat
         private void WritePairs(Dictionary<string, List<string>> lists)
         {
             Begin(RecordKind.Array, PairsId);
-            output.Write((byte)0);
-            output.Write(1);
+            output.Write((byte)0);      // single-dimensional
+            output.Write(1);            // rank
             output.Write(lists.Count);
             output.Write((byte)MemberKind.Object);
             output.Write(PairType);
@@ -136,7 +136,7 @@ internal static class StringListsFormat
                 id += 4;
             }
 
-            var nextText = id;
+            var nextTextId = id;
             id = FirstFreeId;
             foreach (var list in lists.Values)
             {
@@ -151,7 +151,7 @@ internal static class StringListsFormat
                 Begin(RecordKind.TextArray, id + 3);
                 output.Write(list.Count);
                 foreach (var item in list)
-                    WriteText(nextText++, item);
+                    WriteText(nextTextId++, item);
                 id += 4;
             }
         }

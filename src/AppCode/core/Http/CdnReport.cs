@@ -16,11 +16,11 @@ internal static class CdnReport
             BaseCoroutineHelper.Instance.StartCoroutine(Send(www.Address, DescribeResponse(www), callback));
     }
 
-    private static IEnumerator Send(string address, string end, WWWHelper.OnLoadCDNFailed callback)
+    private static IEnumerator Send(string url, string response, WWWHelper.OnLoadCDNFailed callback)
     {
-        var lookup = Task.Run(() => WWWHelper.GetHostIP(address));
+        var lookup = Task.Run(() => WWWHelper.GetHostIP(url));
         yield return lookup;
-        callback($"url: {address}\nip: {lookup.Result}\n{end}");
+        callback($"url: {url}\nip: {lookup.Result}\n{response}");
     }
 
     private static string DescribeResponse(HttpRequest www)

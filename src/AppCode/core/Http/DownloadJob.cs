@@ -23,7 +23,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
     /// <summary>Seconds between attempts.</summary>
     public float RetryInterval { get; init; }
 
-    public bool HasRandomVersion { get; init; }
+    public bool AppendsRandomVersion { get; init; }
 
     /// <summary>Timeout of each request in whole seconds. 0 disables it.</summary>
     public int RequestTimeout { get; init; }
@@ -43,31 +43,31 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
 
     public IEnumerator Run()
     {
-        var servers = DriverConfig.urlList;
-        var attempts = servers?.NeedCheckBackupCDN() == true ? Math.Max(Attempts, AttemptsWithBackup) : Attempts;
+        var urlList = DriverConfig.urlList;
+        var attempts = urlList?.NeedCheckBackupCDN() == true ? Math.Max(Attempts, AttemptsWithBackup) : Attempts;
         for (var attempt = 0; attempt < attempts; attempt++)
         {
-            var hasBackup = servers?.NeedUseBackupCDN() == true;
-            var address = ChooseAddress(attempt, hasBackup ? servers : null);
-            var shown = callbacks.ToLoggedUrl(address);
-            BaseLogger.Info("[{0}]: begin download ({1})", attempt + 1, shown);
+            var hasBackup = urlList?.NeedUseBackupCDN() == true;
+            var requestUrl = ChooseUrl(attempt, hasBackup ? urlList : null);
+            var loggedUrl = callbacks.ToLoggedUrl(requestUrl);
+            BaseLogger.Info("[{0}]: begin download ({1})", attempt + 1, loggedUrl);
 
-            using var www = CreateRequest?.Invoke() ?? WWWHelper.CreateRequest(address, resType);
+            using var www = CreateRequest?.Invoke() ?? WWWHelper.CreateRequest(requestUrl, resType);
             www.TimeOut = RequestTimeout;
             www.Send();
 
             var clock = Engine.Current.Clock;
-            var (progress, changed) = (0f, clock.RealSeconds);
+            var (progress, lastChange) = (0f, clock.RealSeconds);
             while (!www.IsDone)
             {
                 callbacks.ReportProgress(www);
                 if (progress != www.Progress)
                 {
-                    (progress, changed) = (www.Progress, clock.RealSeconds);
+                    (progress, lastChange) = (www.Progress, clock.RealSeconds);
                 }
-                else if (clock.RealSeconds - changed >= Timeout)
+                else if (clock.RealSeconds - lastChange >= Timeout)
                 {
-                    BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt + 1, shown, Timeout);
+                    BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt + 1, loggedUrl, Timeout);
                     break;
                 }
 
@@ -86,12 +86,12 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
 
             if (isAccepted)
             {
-                BaseLogger.Info("{0}: download successful ({1})", attempt + 1, shown);
+                BaseLogger.Info("{0}: download successful ({1})", attempt + 1, loggedUrl);
                 callbacks.Succeed(www, resType, GetContent, ClosesBundle);
                 break;
             }
 
-            BaseLogger.Warning("[{0}]: download failed ({1})-({2})", attempt + 1, shown, www.Error);
+            BaseLogger.Warning("[{0}]: download failed ({1})-({2})", attempt + 1, loggedUrl, www.Error);
             if (attempt == attempts - 1)
             {
                 CdnReport.Send(www, hasBackup ? OnBackupDomainFailed : OnMainDomainFailed);
@@ -113,18 +113,18 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
     }
 
     /// <summary>Escapes characters that URLs can't contain. Existing escape sequences stay as they are.</summary>
-    public static string Escape(string address) =>
-        UnsafeCharacters().Replace(address, static match => Uri.EscapeDataString(match.Value));
+    public static string Escape(string url) =>
+        UnsafeCharacters().Replace(url, static match => Uri.EscapeDataString(match.Value));
 
     [GeneratedRegex(@"%(?![0-9A-Fa-f]{2})|[^%A-Za-z0-9\-_.~:/?#\[\]@!$&'()*+,;=]+")]
     private static partial Regex UnsafeCharacters();
 
-    private string ChooseAddress(int attempt, UrlList? backup)
+    private string ChooseUrl(int attempt, UrlList? backup)
     {
         if (attempt == UrlList.SWITCH_TO_BACKUP_RETRY + 1)
             backup?.AddBackupCDNCount();
 
-        var address = attempt > UrlList.SWITCH_TO_BACKUP_RETRY && backup != null ? backup.GetBackupCDNUrl(_url) : _url;
-        return Escape(address) + (HasRandomVersion ? "?v=" + RandomUtils.GetRandomVerStr() : "");
+        var requestUrl = attempt > UrlList.SWITCH_TO_BACKUP_RETRY && backup != null ? backup.GetBackupCDNUrl(_url) : _url;
+        return Escape(requestUrl) + (AppendsRandomVersion ? "?v=" + RandomUtils.GetRandomVerStr() : "");
     }
 }

@@ -45,7 +45,7 @@ public sealed class Downloader
             MAX_RETRYTIME, timeOutLimit);
 
     /// <summary>Downloads a string without logging the URL's query.</summary>
-    internal IEnumerator DownloadInPrivate(string url, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed) =>
+    internal IEnumerator DownloadWithoutLoggingQuery(string url, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed) =>
         new DownloadJob(
             url, WWWHelper.ResType.Text, new LoadCallbacks(Adapt(onDownloaded), Adapt(onDownloadFailed), null, HidesQuery: true))
         {

@@ -34,8 +34,8 @@ public static partial class WWWHelper
             www.Send();
 
             var clock = Engine.Current.Clock;
-            var end = clock.RealSeconds + timeOut;
-            while (!www.IsDone && clock.RealSeconds < end)
+            var deadline = clock.RealSeconds + timeOut;
+            while (!www.IsDone && clock.RealSeconds < deadline)
                 yield return null;
 
             if (www.IsDone && !IsError(www))

@@ -76,7 +76,7 @@ public static partial class WWWHelper
             Attempts = maxRetryTime,
             Timeout = timeOut,
             RetryInterval = retryInterval,
-            HasRandomVersion = isAppendRandomVer,
+            AppendsRandomVersion = isAppendRandomVer,
             RequestTimeout = internalTimeOut,
             CreateRequest = customRequestDelegate,
             GetContent = customGetContentDelegate,

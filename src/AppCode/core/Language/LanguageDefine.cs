@@ -61,7 +61,7 @@ public sealed class LanguageDefine
         return type;
     }
 
-    /// <param name="func">Null removes the current function.</param>
+    /// <summary>Sets the function that returns whether a resource has a localized copy. Null removes it.</summary>
     public void SetLanguageFunc(GetLanguageResPathFunc? func) => _hasLocalizedCopy = func;
 
     /// <summary>The path of a resource's localized copy; null if there is none.</summary>
@@ -93,10 +93,10 @@ public sealed class LanguageDefine
 
     public static string GetLanguageStr(LanguageType type)
     {
-        foreach (var (code, known, _) in s_languages)
+        foreach (var language in s_languages)
         {
-            if (known == type)
-                return code;
+            if (language.Type == type)
+                return language.Code;
         }
 
         return type.ToString();

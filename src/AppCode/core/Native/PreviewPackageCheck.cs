@@ -4,7 +4,7 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>Looks up once in the server list whether this package is a preview.</summary>
+/// <summary>Checks whether the content server lists this package as a preview. The result is cached.</summary>
 internal sealed class PreviewPackageCheck
 {
     private bool? _isPreview;

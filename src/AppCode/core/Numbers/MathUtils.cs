@@ -28,13 +28,13 @@ public static class MathUtils
     public static bool isInBoxCheck(
         Vector3 targetPos, Vector3 center, Vector3 dir, float width, float range, float bodyRange, bool cutBack)
     {
-        var ahead = new Vector3(dir.X, 0, dir.Z).ToDirection();
+        var forward = new Vector3(dir.X, 0, dir.Z).ToDirection();
         var offset = new Vector3(targetPos.X - center.X, 0, targetPos.Z - center.Z);
-        if (Vector3.Cross(offset, ahead).Length() > width * 0.5f + bodyRange)
+        if (Vector3.Cross(offset, forward).Length() > width * 0.5f + bodyRange)
             return false;
 
-        var forward = Vector3.Dot(offset, ahead);
-        return !(cutBack && forward <= -bodyRange * 0.5f) && MathF.Abs(forward) < range + bodyRange;
+        var distance = Vector3.Dot(offset, forward);
+        return !(cutBack && distance <= -bodyRange * 0.5f) && MathF.Abs(distance) < range + bodyRange;
     }
 
     /// <param name="angle">In degrees, from the z axis toward the x axis.</param>

@@ -21,8 +21,8 @@ public struct Vector3i(int x, int y, int z) : IEquatable<Vector3i>
 
     public static long DistanceSquared(Vector3i a, Vector3i b)
     {
-        var step = b - a;
-        return (long)step.x * step.x + (long)step.y * step.y + (long)step.z * step.z;
+        var offset = b - a;
+        return (long)offset.x * offset.x + (long)offset.y * offset.y + (long)offset.z * offset.z;
     }
 
     public readonly bool Equals(Vector3i other) => x == other.x && y == other.y && z == other.z;

@@ -5,8 +5,8 @@ namespace GameEngine;
 /// count. Main thread only.
 /// </summary>
 /// <param name="maxItemsPerKey">Maximum items per key.</param>
-/// <param name="end">Destroys an item that is dropped.</param>
-internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TItem> end) where TKey : notnull
+/// <param name="destroy">Destroys a dropped item.</param>
+internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TItem> destroy) where TKey : notnull
 {
     /// <summary>If the pool has fewer keys than this, it keeps them longer.</summary>
     private const int FewKeys = 20;
@@ -53,25 +53,25 @@ internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TI
     /// <param name="all">Whether to drop all items.</param>
     public void ReleaseUnused(PoolTime now, bool all)
     {
-        var kept = _entries.Count < FewKeys ? new PoolTime(1, 2) : new PoolTime(0, 1);
+        var maxAge = _entries.Count < FewKeys ? new PoolTime(1, 2) : new PoolTime(0, 1);
         foreach (var (key, entry) in _entries.ToArray())
         {
-            if (all || now.Battle - entry.LastUse.Battle > kept.Battle || now.CleanUp - entry.LastUse.CleanUp > kept.CleanUp)
-                End(key, entry);
+            if (all || now.Battle - entry.LastUse.Battle > maxAge.Battle || now.CleanUp - entry.LastUse.CleanUp > maxAge.CleanUp)
+                Drop(key, entry);
         }
     }
 
     public void Clear()
     {
         foreach (var (key, entry) in _entries.ToArray())
-            End(key, entry);
+            Drop(key, entry);
     }
 
-    private void End(TKey key, Entry entry)
+    private void Drop(TKey key, Entry entry)
     {
         _entries.Remove(key);
         foreach (var item in entry.Items)
-            end(key, item);
+            destroy(key, item);
     }
 
     private sealed class Entry

@@ -94,8 +94,8 @@ public static partial class GameObjectHelper
         if (effectParent == null || effectParent.ChildCount == 0)
             return;
 
-        var part = effectParent.GetChild(0).Find(path);
-        if (part != null && part.GetComponent<MeshRenderer>() is MeshRenderer { Material: Material material })
+        var child = effectParent.GetChild(0).Find(path);
+        if (child != null && child.GetComponent<MeshRenderer>() is MeshRenderer { Material: Material material })
             material.SetTexture(texName, rimg == null ? null : rimg.Texture);
     }
 
@@ -160,7 +160,7 @@ public static partial class GameObjectHelper
     public static Vector3 GetObjDeltaPos(Transform parent_obj, Transform start_obj, Transform ref_obj) =>
         parent_obj.InverseTransformPoint(ref_obj.Position) - parent_obj.InverseTransformPoint(start_obj.Position);
 
-    /// <summary>Interpolates between two corners, with a separate fraction for each axis.</summary>
+    /// <summary>Interpolates between two UV positions, with a separate fraction for each axis.</summary>
     public static Vector2 GetFixUV(Vector2 uva, Vector2 uvb, Vector2 org_uv) => uva + (uvb - uva) * org_uv;
 
     private static Transform? GetTransform(object? obj) => obj switch
@@ -170,13 +170,13 @@ public static partial class GameObjectHelper
         _ => null,
     };
 
-    private static void SetPropertyBlock(SceneObject part, PropertyBlock block)
+    private static void SetPropertyBlock(SceneObject target, PropertyBlock block)
     {
-        if (part.GetComponent<MeshRenderer>() is MeshRenderer renderer)
+        if (target.GetComponent<MeshRenderer>() is MeshRenderer renderer)
             renderer.PropertyBlock = block;
-        for (var i = 0; i < part.Transform.ChildCount; i++)
+        for (var i = 0; i < target.Transform.ChildCount; i++)
         {
-            if (part.Transform.GetChild(i).SceneObject is { ActiveSelf: true } child)
+            if (target.Transform.GetChild(i).SceneObject is { ActiveSelf: true } child)
                 SetPropertyBlock(child, block);
         }
     }

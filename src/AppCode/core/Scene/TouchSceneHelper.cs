@@ -14,6 +14,9 @@ public sealed class TouchSceneHelper
     /// <summary>Distance in pixels between the rays that measure the ground below the finger.</summary>
     private const float MeasurePixels = 10;
 
+    /// <summary>Speeds are in pixels per frame at 60 frames per second.</summary>
+    private const float FramesPerMillisecond = 0.06f;
+
     private const float DampingStrength = 9;
     private const float MaxMomentum = 50;
 
@@ -115,16 +118,16 @@ public sealed class TouchSceneHelper
     /// <summary>Maps positions near the screen's edges to positions around its center. Z is 1 if the position was near an edge.</summary>
     public static Vector3 GetFixGesture(Vector2 pos)
     {
-        const float limit_fix_left = 0.3f;
-        const float limit_fix_right = 0.7f;
-        const float limit_fix_top = 0.75f;
+        const float LeftLimit = 0.3f;
+        const float RightLimit = 0.7f;
+        const float TopLimit = 0.75f;
 
         var x = pos.X / ScreenResizeHelper.width;
         var y = pos.Y / ScreenResizeHelper.height;
-        var isNearSide = x is < limit_fix_left or > limit_fix_right;
-        var fixedX = !isNearSide ? 0.5f : 0.5f - 1.5f * ((x < limit_fix_left ? limit_fix_left : limit_fix_right) - x);
-        var isNearTop = y > limit_fix_top;
-        var fixedY = isNearTop ? y - limit_fix_top + 0.5f : 0.5f;
+        var isNearSide = x is < LeftLimit or > RightLimit;
+        var fixedX = !isNearSide ? 0.5f : 0.5f - 1.5f * ((x < LeftLimit ? LeftLimit : RightLimit) - x);
+        var isNearTop = y > TopLimit;
+        var fixedY = isNearTop ? y - TopLimit + 0.5f : 0.5f;
         return new Vector3(
             fixedX * ScreenResizeHelper.width, fixedY * ScreenResizeHelper.height, isNearSide || isNearTop ? 1 : 0);
     }
@@ -133,11 +136,11 @@ public sealed class TouchSceneHelper
     [LuaVisible(false)]
     public static Vector2 SpringDampen(ref Vector2 velocity, float strength, float deltaTime)
     {
-        var keep = 1 - 0.001f * strength;
+        var retentionPerMillisecond = 1 - 0.001f * strength;
         var milliseconds = MathF.Round(Math.Min(deltaTime, 1) * 1000);
-        var kept = MathF.Pow(keep, milliseconds);
-        var offset = velocity * ((kept - 1) / MathF.Log(keep)) * 0.06f;
-        velocity *= kept;
+        var retention = MathF.Pow(retentionPerMillisecond, milliseconds);
+        var offset = velocity * ((retention - 1) / MathF.Log(retentionPerMillisecond)) * FramesPerMillisecond;
+        velocity *= retention;
         return offset;
     }
 
@@ -199,11 +202,11 @@ public sealed class TouchSceneHelper
             SetGroundScale((right - here) / MeasurePixels, (up - here) / MeasurePixels);
     }
 
-    private bool FindGround(Vector2 point, out Vector3 ground)
+    private bool FindGround(Vector2 point, out Vector3 position)
     {
         var hasHit = Engine.Current.Collisions.CastRay(
             _camera!.ScreenPointToRay(point), out var hit, layerMask: LayerType.GetLayerMask(_groundLayer));
-        ground = hit.Point;
+        position = hit.Point;
         return hasHit;
     }
 

@@ -31,8 +31,8 @@ public static class TransformUtils
         if (transform == null)
             return;
 
-        var turn = Engine.Current.Tweens.Turn(transform, new Vector3(end_x, end_y, end_z), move_time, ease);
-        turn.Completed = () => onEndLuaFunc?.Invoke();
+        var rotation = Engine.Current.Tweens.Turn(transform, new Vector3(end_x, end_y, end_z), move_time, ease);
+        rotation.Completed = () => onEndLuaFunc?.Invoke();
     }
 
     /// <summary>Rotates a vector by the rotation that turns the +z axis toward <paramref name="dir"/>.</summary>

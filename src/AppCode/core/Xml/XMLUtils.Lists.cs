@@ -31,14 +31,14 @@ public static partial class XMLUtils
         SetList(node, attrName, value?.SelectMany(static item => new[] { item.x, item.y }));
 
     public static Vector2i[]? getNodeAttributeVector2iList(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 2)?.Select(static part => new Vector2i(part[0], part[1])).ToArray();
+        GetGroups(node, attrName, 2)?.Select(static group => new Vector2i(group[0], group[1])).ToArray();
 
     /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeVector3iList(XmlElement node, string attrName, Vector3i[]? value) =>
         SetList(node, attrName, value?.SelectMany(static item => new[] { item.x, item.y, item.z }));
 
     public static Vector3i[]? getNodeAttributeVector3iList(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 3)?.Select(static part => new Vector3i(part[0], part[1], part[2])).ToArray();
+        GetGroups(node, attrName, 3)?.Select(static group => new Vector3i(group[0], group[1], group[2])).ToArray();
 
     /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector3List(XmlElement node, string attrName, Vector3[]? value)
@@ -48,7 +48,7 @@ public static partial class XMLUtils
     }
 
     public static Vector3[]? getNodeAttributeVector3List(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 3)?.Select(static part => new Vector3(part[0], part[1], part[2]) / Thousandths).ToArray();
+        GetGroups(node, attrName, 3)?.Select(static group => new Vector3(group[0], group[1], group[2]) / Thousandths).ToArray();
 
     /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector4List(XmlElement node, string attrName, Vector4[]? value)
@@ -58,7 +58,7 @@ public static partial class XMLUtils
     }
 
     public static Vector4[]? getNodeAttributeVector4List(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 4)?.Select(static part => new Vector4(part[0], part[1], part[2], part[3]) / Thousandths).ToArray();
+        GetGroups(node, attrName, 4)?.Select(static group => new Vector4(group[0], group[1], group[2], group[3]) / Thousandths).ToArray();
 
     /// <summary>A string that contains commas is read back as several strings. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeStringList(XmlElement node, string attrName, string[]? value)

@@ -17,7 +17,7 @@ public static partial class XMLUtils
     private const float Millionths = 1_000_000;
 
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_properties = new();
-    private static readonly object s_unknown = new();
+    private static readonly object s_unsupported = new();
 
     public static void setNodeAttributeStr(XmlElement node, string attrName, string value) => node.SetAttribute(attrName, value);
 
@@ -115,7 +115,7 @@ public static partial class XMLUtils
                     setNodeAttributeStr(node, name, "");
                     break;
                 default:
-                    ReportUnknown(name);
+                    ReportUnsupported(name);
                     break;
             }
         }
@@ -140,10 +140,10 @@ public static partial class XMLUtils
                 Vector3 => getNodeAttributeVector3(node, name, Vector3.Zero),
                 Vector4 => getNodeAttributeVector4(node, name, Vector4.Zero),
                 null when property.PropertyType == typeof(string) => FindAttribute(node, name),
-                _ => s_unknown,
+                _ => s_unsupported,
             };
-            if (ReferenceEquals(read, s_unknown))
-                ReportUnknown(name);
+            if (ReferenceEquals(read, s_unsupported))
+                ReportUnsupported(name);
             else
                 property.SetValue(class_obj, read);
         }
@@ -206,16 +206,16 @@ public static partial class XMLUtils
     /// Truncates the scaled value. Values that were read from a file are restored exactly, since they would otherwise shrink with every
     /// save.
     /// </summary>
-    private static int Scale(float value, float by)
+    private static int Scale(float value, float factor)
     {
-        var nearest = MathF.Round(value * by);
-        return Numbers.Truncate(nearest / by == value ? nearest : value * by);
+        var nearest = MathF.Round(value * factor);
+        return Numbers.Truncate(nearest / factor == value ? nearest : value * factor);
     }
 
     private static PropertyInfo[] GetProperties(object record) =>
         s_properties.GetOrAdd(record.GetType(), static type => type.GetProperties(BindingFlags.Instance | BindingFlags.Public));
 
-    private static void ReportUnknown(string property) => GameLogger.Error("不支持的数据类型:{0}", property);
+    private static void ReportUnsupported(string property) => GameLogger.Error("不支持的数据类型:{0}", property);
 
     private static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 

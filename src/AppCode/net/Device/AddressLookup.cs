@@ -25,11 +25,11 @@ internal sealed class AddressLookup(Action<string> found)
 
     private void Find() => found((TryFind(FindByHostName) ?? TryFind(FindByInterface) ?? IPAddress.Loopback).ToString());
 
-    private static IPAddress? TryFind(Func<IPAddress?> look)
+    private static IPAddress? TryFind(Func<IPAddress?> lookup)
     {
         try
         {
-            return look();
+            return lookup();
         }
         catch (Exception exception)
         {
@@ -42,8 +42,9 @@ internal sealed class AddressLookup(Action<string> found)
 
     /// <summary>Fallback for machines whose host name doesn't resolve.</summary>
     private static IPAddress? FindByInterface() => NetworkInterface.GetAllNetworkInterfaces()
-        .Where(static card => card.OperationalStatus == OperationalStatus.Up && card.NetworkInterfaceType != NetworkInterfaceType.Loopback)
-        .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+        .Where(static adapter =>
+            adapter.OperationalStatus == OperationalStatus.Up && adapter.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+        .SelectMany(static adapter => adapter.GetIPProperties().UnicastAddresses)
         .Select(static entry => entry.Address)
         .FirstOrDefault(static address => address.AddressFamily == AddressFamily.InterNetwork);
 }

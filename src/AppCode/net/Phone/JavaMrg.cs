@@ -125,7 +125,7 @@ public sealed partial class JavaMrg : Component
         CrashReportUtils.SetBaseAppInfo(channel, version, userTag, delay);
 
     /// <summary>Throws an exception, to test crash reporting.</summary>
-    public void TestCrashReport() => throw new NullReferenceException("A crash for a test.");
+    public void TestCrashReport() => throw new NullReferenceException("Test crash.");
 
     // Scripts and phones still call the following methods, but they do nothing or return a constant.
     public string getApkVerison() => "1.0.1";

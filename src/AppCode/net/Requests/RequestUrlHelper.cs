@@ -107,6 +107,6 @@ public sealed class RequestUrlHelper : Component
         GameLogger.Info("HttpWebRequest: " + url.Split('?')[0]);
         for (var i = 0; i < fields.Length; i++)
             url = AddField(url, fields[i].Name, fields[i].Value, flag: i == 0);
-        StartTask(Downloader.instance.DownloadInPrivate(url, onDownloaded, onDownloadFailed));
+        StartTask(Downloader.instance.DownloadWithoutLoggingQuery(url, onDownloaded, onDownloadFailed));
     }
 }

@@ -95,14 +95,14 @@ public sealed class OrientationManager : UIComponent
 
         var rect = _uiRect.Rect;
         GameConsole.Log($"[OM] Screen: {s_screenWidth}, {s_screenHeight}    Rect: {rect.width}, {rect.height}");
-        var old = Orientation;
+        var oldOrientation = Orientation;
         var orientation = DetectOrientation(rect);
-        if (orientation == old)
+        if (orientation == oldOrientation)
             return;
 
         GameConsole.Log($"[OM] trigger screen rotate to {orientation}");
         Orientation = orientation;
-        _onRotate?.Invoke(old, orientation);
+        _onRotate?.Invoke(oldOrientation, orientation);
     }
 
     private static void UpdateScreenSize()

@@ -80,7 +80,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             Monitor.Pulse(_receivedLock);
 
         // A foreground thread, so the process doesn't exit before the last writes are sent.
-        new Thread(CloseSocket) { Name = "Game server's end" }.Start();
+        new Thread(CloseSocket) { Name = "Game server closing" }.Start();
     }
 
     private void Send(byte[] bytes)

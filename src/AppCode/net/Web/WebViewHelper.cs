@@ -29,7 +29,7 @@ public sealed class WebViewHelper : Component
 
         _uiRect = (UIRect)Transform;
         _isPortrait = Engine.Current.Window.Width < Engine.Current.Window.Height;
-        _view = WebViewPanel.Create(Guid.NewGuid().ToString(), FindInsets(_uiRect), this);
+        _view = WebViewPanel.Create(Guid.NewGuid().ToString(), ComputeInsets(_uiRect), this);
         _view.ShowsLoadingText = false;
     }
 
@@ -149,7 +149,7 @@ public sealed class WebViewHelper : Component
             return;
 
         _isPortrait = portrait;
-        _view.Insets = FindInsets(_uiRect!);
+        _view.Insets = ComputeInsets(_uiRect!);
         Hide();
         Show();
     }
@@ -225,7 +225,7 @@ public sealed class WebViewHelper : Component
         }
     }
 
-    private Insets FindInsets(UIRect rect)
+    private Insets ComputeInsets(UIRect rect)
     {
         var canvas = SceneObject.GetInParents<Canvas>();
         if (canvas == null)

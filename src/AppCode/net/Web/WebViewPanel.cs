@@ -9,7 +9,7 @@ internal sealed class WebViewPanel : Component
     private int _index = -1;
     private WebViewHelper? _owner;
     private SceneObject _page = null!;
-    private Text _address = null!;
+    private Text _urlText = null!;
     private FrameTask? _loading;
 
     public Insets Insets
@@ -56,9 +56,9 @@ internal sealed class WebViewPanel : Component
         var panel = canvas.AddComponent<WebViewPanel>();
         panel._owner = owner;
         panel._page = AddChild<Image>(canvas.Transform, "Page").SceneObject;
-        panel._address = AddChild<Text>(panel._page.Transform, "Address");
-        panel._address.Color = Color.Black;
-        panel._address.Alignment = TextAlignment.MiddleCenter;
+        panel._urlText = AddChild<Text>(panel._page.Transform, "Address");
+        panel._urlText.Color = Color.Black;
+        panel._urlText.Alignment = TextAlignment.MiddleCenter;
         panel.Insets = insets;
         panel.IsShown = false;
         return panel;
@@ -105,13 +105,13 @@ internal sealed class WebViewPanel : Component
 
     private IEnumerator SimulateLoad()
     {
-        _address.Content = ShowsLoadingText ? LoadingText : "";
+        _urlText.Content = ShowsLoadingText ? LoadingText : "";
         yield return null;
         if (_owner != null)
             _owner.LoadBegin(Url);
 
         yield return null;
-        _address.Content = Url;
+        _urlText.Content = Url;
         if (_owner != null)
             _owner.LoadComplete("");
     }

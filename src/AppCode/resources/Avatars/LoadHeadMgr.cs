@@ -7,7 +7,6 @@ using GameEngine.Utils;
 /// </summary>
 public sealed class LoadHeadMgr
 {
-    private const int MaxCachedPictures = 15;
     public const string UPLOAD_IMAGE_EXFILENAME_PNG = ".png";
     public const string UPLOAD_IMAGE_EXFILENAME_JPG = ".jpg";
 
@@ -20,6 +19,7 @@ public sealed class LoadHeadMgr
     /// <summary>Length of the ID that follows the URL's prefix.</summary>
     public const int UPLOAD_IMAGE_URL_UNI_LEN = 24;
 
+    private const int MaxCachedPictures = 15;
     private const int MaxSavedFiles = 128;
     private const int MaxDownloads = 3;
 
@@ -150,9 +150,9 @@ public sealed class LoadHeadMgr
     /// <summary>The part of a picture's URL after the prefix. Null if the URL doesn't have the prefix.</summary>
     internal static string? GetServerPath(string fileName)
     {
-        var head = fileName.IndexOf(UPLOAD_IMAGE_URL_HEAD, StringComparison.Ordinal);
-        var start = head + UPLOAD_IMAGE_URL_HEAD.Length;
-        return head < 0 || fileName.Length - start < UPLOAD_IMAGE_URL_UNI_LEN ? null : fileName[start..];
+        var prefixIndex = fileName.IndexOf(UPLOAD_IMAGE_URL_HEAD, StringComparison.Ordinal);
+        var start = prefixIndex + UPLOAD_IMAGE_URL_HEAD.Length;
+        return prefixIndex < 0 || fileName.Length - start < UPLOAD_IMAGE_URL_UNI_LEN ? null : fileName[start..];
     }
 
     private void Finish()

@@ -14,6 +14,7 @@ public class AssetLoadDict
     /// <summary>The bundle of a direct load, if it stays open.</summary>
     private Bundle? _bundle;
 
+    /// <summary>Whether the assets belong to a cached item, which may have other users.</summary>
     private bool _isShared;
     private ResItem? _item;
     private bool _isLoading;
@@ -73,7 +74,7 @@ public class AssetLoadDict
     public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
     {
         Destroy();
-        BeginLoad(assetListFilePath, onLoadHandle, keeps: false, param);
+        BeginLoad(assetListFilePath, onLoadHandle, keepsBundle: false, param);
         _isShared = true;
         _isLoading = true;
         ResManager.Instance.LoadRes(assetListFilePath, OnDependLoaded, null, LoadPriority.High);
@@ -137,12 +138,12 @@ public class AssetLoadDict
         handle?.Invoke(result, param);
     }
 
-    private void BeginLoad(string path, LoadHandle? handle, bool keeps, object? param)
+    private void BeginLoad(string path, LoadHandle? handle, bool keepsBundle, object? param)
     {
         _isShared = false;
         _assetListFilePath = path;
         _onLoadHandle = handle;
-        _keepsBundle = keeps;
+        _keepsBundle = keepsBundle;
         _param = param;
     }
 

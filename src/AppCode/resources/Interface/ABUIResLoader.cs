@@ -31,14 +31,14 @@ public sealed class ABUIResLoader : IUIResLoader
 
     public void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded)
     {
-        var missing = atlasPaths.Length;
+        var remaining = atlasPaths.Length;
         foreach (var path in atlasPaths)
         {
             ResManager.Instance.SimLoadAB(path, loaded =>
             {
                 KeepAtlas(path, loaded);
                 InvokeCallback(onOneLoaded, "UIResLoadMgr PrepareAtlasRes onOneLoaded ({0})");
-                if (--missing == 0)
+                if (--remaining == 0)
                     InvokeCallback(onAllLoaded, "UIResLoadMgr PrepareAtlasRes onAllLoaded ({0})");
             });
         }

@@ -94,9 +94,9 @@ public sealed class ResItem(bool permanentHold = false)
     /// <summary>Releases everything that was loaded. Further calls do nothing, since scripts may delete an item twice.</summary>
     public void Destroy()
     {
-        var others = _dependedResItems;
+        var dependencies = _dependedResItems;
         _dependedResItems = null;
-        foreach (var item in others ?? [])
+        foreach (var item in dependencies ?? [])
             item.ReleaseRef();
 
         _content?.Destroy();

@@ -12,15 +12,15 @@ public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLo
 
     protected override IEnumerator LoadLocal(Job job)
     {
-        var address = ResManagerConfig.GetRealPath(job.ResPath);
+        var url = ResManagerConfig.GetRealPath(job.ResPath);
         if (job.Revision == -1)
             GameLogger.Warning("{0} not in ver info(GameVersion), use www direct load", job.ResPath);
 
-        using var www = WWWHelper.CreateRequest(address, WWWHelper.ResType.AssetBundle);
+        using var www = WWWHelper.CreateRequest(url, WWWHelper.ResType.AssetBundle);
         yield return www.Send();
         if (WWWHelper.IsError(www))
         {
-            GameLogger.Error("uwr load {0} error: {1}", address, www.Error);
+            GameLogger.Error("uwr load {0} error: {1}", url, www.Error);
             yield break;
         }
 

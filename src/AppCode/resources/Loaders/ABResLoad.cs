@@ -13,19 +13,19 @@ public sealed class ABResLoad() : BundleLoad(BaseResLoadType.BRLT_ABLoad)
     protected override IEnumerator LoadLocal(Job job)
     {
         const WWWHelper.ResType kind = WWWHelper.ResType.AssetBundle;
-        var address = ResManagerConfig.GetRealPath(job.ResPath);
+        var url = ResManagerConfig.GetRealPath(job.ResPath);
         yield return WWWHelper.Load(
-            address, kind,
+            url, kind,
             (content, _) => job.Asset = content as EngineObject,
-            static (url, error, errorType) => GameLogger.Error("uwr load {0} error: {1}, {2}", url, error, errorType),
+            static (realUrl, error, errorType) => GameLogger.Error("uwr load {0} error: {1}, {2}", realUrl, error, errorType),
             customRequestDelegate: () =>
             {
-                GameLogger.Info("downloadWWW:" + address);
-                return WWWHelper.CreateRequest(address, kind);
+                GameLogger.Info("downloadWWW:" + url);
+                return WWWHelper.CreateRequest(url, kind);
             },
             autoUnload: false);
         if (job.Asset == null)
-            GameLogger.Error("uwr load {0} error nil 51", address);
+            GameLogger.Error("uwr load {0} error nil 51", url);
     }
 
     protected override void LogDownloadFailed(string url) => GameLogger.Error("uwr load {0} error nil 61", url);

@@ -75,8 +75,8 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         GameLogger.Assert(item != null);
         if (item?.basicRes is EngineObject loaded)
         {
-            var wanted = _loadTaskBatch.GetCurUpestRICType(request.resPath);
-            item.ResSet(loaded, new ResSetParam(item, request.resPath, wanted, up: true), OnResSetted);
+            var neededType = _loadTaskBatch.GetCurUpestRICType(request.resPath);
+            item.ResSet(loaded, new ResSetParam(item, request.resPath, neededType, up: true), OnResSetted);
         }
         else
         {
@@ -103,20 +103,20 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
 
     private void OnResSetted(ResSetParam rsParam)
     {
-        var wanted = _loadTaskBatch.GetCurUpestRICType(rsParam.resPath);
-        if (wanted != rsParam.ricType)
+        var neededType = _loadTaskBatch.GetCurUpestRICType(rsParam.resPath);
+        if (neededType != rsParam.ricType)
         {
             // A newer request needs a higher content type.
             if (rsParam.resItem?.basicRes is EngineObject loaded)
             {
-                rsParam.ricType = wanted;
+                rsParam.ricType = neededType;
                 rsParam.resItem.ResSet(loaded, rsParam, OnResSetted);
                 return;
             }
 
             GameLogger.Error(
                 "Up RICType Failed, AB already unload({0}:{1}->{2}), Logic continue",
-                rsParam.resPath, (int)rsParam.ricType, (int)wanted);
+                rsParam.resPath, (int)rsParam.ricType, (int)neededType);
         }
 
         TaskOnLoaded(rsParam);

@@ -5,7 +5,7 @@ namespace GameEngine.ResNS;
 /// <summary>The requests that are ready to load, in one queue per priority. Requests for the same path share a load.</summary>
 public sealed class LoadTaskBatch
 {
-    private readonly Queue<TaskState>[] _taskFlow = [new(), new(), new()];
+    private readonly Queue<TaskState>[] _queues = [new(), new(), new()];
     private readonly Dictionary<string, TaskSetState> _taskSets = [];
 
     /// <summary>Queues a request. If its path is already queued or loading, that load also serves this request.</summary>
@@ -15,7 +15,7 @@ public sealed class LoadTaskBatch
         if (!_taskSets.TryGetValue(loadParam.resPath, out var set))
         {
             var task = new TaskState(loadParam, isUpRICType);
-            _taskFlow[(int)loadParam.loadPrior].Enqueue(task);
+            _queues[(int)loadParam.loadPrior].Enqueue(task);
             _taskSets.Add(loadParam.resPath, new TaskSetState(task));
             return;
         }
@@ -34,7 +34,7 @@ public sealed class LoadTaskBatch
     /// <summary>Returns the next task by priority and age, or null if all queues are empty.</summary>
     public TaskInfo? PopTask()
     {
-        foreach (var queue in _taskFlow)
+        foreach (var queue in _queues)
         {
             while (queue.TryDequeue(out var task))
             {

@@ -74,9 +74,9 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
     private void CheckDepend(LoadParam loadParam, DependLoadedData? upData)
     {
         var path = loadParam.resPath;
-        if (_dependLoadDatas.TryGetValue(path, out var known))
+        if (_dependLoadDatas.TryGetValue(path, out var wait))
         {
-            AddWaiter(known, loadParam, upData);
+            AddWaiter(wait, loadParam, upData);
             return;
         }
 
@@ -97,19 +97,19 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         AddWaiter(_dependLoadDatas[path] = new DependTypeLoadData(data), loadParam, upData);
 
         var missing = new List<string>();
-        foreach (var depended in paths)
+        foreach (var dependency in paths)
         {
-            if (_cachePool.RequestResItem(depended) is { } item)
+            if (_cachePool.RequestResItem(dependency) is { } item)
                 data.Add(item);
             else
-                missing.Add(depended);
+                missing.Add(dependency);
         }
 
         if (missing.Count == 0)
             _loadTaskBatch.PushTask(work);
-        foreach (var depended in missing)
+        foreach (var dependency in missing)
         {
-            var request = LoadParam.ABLoadParam(depended, OnDependTypeResLoaded, new DependTypeParam(depended));
+            var request = LoadParam.ABLoadParam(dependency, OnDependTypeResLoaded, new DependTypeParam(dependency));
             request.loadPrior = loadParam.loadPrior;
             CheckDepend(request, data);
         }

@@ -30,20 +30,20 @@ public sealed class ResDepender
 
         void Visit(string path)
         {
-            if (info.TryGetValue(path, out var others) && isDone.TryAdd(path, false))
+            if (info.TryGetValue(path, out var dependencies) && isDone.TryAdd(path, false))
             {
-                others.RemoveAll(other => Closes(path, other));
+                dependencies.RemoveAll(dependency => ClosesCycle(path, dependency));
                 isDone[path] = true;
             }
         }
 
-        bool Closes(string path, string other)
+        bool ClosesCycle(string path, string dependency)
         {
-            if (!isDone.TryGetValue(other, out var done))
-                Visit(other);
+            if (!isDone.TryGetValue(dependency, out var done))
+                Visit(dependency);
             else if (!done)
-                GameLogger.Error("{0} and {1} depend on each other", other, path);
-            return isDone.TryGetValue(other, out done) && !done;
+                GameLogger.Error("{0} and {1} depend on each other", dependency, path);
+            return isDone.TryGetValue(dependency, out done) && !done;
         }
     }
 }

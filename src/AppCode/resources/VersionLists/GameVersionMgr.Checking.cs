@@ -4,7 +4,7 @@ using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 
-// Verifies the files on the disk, for players whose game is damaged.
+// Determines which files must be downloaded: missing, outdated and damaged files.
 public sealed partial class GameVersionMgr
 {
     /// <summary>Whether a file must be downloaded again.</summary>
@@ -49,7 +49,7 @@ public sealed partial class GameVersionMgr
 
     /// <summary>Whether the server's version of a file differs from the local one.</summary>
     public bool IsNeedToUpdate(string filePath) =>
-        GetLoadVersionEntry(filePath) is { } wanted && !wanted.IsTheSameVersionWith(GetLocalVersionEntry(filePath));
+        GetLoadVersionEntry(filePath) is { } entry && !entry.IsTheSameVersionWith(GetLocalVersionEntry(filePath));
 
     /// <summary>Collects the files that must be downloaded at startup.</summary>
     public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal) =>
@@ -58,7 +58,7 @@ public sealed partial class GameVersionMgr
     /// <summary>Collects the missing and outdated files of a content pack.</summary>
     public void CollectNeedToUpdateGameReses(out List<GameResVerEntry> list, out long byteSizeTotal, int dlcId) =>
         CollectEntries(
-            wanted => wanted.PackId == dlcId && dlcId > 0 && !wanted.IsTheSameVersionWith(GetLocalResVerEntry(wanted.filePath)),
+            entry => entry.PackId == dlcId && dlcId > 0 && !entry.IsTheSameVersionWith(GetLocalResVerEntry(entry.filePath)),
             out list, out byteSizeTotal);
 
     /// <summary>Collects the update packages for the local major version.</summary>
@@ -110,10 +110,10 @@ public sealed partial class GameVersionMgr
     }
 
     /// <param name="digest">The MD5 of the file on the disk; null if there is none.</param>
-    private bool CheckResourceError(string filePath, GameResVerEntry wanted, string? digest, out bool needSaveVersion)
+    private bool CheckResourceError(string filePath, GameResVerEntry expected, string? digest, out bool needSaveVersion)
     {
         needSaveVersion = false;
-        if (IsInMissingPack(wanted))
+        if (IsInMissingPack(expected))
             return false;
 
         if (GetLocalResVerEntry(filePath) is not { } local)
@@ -122,43 +122,43 @@ public sealed partial class GameVersionMgr
             return true;
         }
 
-        var isValid = digest == null ? IsInPackage(wanted) : wanted.IsTheSameVersion(digest);
+        var isValid = digest == null ? IsInPackage(expected) : expected.IsTheSameVersion(digest);
         if (isValid)
         {
-            needSaveVersion = local.svnVersion != wanted.svnVersion;
+            needSaveVersion = local.svnVersion != expected.svnVersion;
             if (needSaveVersion)
-                CorrectRecord(local, wanted);
+                CorrectRecord(local, expected);
             return false;
         }
 
-        LogError(local, wanted, digest);
+        LogError(local, expected, digest);
         local.version = "";
         return true;
     }
 
-    private static void CorrectRecord(GameResVerEntry local, GameResVerEntry wanted)
+    private static void CorrectRecord(GameResVerEntry local, GameResVerEntry expected)
     {
         GameLogger.Info(
-            "[ResCheck], {0}, success but rewrite svn {1} -> {2}", wanted.filePath, local.svnVersion, wanted.svnVersion);
-        if (local.version != wanted.version)
-            GameLogger.Info("[ResCheck], {0}, success but rewrite md5 {1} -> {2}", wanted.filePath, local.version, wanted.version);
-        (local.svnVersion, local.version) = (wanted.svnVersion, wanted.version);
+            "[ResCheck], {0}, success but rewrite svn {1} -> {2}", expected.filePath, local.svnVersion, expected.svnVersion);
+        if (local.version != expected.version)
+            GameLogger.Info("[ResCheck], {0}, success but rewrite md5 {1} -> {2}", expected.filePath, local.version, expected.version);
+        (local.svnVersion, local.version) = (expected.svnVersion, expected.version);
     }
 
-    private void LogError(GameResVerEntry local, GameResVerEntry wanted, string? digest)
+    private void LogError(GameResVerEntry local, GameResVerEntry expected, string? digest)
     {
-        var path = wanted.filePath;
+        var path = expected.filePath;
         var packaged = GetPackagedEntry(path);
         if (digest != null)
-            GameLogger.Info("[ResCheck], {0}, persistent {1}, dest {2}", path, digest, wanted.version);
-        else if (local.svnVersion != wanted.svnVersion && packaged == null)
-            GameLogger.Info("[ResCheck], {0}, dest svnversion {1}, local {2}", path, wanted.svnVersion, local.svnVersion);
-        else if (local.svnVersion != wanted.svnVersion)
+            GameLogger.Info("[ResCheck], {0}, persistent {1}, dest {2}", path, digest, expected.version);
+        else if (local.svnVersion != expected.svnVersion && packaged == null)
+            GameLogger.Info("[ResCheck], {0}, dest svnversion {1}, local {2}", path, expected.svnVersion, local.svnVersion);
+        else if (local.svnVersion != expected.svnVersion)
             GameLogger.Info("[ResCheck], {0}, base not exist 2", path);
         else if (packaged == null)
             GameLogger.Info("[ResCheck], {0}, base not exist", path);
         else
-            GameLogger.Info("[ResCheck], {0}, base {1}, dest {2}", path, packaged.version, wanted.version);
+            GameLogger.Info("[ResCheck], {0}, base {1}, dest {2}", path, packaged.version, expected.version);
     }
 
     private static bool IsForOtherProcessor(string filePath) =>
@@ -180,20 +180,20 @@ public sealed partial class GameVersionMgr
         byteSizeTotal = list.Sum(static entry => (long)entry.byteSize);
     }
 
-    private bool IsNeededAtStart(GameResVerEntry wanted)
+    private bool IsNeededAtStart(GameResVerEntry entry)
     {
-        if (IsForOtherProcessor(wanted.filePath))
+        if (IsForOtherProcessor(entry.filePath))
             return false;
 
-        var local = GetLocalResVerEntry(wanted.filePath);
-        if (wanted.IsTheSameVersionWith(local))
-            return !IsInPackage(wanted) && !_filesOnDisk.Contains(wanted.filePath) && !ResourceFolder.HasFile(wanted.filePath);
+        var local = GetLocalResVerEntry(entry.filePath);
+        if (entry.IsTheSameVersionWith(local))
+            return !IsInPackage(entry) && !_filesOnDisk.Contains(entry.filePath) && !ResourceFolder.HasFile(entry.filePath);
         if (local != null)
             return true;
-        return wanted.Kind is GameResVerEntry.RT_NECESSARY or GameResVerEntry.RT_DOWNLOAD_PRELOAD && !IsInMissingPack(wanted);
+        return entry.Kind is GameResVerEntry.RT_NECESSARY or GameResVerEntry.RT_DOWNLOAD_PRELOAD && !IsInMissingPack(entry);
     }
 
-    private bool IsInPackage(GameResVerEntry wanted) => wanted.IsTheSameVersionWith(GetPackagedEntry(wanted.filePath));
+    private bool IsInPackage(GameResVerEntry entry) => entry.IsTheSameVersionWith(GetPackagedEntry(entry.filePath));
 
     private GameResVerEntry? GetPackagedEntry(string filePath) => _packagedData?.resVerDict.GetValueOrDefault(filePath);
 }
