@@ -207,8 +207,8 @@ public sealed class GameLoadingViewTests : IDisposable
             DLC = GameEngine.UpdateSys.DLCManager.Instance:GetDLCState(3)
             Url = Plugins.Common.DriverConfig.GameResolutionWidth
             GameEngine.UpdateSys.GameUpdater.simLogRespond = function(code, text) end
-            local known, size = GameEngine.UpdateSys.GameUpdater.CheckNeedToDownload("none", nil)
-            missing = not known and size == 0
+            local isListed, size = GameEngine.UpdateSys.GameUpdater.CheckNeedToDownload("none", nil)
+            missing = not isListed and size == 0
             """);
         Assert.Equal([0.75, true, 2.0, true], LuaScriptMgr.Instance.DoString("return first, hidden, DLC, missing"));
         Assert.False(_root.ActiveSelf);

@@ -97,8 +97,8 @@ public sealed class LauncherTests : IDisposable
     {
         LuaScriptMgr.Instance.Start(null);
         var listener = LuaScriptMgr.Instance.DoString("""
-            heard = ""
-            return function(key) heard = heard .. key .. " " end
+            received = ""
+            return function(key) received = received .. key .. " " end
             """)[0];
         EventDispatcher.AddEventLuaListener("DevKeyDown", (ILuaFunction)listener!);
         new SceneObject().AddComponent<DevShortcutKeyHelper>();
@@ -112,7 +112,7 @@ public sealed class LauncherTests : IDisposable
             _game.Window.Events.Enqueue(sink => sink.KeyChanged(Key.Return, false, false));
         }
 
-        Assert.Equal("f2 f3 Escape gm ", LuaScriptMgr.Instance.DoString("return heard")[0]);
+        Assert.Equal("f2 f3 Escape gm ", LuaScriptMgr.Instance.DoString("return received")[0]);
         EventDispatcher.RemoveAllEventLuaListener();
     }
 }

@@ -12,7 +12,7 @@ public sealed class RestartTests : IDisposable
 
     public RestartTests()
     {
-        _boot.Package.AddBundle("near", ("near.txt", "text"));
+        _boot.Package.AddBundle("local", ("local.txt", "text"));
         _boot.Start(checksUpdates: false);
         _boot.RunToScripts();
     }
@@ -42,9 +42,9 @@ public sealed class RestartTests : IDisposable
         GameVersionMgr.Instance.MarkLoadDone();
         ResManagerConfig.SetUrlPrefix(_boot.Server.Address + "/");
         ResManager.Instance.PrepareRes("new");
-        ResItem? near = null;
-        ResManager.Instance.LoadRes("near.assetbundle", result => near = result.item);
-        _boot.Game.FramesUntil(() => near != null && File.Exists(_boot.Downloads + "new"));
+        ResItem? loaded = null;
+        ResManager.Instance.LoadRes("local.assetbundle", result => loaded = result.item);
+        _boot.Game.FramesUntil(() => loaded != null && File.Exists(_boot.Downloads + "new"));
         Assert.Equal(0, late);
     }
 

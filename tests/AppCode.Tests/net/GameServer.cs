@@ -25,8 +25,8 @@ public sealed class GameServer : IDisposable
     public Peer Accept() => new(_listener.Accept());
 
     /// <summary>Accepts clients and answers their messages until the server is closed. Each client has its own thread.</summary>
-    /// <param name="hasActiveByte">Whether clients log in, which sends a single byte first.</param>
-    public void Serve(Action<Peer, ushort, byte[]> respond, bool hasActiveByte = false) => StartThread(() =>
+    /// <param name="hasLoginByte">Whether clients log in, which sends a single byte first.</param>
+    public void Serve(Action<Peer, ushort, byte[]> respond, bool hasLoginByte = false) => StartThread(() =>
     {
         while (true)
         {
@@ -35,7 +35,7 @@ public sealed class GameServer : IDisposable
             {
                 using (peer)
                 {
-                    if (hasActiveByte)
+                    if (hasLoginByte)
                         peer.ReadBytes(1);
                     while (true)
                     {
@@ -74,9 +74,9 @@ public sealed class GameServer : IDisposable
 
         public (ushort SequenceId, ushort ProtocolId, byte[] Payload) ReadMessage()
         {
-            var head = new ByteBuffer(ReadBytes(8), 8);
-            var length = head.ReadInt();
-            return ((ushort)head.ReadShort(), (ushort)head.ReadShort(), ReadBytes(length - 4));
+            var header = new ByteBuffer(ReadBytes(8), 8);
+            var length = header.ReadInt();
+            return ((ushort)header.ReadShort(), (ushort)header.ReadShort(), ReadBytes(length - 4));
         }
 
         public byte[] ReadBytes(int count)

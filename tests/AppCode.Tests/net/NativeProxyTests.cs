@@ -76,7 +76,7 @@ public sealed class NativeProxyTests : IDisposable
     }
 
     [Fact]
-    public void DeviceInfo_UpdatesFromNativeSide()
+    public void DeviceInfo_UpdatesFromNativeLayer()
     {
         var proxy = NativeProxy.Init(new SceneObject("MonoObject"));
         _native.Answers["UtilsManager.getWifiInfo"] = "Home:72:-55";

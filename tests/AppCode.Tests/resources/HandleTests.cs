@@ -50,7 +50,7 @@ public sealed class HandleTests : ResTest
     [Fact]
     public void FailedOrCanceledHandle_CanLoadAgain()
     {
-        var handle = new LoadUIItem("lost.assetbundle", null, () => _calls.Add("failed"), () => _calls.Add("cancelled"));
+        var handle = new LoadUIItem("lost.assetbundle", null, () => _calls.Add("failed"), () => _calls.Add("canceled"));
         handle.StartLoad(false);
         Until(() => _calls.Count == 1);
         handle.StartLoad(false);
@@ -58,7 +58,7 @@ public sealed class HandleTests : ResTest
         handle.StartLoad(false);
         handle.Dispose();
         _game.Frames(20);
-        Assert.Equal(["failed", "cancelled", "cancelled"], _calls);
+        Assert.Equal(["failed", "canceled", "canceled"], _calls);
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed class RestartTests : ResTest
         GC.Collect();
 
         Assert.Equal(60, references.Count);
-        Assert.DoesNotContain(references, held => held.IsAlive);
+        Assert.DoesNotContain(references, static reference => reference.IsAlive);
     }
 
     [Fact]
@@ -64,8 +64,8 @@ public sealed class RestartTests : ResTest
             Screen:StartLoad(true)
             """);
         Until(() => LuaScriptMgr.Instance.DoString("return Copy")[0] != null);
-        foreach (var held in LuaScriptMgr.Instance.DoString("return Screen, Copy, Screen:GetRes()"))
-            references.Add(new WeakReference(held));
+        foreach (var loaded in LuaScriptMgr.Instance.DoString("return Screen, Copy, Screen:GetRes()"))
+            references.Add(new WeakReference(loaded));
         SceneObject.Find("b(Clone)")!.DestroyNow();
         LuaScriptMgr.SafeDestroy();
 

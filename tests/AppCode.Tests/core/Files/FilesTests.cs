@@ -122,11 +122,11 @@ public sealed class FilesTests : IDisposable
         Assert.Equal("Global\\RklMRVxh", MutexHandle.EncodeMutexKey("a", true, true));
 
         var name = Guid.NewGuid().ToString();
-        var held = MutexHandle.MuteWaitOne(name, false);
+        var mutex = MutexHandle.MuteWaitOne(name, false);
         var entered = false;
         var other = Task.Run(() => MutexHandle.MutexLock(MutexHandle.EncodeMutexKey(name, false, false), () => entered = true));
         Assert.False(entered);
-        MutexHandle.MuteRelease(held);
+        MutexHandle.MuteRelease(mutex);
 
         Assert.True(await other.WaitAsync(TimeSpan.FromSeconds(5)) && entered);
         Assert.Throws<InvalidOperationException>(() => MutexHandle.MutexLockFile("f", () => throw new InvalidOperationException(), false));

@@ -33,15 +33,15 @@ internal sealed class LocalServer : IDisposable
 
     /// <summary>Sends a complete response to the next request. The last response also serves all further requests.</summary>
     public LocalServer Respond(string body, string status = "200 OK", string headers = "") =>
-        Then(stream => Send(stream, Head(status, body.Length, headers) + body));
+        Then(stream => Send(stream, FormatHeader(status, body.Length, headers) + body));
 
     /// <summary>Sends the start of a body, then closes the connection.</summary>
-    public LocalServer Truncate(string begin, int length) => Then(stream => Send(stream, Head("200 OK", length, "") + begin));
+    public LocalServer Truncate(string begin, int length) => Then(stream => Send(stream, FormatHeader("200 OK", length, "") + begin));
 
     /// <summary>Sends the start of a body, and the rest once the task is completed. Without a task, the response never ends.</summary>
     public LocalServer Stall(string begin, int length, Task<string>? rest = null) => Then(async stream =>
     {
-        await Send(stream, Head("200 OK", length, "") + begin);
+        await Send(stream, FormatHeader("200 OK", length, "") + begin);
         if (rest != null)
             await Send(stream, await rest);
         else
@@ -54,7 +54,7 @@ internal sealed class LocalServer : IDisposable
         _listener.Dispose();
     }
 
-    private static string Head(string status, int length, string headers) =>
+    private static string FormatHeader(string status, int length, string headers) =>
         $"HTTP/1.1 {status}\r\nContent-Length: {length}\r\nConnection: close\r\n{headers}\r\n";
 
     private static async Task Send(Stream stream, string text) => await stream.WriteAsync(Encoding.UTF8.GetBytes(text));
@@ -92,8 +92,8 @@ internal sealed class LocalServer : IDisposable
 
     private async Task Serve(TcpClient client)
     {
-        using var line = client;
-        var stream = line.GetStream();
+        using var connection = client;
+        var stream = connection.GetStream();
         var request = await ReadRequest(stream);
         lock (_requests)
             _requests.Add(request);

@@ -13,7 +13,7 @@ public sealed class SimpleLoaderTests : WebTest
     }
 
     [Fact]
-    public void LoadText_PrefersTheDownloadedFile()
+    public void LoadText_PrefersDownloadedFile()
     {
         File.WriteAllText(Path.Combine(_game.Engine.Folders.Package, "list.txt"), "packaged");
         Run(SimpleLoader.LoadText("list.txt", Succeed, Fail, null, true));
@@ -27,7 +27,7 @@ public sealed class SimpleLoaderTests : WebTest
     }
 
     [Fact]
-    public void InternalServerList_ReplacesPackagedList()
+    public void InternalUrlList_ReplacesPackagedList()
     {
         FileUtils.CreateTxtFile(FileUtils.resRoot + "/in_UrlList_Android.txt", "internal");
         Run(SimpleLoader.Load(

@@ -58,7 +58,7 @@ public sealed class WWWHelperTests : WebTest
     }
 
     [Fact]
-    public void SyncLoad_ReturnsTheContent()
+    public void SyncLoad_ReturnsContent()
     {
         _server.Respond("now").Respond("", "500 Broken");
 

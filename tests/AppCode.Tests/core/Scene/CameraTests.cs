@@ -62,7 +62,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void BindCameraToObj_AttachesCameraToObject()
     {
-        var anchor = new SceneObject("place").Transform;
+        var anchor = new SceneObject("anchor").Transform;
         anchor.Position = Vector3.One;
         CameraUtils.ChangeCameraPos(5, 5, 5);
         CameraUtils.BindCameraToObj(anchor, new Vector3(0, 90, 0));

@@ -53,14 +53,14 @@ public sealed class GameObjectHelperTests : IDisposable
     [Fact]
     public void SetTextureToEffect_AppliesTextureToChild()
     {
-        var part = MakeChild(MakeChild(_object.Transform)).AddComponent<MeshRenderer>();
-        part.Material = new Material(Shader.Find("Unlit/Transparent"));
+        var effect = MakeChild(MakeChild(_object.Transform)).AddComponent<MeshRenderer>();
+        effect.Material = new Material(Shader.Find("Unlit/Transparent"));
         var image = _object.AddComponent<RawImage>();
         image.Texture = new Texture2D(4, 4);
 
         GameObjectHelper.SetTextureToEffect(image, _object.Transform, "child", "_Flag");
 
-        Assert.Same(image.Texture, part.Material.Properties.GetTexture(Shader.PropertyId("_Flag")));
+        Assert.Same(image.Texture, effect.Material.Properties.GetTexture(Shader.PropertyId("_Flag")));
     }
 
     [Fact]
@@ -92,11 +92,11 @@ public sealed class GameObjectHelperTests : IDisposable
     public void SetGOMPBFloat_SkipsChildrenThatAreInactiveThemselves()
     {
         var renderers = new List<MeshRenderer> { _object.AddComponent<MeshRenderer>() };
-        foreach (var name in new[] { "seen with it", "hidden by itself" })
+        foreach (var name in new[] { "visible", "hidden" })
         {
-            var part = new SceneObject(name);
-            part.Transform.SetParent(_object.Transform);
-            renderers.Add(part.AddComponent<MeshRenderer>());
+            var child = new SceneObject(name);
+            child.Transform.SetParent(_object.Transform);
+            renderers.Add(child.AddComponent<MeshRenderer>());
         }
 
         renderers[2].SceneObject.SetActive(false);

@@ -41,33 +41,33 @@ public sealed class ScriptSurfaceTests : IDisposable
         return #FileReader.ReadFile(path)
         """, 11.0)]
     [InlineData("""
-        local heard = ''
-        local function hear(value) heard = heard .. value end
-        local hearTwo = System.Action_object_object(function(first, second) heard = heard .. second .. first end)
-        for event, listener in pairs({ one = hear, two = hearTwo }) do
+        local received = ''
+        local function onEvent(value) received = received .. value end
+        local onEventWithTwo = System.Action_object_object(function(first, second) received = received .. second .. first end)
+        for event, listener in pairs({ one = onEvent, two = onEventWithTwo }) do
             Utils.EventDispatcher.AddEventListener(event, listener)
         end
         Utils.EventDispatcher.TriggerEvent('one', 'x')
         Utils.EventDispatcher.TriggerEvent('two', 'z', 'y')
-        Utils.EventDispatcher.RemoveEventListener('one', hear)
-        Utils.EventDispatcher.RemoveEventListener('two', hearTwo)
+        Utils.EventDispatcher.RemoveEventListener('one', onEvent)
+        Utils.EventDispatcher.RemoveEventListener('two', onEventWithTwo)
         Utils.EventDispatcher.TriggerEvent('one', 'unheard')
         local self = { name = 'me ' }
-        Utils.EventDispatcher.AddEventLuaListener('e', function(self, value) heard = heard .. self.name .. value end, self)
+        Utils.EventDispatcher.AddEventLuaListener('e', function(self, value) received = received .. self.name .. value end, self)
         Utils.EventDispatcher.TriggerLuaEvent('e', 3)
         Utils.EventDispatcher.RemoveAllEventLuaListener()
-        return heard
+        return received
         """, "xyzme 3")]
     [InlineData("""
-        local heard
-        local function hear(text, level) heard = text .. level end
+        local received
+        local function onEvent(text, level) received = text .. level end
         Utils.GameLogger.SetShowStackState(false)
-        Utils.GameLogger.RegisterLogMsgCallBack(hear)
+        Utils.GameLogger.RegisterLogMsgCallBack(onEvent)
         Utils.GameLogger.Info('{0} of {1}', 1, 2)
-        Utils.GameLogger.UnRegisterLogMsgCallBack(hear)
+        Utils.GameLogger.UnRegisterLogMsgCallBack(onEvent)
         Utils.GameLogger.Info('unheard')
         Utils.GameLogger.SetShowStackState(true)
-        return heard
+        return received
         """, " [INFO]: 1 of 22")]
     [InlineData("""
         local seen

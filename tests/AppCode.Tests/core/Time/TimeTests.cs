@@ -5,7 +5,7 @@ namespace AppCode.Tests.core.Time;
 public sealed class TimeTests : IDisposable
 {
     /// <summary>Sunday, 2026-05-03, 00:00:30 on a UTC+8 clock.</summary>
-    private const double SundayStamp = 1777737630;
+    private const double SundayTimestamp = 1777737630;
 
     private readonly TestGame _game = new();
 
@@ -17,11 +17,11 @@ public sealed class TimeTests : IDisposable
 
     [Theory]
     [InlineData(0, "1970 1 1 8 0 0 4 1")]
-    [InlineData(SundayStamp, "2026 5 3 0 0 30 7 123")]
-    public void GetDateTimeSplit_UsesUtc8(double stamp, string expected)
+    [InlineData(SundayTimestamp, "2026 5 3 0 0 30 7 123")]
+    public void GetDateTimeSplit_UsesUtc8(double timestamp, string expected)
     {
         TimeUtils.GetDateTimeSplit(
-            stamp, out var year, out var month, out var day, out var hour, out var minute, out var second, out var week, out var dayOfYear);
+            timestamp, out var year, out var month, out var day, out var hour, out var minute, out var second, out var week, out var dayOfYear);
 
         Assert.Equal(expected, $"{year} {month} {day} {hour} {minute} {second} {week} {dayOfYear}");
     }
@@ -29,10 +29,10 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void DateAndTimestampConversions_UseUtc8()
     {
-        Assert.Equal(SundayStamp, TimeUtils.GetTimeByDate("2026-05-03 00:00:30"));
-        Assert.Equal(30, TimeUtils.GetTodaySeconds(SundayStamp));
-        Assert.Equal(518430, TimeUtils.GetThisWeekSeconds(SundayStamp));
-        Assert.Equal("05-03  00：00", TimeUtils.GetChatTimeString(SundayStamp));
+        Assert.Equal(SundayTimestamp, TimeUtils.GetTimeByDate("2026-05-03 00:00:30"));
+        Assert.Equal(30, TimeUtils.GetTodaySeconds(SundayTimestamp));
+        Assert.Equal(518430, TimeUtils.GetThisWeekSeconds(SundayTimestamp));
+        Assert.Equal("05-03  00：00", TimeUtils.GetChatTimeString(SundayTimestamp));
     }
 
     [Fact]

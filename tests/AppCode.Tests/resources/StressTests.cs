@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace AppCode.Tests.resources;
 
-public sealed class StormTests : ResTest
+public sealed class StressTests : ResTest
 {
     private const int Bundles = 600;
     private const int Requests = 2000;
@@ -21,7 +21,7 @@ public sealed class StormTests : ResTest
     {
         MakeContent();
         var calls = new int[Requests];
-        var cancelled = new bool[Requests];
+        var canceled = new bool[Requests];
         var callbacks = new ResManager.LoadFinished[Requests];
         var (loaded, failed, empty) = (0, 0, 0);
         for (var i = 0; i < Requests; i++)
@@ -45,14 +45,14 @@ public sealed class StormTests : ResTest
             var kind = _random.Next(4) == 0 ? RIContentType.RICT_AB : RIContentType.RICT_AB_ASYNC_RESOBJ;
             Manager.LoadRes(new LoadParam(path, callbacks[i], pr: (LoadPriority)_random.Next(3), rict: kind));
             if (_random.Next(10) == 0)
-                cancelled[i] = Manager.CancelLoadRes(path, callbacks[i]) == 1;
+                canceled[i] = Manager.CancelLoadRes(path, callbacks[i]) == 1;
             if (i % 10 == 0)
                 _game.Frames();
         }
 
-        Until(() => Enumerable.Range(0, Requests).All(i => calls[i] > 0 || cancelled[i]));
+        Until(() => Enumerable.Range(0, Requests).All(i => calls[i] > 0 || canceled[i]));
         _game.Frames(300);
-        Assert.All(Enumerable.Range(0, Requests), i => Assert.Equal(cancelled[i] ? 0 : 1, calls[i]));
+        Assert.All(Enumerable.Range(0, Requests), i => Assert.Equal(canceled[i] ? 0 : 1, calls[i]));
         Assert.Equal(0, empty);
         Assert.InRange(loaded, 1200, 1900);
         Assert.InRange(failed, 20, 600);
@@ -69,7 +69,7 @@ public sealed class StormTests : ResTest
         _random = new(seed);
         MakeContent(oneInDownloaded: 1);
         var late = 0;
-        var living = new List<LoadGoItem>();
+        var handles = new List<LoadGoItem>();
         for (var i = 0; i < Requests; i++)
         {
             var isOver = false;
@@ -79,20 +79,20 @@ public sealed class StormTests : ResTest
                 late += isOver ? 1 : 0;
 
                 // A callback can dispose other handles that wait for the same path.
-                if (_random.Next(3) == 0 && living.Count > 0)
-                    living[_random.Next(living.Count)].Dispose();
+                if (_random.Next(3) == 0 && handles.Count > 0)
+                    handles[_random.Next(handles.Count)].Dispose();
             };
             handle = new LoadGoItem(PathOf(_random.Next(40)), _ => end(), end, () => isOver = true);
-            living.Add(handle);
+            handles.Add(handle);
             handle.StartLoad(false);
             if (_random.Next(3) == 0)
-                living[_random.Next(living.Count)].Dispose();
+                handles[_random.Next(handles.Count)].Dispose();
             if (i % 10 == 0)
                 _game.Frames();
         }
 
         _game.Frames(300);
-        foreach (var handle in living)
+        foreach (var handle in handles)
             handle.Dispose();
 
         Assert.Equal(0, late);
@@ -138,5 +138,5 @@ public sealed class StormTests : ResTest
         Manager.resDepender.SetDependInfo(uses);
     }
 
-    private static string PathOf(int index) => $"storm/{index}.assetbundle";
+    private static string PathOf(int index) => $"stress/{index}.assetbundle";
 }

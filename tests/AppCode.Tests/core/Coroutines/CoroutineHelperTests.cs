@@ -4,7 +4,7 @@ using Plugins.Base;
 
 namespace AppCode.Tests.core.Coroutines;
 
-public sealed class TaskHostTests : IDisposable
+public sealed class CoroutineHelperTests : IDisposable
 {
     private readonly TestGame _game = new();
     private int _steps;
