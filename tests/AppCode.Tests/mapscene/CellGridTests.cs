@@ -120,17 +120,17 @@ public sealed class CellGridTests : MapTest
         Assert.Equal(["enter 13 25"], _events);
 
         _events.Clear();
-        GridShowHelper.CreateTGS(Name, () => _events.Add("there"), need_click: false, need_enter: false, topology);
+        GridShowHelper.CreateTGS(Name, () => _events.Add("created"), need_click: false, need_enter: false, topology);
         PointAt(14, 24, topology);
         Click(1);
-        Assert.Equal(["there"], _events);
+        Assert.Equal(["created"], _events);
     }
 
     [Fact]
     public void CreateTGS_LogsError_WhenObjectOrGridIsMissing()
     {
         File.Delete(Path.Combine(Package, Bundle));
-        GridShowHelper.CreateTGS(Name, static () => Assert.Fail("It is not there."), true, true, GridTopology.Square);
+        GridShowHelper.CreateTGS(Name, static () => Assert.Fail("The object is missing."), true, true, GridTopology.Square);
         Until(() => HasLogged("加载tgs_prefab失败!"));
         GridShowHelper.RefrashTGSPos(0, 0, 10, 10);
         Assert.Null(GridShowHelper.GetTGS(Name));
@@ -138,7 +138,7 @@ public sealed class CellGridTests : MapTest
         Assert.Null(GridShowHelper.GetTGSInfo(Name));
 
         Pack(Bundle, ("g.object", "{}"));
-        GridShowHelper.CreateTGS(Name, static () => Assert.Fail("It has no grid."), true, true, GridTopology.Square);
+        GridShowHelper.CreateTGS(Name, static () => Assert.Fail("The object has no grid."), true, true, GridTopology.Square);
         Until(() => HasLogged("has no CellGrid"));
     }
 

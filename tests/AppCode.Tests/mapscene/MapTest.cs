@@ -14,7 +14,7 @@ public abstract class MapTest : ResTest
     private protected readonly List<string> _events = [];
 
     /// <summary>Opening a map changes this global value, so restore it afterwards.</summary>
-    private readonly int _cells = GridSceneDefine.SCENE_WH_SIZE;
+    private readonly int _sceneSize = GridSceneDefine.SCENE_WH_SIZE;
 
     protected MapTest()
     {
@@ -38,7 +38,7 @@ public abstract class MapTest : ResTest
     {
         Scene.SetGridObjChangeFunc(null, null, null, null, null, null, null);
         Scene.Destroy();
-        GridSceneDefine.SCENE_WH_SIZE = _cells;
+        GridSceneDefine.SCENE_WH_SIZE = _sceneSize;
         base.Dispose();
     }
 
@@ -48,12 +48,12 @@ public abstract class MapTest : ResTest
     private protected void PackZoomData(GameEngine.GameData.GridScaleItemDataMgr data) =>
         Pack("Data/GridScene/GridSceneParamData_ScaleItem.assetbundle", ("z.bytes", data.WriteFullData()));
 
-    /// <summary>Packs the objects "1_0" and "2_0" of a kind.</summary>
-    private protected void PackObjects(string kind) => Pack(
-        $"scene/GridScene/asset_package/asset_{kind}.assetbundle", ("1_0.object", "{}"), ("2_0.object", "{}"),
+    /// <summary>Packs the models "1_0" and "2_0" of a type of objects.</summary>
+    private protected void PackObjects(string type) => Pack(
+        $"scene/GridScene/asset_package/asset_{type}.assetbundle", ("1_0.object", "{}"), ("2_0.object", "{}"),
         ("list.object", """{ "components": { "AssetList": { "list": ["1_0", "2_0"] } } }"""));
 
-    /// <summary>Packs the files of a map. The file names of map 0 have neither an id nor a version.</summary>
+    /// <summary>Packs the files of a map. The file names of map 0 have neither an ID nor a version.</summary>
     private protected void PackMap(int id, Action<GridSceneData>? fill = null, int parts = 3)
     {
         var map = new GridSceneData { scene_id = id };

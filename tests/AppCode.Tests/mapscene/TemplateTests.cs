@@ -142,7 +142,7 @@ public sealed class TemplateTests : MapTest
     }
 
     [Fact]
-    public void EffectConditions_AreReturned_WithoutTypeNone()
+    public void EffectConditions_AreReturned_ExceptCityLevel()
     {
         OpenReady();
         var data = GridTemplateDataMgr.instance.GetData(City)!;

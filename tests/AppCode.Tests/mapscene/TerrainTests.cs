@@ -147,7 +147,7 @@ public sealed class TerrainTests : MapTest
     [InlineData(false, true)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void CityCallbacks_StayPaired_WhenCallbackMovesView(bool leavesMap, bool asTheyGo)
+    public void CityCallbacks_StayPaired_WhenCallbackMovesView(bool destroysMap, bool duringRemoval)
     {
         PackMap(1, static map => map.grid_rc_npccity_dic[GridSceneDefine.GetDataIDByRC(11, 12)] =
             new() { [GridSceneDefine.GetDataIDByRC(115, 125)] = 7, [GridSceneDefine.GetDataIDByRC(116, 126)] = 8 });
@@ -157,17 +157,17 @@ public sealed class TerrainTests : MapTest
             (id, _) =>
             {
                 Assert.True(shown.Add(id));
-                MoveOnce(!asTheyGo);
+                MoveOnce(!duringRemoval);
             },
             (id, _) =>
             {
                 Assert.True(shown.Remove(id));
-                MoveOnce(asTheyGo);
+                MoveOnce(duringRemoval);
             });
         ShowTestArea();
-        if (asTheyGo)
+        if (duringRemoval)
             Leave();
-        Assert.Equal(asTheyGo && !leavesMap ? [7, 8] : [], shown.Order());
+        Assert.Equal(duringRemoval && !destroysMap ? [7, 8] : [], shown.Order());
 
         OpenReady();
         ShowTestArea();
@@ -179,9 +179,9 @@ public sealed class TerrainTests : MapTest
                 return;
 
             isMoved = true;
-            if (leavesMap)
+            if (destroysMap)
                 Scene.Destroy();
-            else if (asTheyGo)
+            else if (duringRemoval)
                 ShowTestArea();
             else
                 Leave();

@@ -29,14 +29,14 @@ public sealed class TerritoryTests : OverlayTest
         Assert.Equal((2, 12), (Count("HexShow"), Count("HexBorderShow")));
 
         // Between two owners, both strips show the right half of the texture.
-        Assert.Equal(2, Sides("HexBorderShow"));
+        Assert.Equal(2, CountRightHalves("HexBorderShow"));
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 1);
         Overlays.UpdateRender_OnlyNormal(90, 50, 120, 100, force: true);
-        Assert.Equal(2, Sides("HexBorderShow"));
+        Assert.Equal(2, CountRightHalves("HexBorderShow"));
         Overlays.ForceRefrash_OnlySight();
         _game.Frames();
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 0);
-        Assert.Equal(1, Sides("HexBorderShow"));
+        Assert.Equal(1, CountRightHalves("HexBorderShow"));
     }
 
     [Fact]
@@ -155,7 +155,7 @@ public sealed class TerritoryTests : OverlayTest
     }
 
     /// <summary>The number of strips that show the right half of the texture.</summary>
-    private static int Sides(string layer)
+    private static int CountRightHalves(string layer)
     {
         var mesh = MeshOf(layer);
         return Enumerable.Range(0, Count(layer)).Count(strip => mesh.Uvs(0)[strip * 4 + 1].X == 1);

@@ -50,10 +50,10 @@ public sealed class ViewTests : MapTest
         PackMap(1, static map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 11), Size / 10)]);
         OpenReady();
         Scene.SetPos(new Vector3(280, 0, 280), false);
-        var held = Scene.SetPos(new Vector3(370, 0, 280), false);
-        Assert.True(held.X < 370);
+        var clamped = Scene.SetPos(new Vector3(370, 0, 280), false);
+        Assert.True(clamped.X < 370);
         Scene.GetViewPort(out _, out _, out _, out _);
-        Assert.Equal(held, Scene.GetPos());
+        Assert.Equal(clamped, Scene.GetPos());
     }
 
     /// <summary>Due to its tilt, the camera shows more land at the sides of a wide screen.</summary>
@@ -128,13 +128,13 @@ public sealed class ViewTests : MapTest
     [Theory]
     [InlineData(Size / 10, true)]
     [InlineData(1, false)]
-    public void ValidBlocks_ApplyOnly_WhenTheyCoverWholeMap(int limits, bool hold)
+    public void ValidBlocks_ApplyOnly_WhenTheyCoverWholeMap(int limits, bool isClamped)
     {
         PackMap(1, map => map.r_limit_arr = map.c_limit_arr = [.. Enumerable.Repeat(new Vector2i(3, 8), limits)]);
         OpenReady();
         Scene.SetPos(new Vector3(280, 0, 280), false);
-        Assert.Equal(hold, Scene.SetPos(new Vector3(370, 0, 280), false).X < 370);
-        Assert.Equal(hold, Scene.IsRCInvalidRange(100, 50));
+        Assert.Equal(isClamped, Scene.SetPos(new Vector3(370, 0, 280), false).X < 370);
+        Assert.Equal(isClamped, Scene.IsRCInvalidRange(100, 50));
     }
 
     [Fact]

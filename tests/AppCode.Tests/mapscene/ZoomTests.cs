@@ -37,12 +37,12 @@ public sealed class ZoomTests : MapTest
         Assert.False(Scene.GetTerrainRoot()!.ActiveSelf);
         Assert.Equal(40, Scene.GetScaleRoot()!.Transform.LocalScale.X, 0.01f);
         Assert.Equal(60, Scene.view_height / Scene.view_scale, 0.01f);
-        Run(static () => Pieces().Length == 7);
+        Run(static () => FindModels().Length == 7);
         Assert.Equal(0, Vector3.Distance(HexCoordinates.RCToWorld(s_city.x, s_city.y), SceneObject.Find("ClickLayer")!.Transform.Position), 0.01f);
 
         // The camera target stays near the city.
-        var far = Scene.SetPos(new Vector3(600, 0, 400), false);
-        Assert.Equal(70, Vector3.Distance(far, HexCoordinates.RCToWorld(s_city.x, s_city.y)), 0.01f);
+        var clamped = Scene.SetPos(new Vector3(600, 0, 400), false);
+        Assert.Equal(70, Vector3.Distance(clamped, HexCoordinates.RCToWorld(s_city.x, s_city.y)), 0.01f);
 
         _events.Clear();
         Scene.EndBattleScale(() => _events.Add("map"), () => _events.Add("out"));
@@ -51,7 +51,7 @@ public sealed class ZoomTests : MapTest
         Assert.Equal(["map", "out"], _events);
         Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
         Assert.Equal((1, scale), (Scene.GetScaleRoot()!.Transform.LocalScale.X, MathF.Round(Scene.view_scale, 3)));
-        Assert.Empty(Pieces());
+        Assert.Empty(FindModels());
     }
 
     [Theory]
@@ -93,13 +93,13 @@ public sealed class ZoomTests : MapTest
         _game.Frames();
         Assert.Equal(["in"], _events);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetPos());
-        Run(static () => Pieces().Length == 2 && Pieces().Count(static piece => piece.SceneObject.ActiveSelf) == 1);
+        Run(static () => FindModels().Length == 2 && FindModels().Count(static model => model.SceneObject.ActiveSelf) == 1);
     }
 
     [Theory]
     [InlineData(0x10, 7 + 1 + 6)]
     [InlineData(0xB0, 7 + 1)]       // water has no borders
-    public void Zoom_AsksScriptsForCameraAndBuildings(byte state, int pieces)
+    public void Zoom_AsksScriptsForCameraAndBuildings(byte state, int count)
     {
         PackMap(1, map => map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(s_city.x, s_city.y)] = state);
         LuaScriptMgr.Instance.Start(null);
@@ -113,7 +113,7 @@ public sealed class ZoomTests : MapTest
         PackZoom(speed: 0);
         OpenLoaded();
         Scene.StartBattleScale(s_city, 0, null, null);
-        Run(() => Pieces().Length == pieces);
+        Run(() => FindModels().Length == count);
         Assert.NotEqual([0.0], LuaScriptMgr.Instance.DoString("return Moves"));
         LuaScriptMgr.SafeDestroy();
     }
@@ -125,22 +125,22 @@ public sealed class ZoomTests : MapTest
         PackZoom(speed: 0);
         OpenLoaded();
         Scene.StartBattleScale(s_city, 101, null, null);
-        Run(static () => Pieces().Length == 2);
-        var spring = Pieces();
+        Run(static () => FindModels().Length == 2);
+        var spring = FindModels();
 
         Scene.SetSeason(1, false);
         _game.Frames();
-        Assert.Equal(spring, Pieces());
-        Run(() => Pieces().Length == 2 && !Pieces().Intersect(spring).Any());
+        Assert.Equal(spring, FindModels());
+        Run(() => FindModels().Length == 2 && !FindModels().Intersect(spring).Any());
 
         // Objects that are pooled for the next zoom aren't reused, either.
-        var summer = Pieces();
+        var summer = FindModels();
         Scene.EndBattleScale(null, null);
-        Run(static () => Pieces().Length == 0);
+        Run(static () => FindModels().Length == 0);
         Scene.SetSeason(0, false);
         Scene.StartBattleScale(s_city, 101, null, null);
-        Run(static () => Pieces().Length == 2);
-        Assert.Empty(Pieces().Intersect(summer));
+        Run(static () => FindModels().Length == 2);
+        Assert.Empty(FindModels().Intersect(summer));
     }
 
     [Fact]
@@ -171,7 +171,7 @@ public sealed class ZoomTests : MapTest
         Open(1);
         Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
         Run(() => _events.Count == 2);
-        Run(static () => Pieces().Length == 2);
+        Run(static () => FindModels().Length == 2);
         Assert.Equal(["ready 1", "in"], _events);
         Assert.NotEqual(0, SceneObject.Find("terrain_base_single")!.GetComponent<MeshRenderer>()!.Mesh!.Triangles.Length);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetScaleRoot()!.Transform.Position);
@@ -196,13 +196,13 @@ public sealed class ZoomTests : MapTest
         Assert.Equal(1, Scene.view_scale);
     }
 
-    private static Transform[] Pieces()
+    private static Transform[] FindModels()
     {
         var root = SceneObject.Find("scale_bind_node")!.Transform;
         return
         [
-            .. Enumerable.Range(0, root.ChildCount).Select(root.GetChild).Where(static piece => piece.Name == "" && piece.ChildCount == 1)
-                .Select(static piece => piece.GetChild(0)),
+            .. Enumerable.Range(0, root.ChildCount).Select(root.GetChild).Where(static model => model.Name == "" && model.ChildCount == 1)
+                .Select(static model => model.GetChild(0)),
         ];
     }
 

@@ -67,6 +67,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
         _isStale = true;
     }
 
+    /// <summary>Clears the colors of all cells.</summary>
     public void ClearTerritories()
     {
         Array.Clear(_colors);
@@ -105,22 +106,23 @@ public sealed class CellGrid : Component, IStep, ILateStep
 
     protected override void OnDestroyed() => _mesh.DestroyNow();
 
-    private static int[] CreateFan(int corners) =>
-        [.. Enumerable.Range(0, corners).SelectMany(corner => new[] { corners, corner, (corner + 1) % corners })];
+    private static int[] CreateFan(int cornerCount) =>
+        [.. Enumerable.Range(0, cornerCount).SelectMany(corner => new[] { cornerCount, corner, (corner + 1) % cornerCount })];
 
+    /// <summary>Adds a cell. Its texture coordinates are 0 at the edge and 1 in the center, so that the shader can draw the grid's lines.</summary>
     private void AddCell(MeshBatch batch, GridRCInfo cell, Color color)
     {
         var first = batch.Add();
         var vertices = batch.GetVertices(first);
-        var middle = Vector3.Zero;
+        var center = Vector3.Zero;
         for (var corner = 0; corner < _shape.CornerCount; corner++)
         {
             var position = _shape.GetCorner(cell.row, cell.col, corner) / new Vector2(_cols, _rows) - new Vector2(0.5f);
             vertices[corner] = new Vector3(position, 0);
-            middle += vertices[corner] / _shape.CornerCount;
+            center += vertices[corner] / _shape.CornerCount;
         }
 
-        vertices[^1] = middle;
+        vertices[^1] = center;
         var uvs = batch.GetUvs(0, first);
         uvs.Clear();
         uvs[^1] = Vector2.One;

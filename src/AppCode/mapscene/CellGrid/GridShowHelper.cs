@@ -22,9 +22,9 @@ public static class GridShowHelper
     /// <param name="callback">Called when the grid is loaded, immediately if it exists already.</param>
     public static void CreateTGS(string tgs_name, Action? callback, bool need_click, bool need_enter, GridTopology poly_type)
     {
-        if (GetTGSInfo(tgs_name) is { } known)
+        if (GetTGSInfo(tgs_name) is { } existing)
         {
-            (known.need_click, known.need_enter) = (need_click, need_enter);
+            (existing.need_click, existing.need_enter) = (need_click, need_enter);
             callback?.Invoke();
             return;
         }

@@ -55,7 +55,7 @@ public sealed class TGS_INFO
 
     internal void SetColor(GridRCInfo cell, Color color)
     {
-        if (cell_color_dic.TryGetValue(cell, out var known) && known == color)
+        if (cell_color_dic.TryGetValue(cell, out var current) && current == color)
             return;
 
         cell_color_dic[cell] = color;
@@ -75,8 +75,8 @@ public sealed class TGS_INFO
         end_row = ExpandAxis(ref row, startRow, endRow);
         end_col = ExpandAxis(ref col, startCol, endCol);
         size = new Vector2(col, row) * GridSceneDefine.GRID_SIZE;
-        var middle = offset + size / 2 + new Vector2(startCol, startRow) * GridSceneDefine.GRID_SIZE;
-        pos = new Vector3(middle, pos.Z);
+        var center = offset + size / 2 + new Vector2(startCol, startRow) * GridSceneDefine.GRID_SIZE;
+        pos = new Vector3(center, pos.Z);
         pos_dirty = true;
         RefrashDirtyInfo();
     }
@@ -128,11 +128,11 @@ public sealed class TGS_INFO
     /// </summary>
     private int ExpandAxis(ref int cells, int start, int end)
     {
-        var need = extra_rc + end - start;
-        if (cells >= need)
+        var required = extra_rc + end - start;
+        if (cells >= required)
             return start + cells;
 
-        cells = need;
+        cells = required;
         size_dirty = true;
         return end;
     }

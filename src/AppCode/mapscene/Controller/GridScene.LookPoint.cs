@@ -13,6 +13,14 @@ public sealed partial class GridScene
     /// </summary>
     private const float SideMarginDivisor = 2.828f;
 
+    /// <summary>
+    /// How much farther out the view's limits and the border clouds are at the edges of the whole map than beside other invalid blocks.
+    /// </summary>
+    internal const float LeftEdgeMargin = 60;
+    internal const float RightEdgeMargin = 50;
+    internal const float BottomEdgeMargin = 80;
+    internal const float TopEdgeMargin = 20;
+
     /// <summary>Whether the view is clamped to the map's valid blocks instead of only to its bounds.</summary>
     public bool is_check_edge = true;
 
@@ -75,12 +83,13 @@ public sealed partial class GridScene
 
     /// <summary>Clamps the requested look point to the map's bounds.</summary>
     private Vector3 ClampToMap() => new(
-        Clamp(_requestedLookPoint.X, _visibleWidth / SideMarginDivisor, _marginStartX, _mapEndX + _marginEndX),
+        ClampView(_requestedLookPoint.X, _visibleWidth / SideMarginDivisor, _marginStartX, _mapEndX + _marginEndX),
         _requestedLookPoint.Y,
-        Clamp(_requestedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
+        ClampView(_requestedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
 
-    private static float Clamp(float value, float half, float low, float high) =>
-        value - half < low ? low + half : value + half > high ? high - half : value;
+    /// <summary>Keeps the view between two limits. If it is larger than the space between them, the lower limit takes precedence.</summary>
+    internal static float ClampView(float center, float halfSize, float min, float max) =>
+        center - halfSize < min ? min + halfSize : center + halfSize > max ? max - halfSize : center;
 
     /// <summary>Clamps short moves to the valid blocks. Returns false if the map's bounds apply instead.</summary>
     private bool TryClampToBlocks()
@@ -115,7 +124,7 @@ public sealed partial class GridScene
 
             var edge = GetBlockPosition(block.x, high).X - fix_view_2;
             if (high >= BlockCount - 1 && IsBetween(block.x, cols[block.y]))
-                edge += 50;
+                edge += RightEdgeMargin;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }
         else
@@ -127,7 +136,7 @@ public sealed partial class GridScene
 
             var edge = GetBlockPosition(block.x, low).X + fix_view_1;
             if (low <= 1 && IsBetween(block.x, cols[block.y]))
-                edge -= 60;
+                edge -= LeftEdgeMargin;
             return to - half < edge ? Math.Min(edge + half, from) : to;
         }
     }
@@ -144,7 +153,7 @@ public sealed partial class GridScene
 
             var edge = GetBlockPosition(high, block.y).Z - fix_view_4;
             if (high >= BlockCount - 1 && IsBetween(block.y, rows[block.x]))
-                edge += 20;
+                edge += TopEdgeMargin;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }
         else
@@ -156,7 +165,7 @@ public sealed partial class GridScene
 
             var edge = GetBlockPosition(low, block.y).Z + fix_view_3;
             if (low <= 1 && IsBetween(block.y, rows[block.x]))
-                edge -= 80;
+                edge -= BottomEdgeMargin;
             return to - half < edge ? Math.Min(edge + half, from) : to;
         }
     }

@@ -36,7 +36,7 @@ public sealed partial class GridScene
     public void Open(int map_id, int res_cfg_ver, Action? open_ready_func)
     {
         HexCoordinates.hex_center_pos = Vector3.Zero;
-        var isOther = (map_id, res_cfg_ver) != (_mapId, _resourceVersion);
+        var isOtherMap = (map_id, res_cfg_ver) != (_mapId, _resourceVersion);
         (_mapId, _resourceVersion) = (map_id, res_cfg_ver);
         _onOpened = open_ready_func;
         _isOpenRequested = true;
@@ -44,7 +44,7 @@ public sealed partial class GridScene
         // Callbacks during the release may open a map, too. The last request wins.
         if (_isReleasing)
             return;
-        if (isOther || _isReleaseIncomplete)
+        if (isOtherMap || _isReleaseIncomplete)
             ReleaseMap();
         ContinueOpening();
     }

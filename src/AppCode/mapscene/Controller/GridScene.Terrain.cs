@@ -2,9 +2,11 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Lets the scripts change the terrain and attach objects to it. Most calls do nothing while there is no terrain.
+// Functions for scripts to change the season, the weather, the decoration and the overlays on the cells. While there is no terrain, the
+// weather and the roots of the map's objects can't be changed.
 public sealed partial class GridScene
 {
+    /// <summary>The distances and colors of the fog in spring, summer, autumn and winter.</summary>
     private static readonly float[] s_fogStarts = [105, 105, 105, 100];
     private static readonly float[] s_fogEnds = [180, 180, 180, 170];
     private static readonly Color[] s_fogColors =
@@ -160,11 +162,11 @@ public sealed partial class GridScene
         CalcFog();
     }
 
-    /// <summary>Moves the fog further away when the view zooms out. Zooming in doesn't bring it closer than the tables say.</summary>
+    /// <summary>Moves the fog farther away when the view zooms out. Zooming in doesn't bring it closer than the tables say.</summary>
     private void CalcFog()
     {
-        var reach = Math.Max(1, 1 / _viewScale);
-        Look.FogStart = s_fogStarts[_season] * reach;
-        Look.FogEnd = s_fogEnds[_season] * reach;
+        var distanceFactor = Math.Max(1, 1 / _viewScale);
+        Look.FogStart = s_fogStarts[_season] * distanceFactor;
+        Look.FogEnd = s_fogEnds[_season] * distanceFactor;
     }
 }

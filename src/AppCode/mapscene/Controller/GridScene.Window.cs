@@ -2,7 +2,8 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The window of blocks around the look point. Only its content is loaded. A block has 10 × 10 cells.
+// The window of blocks around the look point, and the camera's distance and tilt. Only the content of the window is loaded. A block has
+// 10 × 10 cells. Scripts aim the camera slightly beside the look point, because the window extends mostly to the right of it.
 public sealed partial class GridScene
 {
     private const int CellsPerBlock = GridSceneDefine.obj_update_rc;
@@ -82,7 +83,7 @@ public sealed partial class GridScene
     public void GetViewPort(out int start_r, out int start_c, out int end_r, out int end_c)
     {
         UpdateViewSize();
-        (start_r, start_c, end_r, end_c) = FindWindow(ClampToMap(), moreRows: 1).ToCells();
+        (start_r, start_c, end_r, end_c) = FindWindow(ClampToMap(), extraRows: 1).ToCells();
     }
 
     /// <summary>Rebuilds the visible objects after changes in the editor.</summary>
@@ -93,7 +94,7 @@ public sealed partial class GridScene
 
         _terrain.EditorRefrashObj();
         var (row, col, _, _) = _window.ToCells();
-        _onViewChanged?.Invoke(row, col, _window.EndRow * CellsPerBlock, _window.EndCol * CellsPerBlock);
+        _onViewChanged?.Invoke(row, col, _window.LastRow * CellsPerBlock, _window.LastCol * CellsPerBlock);
     }
 
     /// <summary>Moves the editor's grids to the visible cells.</summary>
@@ -136,11 +137,11 @@ public sealed partial class GridScene
         if (_terrain == null || !_isTerrainCurrent)
             return;
 
-        var window = FindWindow(_lookPoint, moreRows: 0);
+        var window = FindWindow(_lookPoint, extraRows: 0);
         window = window with
         {
-            EndRow = Math.Min(window.EndRow, window.StartRow + MaxBlocks),
-            EndCol = Math.Min(window.EndCol, window.StartCol + MaxBlocks),
+            LastRow = Math.Min(window.LastRow, window.FirstRow + MaxBlocks),
+            LastCol = Math.Min(window.LastCol, window.FirstCol + MaxBlocks),
         };
         if (window != _window)
             ShowWindow(_terrain, window);
@@ -159,17 +160,17 @@ public sealed partial class GridScene
             : _requestedLookPoint;
     }
 
-    private BlockRange FindWindow(Vector3 lookPoint, int moreRows)
+    private BlockRange FindWindow(Vector3 lookPoint, int extraRows)
     {
         var (x, z) = (lookPoint.X, lookPoint.Z);
-        var startRow = Math.Max(0, Numbers.Truncate(z / BlockSize));
-        var endRow = Math.Min(_blockRows - 1, Numbers.Truncate((z + _visibleHeight / 4) / BlockSize));
-        var startCol = Math.Max(0, Numbers.Truncate(x / BlockSize));
-        var endCol = Math.Min(_blockCols - 1, Numbers.Truncate(MathF.Ceiling((x + _visibleWidth / 2) / BlockSize)));
-        var sides = Numbers.Truncate(MathF.Ceiling(_visibleWidth / _visibleHeight / WideAspectRatio));
+        var firstRow = Math.Max(0, Numbers.Truncate(z / BlockSize));
+        var lastRow = Math.Min(_blockRows - 1, Numbers.Truncate((z + _visibleHeight / 4) / BlockSize));
+        var firstCol = Math.Max(0, Numbers.Truncate(x / BlockSize));
+        var lastCol = Math.Min(_blockCols - 1, Numbers.Truncate(MathF.Ceiling((x + _visibleWidth / 2) / BlockSize)));
+        var extraCols = Numbers.Truncate(MathF.Ceiling(_visibleWidth / _visibleHeight / WideAspectRatio));
         return new BlockRange(
-            Math.Max(0, startRow - 1), Math.Max(0, startCol - sides),
-            Math.Min(_blockRows - 1, endRow + 1 + moreRows), Math.Min(_blockCols - 1, endCol + sides));
+            Math.Max(0, firstRow - 1), Math.Max(0, firstCol - extraCols),
+            Math.Min(_blockRows - 1, lastRow + 1 + extraRows), Math.Min(_blockCols - 1, lastCol + extraCols));
     }
 
     private void ShowWindow(GridTerrain terrain, BlockRange window)

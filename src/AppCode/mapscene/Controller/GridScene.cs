@@ -111,6 +111,8 @@ public sealed partial class GridScene
 
     public void SetLogicChangeFunc(GridObjChangeFunc? logic_change_func) => BindChangeFunc_Logic(logic_change_func);
 
+    // Queries about the open map. They return 0, an empty string or null until the map file in question is loaded.
+
     /// <summary>Gets the region and subregion of a cell.</summary>
     public void GetRCState(int r, int c, out int state_id, out int sub_state)
     {
@@ -118,8 +120,8 @@ public sealed partial class GridScene
         if (GetMapIfLoaded(GridSceneDataMgr.LogicPart) is not { } map)
             return;
 
-        map.GetSubStateByRC(r, c, out var state, out var part);
-        (state_id, sub_state) = (state, part);
+        map.GetSubStateByRC(r, c, out var state, out var subState);
+        (state_id, sub_state) = (state, subState);
     }
 
     /// <summary>The index of a cell's region in the map's list of regions.</summary>
@@ -190,8 +192,8 @@ public sealed partial class GridScene
     {
         foreach (var cell in HexNeighbors.GetDistRC(row, col, 1))
         {
-            scene_data.GetSubStateByRC(cell.x, cell.y, out var state, out var part);
-            if (!GridSceneScale.IsWater(state, part))
+            scene_data.GetSubStateByRC(cell.x, cell.y, out var state, out var subState);
+            if (!GridSceneScale.IsWater(state, subState))
                 return true;
         }
 

@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>A rectangle of cells. The end row and column are exclusive.</summary>
-internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, int MaxCol)
+internal readonly record struct CellWindow(int StartRow, int StartCol, int EndRow, int EndCol)
 {
     /// <summary>Maximum number of cells to draw, more than any camera shows. A larger window could exhaust the memory.</summary>
     public const int MaxCells = 1_000_000;
@@ -15,13 +15,13 @@ internal readonly record struct CellWindow(int MinRow, int MinCol, int MaxRow, i
 
     public bool IsTooLarge => Rows * Cols > MaxCells;
 
-    public int Rows => Math.Max(MaxRow - MinRow, 0);
+    public int Rows => Math.Max(EndRow - StartRow, 0);
 
-    public int Cols => Math.Max(MaxCol - MinCol, 0);
+    public int Cols => Math.Max(EndCol - StartCol, 0);
 
     /// <summary>Creates a window, clamped to slightly more than the largest map.</summary>
-    public static CellWindow Create(int minRow, int minCol, int maxRow, int maxCol) =>
-        new(ClampToMap(minRow), ClampToMap(minCol), ClampToMap(maxRow), ClampToMap(maxCol));
+    public static CellWindow Create(int startRow, int startCol, int endRow, int endCol) =>
+        new(ClampToMap(startRow), ClampToMap(startCol), ClampToMap(endRow), ClampToMap(endCol));
 
     private static int ClampToMap(int rowOrColumn) => Math.Clamp(rowOrColumn, -Margin, GridSceneDefine.RENDER_ID_TRANS + Margin);
 }

@@ -1,9 +1,8 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>A mesh of many shapes with the same vertex count and triangles, such as quads. The arrays are reused.</summary>
-/// <param name="corners">Vertices per shape.</param>
-/// <param name="pattern">Triangle indices of a shape, relative to its first vertex.</param>
-internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLayers = 1, bool hasColors = true)
+/// <param name="shapeTriangles">Triangle indices of a shape, relative to its first vertex.</param>
+internal sealed class MeshBatch(Mesh mesh, int verticesPerShape, int[] shapeTriangles, int uvLayers = 1, bool hasColors = true)
 {
     private const int MinCapacity = 32;
 
@@ -29,17 +28,17 @@ internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLay
     /// <summary>Adds a shape and returns the index of its first vertex.</summary>
     public int Add()
     {
-        var first = Count++ * corners;
-        if (first + corners > _vertices.Length)
+        var first = Count++ * verticesPerShape;
+        if (first + verticesPerShape > _vertices.Length)
             Grow();
         return first;
     }
 
-    public Span<Vector3> GetVertices(int first) => _vertices.AsSpan(first, corners);
+    public Span<Vector3> GetVertices(int first) => _vertices.AsSpan(first, verticesPerShape);
 
-    public Span<Vector2> GetUvs(int layer, int first) => _uvs[layer].AsSpan(first, corners);
+    public Span<Vector2> GetUvs(int layer, int first) => _uvs[layer].AsSpan(first, verticesPerShape);
 
-    public Span<Vector4> GetColors(int first) => _colors.AsSpan(first, corners);
+    public Span<Vector4> GetColors(int first) => _colors.AsSpan(first, verticesPerShape);
 
     /// <summary>Writes the added shapes to the mesh.</summary>
     public void Apply()
@@ -48,18 +47,18 @@ internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLay
             return;
 
         AddTriangles();
-        var vertices = Count * corners;
+        var vertices = Count * verticesPerShape;
         mesh.SetVertices(_vertices, vertices);
         for (var layer = 0; layer < uvLayers; layer++)
             mesh.SetUvs(layer, _uvs[layer], vertices);
         if (hasColors)
             mesh.SetColors(_colors, vertices);
-        mesh.SetTriangles(_triangles, Count * pattern.Length);
+        mesh.SetTriangles(_triangles, Count * shapeTriangles.Length);
     }
 
     private void Grow()
     {
-        var capacity = Math.Max(MinCapacity, _vertices.Length / corners * 2) * corners;
+        var capacity = Math.Max(MinCapacity, _vertices.Length / verticesPerShape * 2) * verticesPerShape;
         Array.Resize(ref _vertices, capacity);
         for (var layer = 0; layer < uvLayers; layer++)
             Array.Resize(ref _uvs[layer], capacity);
@@ -69,12 +68,12 @@ internal sealed class MeshBatch(Mesh mesh, int corners, int[] pattern, int uvLay
 
     private void AddTriangles()
     {
-        if (_triangles.Length < Count * pattern.Length)
-            Array.Resize(ref _triangles, _vertices.Length / corners * pattern.Length);
+        if (_triangles.Length < Count * shapeTriangles.Length)
+            Array.Resize(ref _triangles, _vertices.Length / verticesPerShape * shapeTriangles.Length);
         for (; _triangulatedCount < Count; _triangulatedCount++)
         {
-            for (var i = 0; i < pattern.Length; i++)
-                _triangles[_triangulatedCount * pattern.Length + i] = _triangulatedCount * corners + pattern[i];
+            for (var i = 0; i < shapeTriangles.Length; i++)
+                _triangles[_triangulatedCount * shapeTriangles.Length + i] = _triangulatedCount * verticesPerShape + shapeTriangles[i];
         }
     }
 }

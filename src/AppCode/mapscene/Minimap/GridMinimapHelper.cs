@@ -14,9 +14,9 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     private const int RoadRepaintRadius = 2;
     private const int PostRepaintRadius = 3;
     private const int CliffRepaintRadius = 1;
-    private const int GroundView = 0;
+    private const int TerrainView = 0;
     private const int RegionView = 1;
-    private const int PartView = 2;
+    private const int SubregionView = 2;
     private const int StartView = 4;
 
     private static readonly Color32 s_postColor = new(0, 0, 255, 255);
@@ -170,7 +170,8 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
                 texels[texel++] = GetCellColor(map, row, col);
         }
 
-        if (data_show_type == GroundView)
+        // Only maps that were opened in the editor have cliffs, roads and posts.
+        if (data_show_type == TerrainView)
             PaintBlocks(texture, map.grid_cliff_dic.Keys, CliffRepaintRadius, s_red);
         if (show_road)
         {
@@ -198,19 +199,19 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         rc_change_set.Clear();
     }
 
-    private void PaintBlocks(Texture2D texture, IReadOnlyCollection<int> cells, int reach, Color32 color)
+    private void PaintBlocks(Texture2D texture, IReadOnlyCollection<int> cells, int radius, Color32 color)
     {
         foreach (var cell in cells)
-            PaintBlock(texture, cell, reach, color);
+            PaintBlock(texture, cell, radius, color);
     }
 
     /// <summary>Paints the cells within a distance of a cell, except those in the map's first row and column.</summary>
-    private void PaintBlock(Texture2D texture, int cell, int reach, Color32 color)
+    private void PaintBlock(Texture2D texture, int cell, int radius, Color32 color)
     {
         GridSceneDefine.GetRC(cell, out var row, out var col);
-        for (var r = Math.Max(row - reach, 1); r <= row + reach; r++)
+        for (var r = Math.Max(row - radius, 1); r <= row + radius; r++)
         {
-            for (var c = Math.Max(col - reach, 1); c <= col + reach; c++)
+            for (var c = Math.Max(col - radius, 1); c <= col + radius; c++)
                 PaintCell(texture, r, c, color);
         }
     }
@@ -220,57 +221,57 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         if ((uint)row >= (uint)_mapSize || (uint)col >= (uint)_mapSize)
             return;
 
-        var line = row / _cellsPerTexel;
-        texture.Pixels[line * texture.Width + col / _cellsPerTexel] = color;
+        var texelRow = row / _cellsPerTexel;
+        texture.Pixels[texelRow * texture.Width + col / _cellsPerTexel] = color;
         _paintedRows = _paintedRows.End == 0
-            ? (line, line + 1)
-            : (Math.Min(_paintedRows.First, line), Math.Max(_paintedRows.End, line + 1));
+            ? (texelRow, texelRow + 1)
+            : (Math.Min(_paintedRows.First, texelRow), Math.Max(_paintedRows.End, texelRow + 1));
     }
 
     private int GetCellValue(GridSceneData map, int row, int col)
     {
-        map.GetSubStateByRC(row, col, out var state, out var part);
+        map.GetSubStateByRC(row, col, out var state, out var subState);
         return data_show_type switch
         {
-            GroundView => map.GetRenderData(row, col).GetMaxValueLayer(),
+            TerrainView => map.GetRenderData(row, col).GetMaxValueLayer(),
             RegionView or StartView => state,
-            PartView => part,
+            SubregionView => subState,
             _ => 0,
         };
     }
 
     private Color32 GetCellColor(GridSceneData map, int row, int col)
     {
-        if (data_show_type is not (RegionView or PartView or StartView))
-            return s_layerColors[data_show_type == GroundView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
+        if (data_show_type is not (RegionView or SubregionView or StartView))
+            return s_layerColors[data_show_type == TerrainView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
 
-        map.GetSubStateByRC(row, col, out var state, out var part);
+        map.GetSubStateByRC(row, col, out var state, out var subState);
         return data_show_type == StartView && Markers.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
             ? s_layerColors[state]
-            : _stateColors[state << 4 | part];
+            : _stateColors[state << 4 | subState];
     }
 
     private void UpdateStateColors()
     {
-        for (var full = 0; full < _stateColors.Length; full++)
+        for (var fullState = 0; fullState < _stateColors.Length; fullState++)
         {
-            var (state, part) = (full >> 4, full & 15);
-            _stateColors[full] = data_show_type switch
+            var (state, subState) = (fullState >> 4, fullState & 15);
+            _stateColors[fullState] = data_show_type switch
             {
                 StartView => Scale(s_layerColors[state], 0.5f),
-                _ when state == 0 => part switch { 1 => new(0, 0, 255, 255), 2 => new(100, 100, 100, 255), _ => new(0, 0, 0, 255) },
-                PartView => Blend(s_layerColors[state], s_layerColors[part], 0.3f),
-                _ => Scale(s_layerColors[state], 1 - part / 20f),
+                _ when state == 0 => subState switch { 1 => new(0, 0, 255, 255), 2 => new(100, 100, 100, 255), _ => new(0, 0, 0, 255) },
+                SubregionView => Blend(s_layerColors[state], s_layerColors[subState], 0.3f),
+                _ => Scale(s_layerColors[state], 1 - subState / 20f),
             };
         }
     }
 
     private static Color32 Scale(Color32 color, float factor) => Blend(new Color32(0, 0, 0, 255), color, factor);
 
-    private static Color32 Blend(Color32 from, Color32 to, float part)
+    private static Color32 Blend(Color32 from, Color32 to, float fraction)
     {
         return new Color32(Mix(from.r, to.r), Mix(from.g, to.g), Mix(from.b, to.b), 255);
 
-        byte Mix(byte a, byte b) => (byte)(a + (b - a) * part);
+        byte Mix(byte a, byte b) => (byte)(a + (b - a) * fraction);
     }
 }

@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal sealed class BuffOverlay
 {
-    private const float PieceHeight = 0.01f;
+    private const float ShapeHeight = 0.01f;
 
     /// <summary>Colors of friends' buffs by level, starting at 1. Enemies' buffs always have the first color.</summary>
     private static readonly Vector4[] s_colors =
@@ -107,39 +107,39 @@ internal sealed class BuffOverlay
     {
         _isDirty = false;
         var isErrorLogged = false;
-        var pieces = _layer.Batch!;
-        pieces.Clear();
+        var batch = _layer.Batch!;
+        batch.Clear();
         foreach (var (cell, buffs) in _buffsByCell)
         {
-            var steps = HexShape.GetNeighborOffsets(cell.y);
+            var offsets = HexShape.GetNeighborOffsets(cell.y);
             var edges = 0;
-            for (var edge = 0; edge < steps.Length; edge++)
+            for (var edge = 0; edge < offsets.Length; edge++)
             {
-                var near = new Vector2i(cell.x + steps[edge].x, cell.y + steps[edge].y);
-                if (HasBorder(buffs[^1], near))
+                var neighbor = new Vector2i(cell.x + offsets[edge].x, cell.y + offsets[edge].y);
+                if (HasBorder(buffs[^1], neighbor))
                     edges |= 1 << edge;
             }
 
-            pieces.AddOutline(HexShape.GetOrigin(cell.x, cell.y), PieceHeight, edges, GetColor(buffs[^1], ref isErrorLogged));
+            batch.AddOutline(HexShape.GetOrigin(cell.x, cell.y), ShapeHeight, edges, GetColor(buffs[^1], ref isErrorLogged));
         }
 
-        pieces.Apply();
+        batch.Apply();
     }
 
     /// <summary>
     /// Whether to outline the edge to a neighbor. This is the case if the neighbor has no buff or a weaker one: an enemy's next to a
     /// friend's, or a friend's with a lower level.
     /// </summary>
-    private bool HasBorder(in Buff top, Vector2i near)
+    private bool HasBorder(in Buff buff, Vector2i neighbor)
     {
-        if (!_buffsByCell.TryGetValue(near, out var others))
+        if (!_buffsByCell.TryGetValue(neighbor, out var others))
             return true;
 
         var other = others[^1];
-        return top.Relation != other.Relation ? top.Relation > other.Relation : top.Relation switch
+        return buff.Relation != other.Relation ? buff.Relation > other.Relation : buff.Relation switch
         {
             (byte)BUFF_RELATION.ENEMY => false,
-            (byte)BUFF_RELATION.FRIEND => top.Level > other.Level,
+            (byte)BUFF_RELATION.FRIEND => buff.Level > other.Level,
             _ => true,
         };
     }

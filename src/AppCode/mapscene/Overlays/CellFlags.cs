@@ -23,30 +23,30 @@ internal sealed class CellFlags(int rings)
             _flags = new bool[size];
 
         var next = 0;
-        for (var row = window.MinRow - rings; row < window.MaxRow + rings; row++)
+        for (var row = window.StartRow - rings; row < window.EndRow + rings; row++)
         {
-            for (var col = window.MinCol - rings; col < window.MaxCol + rings; col++)
+            for (var col = window.StartCol - rings; col < window.EndCol + rings; col++)
                 _flags[next++] = cells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
         }
     }
 
-    public int IndexOf(int row, int col) => (row - _window.MinRow + rings) * _cols + col - _window.MinCol + rings;
+    public int IndexOf(int row, int col) => (row - _window.StartRow + rings) * _cols + col - _window.StartCol + rings;
 
     /// <summary>Returns a bit mask of the edges across which a cell's neighbor belongs to the set.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public int GetNeighborMask(int index, int col)
     {
-        var found = 0;
-        var steps = HexShape.GetNeighborOffsets(col);
-        for (var edge = 0; edge < steps.Length; edge++)
-            found |= _flags[index + steps[edge].x * _cols + steps[edge].y] ? 1 << edge : 0;
-        return found;
+        var mask = 0;
+        var offsets = HexShape.GetNeighborOffsets(col);
+        for (var edge = 0; edge < offsets.Length; edge++)
+            mask |= _flags[index + offsets[edge].x * _cols + offsets[edge].y] ? 1 << edge : 0;
+        return mask;
     }
 
     /// <summary>The difference between the indices of a cell and of its neighbor across an edge.</summary>
     public int GetNeighborOffset(int edge, int col)
     {
-        var step = HexShape.GetNeighborOffsets(col)[edge];
-        return step.x * _cols + step.y;
+        var offset = HexShape.GetNeighborOffsets(col)[edge];
+        return offset.x * _cols + offset.y;
     }
 }

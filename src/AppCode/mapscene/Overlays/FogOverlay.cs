@@ -73,10 +73,10 @@ internal sealed class FogOverlay
         _fog.Clear();
         _edges.Clear();
         _fogFlags.Read(window, _fogCells);
-        for (var row = window.MinRow; row < window.MaxRow; row++)
+        for (var row = window.StartRow; row < window.EndRow; row++)
         {
-            var index = _fogFlags.IndexOf(row, window.MinCol);
-            for (var col = window.MinCol; col < window.MaxCol; col++, index++)
+            var index = _fogFlags.IndexOf(row, window.StartCol);
+            for (var col = window.StartCol; col < window.EndCol; col++, index++)
             {
                 if (_fogFlags[index])
                     AddCell(index, row, col);
@@ -91,14 +91,14 @@ internal sealed class FogOverlay
     private void AddCell(int index, int row, int col)
     {
         var covered = _fogFlags.GetNeighborMask(index, col);
-        var (open, own) = (~covered, CountOpenSides(covered));
+        var (open, ownOpenSides) = (~covered, CountOpenSides(covered));
         var uvs = _fog.Batch!.GetUvs(0, _fog.Batch.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
         {
             // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
             var next = (corner + 1) % HexShape.SideCount;
             var isOpen = HexShape.HasEdge(open, corner) || HexShape.HasEdge(open, next);
-            var openSides = isOpen ? 0 : own + CountOpenSidesBeyond(corner, index, col) + CountOpenSidesBeyond(next, index, col);
+            var openSides = isOpen ? 0 : ownOpenSides + CountOpenSidesBeyond(corner, index, col) + CountOpenSidesBeyond(next, index, col);
             uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openSides * ThinningPerOpenSide, 1));
         }
 
@@ -126,11 +126,11 @@ internal sealed class FogOverlay
         var outerStart = Lengthen(isStartOpen ? HexShape.Center : HexShape.GetCorner(edge - 2), start);
         var outerEnd = Lengthen(isEndOpen ? HexShape.Center : HexShape.GetCorner(edge + 1), end);
 
-        var pieces = _edges.Batch!;
-        var first = pieces.Add();
+        var batch = _edges.Batch!;
+        var first = batch.Add();
         ReadOnlySpan<Vector2> positions = [start, end, outerStart, outerEnd];
-        var vertices = pieces.GetVertices(first);
-        var uvs = pieces.GetUvs(0, first);
+        var vertices = batch.GetVertices(first);
+        var uvs = batch.GetUvs(0, first);
         for (var i = 0; i < positions.Length; i++)
         {
             vertices[i] = new Vector3(origin.X + positions[i].X, 0, origin.Y + positions[i].Y);

@@ -2,10 +2,10 @@ namespace GameEngine.SceneNS;
 
 /// <summary>The object, material and mesh of an overlay. They exist only while there is a map.</summary>
 /// <param name="height">The height above the parent, in world units.</param>
-/// <param name="shape">Triangle indices of each shape in the mesh, relative to its first vertex.</param>
+/// <param name="shapeTriangles">Triangle indices of each shape in the mesh, relative to its first vertex.</param>
 /// <param name="hasUvs">Whether the mesh has texture coordinates.</param>
 internal sealed class HexLayer(
-    string name, float height, string material, int corners, int[] shape, bool hasUvs = true, bool hasColors = true)
+    string name, float height, string material, int verticesPerShape, int[] shapeTriangles, bool hasUvs = true, bool hasColors = true)
 {
     private MapLayer? _layer;
     private bool _isShown;
@@ -33,7 +33,7 @@ internal sealed class HexLayer(
     {
         _layer = new MapLayer(name, parent, material, _isShown, onReady);
         _layer.Transform.LocalPosition = new Vector3(0, height, 0);
-        Batch = new MeshBatch(_layer.Mesh, corners, shape, hasUvs ? 1 : 0, hasColors);
+        Batch = new MeshBatch(_layer.Mesh, verticesPerShape, shapeTriangles, hasUvs ? 1 : 0, hasColors);
         _layer.Load();
     }
 

@@ -24,7 +24,7 @@ internal static class HexQuads
     /// For each edge, where its line extends into the parts of the next and the previous edge; null if it doesn't. An extension is only
     /// drawn if the other edge has no line of its own.
     /// </summary>
-    private static readonly (Rect? Next, Rect? Before)[] s_edgeExtensions =
+    private static readonly (Rect? Next, Rect? Previous)[] s_edgeExtensions =
     [
         (null, new(4.35f, 2, 0.9f, 0.2f)), (new(1.25f, 0, 0.288f, 0.9f), new(3.712f, 0, 0.288f, 0.9f)), (new(0, 2, 0.9f, 0.2f), null),
         (null, new(0, 1.8f, 0.9f, 0.2f)), (new(3.712f, 3.1f, 0.288f, 0.9f), new(1.25f, 3.1f, 0.288f, 0.9f)), (new(4.35f, 1.8f, 0.9f, 0.2f), null),
@@ -51,14 +51,14 @@ internal static class HexQuads
 
             batch.Add(origin, height, s_edgeParts[edge], s_edgeUvs[edge], color);
             if (!HexShape.HasEdge(edges, edge + 1))
-                AddEnd(s_edgeExtensions[edge].Next, color);
+                AddExtension(s_edgeExtensions[edge].Next, color);
             if (!HexShape.HasEdge(edges, edge - 1))
-                AddEnd(s_edgeExtensions[edge].Before, color);
+                AddExtension(s_edgeExtensions[edge].Previous, color);
         }
 
-        void AddEnd(Rect? end, in Vector4 color)
+        void AddExtension(Rect? extension, in Vector4 color)
         {
-            if (end is { } part)
+            if (extension is { } part)
                 batch.Add(origin, height, part,
                     new(part.x / s_cell.width, part.y / s_cell.height, part.width / s_cell.width, part.height / s_cell.height), color);
         }

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
-// Functions for scripts to set the owners and visibility of cells, and the way overlays are drawn.
+// Functions for scripts to set the owners and visibility of cells, and how overlays are drawn.
 public sealed partial class HexShowHelper
 {
     // Types of cells: not set, land with one color, land with a second color over it, the same two types with a building, and water.
@@ -104,9 +104,9 @@ public sealed partial class HexShowHelper
     public void FillHexInfo(int min_r, int min_c, int max_r, int max_c, byte grid_type, byte main_color_type, byte sub_color_type)
     {
         var window = CellWindow.Create(min_r, min_c, max_r, max_c);
-        for (var row = window.MinRow; row < window.MaxRow; row++)
+        for (var row = window.StartRow; row < window.EndRow; row++)
         {
-            for (var col = window.MinCol; col < window.MaxCol; col++)
+            for (var col = window.StartCol; col < window.EndCol; col++)
                 PushOneHexInfo(row, col, grid_type, main_color_type, sub_color_type);
         }
 
@@ -129,9 +129,9 @@ public sealed partial class HexShowHelper
         var land = hex_table == null ? null : new OwnedLand(hex_table, area_rcs_table);
         ClearHexInfo();
         var window = CellWindow.Create(min_r, min_c, max_r, max_c);
-        for (var row = window.MinRow; land != null && row < window.MaxRow; row++)
+        for (var row = window.StartRow; land != null && row < window.EndRow; row++)
         {
-            for (var col = window.MinCol; col < window.MaxCol; col++)
+            for (var col = window.StartCol; col < window.EndCol; col++)
             {
                 var area = land.AreaAt(row, col);
                 var owner = (byte)(land.OwnerAt(row, col) + 1);

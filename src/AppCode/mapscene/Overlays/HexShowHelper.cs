@@ -131,16 +131,16 @@ public sealed partial class HexShowHelper : ICellOverlay
         if (_window.IsNone)
             return;
 
-        var (minRow, minCol, maxRow, maxCol) = _window;
+        var (startRow, startCol, endRow, endCol) = _window;
         var needsAll = _needsUpdate || (IsOn(HexShowLuaControlCase.OldLogic)
             ? _needsTerritoryUpdate || _needsSightUpdate
             : _needsTerritoryUpdate && _needsSightUpdate);
         if (needsAll)
-            UpdateRender(minRow, minCol, maxRow, maxCol, force: true);
+            UpdateRender(startRow, startCol, endRow, endCol, force: true);
         else if (_needsTerritoryUpdate)
-            UpdateRender_OnlyNormal(minRow, minCol, maxRow, maxCol, force: true);
+            UpdateRender_OnlyNormal(startRow, startCol, endRow, endCol, force: true);
         else if (_needsSightUpdate)
-            UpdateRender_OnlySight(minRow, minCol, maxRow, maxCol, force: true);
+            UpdateRender_OnlySight(startRow, startCol, endRow, endCol, force: true);
     }
 
     /// <param name="hl_rc_list">Null for the center cell only.</param>

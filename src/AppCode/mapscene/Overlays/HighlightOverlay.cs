@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 internal sealed class HighlightOverlay(string name)
 {
     private const float Height = 0.11f;
-    private const float PieceHeight = 0.01f;
+    private const float ShapeHeight = 0.01f;
 
     private readonly HexLayer _layer = new(name, 0.15f, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, MeshBatch.Quad);
     private readonly List<Vector2i> _cells = [];
@@ -74,28 +74,28 @@ internal sealed class HighlightOverlay(string name)
     {
         _isDirty = false;
         _layer.Transform!.LocalPosition = new Vector3(_center.X, Height, _center.Z);
-        var pieces = _layer.Batch!;
-        pieces.Clear();
+        var batch = _layer.Batch!;
+        batch.Clear();
         if (_hasFills)
         {
             foreach (var cell in _cells)
-                pieces.AddCell(GetOrigin(cell), PieceHeight - _center.Y, FillColor.ToVector4());
+                batch.AddCell(GetOrigin(cell), ShapeHeight - _center.Y, FillColor.ToVector4());
         }
 
         foreach (var cell in _cells)
         {
-            var steps = HexShape.GetNeighborOffsets(cell.y);
+            var offsets = HexShape.GetNeighborOffsets(cell.y);
             var edges = 0;
-            for (var edge = 0; edge < steps.Length; edge++)
+            for (var edge = 0; edge < offsets.Length; edge++)
             {
-                if (!_cellSet.Contains(new Vector2i(cell.x + steps[edge].x, cell.y + steps[edge].y)))
+                if (!_cellSet.Contains(new Vector2i(cell.x + offsets[edge].x, cell.y + offsets[edge].y)))
                     edges |= 1 << edge;
             }
 
-            pieces.AddOutline(GetOrigin(cell), PieceHeight - _center.Y, edges, EdgeColor.ToVector4());
+            batch.AddOutline(GetOrigin(cell), ShapeHeight - _center.Y, edges, EdgeColor.ToVector4());
         }
 
-        pieces.Apply();
+        batch.Apply();
     }
 
     private Vector2 GetOrigin(Vector2i cell) => HexShape.GetOrigin(cell.x, cell.y) - new Vector2(_center.X, _center.Z);

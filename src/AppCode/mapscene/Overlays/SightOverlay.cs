@@ -6,11 +6,11 @@ namespace GameEngine.SceneNS;
 /// Covers the cells that the player can't see. Three cells meet at each corner. If one of them differs from the other two, the corner's
 /// texture coordinates point to the center of that cell so that the shader can cut the corner as it does for borders.
 /// </summary>
-/// <param name="lands">
+/// <param name="territory">
 /// Provides the owners of cells. Where the land of two owners meets, their borders are rounded separately, so the mask extends into the gap
 /// between them.
 /// </param>
-internal sealed class SightOverlay(TerritoryOverlay lands)
+internal sealed class SightOverlay(TerritoryOverlay territory)
 {
     /// <summary>How far hexagons overlap to hide the gaps between them, in world units.</summary>
     private const float Overlap = 0.0005f;
@@ -87,20 +87,20 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
             return true;
 
         _drawnWindow = window;
-        var pieces = _layer.Batch!;
-        pieces.Clear();
+        var batch = _layer.Batch!;
+        batch.Clear();
         _seenFlags.Read(window, _usesCustomCells ? _customCells : _seenCells);
-        for (var row = window.MinRow; row < window.MaxRow; row++)
+        for (var row = window.StartRow; row < window.EndRow; row++)
         {
-            var index = _seenFlags.IndexOf(row, window.MinCol);
-            for (var col = window.MinCol; col < window.MaxCol; col++, index++)
+            var index = _seenFlags.IndexOf(row, window.StartCol);
+            for (var col = window.StartCol; col < window.EndCol; col++, index++)
             {
                 if (!_seenFlags[index])
-                    FindCutCorners(index, row, col, pieces.GetUvs(0, pieces.AddHexagon(row, col, Overlap)));
+                    FindCutCorners(index, row, col, batch.GetUvs(0, batch.AddHexagon(row, col, Overlap)));
             }
         }
 
-        pieces.Apply();
+        batch.Apply();
         return true;
     }
 
@@ -131,7 +131,7 @@ internal sealed class SightOverlay(TerritoryOverlay lands)
     private bool HaveSameOwner(int corner, int row, int col)
     {
         var (one, other) = (HexShape.GetNeighborOffsets(col)[corner], HexShape.GetNeighborOffsets(col)[(corner + 1) % HexShape.SideCount]);
-        return lands.GetInfo(row + one.x, col + one.y).main_color_type == lands.GetInfo(row + other.x, col + other.y).main_color_type;
+        return territory.GetInfo(row + one.x, col + one.y).main_color_type == territory.GetInfo(row + other.x, col + other.y).main_color_type;
     }
 
     private void UseCustom(bool isCustom, float alpha)

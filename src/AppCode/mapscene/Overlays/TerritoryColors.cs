@@ -43,13 +43,13 @@ internal sealed class TerritoryColors
     /// <summary>Factors for the alpha of each color, if the territory's opacity is 0 (X) and if it is 1 (Y).</summary>
     private readonly Vector2[] _alphaFactors;
 
-    private TerritoryColors(Vector4 nobody, Vector4[] owners, Vector2[] fixes)
-        : this([nobody, .. owners, .. owners], [s_fullAlpha, .. fixes, .. fixes])
+    private TerritoryColors(Vector4 unowned, Vector4[] owners, Vector2[] alphaFactors)
+        : this([unowned, .. owners, .. owners], [s_fullAlpha, .. alphaFactors, .. alphaFactors])
     {
     }
 
-    private TerritoryColors(Vector4[] colors, Vector2[] fixes) =>
-        (_colors, _alphaFactors) = (new(() => [.. colors]) { SurvivesRestart = true }, fixes);
+    private TerritoryColors(Vector4[] colors, Vector2[] alphaFactors) =>
+        (_colors, _alphaFactors) = (new(() => [.. colors]) { SurvivesRestart = true }, alphaFactors);
 
     public static TerritoryColors? FindByName(string? name) => name switch
     {
@@ -63,9 +63,9 @@ internal sealed class TerritoryColors
     public void SetColor(int color_type, in Vector4 color) => _colors.Value[color_type] = color;
 
     /// <summary>Returns an owner's color. For an invalid number, logs an error and returns the first color.</summary>
-    /// <param name="fix">The territory's opacity from 0 to 1, which interpolates between the color's two alpha factors.</param>
+    /// <param name="opacity">The territory's opacity from 0 to 1, which interpolates between the color's two alpha factors.</param>
     /// <param name="isErrorLogged">Prevents more than one log entry per redraw.</param>
-    public Vector4 Get(int color_type, float fix, ref bool isErrorLogged)
+    public Vector4 Get(int color_type, float opacity, ref bool isErrorLogged)
     {
         var colors = _colors.Value;
         if ((uint)color_type >= (uint)colors.Length)
@@ -78,7 +78,7 @@ internal sealed class TerritoryColors
 
         var color = colors[color_type];
         var factors = _alphaFactors[color_type];
-        color.W *= factors.X + (factors.Y - factors.X) * fix;
+        color.W *= factors.X + (factors.Y - factors.X) * opacity;
         return color;
     }
 }

@@ -26,11 +26,11 @@ internal sealed partial class TerritoryOverlay
 
     private void FindBorders(int index, int col, byte owner)
     {
-        var steps = HexShape.GetNeighborOffsets(col);
-        for (var edge = 0; edge < steps.Length; edge++)
+        var offsets = HexShape.GetNeighborOffsets(col);
+        for (var edge = 0; edge < offsets.Length; edge++)
         {
-            var near = index + steps[edge].x * CachedCols + steps[edge].y;
-            if (_cachedCells[near].main_color_type == owner)
+            var neighbor = index + offsets[edge].x * CachedCols + offsets[edge].y;
+            if (_cachedCells[neighbor].main_color_type == owner)
                 continue;
 
             ref var borders = ref _borders[index];
@@ -41,7 +41,7 @@ internal sealed partial class TerritoryOverlay
             }
 
             borders.Edges |= (byte)(1 << edge);
-            if (_borders[near].HasEdge(HexShape.GetOppositeEdge(edge)))
+            if (_borders[neighbor].HasEdge(HexShape.GetOppositeEdge(edge)))
                 borders.Sides |= (byte)(1 << edge);
         }
     }
@@ -52,7 +52,7 @@ internal sealed partial class TerritoryOverlay
     {
         foreach (var index in _borderedCells)
         {
-            var steps = HexShape.GetNeighborOffsets(GetCol(index));
+            var offsets = HexShape.GetNeighborOffsets(GetCol(index));
             for (var edge = 0; edge < HexShape.SideCount; edge++)
             {
                 ref var borders = ref _borders[index];
@@ -60,10 +60,10 @@ internal sealed partial class TerritoryOverlay
                 if (!borders.HasEdge(edge) || isMitered != borders.HasEdge(edge - 1))
                     continue;
 
-                var step = steps[edge];
-                ref var beyond = ref _borders[index + step.x * CachedCols + step.y];
-                if (beyond.HasEdge(HexShape.GetOppositeEdge(edge)))
-                    beyond.SetSide(HexShape.GetOppositeEdge(edge), isMitered);
+                var offset = offsets[edge];
+                ref var neighborBorders = ref _borders[index + offset.x * CachedCols + offset.y];
+                if (neighborBorders.HasEdge(HexShape.GetOppositeEdge(edge)))
+                    neighborBorders.SetSide(HexShape.GetOppositeEdge(edge), isMitered);
                 if (setsBoth)
                     borders.SetSide(edge, !isMitered);
             }
@@ -100,6 +100,8 @@ internal sealed partial class TerritoryOverlay
         for (var end = 0; end < 2; end++)
         {
             var corner = HexShape.GetCorner(edge - end);
+
+            // The end of the strip is on the line from this point through the corner.
             var guide = end == 0
                 ? isFirstOpen ? HexShape.GetCorner(edge + 1) : HexShape.Center
                 : isSecondOpen ? HexShape.GetCorner(edge - 2) : HexShape.Center;
@@ -133,9 +135,9 @@ internal sealed partial class TerritoryOverlay
         return color;
     }
 
-    private int GetRow(int index) => _cachedWindow.MinRow - 1 + index / CachedCols;
+    private int GetRow(int index) => _cachedWindow.StartRow - 1 + index / CachedCols;
 
-    private int GetCol(int index) => _cachedWindow.MinCol - 1 + index % CachedCols;
+    private int GetCol(int index) => _cachedWindow.StartCol - 1 + index % CachedCols;
 
     /// <summary>A cell's strips, as a bit per edge: whether it has a strip, and whether that uses the right half of the texture.</summary>
     private struct CellBorders

@@ -12,8 +12,8 @@ internal sealed partial class TerritoryOverlay
     private const int WaterQuarter = 3;
 
     /// <summary>The region numbers of the two types of water.</summary>
-    private const int FirstWater = 11;
-    private const int SecondWater = 12;
+    public const int FirstWater = 11;
+    public const int SecondWater = 12;
 
     private static readonly Rect[] s_textureQuarters =
         [new(0, 0, 0.5f, 0.5f), new(0, 0.5f, 0.5f, 0.5f), new(0.5f, 0, 0.5f, 0.5f), new(0.5f, 0.5f, 0.5f, 0.5f)];
@@ -131,9 +131,9 @@ internal sealed partial class TerritoryOverlay
         }
 
         var next = 0;
-        for (var row = window.MinRow - 1; row <= window.MaxRow; row++)
+        for (var row = window.StartRow - 1; row <= window.EndRow; row++)
         {
-            for (var col = window.MinCol - 1; col <= window.MaxCol; col++)
+            for (var col = window.StartCol - 1; col <= window.EndCol; col++)
                 _cachedCells[next++] = GetInfo(row, col);
         }
     }
@@ -147,10 +147,10 @@ internal sealed partial class TerritoryOverlay
         var data = GridSceneDataMgr.instance;
         var map = data.loadcompletes[GridSceneDataMgr.LogicPart] ? data.GetData() : null;
         var window = _cachedWindow;
-        for (var row = window.MinRow; row < window.MaxRow; row++)
+        for (var row = window.StartRow; row < window.EndRow; row++)
         {
-            var index = (row - window.MinRow + 1) * CachedCols + 1;
-            for (var col = window.MinCol; col < window.MaxCol; col++, index++)
+            var index = (row - window.StartRow + 1) * CachedCols + 1;
+            for (var col = window.StartCol; col < window.EndCol; col++, index++)
             {
                 var info = _cachedCells[index];
                 if (info.grid_type == HexShowHelper.GRID_TYPE_NONE)

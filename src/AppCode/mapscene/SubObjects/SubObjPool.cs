@@ -9,7 +9,7 @@ internal sealed class SubObjPool
     /// <summary>Returns the part that has been idle longest, attached to a new parent, or a new part without a model.</summary>
     public SubObjShowInfo Take(int cache_id, SceneObject root)
     {
-        if (!_idleParts.TryGetValue(cache_id, out var waiting) || !waiting.TryDequeue(out var part))
+        if (!_idleParts.TryGetValue(cache_id, out var queue) || !queue.TryDequeue(out var part))
             return new SubObjShowInfo(cache_id);
 
         part.AttachTo(root);
@@ -39,9 +39,9 @@ internal sealed class SubObjPool
 
     public void Clear()
     {
-        foreach (var waiting in _idleParts.Values)
+        foreach (var queue in _idleParts.Values)
         {
-            foreach (var part in waiting)
+            foreach (var part in queue)
                 part.Dispose();
         }
 

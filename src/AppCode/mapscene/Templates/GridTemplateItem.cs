@@ -130,6 +130,7 @@ public sealed partial class GridTemplateItem
         _root = null;
     }
 
+    // The following functions describe the template's effects and characters. Without a template, all results are empty.
     public int GetEffNodeCount() => Effects.Count;
 
     public int[] GetEffNodeOrderList() => [.. Effects.Values.Select(static node => node.act.action_order)];

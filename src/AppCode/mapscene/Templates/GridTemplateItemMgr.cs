@@ -44,7 +44,7 @@ public sealed class GridTemplateItemMgr
 
     public void DelItem(GridTemplateItem item)
     {
-        if (!_items.Remove(item.uid, out var known))
+        if (!_items.Remove(item.uid, out var removed))
         {
             GameLogger.Error("not exsit template_item:{0}", item.uid);
             return;
@@ -52,7 +52,7 @@ public sealed class GridTemplateItemMgr
 
         // Template IDs can be negative, which makes the inner remainder negative, too.
         _itemNumbers.RemoveUniqueID((item.uid % TemplateIdFactor + TemplateIdFactor) % TemplateIdFactor);
-        known.Dispose();
+        removed.Dispose();
     }
 
     public void ClearItem()
@@ -105,7 +105,9 @@ public sealed class GridTemplateItemMgr
         BindNode = null;
     }
 
-    /// <summary>The positions for the names of a city and of its gates. Null if the template is unknown.</summary>
+    /// <summary>
+    /// The positions for the names of a city and of its gates. Only the editor's files contain gates. Null if the template is unknown.
+    /// </summary>
     public Vector3[]? EditorGetShowOffsets(int template_id)
     {
         if (GridTemplateDataMgr.instance.GetData(template_id)?.logic_data is not { } logic)

@@ -6,6 +6,7 @@ namespace GameEngine.SceneNS;
 /// <param name="root">The parent of all decoration objects.</param>
 internal sealed class DecorationPool(SceneObject root)
 {
+    /// <summary>The lowest pool key for each type of decoration. Mountains, trees and other objects start at 0.</summary>
     public const int UID_RANGE_DETAIL = 100_000;
     public const int UID_RANGE_SNOWOBJ = 1_000_000;
     public const int UID_RANGE_ROAD = 2_000_000;
@@ -19,97 +20,97 @@ internal sealed class DecorationPool(SceneObject root)
     private static readonly Vector3 s_offscreenPosition = new(-10000);
 
     /// <summary>The previous season's decoration, which stays visible until the new season's is loaded.</summary>
-    private readonly List<GridObjShowInfo> _previousSeasonPieces = [];
+    private readonly List<GridObjShowInfo> _previousSeason = [];
 
     /// <summary>Idle objects by their pool key, oldest first.</summary>
-    private readonly Dictionary<int, Queue<GridObjShowInfo>> _seasonPieces = [];
-    private readonly Dictionary<int, Queue<GridObjShowInfo>> _staticPieces = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleSeasonal = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleStatic = [];
 
-    private int _loadingPieceCount;
+    private int _loadingCount;
 
     /// <summary>Returns an idle object, or a new one that starts to load its model.</summary>
     public GridObjShowInfo Take(int cache_id, in DecorationAsset asset, string layer) =>
-        GetCache(cache_id).TryGetValue(cache_id, out var waiting) && waiting.TryDequeue(out var piece)
-            ? piece
+        GetCache(cache_id).TryGetValue(cache_id, out var queue) && queue.TryDequeue(out var decoration)
+            ? decoration
             : Load(cache_id, asset, layer);
 
     public GridObjShowInfo Load(int cache_id, DecorationAsset asset, string layer, Action? onEnded = null)
     {
         var holder = GridTerrain.AddNode("", root);
         holder.Layer = Layers.IndexOf(layer);
-        _loadingPieceCount++;
-        var piece = new GridObjShowInfo(cache_id, holder, () =>
+        _loadingCount++;
+        var decoration = new GridObjShowInfo(cache_id, holder, () =>
         {
-            _loadingPieceCount--;
+            _loadingCount--;
             onEnded?.Invoke();
-            if (_loadingPieceCount == 0)
+            if (_loadingCount == 0)
                 ClearPreviousSeason();
         });
-        piece.load_go = new GridObjLoadItem(
+        decoration.load_go = new GridObjLoadItem(
             asset.MainType, asset.SubType, asset.Level, asset.Season, asset.HasSnow,
             copy =>
             {
-                piece.start_load = false;
-                if (copy is SceneObject shown)
-                    AttachTo(holder, shown.Transform);
-                piece.NotifyEnded();
+                decoration.start_load = false;
+                if (copy is SceneObject model)
+                    AttachTo(holder, model.Transform);
+                decoration.NotifyEnded();
             },
             () =>
             {
                 asset.LogFailure();
-                piece.NotifyEnded();
+                decoration.NotifyEnded();
             });
-        piece.load_go.StartLoad();
-        return piece;
+        decoration.load_go.StartLoad();
+        return decoration;
     }
 
     /// <summary>Returns an object to the pool.</summary>
-    public void Return(GridObjShowInfo piece)
+    public void Return(GridObjShowInfo decoration)
     {
-        piece.obj.Name = "cached";
-        piece.obj.Transform.LocalPosition = s_offscreenPosition;
-        GetCache(piece.obj_cache_id).GetOrAdd(piece.obj_cache_id).Enqueue(piece);
+        decoration.obj.Name = "cached";
+        decoration.obj.Transform.LocalPosition = s_offscreenPosition;
+        GetCache(decoration.obj_cache_id).GetOrAdd(decoration.obj_cache_id).Enqueue(decoration);
     }
 
     /// <summary>Changes the season. The old decoration stays visible until all of the new one is loaded.</summary>
-    public void ChangeSeason(IEnumerable<GridObjShowInfo> shown, Action showNew)
+    public void ChangeSeason(IEnumerable<GridObjShowInfo> visible, Action showNew)
     {
-        _loadingPieceCount++;
-        foreach (var piece in shown)
+        _loadingCount++;
+        foreach (var decoration in visible)
         {
-            if (piece.start_load)
-                piece.Destroy();
+            if (decoration.start_load)
+                decoration.Destroy();
             else
-                _previousSeasonPieces.Add(piece);
+                _previousSeason.Add(decoration);
         }
 
-        Clear(_seasonPieces);
+        Clear(_idleSeasonal);
         showNew();
-        if (--_loadingPieceCount == 0)
+        if (--_loadingCount == 0)
             ClearPreviousSeason();
     }
 
     /// <summary>Destroys the previous season's decoration.</summary>
     public void ClearPreviousSeason()
     {
-        foreach (var piece in _previousSeasonPieces)
-            piece.Destroy();
-        _previousSeasonPieces.Clear();
+        foreach (var decoration in _previousSeason)
+            decoration.Destroy();
+        _previousSeason.Clear();
     }
 
     /// <summary>Destroys all idle objects.</summary>
     public void Clear()
     {
-        Clear(_seasonPieces);
-        Clear(_staticPieces);
+        Clear(_idleSeasonal);
+        Clear(_idleStatic);
     }
 
     private static void Clear(Dictionary<int, Queue<GridObjShowInfo>> cache)
     {
-        foreach (var waiting in cache.Values)
+        foreach (var queue in cache.Values)
         {
-            foreach (var piece in waiting)
-                piece.Destroy();
+            foreach (var decoration in queue)
+                decoration.Destroy();
         }
 
         cache.Clear();
@@ -128,5 +129,5 @@ internal sealed class DecorationPool(SceneObject root)
         or (>= UID_RANGE_ROAD_LINK and < UID_RANGE_RIVER_LINK);
 
     private Dictionary<int, Queue<GridObjShowInfo>> GetCache(int cache_id) =>
-        IsSeasonal(cache_id) ? _seasonPieces : _staticPieces;
+        IsSeasonal(cache_id) ? _idleSeasonal : _idleStatic;
 }

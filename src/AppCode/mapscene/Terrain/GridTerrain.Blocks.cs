@@ -71,22 +71,22 @@ internal sealed partial class GridTerrain
     /// <summary>Updates the visible blocks: first removes all that left the view, then adds the new ones, one side at a time.</summary>
     private void Refresh(int item_type, BlockWindow window, BlockRange target)
     {
-        var old = window.Range;
+        var previous = window.Range;
         window.Range = target;
-        var kept = old.Intersect(target);
+        var overlap = previous.Intersect(target);
 
         for (var side = 0; side < BlockRange.SideCount; side++)
-            RemoveBlocks(item_type, window, old.GetBlocksBeside(kept, side));
+            RemoveBlocks(item_type, window, previous.GetBlocksBeside(overlap, side));
         for (var side = 0; side < BlockRange.SideCount; side++)
-            AddBlocks(item_type, window, target.GetBlocksBeside(kept, side));
+            AddBlocks(item_type, window, target.GetBlocksBeside(overlap, side));
     }
 
     /// <summary>Removes blocks. A callback may move the view, so blocks that the nested update has handled are skipped.</summary>
     private void RemoveBlocks(int item_type, BlockWindow window, BlockRange range)
     {
-        for (var row = range.StartRow; row <= range.EndRow && !range.IsNone; row++)
+        for (var row = range.FirstRow; row <= range.LastRow && !range.IsNone; row++)
         {
-            for (var col = range.StartCol; col <= range.EndCol; col++)
+            for (var col = range.FirstCol; col <= range.LastCol; col++)
             {
                 if (!window.Range.Contains(row, col) && window.ReportedBlocks.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
                     DelGridItem(item_type, row, col);
@@ -96,9 +96,9 @@ internal sealed partial class GridTerrain
 
     private void AddBlocks(int item_type, BlockWindow window, BlockRange range)
     {
-        for (var row = range.StartRow; row <= range.EndRow && !range.IsNone; row++)
+        for (var row = range.FirstRow; row <= range.LastRow && !range.IsNone; row++)
         {
-            for (var col = range.StartCol; col <= range.EndCol; col++)
+            for (var col = range.FirstCol; col <= range.LastCol; col++)
             {
                 if (window.Range.Contains(row, col) && window.ReportedBlocks.Add(GridSceneDefine.GetDataIDByRC(row, col)))
                     AddGridItem(item_type, row, col);
@@ -113,7 +113,7 @@ internal sealed partial class GridTerrain
         {
             case ObjectItems:
                 // Added before the callbacks, since those may move the view.
-                AddPieces(key, row, col);
+                AddDecorations(key, row, col);
                 _onObjectsAdded?.Invoke(row, col);
                 NotifyResources(key, row, col);
                 NotifyStates(key);
@@ -133,7 +133,7 @@ internal sealed partial class GridTerrain
         switch (item_type)
         {
             case ObjectItems:
-                RemovePieces(key);
+                RemoveDecorations(key);
                 _onObjectsRemoved?.Invoke(row, col);
                 break;
             case DataItems:

@@ -23,7 +23,7 @@ internal sealed partial class GridTerrain
     private readonly Stack<List<GridObjShowInfo>> _freeLists = [];
 
     private SceneObject? _objectRoot;
-    private DecorationPool _decorations = null!;
+    private DecorationPool _decorationPool = null!;
 
     /// <summary>0 shows mountains only, 1 also half of the other objects, 2 everything.</summary>
     private int _objLevel = 2;
@@ -38,13 +38,13 @@ internal sealed partial class GridTerrain
     {
         _objectRoot = AddNode("obj_base", parent);
         _objectRoot.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
-        _decorations = new DecorationPool(_objectRoot);
+        _decorationPool = new DecorationPool(_objectRoot);
         GridSceneScale.instance.InitBindNode(parent.Transform, _isEditor);
         GridTemplateItemMgr.instance.InitBindNode(_attach_root!.Transform);
         PrewarmRivers();
     }
 
-    private void AddPieces(int key, int row, int col)
+    private void AddDecorations(int key, int row, int col)
     {
         if (Map == null)
             return;
@@ -57,45 +57,45 @@ internal sealed partial class GridTerrain
         AddBorderCloud(key, row, col, Map);
     }
 
-    private void RemovePieces(int key)
+    private void RemoveDecorations(int key)
     {
-        RemovePieces(_details, key);
-        RemovePieces(_roads, key);
-        RemovePieces(_rivers, key);
-        RemovePieces(_cliffs, key);
-        RemovePieces(_objects, key);
-        RemovePieces(_borderClouds, key);
+        RemoveDecorations(_details, key);
+        RemoveDecorations(_roads, key);
+        RemoveDecorations(_rivers, key);
+        RemoveDecorations(_cliffs, key);
+        RemoveDecorations(_objects, key);
+        RemoveDecorations(_borderClouds, key);
     }
 
     /// <summary>Returns a block's decoration to the pool.</summary>
-    private void RemovePieces(Dictionary<int, List<GridObjShowInfo>> shown, int key)
+    private void RemoveDecorations(Dictionary<int, List<GridObjShowInfo>> decorationsByBlock, int key)
     {
-        if (!shown.Remove(key, out var pieces))
+        if (!decorationsByBlock.Remove(key, out var decorations))
             return;
 
-        foreach (var piece in pieces)
+        foreach (var decoration in decorations)
         {
-            if (piece.start_load)
-                piece.Destroy();
+            if (decoration.start_load)
+                decoration.Destroy();
             else
-                _decorations.Return(piece);
+                _decorationPool.Return(decoration);
         }
 
-        pieces.Clear();
-        _freeLists.Push(pieces);
+        decorations.Clear();
+        _freeLists.Push(decorations);
     }
 
     /// <summary>Replaces the visible decoration when the season changes.</summary>
-    private void RefreshSeasonPieces()
+    private void RefreshSeasonalDecorations()
     {
-        List<GridObjShowInfo> old = [];
-        foreach (var shown in new[] { _objects, _details, _roads })
+        List<GridObjShowInfo> previous = [];
+        foreach (var decorationsByBlock in new[] { _objects, _details, _roads })
         {
-            old.AddRange(shown.Values.SelectMany(static pieces => pieces));
-            shown.Clear();
+            previous.AddRange(decorationsByBlock.Values.SelectMany(static decorations => decorations));
+            decorationsByBlock.Clear();
         }
 
-        _decorations.ChangeSeason(old, () =>
+        _decorationPool.ChangeSeason(previous, () =>
         {
             _reportedResources.Clear();
             _reportedStates.Clear();
@@ -104,25 +104,25 @@ internal sealed partial class GridTerrain
     }
 
     /// <summary>Adds an empty list for a block's decoration.</summary>
-    private List<GridObjShowInfo> AddPieceList(Dictionary<int, List<GridObjShowInfo>> shown, int key) =>
-        shown[key] = _freeLists.TryPop(out var free) ? free : [];
+    private List<GridObjShowInfo> AddList(Dictionary<int, List<GridObjShowInfo>> decorationsByBlock, int key) =>
+        decorationsByBlock[key] = _freeLists.TryPop(out var free) ? free : [];
 
     private void AddDetails(int key, GridSceneData map)
     {
         if (!map.grid_rcdetail_dic.TryGetValue(key, out var details))
             return;
 
-        var pieces = AddPieceList(_details, key);
+        var decorations = AddList(_details, key);
         foreach (var detail in details)
         {
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season);
-            var piece = _decorations.Take(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
+            var decoration = _decorationPool.Take(UID_RANGE_DETAIL + detail.detail_type, asset, LayerType.LAYER_DEFAULT);
             var offset = new Vector3(detail.x_delta / 100f, FlatModelHeight, detail.y_delta / 100f);
             var scale = detail.scale_fix / 100f;
-            Place(piece, detail.detail_type, HexCoordinates.RCIndexToWorld(detail.rc_index) + offset);
-            piece.obj.Transform.LocalScale = new Vector3(scale, 1, scale);
-            piece.obj.Transform.LocalEulerAngles = new Vector3(0, detail.rot_fix, 0);
-            pieces.Add(piece);
+            Place(decoration, detail.detail_type, HexCoordinates.RCIndexToWorld(detail.rc_index) + offset);
+            decoration.obj.Transform.LocalScale = new Vector3(scale, 1, scale);
+            decoration.obj.Transform.LocalEulerAngles = new Vector3(0, detail.rot_fix, 0);
+            decorations.Add(decoration);
         }
     }
 
@@ -131,7 +131,7 @@ internal sealed partial class GridTerrain
         if (!map.grid_rcroad_dic.TryGetValue(key, out var roads))
             return;
 
-        var pieces = AddPieceList(_roads, key);
+        var decorations = AddList(_roads, key);
         foreach (var (cell, road) in roads)
         {
             // Linked cells share one model, which is on their main cell.
@@ -140,10 +140,10 @@ internal sealed partial class GridTerrain
 
             var shape = road.link_type != 0 ? road.link_type : road.sub_type;
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season);
-            var piece = _decorations.Take(
+            var decoration = _decorationPool.Take(
                 (road.link_type != 0 ? UID_RANGE_ROAD_LINK : UID_RANGE_ROAD) + 1 + 10 * shape, asset, LayerType.LAYER_DEFAULT);
-            Place(piece, road.sub_type, GetCellCorner(cell) + new Vector3(0, FlatModelHeight, 0));
-            pieces.Add(piece);
+            Place(decoration, road.sub_type, GetCellCorner(cell) + new Vector3(0, FlatModelHeight, 0));
+            decorations.Add(decoration);
         }
     }
 
@@ -152,7 +152,7 @@ internal sealed partial class GridTerrain
         if (!_ground.UsesRivers || !map.grid_rcriver_dic.TryGetValue(key, out var rivers))
             return;
 
-        var pieces = AddPieceList(_rivers, key);
+        var decorations = AddList(_rivers, key);
         foreach (var (cell, river) in rivers)
         {
             if (river.link_type != 0 && !river.link_main)
@@ -160,9 +160,9 @@ internal sealed partial class GridTerrain
 
             var shape = river.link_type != 0 ? river.link_type : river.sub_type;
             var id = river.link_type != 0 ? GetLinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
-            var piece = _decorations.Take(id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT);
-            Place(piece, river.sub_type, GetCellCorner(cell) + s_squareCenter);
-            pieces.Add(piece);
+            var decoration = _decorationPool.Take(id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT);
+            Place(decoration, river.sub_type, GetCellCorner(cell) + s_squareCenter);
+            decorations.Add(decoration);
         }
     }
 
@@ -171,7 +171,7 @@ internal sealed partial class GridTerrain
         if (!map.grid_rccliff_dic.TryGetValue(key, out var cliffs))
             return;
 
-        var pieces = AddPieceList(_cliffs, key);
+        var decorations = AddList(_cliffs, key);
         foreach (var (cell, cliff) in cliffs)
         {
             if (cliff.link_type != 0 && !cliff.link_main)
@@ -181,9 +181,9 @@ internal sealed partial class GridTerrain
                 ? (cliff.link_type, 1, UID_RANGE_CLIFF_LINK + cliff.link_type)
                 : (cliff.sub_type, cliff.level, UID_RANGE_CLIFF + 10 * cliff.sub_type + cliff.level);
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season);
-            var piece = _decorations.Take(id, asset, LayerType.LAYER_DEFAULT);
-            Place(piece, cliff.sub_type, GetCellCorner(cell) + s_squareCenter);
-            pieces.Add(piece);
+            var decoration = _decorationPool.Take(id, asset, LayerType.LAYER_DEFAULT);
+            Place(decoration, cliff.sub_type, GetCellCorner(cell) + s_squareCenter);
+            decorations.Add(decoration);
         }
     }
 
@@ -192,15 +192,15 @@ internal sealed partial class GridTerrain
         if (!map.grid_rcobj_dic.TryGetValue(key, out var objects))
             return;
 
-        var pieces = AddPieceList(_objects, key);
-        var others = 0;
+        var decorations = AddList(_objects, key);
+        var otherCount = 0;
         foreach (var item in objects)
         {
             // Map files and the editor's scripts may contain unknown types.
             if (item.path_type >= GridSceneDefine.obj_type_define.Length)
                 continue;
 
-            if (item.path_type != MountainPathType && (_objLevel == 0 || (others++ % 2 == 1 && _objLevel == 1)))
+            if (item.path_type != MountainPathType && (_objLevel == 0 || (otherCount++ % 2 == 1 && _objLevel == 1)))
                 continue;
 
             var square = HexCoordinates.WorldToRenderRC(item.pos);
@@ -209,34 +209,41 @@ internal sealed partial class GridTerrain
                 GridSceneDefine.obj_type_define[item.path_type], item.sub_type, "加载场景物体失败:{4}-{0}-{2}-{3}",
                 Season: _season, HasSnow: hasSnow, PathType: item.path_type);
             var id = 100 * item.path_type + item.sub_type + (hasSnow ? UID_RANGE_SNOWOBJ : 0);
-            var piece = _decorations.Take(id, asset, LayerType.MAPOBJECT_LAYER);
-            Place(piece, item.obj_uid, item.pos);
-            pieces.Add(piece);
+            var decoration = _decorationPool.Take(id, asset, LayerType.MAPOBJECT_LAYER);
+            Place(decoration, item.obj_uid, item.pos);
+            decorations.Add(decoration);
         }
     }
 
-    /// <summary>Adds a cloud to a block at the edge of the valid area. At the edge of the whole map, the cloud is further out.</summary>
+    /// <summary>Adds a cloud to a block at the edge of the valid area. At the edge of the whole map, the cloud is farther out.</summary>
     private void AddBorderCloud(int key, int row, int col, GridSceneData map)
     {
         if (!map.grid_rcedge_dic.Contains(key))
             return;
 
-        var pieces = AddPieceList(_borderClouds, key);
+        var decorations = AddList(_borderClouds, key);
         const int size = GridSceneDefine.obj_update_rc;
         var position = HexCoordinates.RCToWorld(row * size, col * size);
         if (map is { r_limit_arr: { } rows, c_limit_arr: { } cols } && row < rows.Length && col < cols.Length)
         {
             var last = GridSceneDefine.SCENE_WH_SIZE / size - 1;
             if (rows[row].x < col && col < rows[row].y)
-                position.Z += cols[col].x == row && row <= 1 ? -80 : cols[col].y == row && row >= last ? 20 : 0;
+            {
+                position.Z += cols[col].x == row && row <= 1 ? -GridScene.BottomEdgeMargin
+                    : cols[col].y == row && row >= last ? GridScene.TopEdgeMargin : 0;
+            }
+
             if (cols[col].x < row && row < cols[col].y)
-                position.X += rows[row].x == col && col <= 1 ? -60 : rows[row].y == col && col >= last ? 50 : 0;
+            {
+                position.X += rows[row].x == col && col <= 1 ? -GridScene.LeftEdgeMargin
+                    : rows[row].y == col && col >= last ? GridScene.RightEdgeMargin : 0;
+            }
         }
 
         var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_OTHER, 1, "加载边界云失败");
-        var piece = _decorations.Take(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
-        Place(piece, "edge", position);
-        pieces.Add(piece);
+        var decoration = _decorationPool.Take(UID_RANGE_EDGE, asset, LayerType.MAPOBJECT_LAYER);
+        Place(decoration, "edge", position);
+        decorations.Add(decoration);
     }
 
     private static Vector3 GetCellCorner(int cell)
@@ -245,12 +252,12 @@ internal sealed partial class GridTerrain
         return HexCoordinates.RenderRCToWorld(row, col);
     }
 
-    private static void Place(GridObjShowInfo piece, int name, Vector3 position) =>
-        Place(piece, name.ToString(CultureInfo.InvariantCulture), position);
+    private static void Place(GridObjShowInfo decoration, int name, Vector3 position) =>
+        Place(decoration, name.ToString(CultureInfo.InvariantCulture), position);
 
-    private static void Place(GridObjShowInfo piece, string name, Vector3 position)
+    private static void Place(GridObjShowInfo decoration, string name, Vector3 position)
     {
-        piece.obj.Name = name;
-        piece.obj.Transform.LocalPosition = position;
+        decoration.obj.Name = name;
+        decoration.obj.Transform.LocalPosition = position;
     }
 }

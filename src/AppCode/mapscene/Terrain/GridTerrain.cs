@@ -104,7 +104,7 @@ internal sealed partial class GridTerrain(Action onReady)
         GridTemplateItemMgr.instance.SetSeason(season_id);
 
         // Called last, because its callbacks may set another season.
-        RefreshSeasonPieces();
+        RefreshSeasonalDecorations();
     }
 
     public void SetUseRiverState(bool is_use)
@@ -132,7 +132,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public void Release()
     {
         ResetWindows();
-        _decorations.ClearPreviousSeason();
+        _decorationPool.ClearPreviousSeason();
         _ground.Clear();
     }
 
@@ -141,7 +141,7 @@ internal sealed partial class GridTerrain(Action onReady)
         EventDispatcher.RemoveEventListener(GridSceneScale.ModelChangeEvent, UpdateClickLayer);
         Release();
         _ground.Destroy();
-        _decorations.Clear();
+        _decorationPool.Clear();
         GridSceneScale.instance.Destroy();
         GridSceneScale.instance.ReleaseBindNode();
         GridTemplateItemMgr.instance.Destroy();
@@ -164,6 +164,7 @@ internal sealed partial class GridTerrain(Action onReady)
     /// <summary>Converts a position on the map to the local space of the scaled root.</summary>
     public Vector3 GetScaleDelataPos(Vector3 pos) => pos - _scaleRootPos;
 
+    // The scripts' callbacks. Binding a callback doesn't report what is already in view.
     public void BindChangeFunc_Obj(GridObjChangeFunc? obj_add_func, GridObjChangeFunc? obj_del_func) =>
         (_onObjectsAdded, _onObjectsRemoved) = (obj_add_func, obj_del_func);
 
@@ -223,6 +224,7 @@ internal sealed partial class GridTerrain(Action onReady)
         plane.LocalPosition = _ground.Center;
     }
 
+    /// <summary>Loads all river models before the map is shown so that rivers don't appear late.</summary>
     private void PrewarmRivers()
     {
         foreach (var shape in s_riverShapes)
@@ -232,7 +234,7 @@ internal sealed partial class GridTerrain(Action onReady)
     }
 
     private void PrewarmRiver(int cache_id, int shape) =>
-        _decorations.Return(_decorations.Load(cache_id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
+        _decorationPool.Return(_decorationPool.Load(cache_id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT, () =>
         {
             _loadingRiverCount--;
             NotifyIfReady();

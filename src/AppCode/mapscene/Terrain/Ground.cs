@@ -82,7 +82,7 @@ internal sealed class Ground
 
     /// <summary>The center of the drawn area, relative to <see cref="Node"/>.</summary>
     public Vector3 Center =>
-        new Vector3(Window.MinCol + Window.MaxCol, 0, Window.MinRow + Window.MaxRow + ExtraRows) / 2 * GridSceneDefine.GRID_SIZE;
+        new Vector3(Window.StartCol + Window.EndCol, 0, Window.StartRow + Window.EndRow + ExtraRows) / 2 * GridSceneDefine.GRID_SIZE;
 
     /// <summary>Whether the materials and the season's texture have finished loading.</summary>
     public bool IsReady => _hasMaterials && _seasonTexture is not { IsLoading: true };
@@ -98,7 +98,7 @@ internal sealed class Ground
     public void Refresh(int row, int col)
     {
         // The change may move the square to another mesh, so all meshes are rebuilt.
-        if (Window.MinRow <= row && row < Window.MaxRow + ExtraRows && Window.MinCol <= col && col < Window.MaxCol)
+        if (Window.StartRow <= row && row < Window.EndRow + ExtraRows && Window.StartCol <= col && col < Window.EndCol)
             Refresh();
     }
 
@@ -117,17 +117,17 @@ internal sealed class Ground
             return;
 
         ClearMeshes();
-        var endRow = window.MaxRow + ExtraRows;
-        for (var row = window.MinRow; row < endRow; row++)
+        var endRow = window.EndRow + ExtraRows;
+        for (var row = window.StartRow; row < endRow; row++)
         {
-            for (var col = window.MinCol; col < window.MaxCol; col++)
+            for (var col = window.StartCol; col < window.EndCol; col++)
                 AddSquare(row, col, Map.GetRenderData(row, col).tex_indexs);
         }
 
         _multiTextureMesh.Apply();
         _waterMesh.Apply();
         _singleTextureMesh.Apply();
-        Weather.Cover(window.MinRow, window.MinCol, endRow, window.MaxCol, Map.scene_size);
+        Weather.Cover(window.StartRow, window.StartCol, endRow, window.EndCol, Map.scene_size);
     }
 
     /// <summary>Removes the map and everything that was drawn.</summary>
@@ -197,10 +197,10 @@ internal sealed class Ground
 
         _hasMaterials = true;
         Weather.UpdateMaterial();
-        if (_requestedTexture is { } waiting)
+        if (_requestedTexture is { } path)
         {
             _requestedTexture = null;
-            LoadSeasonTexture(waiting);
+            LoadSeasonTexture(path);
         }
 
         _onChanged();

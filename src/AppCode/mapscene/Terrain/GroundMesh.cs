@@ -5,9 +5,9 @@ namespace GameEngine.SceneNS;
 internal sealed class GroundMesh(Mesh mesh, int layers)
 {
     private const int SplitCount = GridSceneDefine.GRID_SPLIT_CNT;
-    private const int CornersPerSquare = (SplitCount + 1) * (SplitCount + 1);
+    private const int VerticesPerSquare = (SplitCount + 1) * (SplitCount + 1);
 
-    private readonly MeshBatch _squares = new(mesh, CornersPerSquare, CreateTriangles(), layers, hasColors: layers > 1);
+    private readonly MeshBatch _squares = new(mesh, VerticesPerSquare, CreateTriangles(), layers, hasColors: layers > 1);
 
     public void Clear() => _squares.Clear();
 

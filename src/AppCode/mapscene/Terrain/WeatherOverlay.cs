@@ -123,7 +123,10 @@ internal sealed class WeatherOverlay
 
         var first = _quad.Add();
         ReadOnlySpan<Vector2> corners =
-            [new(_window.MinCol, _window.MinRow), new(_window.MinCol, _window.MaxRow), new(_window.MaxCol, _window.MaxRow), new(_window.MaxCol, _window.MinRow)];
+        [
+            new(_window.StartCol, _window.StartRow), new(_window.StartCol, _window.EndRow),
+            new(_window.EndCol, _window.EndRow), new(_window.EndCol, _window.StartRow),
+        ];
         for (var i = 0; i < corners.Length; i++)
         {
             _quad.GetVertices(first)[i] = new Vector3(corners[i].X, 0, corners[i].Y) * GridSceneDefine.GRID_SIZE;
@@ -140,8 +143,8 @@ internal sealed class WeatherOverlay
         if (_regionTexture.Asset is not Texture2D regions || _regionWeather == null)
             return true;
 
-        var (firstX, endX) = ToTexels(_window.MinCol, _window.MaxCol, regions.Width);
-        var (firstY, endY) = ToTexels(_window.MinRow, _window.MaxRow, regions.Height);
+        var (firstX, endX) = ToTexels(_window.StartCol, _window.EndCol, regions.Width);
+        var (firstY, endY) = ToTexels(_window.StartRow, _window.EndRow, regions.Height);
         for (var y = firstY; y < endY; y++)
         {
             foreach (var region in regions.Pixels.Slice(y * regions.Width + firstX, endX - firstX))

@@ -43,7 +43,7 @@ public sealed partial class GridSceneScale
         if (_isLookPointMoving)
             StepLookPoint(elapsedTime);
         UpdateCameraAndDetails();
-        UpdatePieces();
+        UpdateDetails();
     }
 
     /// <summary>
@@ -79,8 +79,8 @@ public sealed partial class GridSceneScale
             var time = 1 - _viewTimeLeft / _viewMoveTime;
             var isOut = _state == ZoomState.Out;
             var fraction = Ease(isOut ? ZoomSettings?.back_curve : ZoomSettings?.scale_curve, time);
-            var isGoingOn = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * fraction);
-            if (isGoingOn && _cityBattleType == 0 && !isOut)
+            var isUninterrupted = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * fraction);
+            if (isUninterrupted && _cityBattleType == 0 && !isOut)
                 GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, Setback * fraction * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
@@ -119,7 +119,7 @@ public sealed partial class GridSceneScale
     /// <summary>Sets the visible height. Returns false if a callback has stopped the zoom or started another one.</summary>
     private bool SetViewDistance(float view_dist)
     {
-        var move = _moveCount;
+        var moveCount = _moveCount;
         _viewDistance = view_dist;
         if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > MinViewChange)
         {
@@ -132,7 +132,7 @@ public sealed partial class GridSceneScale
         if (isInside == (_state == ZoomState.In))
             InvokeAndClear(ref _onModelsChanged);
 
-        if (move != _moveCount)
+        if (moveCount != _moveCount)
             return false;
 
         var distance = isInside ? GetDetailCameraDistance(view_dist) : view_dist;
@@ -143,16 +143,16 @@ public sealed partial class GridSceneScale
             GridScene.instance.view_scale = GridScene.instance.view_height / distance;
         }
 
-        return move == _moveCount;
+        return moveCount == _moveCount;
     }
 
     private void StartBattle(float view_dist)
     {
-        if (!_isBattlePending || ZoomSettings is not { } control || view_dist > control.army_dist)
+        if (!_isBattlePending || ZoomSettings is not { } settings || view_dist > settings.army_dist)
             return;
 
         _isBattlePending = false;
-        _onBattleReady?.Invoke(_centerRc.x, _centerRc.y, control.army_scale);
+        _onBattleReady?.Invoke(_centerRc.x, _centerRc.y, settings.army_scale);
     }
 
     /// <summary>
@@ -181,7 +181,7 @@ public sealed partial class GridSceneScale
         GridScene.instance.SetScaleRootScale(scale);
         ShowDetails(scale > 1);
         if (scale > 1)
-            ScalePieces();
+            ScaleDetails();
     }
 
     /// <summary>The scale of the details, depending on the height of the visible ground.</summary>

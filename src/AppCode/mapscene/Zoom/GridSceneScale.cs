@@ -53,7 +53,7 @@ public sealed partial class GridSceneScale
     public float BATTLE_AREA_SIZE => ZoomSettings?.battle_area_size ?? DefaultArea;
 
     /// <summary>The height of the visible ground after zooming in, in world units.</summary>
-    public float END_SCALE_DIST => ZoomSettings is { } control ? DetailDistance / control.scene_scale : DefaultEndDistance;
+    public float END_SCALE_DIST => ZoomSettings is { } settings ? DetailDistance / settings.scene_scale : DefaultEndDistance;
 
     /// <summary>The scale of the details at the end of the zoom.</summary>
     public float END_SCALE => DetailDistance / END_SCALE_DIST;
@@ -91,11 +91,11 @@ public sealed partial class GridSceneScale
             return;
         }
 
-        var old = _cityBattleType;
+        var previousType = _cityBattleType;
         _cityBattleType = city_battle_type;
-        if (ZoomSettings is not { } control)
+        if (ZoomSettings is not { } settings)
         {
-            _cityBattleType = old;
+            _cityBattleType = previousType;
             GameLogger.Error("There is no record of the zoom {0}", city_battle_type);
             return;
         }
@@ -111,8 +111,8 @@ public sealed partial class GridSceneScale
         var distance = scene.view_height / scene.view_scale;
         var nearest = scene.view_height / scene.max_scale;
         _returnCameraDistance = Math.Max(distance, nearest);
-        MoveView(distance, END_SCALE_DIST, Math.Min(Math.Abs(distance - END_SCALE_DIST), scene.view_height - END_SCALE_DIST), control.scale_speed);
-        MoveLookPoint(Math.Max(distance, nearest) - DetailDistance, control.lock_speed);
+        MoveView(distance, END_SCALE_DIST, Math.Min(Math.Abs(distance - END_SCALE_DIST), scene.view_height - END_SCALE_DIST), settings.scale_speed);
+        MoveLookPoint(Math.Max(distance, nearest) - DetailDistance, settings.lock_speed);
     }
 
     /// <summary>Zooms back to the map. If the view isn't zoomed in, this only replaces the callbacks.</summary>
@@ -127,12 +127,12 @@ public sealed partial class GridSceneScale
         }
 
         (_onModelsChanged, _onArrived) = (start_func, end_func);
-        if (_state != ZoomState.In || ZoomSettings is not { } control)
+        if (_state != ZoomState.In || ZoomSettings is not { } settings)
             return;
 
         _state = ZoomState.Out;
-        MoveView(_viewDistance, _returnCameraDistance, Math.Abs(_viewDistance - _returnCameraDistance), control.back_speed);
-        MoveLookPoint(Math.Max(DetailDistance - _viewDistance, 15), control.lock_speed);
+        MoveView(_viewDistance, _returnCameraDistance, Math.Abs(_viewDistance - _returnCameraDistance), settings.back_speed);
+        MoveLookPoint(Math.Max(DetailDistance - _viewDistance, 15), settings.lock_speed);
     }
 
     /// <summary>Cancels a zoom at any stage and immediately restores the map's view.</summary>

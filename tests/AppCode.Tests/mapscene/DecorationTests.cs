@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 namespace AppCode.Tests.mapscene;
 
 /// <summary>Trees, roads, rivers and other map objects.</summary>
-public sealed class PieceTests : MapTest
+public sealed class DecorationTests : MapTest
 {
     private const int Row = 100;
     private const int Col = 55;
@@ -18,21 +18,21 @@ public sealed class PieceTests : MapTest
         });
         OpenReady();
         ShowTestArea();
-        _game.FramesUntil(() => Pieces(static position => position.Z == 410)[0].ChildCount == 1);
+        _game.FramesUntil(() => FindObjects(static position => position.Z == 410)[0].ChildCount == 1);
         Assert.Equal(["1_0(Clone)", "2_0(Clone)", "1_0(Clone)"],
-            Pieces(static position => position.Z == 410).Select(static piece => piece.GetChild(0).Name));
+            FindObjects(static position => position.Z == 410).Select(static node => node.GetChild(0).Name));
         Assert.True(HasLogged("未获取到obj92_0_0_9_0,使用默认资源代替"));
-        var tree = Pieces(static position => position.X == 210)[0].GetChild(0);
+        var tree = FindObjects(static position => position.X == 210)[0].GetChild(0);
 
         // The same tree is reused in the other block.
         Scene.SetPos(new Vector3(700, 0, 400), false);
-        Assert.Same(tree, Pieces(static position => position.X == 790)[0].GetChild(0));
+        Assert.Same(tree, FindObjects(static position => position.X == 790)[0].GetChild(0));
 
         ShowTestArea();
         Scene.SetTerrainObjLevel(1);
-        Assert.Equal(2, Pieces(static position => position.Z == 410).Count);
+        Assert.Equal(2, FindObjects(static position => position.Z == 410).Count);
         Scene.SetTerrainObjLevel(0);
-        Assert.Empty(Pieces(static position => position.Z == 410));
+        Assert.Empty(FindObjects(static position => position.Z == 410));
     }
 
     [Fact]
@@ -41,11 +41,11 @@ public sealed class PieceTests : MapTest
         PackMap(1, static map => map.grid_rcobj_dic[0] = [Tree(1, 5, 5)]);
         Scene.RegistViewRefrashFunc(static (_, _, _, _) => Scene.SetTerrainObjLevel(0));
         OpenReady();
-        Assert.Empty(Pieces(static position => position.X == 5));
+        Assert.Empty(FindObjects(static position => position.X == 5));
     }
 
     [Fact]
-    public void LinkedRoads_AreMergedIntoMainPiece()
+    public void LinkedRoads_ShareModelOfMainCell()
     {
         PackObjects("road_spring");
         PackMap(1, static map => map.grid_rcroad_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new()
@@ -56,9 +56,9 @@ public sealed class PieceTests : MapTest
         });
         OpenReady();
         ShowTestArea();
-        _game.FramesUntil(() => Pieces(static position => position.X == 220).TrueForAll(static piece => piece.ChildCount == 1));
+        _game.FramesUntil(() => FindObjects(static position => position.X == 220).TrueForAll(static node => node.ChildCount == 1));
         Assert.Equal([(400, "1_0(Clone)"), (408, "2_0(Clone)")],
-            Pieces(static position => position.X == 220).Select(static piece => (piece.LocalPosition.Z, piece.GetChild(0).Name)));
+            FindObjects(static position => position.X == 220).Select(static node => (node.LocalPosition.Z, node.GetChild(0).Name)));
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed class PieceTests : MapTest
         {
             Scene.SetUseRiverState(isObject);
             Assert.Equal(isObject, water.Triangles.Length == 0);
-            Assert.Equal(isObject ? 1 : 0, Pieces(static position => position is { X: Col * 4 + 2, Z: Row * 4 + 2 }).Count);
+            Assert.Equal(isObject ? 1 : 0, FindObjects(static position => position is { X: Col * 4 + 2, Z: Row * 4 + 2 }).Count);
         }
     }
 
@@ -99,10 +99,10 @@ public sealed class PieceTests : MapTest
         });
         OpenReady();
         ShowTestArea();
-        var detail = Assert.Single(Pieces(static position => position.Y == 0.3f));
+        var detail = Assert.Single(FindObjects(static position => position.Y == 0.3f));
         Assert.Equal(HexCoordinates.RCToWorld(Row, Col) + new Vector3(1.5f, 0.3f, -0.5f), detail.LocalPosition);
         Assert.Equal((new Vector3(1.2f, 1, 1.2f), 45), (detail.LocalScale, MathF.Round(detail.LocalEulerAngles.Y, 3)));
-        Assert.Equal(56 * 4 + 2, Assert.Single(Pieces(static position => position.Z == 101 * 4 + 2)).LocalPosition.X);
+        Assert.Equal(56 * 4 + 2, Assert.Single(FindObjects(static position => position.Z == 101 * 4 + 2)).LocalPosition.X);
 
         // At the edge of the map, clouds are farther out.
         Scene.SetPos(new Vector3(240, 0, 0), false);
@@ -123,9 +123,9 @@ public sealed class PieceTests : MapTest
         Scene.SetPos(new Vector3(700, 0, 400), false);
         ShowTestArea();
         Assert.True(isMoved);
-        _game.FramesUntil(static () => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        _game.FramesUntil(static () => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
         Scene.SetPos(new Vector3(700, 0, 400), false);
-        Assert.Empty(Pieces(static position => position.X == 210));
+        Assert.Empty(FindObjects(static position => position.X == 210));
 
         void MoveOnce(bool isWanted, int row, int col)
         {
@@ -159,19 +159,19 @@ public sealed class PieceTests : MapTest
         _events.Clear();
 
         // The old tree stays until the new one is loaded.
-        _game.FramesUntil(() => Pieces(static position => position.X == 210)[0].ChildCount == 1);
+        _game.FramesUntil(() => FindObjects(static position => position.X == 210)[0].ChildCount == 1);
         Scene.SetSeason(2, false);
-        Assert.Equal([1, 0], Pieces(static position => position.X == 210).Select(static piece => piece.ChildCount));
-        _game.FramesUntil(() => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        Assert.Equal([1, 0], FindObjects(static position => position.X == 210).Select(static node => node.ChildCount));
+        _game.FramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
         Assert.Equal((24, 24), (_events.Count(static item => item[0] == '-'), _events.Count(static item => item[0] == '+')));
 
         // A tree outside the view isn't reused in another season.
-        var tree = Pieces(static position => position.X == 210)[0].GetChild(0);
+        var tree = FindObjects(static position => position.X == 210)[0].GetChild(0);
         Scene.SetPos(new Vector3(700, 0, 400), false);
         Scene.SetSeason(3, false);
         ShowTestArea();
-        _game.FramesUntil(() => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
-        Assert.NotSame(tree, Pieces(static position => position.X == 210)[0].GetChild(0));
+        _game.FramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        Assert.NotSame(tree, FindObjects(static position => position.X == 210)[0].GetChild(0));
     }
 
     [Fact]
@@ -183,7 +183,7 @@ public sealed class PieceTests : MapTest
         Scene.BindChangeFunc_Obj((_, _) => AdvanceFrom(2), (_, _) => AdvanceFrom(1));
         Scene.SetSeason(1, false);
         Assert.Equal((3, 3, 3), (Scene.GetSeason(), GridSceneScale.instance.season_id, GridTemplateItemMgr.instance.season_id));
-        _game.FramesUntil(() => Pieces(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        _game.FramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
 
         static void AdvanceFrom(int season)
         {
@@ -194,9 +194,10 @@ public sealed class PieceTests : MapTest
 
     private static GridObjData Tree(byte kind, float x, float z) => new() { path_type = 2, sub_type = kind, pos = new Vector3(x, 0, z) };
 
-    private static List<Transform> Pieces(Predicate<Vector3> isWanted)
+    /// <summary>Finds the decoration objects at certain positions. Their first child is the model.</summary>
+    private static List<Transform> FindObjects(Predicate<Vector3> isWanted)
     {
-        var all = SceneObject.Find("obj_base")!.Transform;
-        return [.. Enumerable.Range(0, all.ChildCount).Select(all.GetChild).Where(piece => isWanted(piece.LocalPosition))];
+        var root = SceneObject.Find("obj_base")!.Transform;
+        return [.. Enumerable.Range(0, root.ChildCount).Select(root.GetChild).Where(node => isWanted(node.LocalPosition))];
     }
 }

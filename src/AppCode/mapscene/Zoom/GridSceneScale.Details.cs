@@ -7,10 +7,10 @@ namespace GameEngine.SceneNS;
 // cell.
 public sealed partial class GridSceneScale
 {
-    private const int GroundPiece = 1;
-    private const int BorderPiece = 2;
-    private const int BattleGroundPiece = 11;
-    private const int BattleBuildingPiece = 13;
+    private const int GroundDetail = 1;
+    private const int BorderDetail = 2;
+    private const int BattleGroundDetail = 11;
+    private const int BattleBuildingDetail = 13;
 
     /// <summary>Smaller IDs from the scripts stand for a border without a building.</summary>
     private const int FirstBuilding = 300_000_000;
@@ -19,7 +19,7 @@ public sealed partial class GridSceneScale
 
     /// <summary>Ground details of type 2 are reserved for water and some battles. Land with terrain type 2 uses type 1.</summary>
     private const int DefaultGround = 1;
-    private const int PlainGround = 2;
+    private const int WaterGround = 2;
 
     /// <summary>For each edge of a cell, the shape of its border and the offset from the cell's center.</summary>
     private static readonly int[] s_borderShapes = [3, 1, 2, 3, 1, 2];
@@ -64,9 +64,9 @@ public sealed partial class GridSceneScale
         _showsDetails = isShown;
         GridScene.instance.SetAttachRootShow(!isShown);
         if (isShown)
-            AddPieces();
+            AddDetails();
         else
-            RemovePieces();
+            RemoveDetails();
         EventDispatcher.TriggerEvent(ModelChangeEvent);
     }
 
@@ -79,12 +79,12 @@ public sealed partial class GridSceneScale
         if (!_showsDetails)
             return;
 
-        RemovePieces();
+        RemoveDetails();
         if (center_rc != Vector2i.zero)
-            AddPieces();
+            AddDetails();
     }
 
-    private void AddPieces()
+    private void AddDetails()
     {
         if (_cityBattleType != 0)
         {
@@ -92,12 +92,12 @@ public sealed partial class GridSceneScale
             return;
         }
 
-        CreatePieces(_centerRc, Center);
+        CreateCell(_centerRc, Center);
         for (var direction = 0; direction < HexShape.SideCount; direction++)
-            CreatePieces(HexNeighbors.GetNeighbourRC(_centerRc, direction), direction);
+            CreateCell(HexNeighbors.GetNeighbourRC(_centerRc, direction), direction);
     }
 
-    private void RemovePieces()
+    private void RemoveDetails()
     {
         foreach (var item in _grounds.Values)
             item.Dispose();
@@ -113,20 +113,20 @@ public sealed partial class GridSceneScale
     private void CreateBattle(Vector2i rc)
     {
         var (kind, variant) = (_cityBattleType / 100, _cityBattleType % 100);
-        var ground = kind == 2 ? PlainGround : GetGroundType(rc);
-        Create(_grounds, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleGroundPiece, ImportUid.GetTBDirUID(ground, variant)));
-        Create(_buildings, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleBuildingPiece, ImportUid.GetTBDirUID(kind, variant)));
+        var ground = kind == 2 ? WaterGround : GetGroundType(rc);
+        Create(_grounds, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleGroundDetail, ImportUid.GetTBDirUID(ground, variant)));
+        Create(_buildings, rc, rc, Vector3.Zero, ImportUid.GetImportUID(BattleBuildingDetail, ImportUid.GetTBDirUID(kind, variant)));
     }
 
-    /// <param name="border_order">The direction from the zoomed cell, or <see cref="Center"/>.</param>
-    private void CreatePieces(Vector2i rc, int border_order)
+    /// <param name="direction">The direction from the zoomed cell, or <see cref="Center"/>.</param>
+    private void CreateCell(Vector2i rc, int direction)
     {
-        var isPlain = IsWaterCell(rc);
+        var isWater = IsWaterCell(rc);
         var building = GetRCItemUid(rc);
         Create(_grounds, rc, rc, Vector3.Zero,
-            ImportUid.GetImportUID(GroundPiece, ImportUid.GetTBDirUID(isPlain ? PlainGround : GetGroundType(rc), 1)));
-        if (building >= 0 && !isPlain)
-            CreateBorders(rc, border_order);
+            ImportUid.GetImportUID(GroundDetail, ImportUid.GetTBDirUID(isWater ? WaterGround : GetGroundType(rc), 1)));
+        if (building >= 0 && !isWater)
+            CreateBorders(rc, direction);
         if (building >= FirstBuilding)
             Create(_buildings, rc, rc, Vector3.Zero, building);
     }
@@ -135,16 +135,16 @@ public sealed partial class GridSceneScale
     /// Creates all borders of the zoomed cell. A neighbor only gets the two next to the edge that it shares with the zoomed cell. Borders
     /// that exist already are skipped.
     /// </summary>
-    private void CreateBorders(Vector2i rc, int border_order)
+    private void CreateBorders(Vector2i rc, int direction)
     {
         for (var edge = 0; edge < HexShape.SideCount; edge++)
         {
-            var isWanted = border_order == Center || edge == (border_order + 4) % HexShape.SideCount || edge == (border_order + 2) % HexShape.SideCount;
-            if (!isWanted || _borders.ContainsKey((HexNeighbors.GetNeighbourRC(rc, edge), HexShape.GetOppositeEdge(edge))))
+            var isNeeded = direction == Center || edge == (direction + 4) % HexShape.SideCount || edge == (direction + 2) % HexShape.SideCount;
+            if (!isNeeded || _borders.ContainsKey((HexNeighbors.GetNeighbourRC(rc, edge), HexShape.GetOppositeEdge(edge))))
                 continue;
 
             Create(_borders, (rc, edge), rc, s_borderOffsets[edge],
-                ImportUid.GetImportUID(BorderPiece, ImportUid.GetTBDirUID(s_borderShapes[edge], 1)));
+                ImportUid.GetImportUID(BorderDetail, ImportUid.GetTBDirUID(s_borderShapes[edge], 1)));
         }
     }
 
@@ -157,35 +157,36 @@ public sealed partial class GridSceneScale
     }
 
     private static int GetGroundType(Vector2i rc) =>
-        GridScene.instance.GetRCRenderLayer(rc.x, rc.y) is not PlainGround and var ground ? ground : DefaultGround;
+        GridScene.instance.GetRCRenderLayer(rc.x, rc.y) is not WaterGround and var ground ? ground : DefaultGround;
 
     /// <summary>Whether a cell is water and therefore has no border.</summary>
     private static bool IsWaterCell(Vector2i rc)
     {
-        GridScene.instance.GetRCState(rc.x, rc.y, out var state, out var part);
-        return IsWater(state, part);
+        GridScene.instance.GetRCState(rc.x, rc.y, out var state, out var subState);
+        return IsWater(state, subState);
     }
 
     /// <summary>Whether a region is one of the two types of water, or the sea outside all regions.</summary>
-    internal static bool IsWater(int state, int part) => state is 11 or 12 || (state == 0 && part == 1);
+    internal static bool IsWater(int state, int subState) =>
+        state is TerritoryOverlay.FirstWater or TerritoryOverlay.SecondWater || (state == 0 && subState == 1);
 
     /// <summary>Gets the ID of the building on a cell from the scripts; negative if there is none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>
         LuaScriptMgr.TryCall("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? Numbers.Truncate(uid) : NoBuilding;
 
-    private void ScalePieces()
+    private void ScaleDetails()
     {
-        var buildings = GetScalePercent(_viewDistance, OBJ_END_SCALE_DIST);
-        var ground = GetScalePercent(_viewDistance, OBJ_END_SCALE_DIST / 2);
+        var buildingPercent = GetScalePercent(_viewDistance, OBJ_END_SCALE_DIST);
+        var groundPercent = GetScalePercent(_viewDistance, OBJ_END_SCALE_DIST / 2);
         foreach (var item in _grounds.Values)
-            item.SetScalePercent(ground);
+            item.SetScalePercent(groundPercent);
         foreach (var item in _borders.Values)
-            item.SetScalePercent(ground);
+            item.SetScalePercent(groundPercent);
         foreach (var item in _buildings.Values)
-            item.SetScalePercent(buildings);
+            item.SetScalePercent(buildingPercent);
     }
 
-    private void UpdatePieces()
+    private void UpdateDetails()
     {
         foreach (var item in _grounds.Values)
             item.Update();
