@@ -69,14 +69,14 @@ public sealed class MapStoreTests : ResTest
     }
 
     [Theory]
-    [InlineData("head", false)]
+    [InlineData("header", false)]
     [InlineData("cut", false)]
     [InlineData("longer", true)]
     [InlineData("missing", true)]
     public void LoadFullData_LogsErrorAndCompletes_WhenFileIsDamaged(string damage, bool isCalled)
     {
         var bytes = MakeTrade().WriteFullData();
-        bytes = damage switch { "head" => [.. "\u0003ODD"u8, .. bytes], "cut" => bytes[..^2], _ => [.. bytes, 1] };
+        bytes = damage switch { "header" => [.. "\u0003ODD"u8, .. bytes], "cut" => bytes[..^2], _ => [.. bytes, 1] };
         if (damage != "missing")
             Pack("Data/Trade/TradeParamData.assetbundle", ("t.bytes", bytes));
 
@@ -112,7 +112,7 @@ public sealed class MapStoreTests : ResTest
         Assert.NotEqual(good, File.ReadAllBytes(packed));
     }
 
-    /// <summary>Without a valid map, new events get ids that belong to effects or cities.</summary>
+    /// <summary>Without a valid map, new events get IDs that belong to effects or cities.</summary>
     [Theory]
     [InlineData(-1, -999)]
     [InlineData(0, 1)]

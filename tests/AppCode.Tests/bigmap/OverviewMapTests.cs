@@ -39,7 +39,7 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void TerrainBlocks_Load_EvenIfVisiblePointsStaySame()
+    public void TerrainChunks_Load_EvenIfVisiblePointsStaySame()
     {
         PackMaps();
         Map.side_cells = 9;
@@ -106,7 +106,7 @@ public sealed class OverviewMapTests : OverviewTest
     {
         PackMaps();
         var moves = new Queue<float>();
-        Map.SetNodeChangeFunc(Come, Go, Come, Go);
+        Map.SetNodeChangeFunc(OnCreated, OnRemoved, OnCreated, OnRemoved);
         OpenReady(start: 1);
 
         // The callback for the first city moves the view to the other end and back.
@@ -120,14 +120,14 @@ public sealed class OverviewMapTests : OverviewTest
         Assert.False(Map.is_open);
         Assert.Null(Map.GetNodeObj(3));
 
-        void Come(SceneObject anchor, int id)
+        void OnCreated(SceneObject anchor, int id)
         {
             _changes.Add("+" + id);
             if (moves.TryDequeue(out var x))
                 Map.SetPos(new Vector3(x, 0, -40));
         }
 
-        void Go(SceneObject anchor, int id) => Assert.True(_changes.Remove("+" + id));
+        void OnRemoved(SceneObject anchor, int id) => Assert.True(_changes.Remove("+" + id));
     }
 
     [Theory]
@@ -138,14 +138,14 @@ public sealed class OverviewMapTests : OverviewTest
         PackMaps(static maps => Place(maps, 7, -45, -44));
         OpenReady(start: 1);
         var home = Map.GetPos();
-        Map.SetNodeChangeFunc((_, id) => _changes.Add("+" + id), Go, null, null);
+        Map.SetNodeChangeFunc((_, id) => _changes.Add("+" + id), OnRemoved, null, null);
         if (isRefresh)
             Map.RefrashNode();
         else
             Map.SetPos(new Vector3(-45, 0, 40));
         Assert.Equal("-1 -7 +1 +7", TakeChanges());
 
-        void Go(SceneObject anchor, int id)
+        void OnRemoved(SceneObject anchor, int id)
         {
             _changes.Add("-" + id);
             Map.SetPos(home);
@@ -173,16 +173,16 @@ public sealed class OverviewMapTests : OverviewTest
     }
 
     [Fact]
-    public void MissingTerrainBlock_IsLogged_AndRetriedOnReopen()
+    public void MissingTerrainChunk_IsLogged_AndRetriedOnReopen()
     {
         PackMaps();
-        var block = Path.Combine(Package, "scene/BigMap3D/SceneRes/SceneType_1/1_sub_00.assetbundle");
-        File.Move(block, block + "_");
+        var chunk = Path.Combine(Package, "scene/BigMap3D/SceneRes/SceneType_1/1_sub_00.assetbundle");
+        File.Move(chunk, chunk + "_");
         OpenReady(start: 1);
         Assert.True(HasLogged("加载分块失败:scene/BigMap3D/SceneRes/SceneType_1/1_sub_00.assetbundle"));
         Assert.Null(Map.root!.Transform.Find("SceneContainer/block/ground"));
 
-        File.Move(block + "_", block);
+        File.Move(chunk + "_", chunk);
         Map.Close();
         OpenReady(start: 1);
         Assert.Equal(2, Map.root!.Transform.Find("SceneContainer")!.ChildCount);
@@ -231,12 +231,12 @@ public sealed class OverviewMapTests : OverviewTest
         PackMaps();
         OpenReady(start: 1);
         _game.Frames();
-        var art = Map.root!.Transform.Find("SceneContainer")!;
-        var objects = Enumerable.Range(0, 2).Select(i => art.GetChild(i).Find("obj_container/rc_contain")).OfType<Transform>().Single();
+        var scenery = Map.root!.Transform.Find("SceneContainer")!;
+        var objects = Enumerable.Range(0, 2).Select(i => scenery.GetChild(i).Find("obj_container/rc_contain")).OfType<Transform>().Single();
         Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => objects.GetChild(i).SceneObject.ActiveSelf));
 
         Map.SetPos(new Vector3(40, 0, 40));
-        _game.FramesUntil(() => art.ChildCount == 3);
+        _game.FramesUntil(() => scenery.ChildCount == 3);
         Assert.False(objects.Parent!.Parent!.SceneObject.ActiveSelf);
     }
 

@@ -24,7 +24,7 @@ public abstract class OverviewTest : ResTest
 
     private protected static BigMap3DDataMgr Data => BigMap3DDataMgr.instance;
 
-    /// <summary>Packs the maps. Their models are an empty object, and a block for each half.</summary>
+    /// <summary>Packs the maps. The scenery of each has a permanent chunk, and a chunk for each half.</summary>
     private protected void PackMaps(Action<BigMap3DDataMgr>? change = null)
     {
         var maps = new BigMap3DDataMgr();
@@ -46,7 +46,7 @@ public abstract class OverviewTest : ResTest
             foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(1, 1001), (1001, 2), (2, 1002), (1002, 3)])
                 maps.AddLink(from, to, 10 * scene);
             change?.Invoke(maps);
-            PackArt(scene);
+            PackScenery(scene);
         }
 
         Pack("Data/BigMap3D/BigMap3DParamData.assetbundle", ("data.bytes", maps.WriteFullData()));
@@ -54,15 +54,15 @@ public abstract class OverviewTest : ResTest
 
     private protected static void Place(BigMap3DDataMgr maps, int id, float x, float z) => maps.SetPoint(maps.AddPoint(id).id, x, 0, z);
 
-    private protected void PackArt(int scene)
+    private protected void PackScenery(int scene)
     {
         var folder = $"scene/BigMap3D/SceneRes/SceneType_{scene}/{scene}_";
         Pack(folder + "sub_stay.assetbundle", ("stay.object", """{ "children": [{ "name": "sea" }, { "name": "sky" }] }"""));
         Pack(folder + "fog_base.assetbundle", ("fog.bytes", (byte[])
             [1, 0, 0, 0, 2, 0, 0, 0, .. new float[] { 0, 0.5f, 1, 1, 7, 9, 0.25f }.SelectMany(BitConverter.GetBytes)]));
-        for (var block = 0; block < 2; block++)
+        for (var chunk = 0; chunk < 2; chunk++)
         {
-            Pack($"{folder}sub_{block:00}.assetbundle", ("block.object", """
+            Pack($"{folder}sub_{chunk:00}.assetbundle", ("block.object", """
                 { "children": [{ "name": "ground" }, { "name": "tree[1]" }, { "name": "obj_container", "children": [
                   { "name": "rc_contain", "children": [{ "name": "rc_0" }, { "name": "rc_909" }, { "name": "none" }] } ] }] }
                 """));

@@ -75,12 +75,12 @@ public sealed class RouteTests : OverviewTest
     [InlineData(10, 0, "1001 2", 25)]
     [InlineData(8, 50, "401 1001 2", 25)]
     [InlineData(25, 0, "2", 25)]
-    public void GetCityLink_ReturnsRemainingPath_ForElapsedTime(float passed, float takes, string expected, float time)
+    public void GetCityLink_ReturnsRemainingPath_ForElapsedTime(float elapsed, float journeyTime, string expected, float time)
     {
         Build("1-1001:10 1001-2:15");
-        var left = Map.GetCityLink(1, 2, passed, ref takes, out _);
-        Assert.Equal(expected, string.Join(' ', left!.Select(static position => position.X)));
-        Assert.Equal(time, takes);
+        var path = Map.GetCityLink(1, 2, elapsed, ref journeyTime, out _);
+        Assert.Equal(expected, string.Join(' ', path!.Select(static position => position.X)));
+        Assert.Equal(time, journeyTime);
     }
 
     [Fact]
@@ -162,7 +162,7 @@ public sealed class RouteTests : OverviewTest
         Assert.Equal([1, 1000, -1, -2], Data.GetPointDic().Keys.Order().OrderDescending().OrderBy(static id => id < 0).ThenBy(Math.Abs));
     }
 
-    /// <summary>Builds a map from links with their travel times. The x coordinate of each point is its id.</summary>
+    /// <summary>Builds a map from links with their travel times. The x coordinate of each point is its ID.</summary>
     private static void Build(string links)
     {
         Data.SetCurSceneType(1);

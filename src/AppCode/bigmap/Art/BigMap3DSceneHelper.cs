@@ -48,14 +48,14 @@ internal sealed class BigMap3DSceneHelper
         if (_permanentChunk == null)
         {
             _permanentChunk = new MapChunk(path + "sub_stay.assetbundle", "加载常驻分块失败:", AddPermanentChunk, ShowWhenReady);
-            for (var block = 0; block < BigMap3DDataMgr.instance.baseInfo.sub_cnt; block++)
-                _chunks.Add(new MapChunk($"{path}sub_{block:00}.assetbundle", "加载分块失败:", AddChunk, ShowWhenReady));
+            for (var chunk = 0; chunk < BigMap3DDataMgr.instance.baseInfo.sub_cnt; chunk++)
+                _chunks.Add(new MapChunk($"{path}sub_{chunk:00}.assetbundle", "加载分块失败:", AddChunk, ShowWhenReady));
         }
 
         _permanentChunk.Retry();
         _permanentChunk.Load();
-        foreach (var block in _chunks)
-            block.Retry();
+        foreach (var chunk in _chunks)
+            chunk.Retry();
 
         _fogFile.Load(path + "fog_base.assetbundle");
     }
@@ -95,8 +95,8 @@ internal sealed class BigMap3DSceneHelper
         {
             _permanentChunk?.Release();
             _permanentChunk = null;
-            foreach (var block in _chunks)
-                block.Release();
+            foreach (var chunk in _chunks)
+                chunk.Release();
             _chunks.Clear();
         }
 
@@ -131,15 +131,15 @@ internal sealed class BigMap3DSceneHelper
             return;
 
         _needsCellUpdate = false;
-        foreach (var block in _chunks)
+        foreach (var chunk in _chunks)
         {
-            if (block.Root is not { ActiveSelf: true })
+            if (chunk.Root is not { ActiveSelf: true })
                 continue;
 
-            foreach (var (key, part) in block.Cells)
+            foreach (var (key, cellObject) in chunk.Cells)
             {
-                if (part != null && part.ActiveSelf != _visibleCells.Contains(key))
-                    part.SetActive(!part.ActiveSelf);
+                if (cellObject != null && cellObject.ActiveSelf != _visibleCells.Contains(key))
+                    cellObject.SetActive(!cellObject.ActiveSelf);
             }
         }
     }
@@ -152,15 +152,15 @@ internal sealed class BigMap3DSceneHelper
             child.SetActive((child_state & 1 << i++) != 0);
     }
 
-    public void SetTerrainVisible(bool is_visible) => SetVisible(is_visible, areThings: false);
+    public void SetTerrainVisible(bool is_visible) => SetVisible(is_visible, areObjects: false);
 
-    public void SetTerrainObjVisible(bool is_visible) => SetVisible(is_visible, areThings: true);
+    public void SetTerrainObjVisible(bool is_visible) => SetVisible(is_visible, areObjects: true);
 
     /// <summary>Shows the initial view once it is completely loaded. If the map is closed, this waits until it is opened again.</summary>
     private void ShowWhenReady()
     {
         if (!_isShown || _isOpening || _permanentChunk is not { IsDone: true }
-            || _chunks.Exists(static block => block is { IsInView: true, IsInInitialView: true, IsDone: false }))
+            || _chunks.Exists(static chunk => chunk is { IsInView: true, IsInInitialView: true, IsDone: false }))
         {
             return;
         }
@@ -169,8 +169,8 @@ internal sealed class BigMap3DSceneHelper
         if (_isInitialView)
             SceneLight.Show();
         _isInitialView = false;
-        foreach (var block in _chunks)
-            _needsCellUpdate |= block.SetActive(block.IsInView);
+        foreach (var chunk in _chunks)
+            _needsCellUpdate |= chunk.SetActive(chunk.IsInView);
 
         // Cleared first, because the callback may open another map and set its own.
         var callback = open_ready_func;
@@ -184,30 +184,30 @@ internal sealed class BigMap3DSceneHelper
             SceneFog.Read(_fogFile.Asset)?.Show();
     }
 
-    private void AddPermanentChunk(MapChunk stay)
+    private void AddPermanentChunk(MapChunk chunk)
     {
-        var parts = stay.Root!.Transform;
-        parts.SetParent(scene_root, keepWorldPlace: false);
-        for (var i = 0; i < parts.ChildCount; i++)
-            StaticObjects.Combine(parts.GetChild(i).SceneObject);
+        var root = chunk.Root!.Transform;
+        root.SetParent(scene_root, keepWorldPlace: false);
+        for (var i = 0; i < root.ChildCount; i++)
+            StaticObjects.Combine(root.GetChild(i).SceneObject);
     }
 
-    private void AddChunk(MapChunk block)
+    private void AddChunk(MapChunk chunk)
     {
-        var chunk = block.Root!;
-        chunk.Transform.SetParent(scene_root, keepWorldPlace: false);
-        CollectCells(block);
+        var root = chunk.Root!;
+        root.Transform.SetParent(scene_root, keepWorldPlace: false);
+        CollectCells(chunk);
         _needsCellUpdate = true;
-        if (chunk.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
+        if (root.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
-        StaticObjects.Combine(chunk);
+        StaticObjects.Combine(root);
     }
 
-    private void SetVisible(bool isVisible, bool areThings)
+    private void SetVisible(bool isVisible, bool areObjects)
     {
-        foreach (var child in _chunks.SelectMany(static block => block.Children))
+        foreach (var child in _chunks.SelectMany(static chunk => chunk.Children))
         {
-            if (child.Name.Contains(ObjectMarker) == areThings)
+            if (child.Name.Contains(ObjectMarker) == areObjects)
                 child.SetActive(isVisible);
         }
     }
@@ -215,19 +215,19 @@ internal sealed class BigMap3DSceneHelper
     /// <summary>
     /// Finds the objects that are only shown while their cell is visible. The digits in an object's name are the cell's key.
     /// </summary>
-    private static void CollectCells(MapChunk block)
+    private static void CollectCells(MapChunk chunk)
     {
         if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj
-            || block.Root!.Transform.Find("obj_container/rc_contain") is not Transform container)
+            || chunk.Root!.Transform.Find("obj_container/rc_contain") is not Transform container)
         {
             return;
         }
 
         for (var i = 0; i < container.ChildCount; i++)
         {
-            var part = container.GetChild(i).SceneObject;
-            if (int.TryParse(string.Concat(part.Name.Where(char.IsAsciiDigit)), out var key))
-                block.Cells[key] = part;
+            var cellObject = container.GetChild(i).SceneObject;
+            if (int.TryParse(string.Concat(cellObject.Name.Where(char.IsAsciiDigit)), out var key))
+                chunk.Cells[key] = cellObject;
         }
     }
 }

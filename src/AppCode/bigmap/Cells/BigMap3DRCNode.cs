@@ -19,7 +19,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>
     /// Objects of hidden cells whose removal hasn't been reported yet, and whether to return them to the pool or destroy them.
     /// </summary>
-    private readonly Queue<(MapObjInfo Info, bool IsKept)> _hiddenObjects = [];
+    private readonly Queue<(MapObjInfo Info, bool ReturnsToPool)> _hiddenObjects = [];
 
     private NodeChangeFunc? _onNodeCreated;
     private NodeChangeFunc? _onNodeRemoved;
@@ -59,8 +59,8 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
         if (!_pointsByCell.TryGetValue(key, out var points) || _shownByCell.ContainsKey(key))
             return;
 
-        var shown = new List<MapObjInfo>(points.Count);
-        _shownByCell.Add(key, shown);
+        var objects = new List<MapObjInfo>(points.Count);
+        _shownByCell.Add(key, objects);
         foreach (var point in points)
         {
             var anchor = anchors.Take();
@@ -68,12 +68,12 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             anchor.Transform.LocalScale = Vector3.One;
             anchor.Transform.LocalEulerAngles = new Vector3(0, point.angle, 0);
             anchor.SetActive(true);
-            shown.Add(new MapObjInfo(anchor, point is BigMap3DEffectPoint effect ? Play(effect, anchor) : point.id));
+            objects.Add(new MapObjInfo(anchor, point is BigMap3DEffectPoint effect ? Play(effect, anchor) : point.id));
             if (type == RCNode_Type.RCNode_Effect)
                 continue;
 
             _onNodeCreated?.Invoke(anchor, point.id);
-            if (_shownByCell.GetValueOrDefault(key) != shown)
+            if (_shownByCell.GetValueOrDefault(key) != objects)
                 return;
         }
     }
@@ -81,10 +81,10 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Hides the points of a cell and returns their objects to the pool.</summary>
     public void DelGridNode(int row, int col)
     {
-        if (!_shownByCell.Remove(GetRCIndex(row, col), out var shown))
+        if (!_shownByCell.Remove(GetRCIndex(row, col), out var objects))
             return;
 
-        foreach (var info in shown)
+        foreach (var info in objects)
             _hiddenObjects.Enqueue((info, true));
         ReleaseHiddenObjects();
     }
@@ -92,7 +92,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Hides all cells. <see cref="ReleaseHiddenObjects"/> then destroys their objects.</summary>
     public void RemoveAllNode()
     {
-        foreach (var info in _shownByCell.Values.SelectMany(static shown => shown))
+        foreach (var info in _shownByCell.Values.SelectMany(static objects => objects))
             _hiddenObjects.Enqueue((info, false));
         _shownByCell.Clear();
     }
@@ -108,7 +108,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             else if (id != 0)
                 EffectMgr.instance.RemoveEffectByID(id);
 
-            if (removed.IsKept)
+            if (removed.ReturnsToPool)
                 anchors.Return(anchor);
             else if (anchor != null)
                 anchor.Destroy();

@@ -199,13 +199,9 @@ public sealed partial class BigMap3D
         UpdateViewSize();
         var limits = _bound + _boundMargin;
         _lookPoint = new Vector3(
-            Clamp(_requestedLookPoint.X, _viewSize.X / 2, limits.X, limits.Z),
+            GridScene.ClampView(_requestedLookPoint.X, _viewSize.X / 2, limits.X, limits.Z),
             _requestedLookPoint.Y,
-            Clamp(_requestedLookPoint.Z, _viewSize.Y / 2, limits.Y, limits.W));
+            GridScene.ClampView(_requestedLookPoint.Z, _viewSize.Y / 2, limits.Y, limits.W));
         ShowWindow();
     }
-
-    /// <summary>Keeps the view between two limits. If it is larger than the space between them, the lower limit takes precedence.</summary>
-    private static float Clamp(float position, float half, float low, float high) =>
-        position - half < low ? low + half : position + half > high ? high - half : position;
 }

@@ -12,7 +12,7 @@ public sealed partial class BigMap3D
 {
     private static readonly SessionSingleton<BigMap3D> s_instance = new(static () => new BigMap3D(), static map => map.Destroy());
 
-    private readonly BigMap3DSceneHelper _art = new();
+    private readonly BigMap3DSceneHelper _scenery = new();
     private readonly AnchorPool _anchors = new();
     private readonly BigMap3DRCNode[] _nodesByType;
     private SceneObject? _root;
@@ -51,8 +51,8 @@ public sealed partial class BigMap3D
     /// <summary>Shows a map, now or as soon as its data is loaded.</summary>
     /// <param name="start_node">ID of the point at which the view starts. If 0, the view keeps its position.</param>
     /// <param name="open_ready_func">
-    /// Called once, when the map becomes visible. Set its light here, since every opening removes the previous one. Replaces an earlier
-    /// callback that is still waiting.
+    /// Called once, when the map becomes visible. Every opening resets the light, so change it in this callback. Replaces an earlier callback
+    /// that is still waiting.
     /// </param>
     public void Open(int scene_type, int start_node, Action? open_ready_func)
     {
@@ -65,7 +65,7 @@ public sealed partial class BigMap3D
         }
 
         _isRequested = true;
-        _art.open_ready_func = open_ready_func;
+        _scenery.open_ready_func = open_ready_func;
         Data.SetCurSceneType(scene_type);
         if (!Data.start_load)
             Data.LoadFullData(FinishOpening, loadFromXML: false);
@@ -81,7 +81,7 @@ public sealed partial class BigMap3D
             return;
 
         is_open = false;
-        _art.Close(clear_res: false);
+        _scenery.Close(clear_res: false);
         RemoveAllNode();
         if (_root != null)
             _root.SetActive(false);
@@ -92,7 +92,7 @@ public sealed partial class BigMap3D
     {
         BigMap3DPathFinder.ClearCityLink();
         Close();
-        _art.Destroy();
+        _scenery.Destroy();
         _anchors.Clear();
         _hasSettings = false;
         if (_root != null)
@@ -114,7 +114,7 @@ public sealed partial class BigMap3D
     public void lateUpdate()
     {
         FollowScreenSize();
-        _art.UpdateRCObj();
+        _scenery.UpdateRCObj();
     }
 
     /// <summary>Returns the object of a city or event in view.</summary>
@@ -128,8 +128,8 @@ public sealed partial class BigMap3D
 
         var found = new List<int>();
         var nodes = _nodesByType[(int)BigMap3DRCNode.GetNodeTypeByID(node_id)];
-        var (position, reach) = (point.Position, new Vector3(range));
-        var ((firstRow, firstCol), (lastRow, lastCol)) = (GetPosRC(position - reach), GetPosRC(position + reach));
+        var (position, extent) = (point.Position, new Vector3(range));
+        var ((firstRow, firstCol), (lastRow, lastCol)) = (GetPosRC(position - extent), GetPosRC(position + extent));
         for (var row = Math.Max(0, firstRow); row <= Math.Min(CellsPerSide - 1, lastRow); row++)
         {
             for (var col = Math.Max(0, firstCol); col <= Math.Min(CellsPerSide - 1, lastCol); col++)
@@ -142,6 +142,7 @@ public sealed partial class BigMap3D
     /// <summary>Converts fractions of the map, starting at its lower left corner, to x and z in the world.</summary>
     public Vector2 GetMapPos(float x_per, float y_per) => new Vector2(_bound.X, _bound.Y) + Extent * new Vector2(x_per, y_per);
 
+    /// <summary>Converts x and z in the world to fractions of the map. Zero until the data is loaded.</summary>
     public Vector2 GetMapPer(float x, float y) => Data.loadcomplete ? ToFraction(_bound, x, y) : Vector2.Zero;
 
     /// <summary>Returns the visible fraction of the map per axis.</summary>
@@ -186,10 +187,10 @@ public sealed partial class BigMap3D
         AssignPointsToCells();
         InitRoot();
         is_open = true;
-        _art.StartLoad(scene_type);
+        _scenery.StartLoad(scene_type);
         InitStartPos();
         BigMap3DPathFinder.GetCurrentInstance().InitAllCityLink();
-        _art.EndOpening();
+        _scenery.EndOpening();
     }
 
     private void InitRoot()
@@ -198,7 +199,7 @@ public sealed partial class BigMap3D
         {
             _root = new SceneObject("BigMap3D");
             _anchors.Parent = AddChild("ObjContainer").Transform;
-            _art.scene_root = AddChild("SceneContainer").Transform;
+            _scenery.scene_root = AddChild("SceneContainer").Transform;
         }
 
         if (_clickLayer == null)

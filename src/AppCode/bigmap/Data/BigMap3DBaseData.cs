@@ -7,7 +7,7 @@ namespace GameEngine.GameData;
 public sealed class BigMap3DBaseData
 {
     /// <summary>Far more than any map needs. Prevents an invalid file from exhausting the memory.</summary>
-    private const int MaxBlocks = 10000;
+    private const int MaxChunks = 10000;
 
     public float view_height;
     public float view_fov;
@@ -94,12 +94,12 @@ public sealed class BigMap3DBaseData
         main_bound = XMLUtils.getNodeAttributeVector4(element, "总体包围盒", Vector4.Zero);
         fix_bound = XMLUtils.getNodeAttributeVector4(element, "包围盒修正", Vector4.Zero);
         sub_cnt = XMLUtils.getNodeAttributeInt(element, "分块数量", 0);
-        if (sub_cnt is < 0 or > MaxBlocks)
-            throw new InvalidDataException($"{sub_cnt} blocks can't be");
+        if (sub_cnt is < 0 or > MaxChunks)
+            throw new InvalidDataException($"Invalid number of chunks: {sub_cnt}");
 
         use_rc_sub_obj = XMLUtils.getNodeAttributeBool(element, "小物件分块载入", false);
         sub_bounds = [.. Enumerable.Range(1, sub_cnt)
-            .Select(block => XMLUtils.getNodeAttributeVector4(element, "分块包围盒" + block, Vector4.Zero))];
+            .Select(chunk => XMLUtils.getNodeAttributeVector4(element, "分块包围盒" + chunk, Vector4.Zero))];
     }
 
     internal void Write(XmlElement element)
@@ -121,7 +121,7 @@ public sealed class BigMap3DBaseData
         XMLUtils.setNodeAttributeVector4(element, "包围盒修正", fix_bound);
         XMLUtils.setNodeAttributeInt(element, "分块数量", sub_bounds?.Length ?? 0);
         XMLUtils.setNodeAttributeBool(element, "小物件分块载入", use_rc_sub_obj);
-        for (var block = 0; block < sub_bounds?.Length; block++)
-            XMLUtils.setNodeAttributeVector4(element, $"分块包围盒{block + 1}", sub_bounds[block]);
+        for (var chunk = 0; chunk < sub_bounds?.Length; chunk++)
+            XMLUtils.setNodeAttributeVector4(element, $"分块包围盒{chunk + 1}", sub_bounds[chunk]);
     }
 }

@@ -57,12 +57,12 @@ public abstract class BigMap3DBasePoint
     /// <summary>Reads everything but the ID, which is already set.</summary>
     internal virtual void Read(DataReader reader)
     {
-        reader.ReadInt32();
+        reader.ReadInt32();         // the ID again
         pos = reader.ReadVector4();
         angle = reader.ReadSingle();
         offset = reader.ReadVector3();
         linked_points.Clear();
-        for (var left = reader.ReadCount(2 * sizeof(int)); left > 0; left--)
+        for (var remaining = reader.ReadCount(2 * sizeof(int)); remaining > 0; remaining--)
         {
             var linked = reader.ReadInt32();
             if (!linked_points.TryAdd(linked, reader.ReadInt32()))
@@ -94,7 +94,7 @@ public abstract class BigMap3DBasePoint
         {
             var linked = XMLUtils.getNodeAttributeInt(link, "id", 0);
             if (!linked_points.TryAdd(linked, XMLUtils.getNodeAttributeInt(link, "time", 0)))
-                throw new InvalidDataException($"point {id} is linked with {linked} twice");
+                throw new InvalidDataException($"Point {id} has two links to point {linked}");
         }
     }
 

@@ -5,11 +5,11 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>The settings, points and fog of all overview maps, by scene type. Queries refer to the current map.</summary>
+/// <summary>The settings, points and fog of all overview maps, by scene type. Queries and edits refer to the current map.</summary>
 public sealed class BigMap3DDataMgr()
-    : MapStore("BigMap3D", "BigMap3D", "BIGMAP3D_DATA", "BigMap3DData begin", elementsInFrame: 1)
+    : MapStore("BigMap3D", "BigMap3D", "BIGMAP3D_DATA", "BigMap3DData begin", elementsPerFrame: 1)
 {
-    private const int None = -1;
+    private const int NoScene = -1;
 
     /// <summary>The IDs of a map's events start at its scene type, multiplied by this number.</summary>
     private const int EventIdsPerScene = 1000;
@@ -23,7 +23,7 @@ public sealed class BigMap3DDataMgr()
     public static BigMap3DDataMgr instance => s_instance.Value;
 
     /// <summary>-1 until it is set or the first map is loaded.</summary>
-    public int cur_scene_type { get; private set; } = None;
+    public int cur_scene_type { get; private set; } = NoScene;
 
     /// <summary>The current map's settings.</summary>
     public BigMap3DBaseData baseInfo => GetCurSceneData()._baseInfo;
@@ -66,7 +66,7 @@ public sealed class BigMap3DDataMgr()
         var (previous, id, total) = (begin_id, next_id, time);
 
         // A path with more steps than there are points is a cycle.
-        for (var left = GetPointDic().Count; left >= 0; left--)
+        for (var remaining = GetPointDic().Count; remaining >= 0; remaining--)
         {
             if (GetPoint(id) is not { } point)
             {
@@ -226,8 +226,8 @@ public sealed class BigMap3DDataMgr()
         for (var i = 0; i < points.Length; i++)
         {
             var point = points[i];
-            var links = string.Join(", ", FindNext(point).Select(static link => $"{{{link.Id}, {link.Time}}}"));
-            var cell = point.row * 100 + point.col;
+            var links = string.Join(", ", FindNextKeyPoints(point).Select(static link => $"{{{link.Id}, {link.Time}}}"));
+            var cell = BigMap3DRCNode.GetRCIndex(point.row, point.col);
             var end = i == points.Length - 1 ? '.' : ';';
             lines.Add(links == "" ? $"point({point.id}) -> {{{cell}}}{end}" : $"point({point.id}) -> {{{cell},{links}}}{end}");
         }
@@ -244,9 +244,9 @@ public sealed class BigMap3DDataMgr()
     public void SaveBattleFile(string folder, int scene_type)
     {
         var pairs = GetKeyPoints(scene_type)
-            .SelectMany(point => FindNext(point).Select(link => (First: Math.Min(point.id, link.Id), Second: Math.Max(point.id, link.Id))))
+            .SelectMany(point => FindNextKeyPoints(point).Select(link => (First: Math.Min(point.id, link.Id), Second: Math.Max(point.id, link.Id))))
             .Distinct();
-        var lines = pairs.Select(pair => $"{pair.First}, {pair.Second}, {(IsForBattle(pair.First) || IsForBattle(pair.Second) ? 1 : 0)}");
+        var lines = pairs.Select(pair => $"{pair.First}, {pair.Second}, {(HasBattleFlag(pair.First) || HasBattleFlag(pair.Second) ? 1 : 0)}");
         Save($"{folder}/battle_{scene_type}.txt", [Heading, .. lines]);
     }
 
@@ -272,7 +272,7 @@ public sealed class BigMap3DDataMgr()
     private void Store(BigMapSceneData scene)
     {
         _scenesByType[scene.scene_type] = scene;
-        if (cur_scene_type == None)
+        if (cur_scene_type == NoScene)
             cur_scene_type = scene.scene_type;
     }
 
@@ -285,9 +285,9 @@ public sealed class BigMap3DDataMgr()
     private BigMap3DBasePoint[] GetKeyPoints(int scene_type) =>
         [.. _scenesByType.GetValueOrDefault(scene_type)?._pointDic.Values.Where(static point => point.IsKeyPoint()) ?? []];
 
-    private bool IsForBattle(int id) => GetPoint(id)?.pos.W > 0;
+    private bool HasBattleFlag(int id) => GetPoint(id)?.pos.W > 0;
 
-    private IEnumerable<(int Id, int Time)> FindNext(BigMap3DBasePoint point)
+    private IEnumerable<(int Id, int Time)> FindNextKeyPoints(BigMap3DBasePoint point)
     {
         foreach (var (linked, linkTime) in point.linked_points)
         {

@@ -51,7 +51,7 @@ public sealed class BigMap3DFogInfo
         if (count <= 0)
             return null;
         if (count > reader.Remaining / sizeof(int))
-            throw new InvalidDataException($"{count} texels can't follow");
+            throw new InvalidDataException($"The file is too short for {count} texels");
         return MemoryMarshal.Cast<byte, int>(reader.ReadBytes(count * sizeof(int))).ToArray();
     }
 }

@@ -21,14 +21,14 @@ public sealed class BigMapSceneData
     {
         var scene = new BigMapSceneData { scene_type = reader.ReadInt32() };
         scene._baseInfo.Read(reader);
-        for (var left = reader.ReadCount(BigMap3DBasePoint.Size); left > 0; left--)
+        for (var remaining = reader.ReadCount(BigMap3DBasePoint.Size); remaining > 0; remaining--)
         {
             var point = BigMap3DBasePoint.Create(reader.ReadInt32());
             point.Read(reader);
             Add(scene._pointDic, point.id, point);
         }
 
-        for (var left = reader.ReadCount(BigMap3DFogInfo.Size); left > 0; left--)
+        for (var remaining = reader.ReadCount(BigMap3DFogInfo.Size); remaining > 0; remaining--)
         {
             var key = reader.ReadInt32();
             Add(scene._fogDic, key, BigMap3DFogInfo.Read(reader));
@@ -105,15 +105,15 @@ public sealed class BigMapSceneData
     {
         foreach (var (id, point) in _pointDic)
         {
-            var (kind, kindOfId) = (point.GetType(), BigMap3DBasePoint.Create(id).GetType());
-            if (kind != kindOfId)
-                throw new InvalidDataException($"{kind.Name} {id} of map {scene_type} can't be saved: its id is that of a {kindOfId.Name}");
+            var (type, typeOfId) = (point.GetType(), BigMap3DBasePoint.Create(id).GetType());
+            if (type != typeOfId)
+                throw new InvalidDataException($"{type.Name} {id} of map {scene_type} can't be saved, because its ID belongs to a {typeOfId.Name}");
         }
     }
 
     private static void Add<T>(OrderedDictionary<int, T> records, int id, T record)
     {
         if (!records.TryAdd(id, record))
-            throw new InvalidDataException($"{id} is there twice");
+            throw new InvalidDataException($"Duplicate ID {id}");
     }
 }

@@ -5,7 +5,7 @@ namespace GameEngine.GameData;
 
 /// <summary>Camera and extent of a map, as stored in the files of the trade and audit maps. Angles are in degrees.</summary>
 internal readonly record struct MapFrame(
-    float Distance, float FieldOfView, float AngleX, float AngleY, float MiddleX, float MiddleY, float Width, float Height)
+    float Distance, float FieldOfView, float AngleX, float AngleY, float CenterX, float CenterY, float Width, float Height)
 {
     public static MapFrame Read(DataReader reader) => new(
         reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(),
@@ -23,7 +23,7 @@ internal readonly record struct MapFrame(
 
     public void Write(BinaryWriter writer)
     {
-        foreach (var value in (ReadOnlySpan<float>)[Distance, FieldOfView, AngleX, AngleY, MiddleX, MiddleY, Width, Height])
+        foreach (var value in (ReadOnlySpan<float>)[Distance, FieldOfView, AngleX, AngleY, CenterX, CenterY, Width, Height])
             writer.Write(value);
     }
 
@@ -33,8 +33,8 @@ internal readonly record struct MapFrame(
         XMLUtils.setNodeAttributeFloat(element, "相机FOV", FieldOfView);
         XMLUtils.setNodeAttributeFloat(element, "横向旋转", AngleX);
         XMLUtils.setNodeAttributeFloat(element, "纵向旋转", AngleY);
-        XMLUtils.setNodeAttributeFloat(element, "中心位置X", MiddleX);
-        XMLUtils.setNodeAttributeFloat(element, "中心位置Y", MiddleY);
+        XMLUtils.setNodeAttributeFloat(element, "中心位置X", CenterX);
+        XMLUtils.setNodeAttributeFloat(element, "中心位置Y", CenterY);
         XMLUtils.setNodeAttributeFloat(element, "范围W", Width);
         XMLUtils.setNodeAttributeFloat(element, "范围Z", Height);
     }

@@ -12,10 +12,10 @@ namespace GameEngine.GameData;
 /// </summary>
 /// <param name="folder">Folder of the files.</param>
 /// <param name="name">Prefix of the file names.</param>
-/// <param name="head">Header of the binary file.</param>
-/// <param name="greeting">Logged when the XML file is read over several frames.</param>
-/// <param name="elementsInFrame">Number of XML elements to read per frame.</param>
-public abstract class MapStore(string folder, string name, string head, string greeting, int elementsInFrame)
+/// <param name="header">Header of the binary file.</param>
+/// <param name="startMessage">Logged when the XML file is read over several frames.</param>
+/// <param name="elementsPerFrame">Number of XML elements to read per frame.</param>
+public abstract class MapStore(string folder, string name, string header, string startMessage, int elementsPerFrame)
 {
     /// <summary>Whether a load has ever been started.</summary>
     public bool start_load;
@@ -54,7 +54,7 @@ public abstract class MapStore(string folder, string name, string head, string g
                 return;
 
             loadcomplete = true;
-            if (asset is not TextAsset text || DataFile.Read(path, text.Bytes, head, (reader, _) => Read(reader)))
+            if (asset is not TextAsset text || DataFile.Read(path, text.Bytes, header, (reader, _) => Read(reader)))
                 _onLoaded?.Invoke();
         });
     }
@@ -79,7 +79,7 @@ public abstract class MapStore(string folder, string name, string head, string g
         }
         else
         {
-            GameLogger.Warning(greeting);
+            GameLogger.Warning(startMessage);
             CoroutineMgr.instance.StartCorountine(ReadInSteps(root));
         }
     }
@@ -122,7 +122,7 @@ public abstract class MapStore(string folder, string name, string head, string g
     /// Returns the content of the game's binary file. Throws <see cref="InvalidDataException"/> if the file would be unreadable.
     /// </summary>
     [LuaVisible(false)]
-    public byte[] WriteFullData() => DataFile.Write(head, 1, Write);
+    public byte[] WriteFullData() => DataFile.Write(header, 1, Write);
 
     /// <summary>Removes the current data before a load.</summary>
     private protected abstract void Clear();
@@ -167,9 +167,9 @@ public abstract class MapStore(string folder, string name, string head, string g
             if (!TryRead(element))
                 yield break;
 
-            if (elementsInFrame > 1)
+            if (elementsPerFrame > 1)
                 GameLogger.Info("{0}:{1}", read, element.Name);
-            if (++read < elementsInFrame)
+            if (++read < elementsPerFrame)
                 continue;
 
             read = 0;

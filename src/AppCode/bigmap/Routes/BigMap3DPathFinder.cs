@@ -13,6 +13,9 @@ public sealed class BigMap3DPathFinder
     /// <summary>Stored as the time of links whose actual travel time is calculated from their length.</summary>
     private const int DerivedTime = -1;
 
+    /// <summary>World units per second on these links. Times are in milliseconds.</summary>
+    private const int DerivedSpeed = 10;
+
     /// <summary>One finder per map.</summary>
     private static readonly SessionSingleton<Dictionary<int, BigMap3DPathFinder>> s_finders = new(static () => []);
 
@@ -185,7 +188,7 @@ public sealed class BigMap3DPathFinder
     }
 
     /// <summary>Concatenates the paths from city to city.</summary>
-    private static (int[] Ids, Vector4[] Places, int[] Times) JoinPaths(PathSearch search, int last)
+    private static (int[] Ids, Vector4[] Positions, int[] Times) JoinPaths(PathSearch search, int last)
     {
         var count = 0;
         for (var i = last; search[i].Path is { } path; i = search[i].From)
@@ -226,7 +229,10 @@ public sealed class BigMap3DPathFinder
         return links;
     }
 
-    /// <summary>Finds the fastest paths from a city to all cities that can be reached without passing through another one.</summary>
+    /// <summary>
+    /// Finds a path from a city to each city that can be reached without passing through another one. A point keeps the path that
+    /// discovered it first, even if a later one is faster.
+    /// </summary>
     private static CityPathData[] FindLinks(int city, bool forServer)
     {
         var data = BigMap3DDataMgr.instance;
@@ -256,7 +262,7 @@ public sealed class BigMap3DPathFinder
                     continue;
 
                 var dist = Vector3.Distance(point.Position, data.GetPoint(id)?.Position ?? Vector3.Zero);
-                var total = node.Time + (time == DerivedTime ? (int)(dist / 10 * 1000) : time);
+                var total = node.Time + (time == DerivedTime ? (int)(dist / DerivedSpeed * 1000) : time);
                 heap.Insert(total, new PathHeapPoint(id, index, node.Dist + dist, total));
             }
         }
