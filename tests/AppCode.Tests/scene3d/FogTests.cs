@@ -50,8 +50,8 @@ public sealed class FogTests : IDisposable
     {
         Add(0, 0, FOW_LOSChecks.None).outer = 0;
         Add(-127, 127, FOW_LOSChecks.None);
-        var blind = Add(50, 50, FOW_LOSChecks.None);
-        blind.isActive = false;
+        var inactive = Add(50, 50, FOW_LOSChecks.None);
+        inactive.isActive = false;
         Fog.BeginFOW();
 
         Assert.False(Fog.IsVisibleEx(0, 0) || Fog.IsVisibleEx(50, 50));
@@ -152,8 +152,8 @@ public sealed class FogTests : IDisposable
     {
         var scout = new SceneObject("scout");
         scout.Transform.Position = new Vector3(60, 0, 0);
-        var own = Fog.BindRevealer(scout);
-        Assert.Same(own, Fog.BindRevealer(scout));
+        var revealer = Fog.BindRevealer(scout);
+        Assert.Same(revealer, Fog.BindRevealer(scout));
         Assert.Null(Fog.BindRevealer(null));
         Fog.BeginFOW();
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
@@ -163,20 +163,20 @@ public sealed class FogTests : IDisposable
         _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
 
         // With OnlyOnce, the visible area only changes on request.
-        own!.lineOfSightCheck = FOW_LOSChecks.OnlyOnce;
+        revealer!.lineOfSightCheck = FOW_LOSChecks.OnlyOnce;
         _game.Frames(20);
         scout.Transform.Position = new Vector3(-60, 0, 0);
-        own.Rebuild();
+        revealer.Rebuild();
         _game.FramesUntil(static () => Fog.IsVisibleEx(-60, 0));
 
         // A pass that runs before the next frame already uses the new range.
         _game.Frames(20);
-        own.range = new Vector2(60, 70);
-        own.Rebuild();
+        revealer.range = new Vector2(60, 70);
+        revealer.Rebuild();
         Fog.enable_fow = true;
         _game.FramesUntil(static () => Fog.IsVisibleEx(-10, 0));
         scout.Transform.Position = new Vector3(60, 0, 0);
-        own.lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
+        revealer.lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
 
         Fog.UnbindRevealer(scout);
         Fog.BindRevealer(scout);

@@ -41,7 +41,7 @@ public sealed class SceneTests : ResTest
             _scene.SetFogDistance(0, 0);
             Assert.Equal(3, LightmapOfWall);
             Assert.True(_scene.pathFinder!.IsWalkable(Vector3.Zero, 0.1f));
-            Assert.Single(Planes());
+            Assert.Single(FindClickLayers());
 
             _scene.SetSceneVisible(false);
             Assert.Null(_scene.pathFinder);
@@ -49,10 +49,10 @@ public sealed class SceneTests : ResTest
             _scene.SetSceneVisible(true);
             Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
 
-            // Showing a visible scene again keeps the navigation mesh, as figures may be using it.
-            var ground = _scene.pathFinder;
+            // Showing a visible scene again keeps the navigation mesh, because characters may be using it.
+            var pathFinder = _scene.pathFinder;
             _scene.SetSceneVisible(true);
-            Assert.True(ground!.IsValid() && ground == _scene.pathFinder);
+            Assert.True(pathFinder!.IsValid() && pathFinder == _scene.pathFinder);
 
             _scene.UnloadScene();
             Assert.False(_scene.isSceneInited || Look.HasFog);
@@ -143,15 +143,15 @@ public sealed class SceneTests : ResTest
         _scene.LoadScene(1, true);
         Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
         var script = _scene.GetSceneGameObject()!.AddComponent<ScriptedComponent>();
-        var hadGround = false;
-        script.WhenDisabled = () => hadGround = _scene.pathFinder != null;
+        var hadPathFinder = false;
+        script.WhenDisabled = () => hadPathFinder = _scene.pathFinder != null;
         script.WhenEnabled = () => _scene.SetFogDensity(0.7f);
         var density = Look.FogDensity;
 
         _scene.SetSceneVisible(false);
         _scene.SetSceneVisible(true);
 
-        Assert.Equal((true, density), (hadGround, Look.FogDensity));
+        Assert.Equal((true, density), (hadPathFinder, Look.FogDensity));
     }
 
     [Fact]
@@ -313,7 +313,7 @@ public sealed class SceneTests : ResTest
         Assert.Null(SceneObject.Find("Shadow(Clone)"));
     }
 
-    private static IEnumerable<BoxCollider> Planes()
+    private static IEnumerable<BoxCollider> FindClickLayers()
     {
         var found = new List<BoxCollider>();
         SceneObject.Find("map_1(Clone)")!.GetAllInChildren(found);

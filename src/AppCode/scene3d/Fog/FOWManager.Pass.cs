@@ -18,6 +18,8 @@ public sealed partial class FOWManager
 
     /// <summary>The result of the last pass.</summary>
     private Color32[] _latestPixels = [];
+
+    /// <summary>The red channel before and after an iteration of the blur.</summary>
     private byte[] _red = [];
     private byte[] _nextRed = [];
 

@@ -38,6 +38,7 @@ public sealed partial class FOWManager
     /// <summary>Guarded by <see cref="_passLock"/> while the worker is running.</summary>
     private readonly List<Revealer> _revealers = [];
 
+    /// <summary>Changes for the next pass to apply. Each list is locked while it is used.</summary>
     private readonly List<Revealer> _addedRevealers = [];
     private readonly List<Revealer> _removedRevealers = [];
 
@@ -150,14 +151,14 @@ public sealed partial class FOWManager
         if (obj == null)
             return null;
 
-        var own = obj.GetComponent<FOWRevealer>();
-        return own != null ? own : obj.AddComponent<FOWRevealer>();
+        var existing = obj.GetComponent<FOWRevealer>();
+        return existing != null ? existing : obj.AddComponent<FOWRevealer>();
     }
 
     public void UnbindRevealer(SceneObject? obj)
     {
-        if (obj != null && obj.GetComponent<FOWRevealer>() is FOWRevealer own)
-            own.DestroyNow();       // A delayed Destroy would let BindRevealer return it again in the same frame.
+        if (obj != null && obj.GetComponent<FOWRevealer>() is FOWRevealer revealer)
+            revealer.DestroyNow();       // A delayed Destroy would let BindRevealer return it again in the same frame.
     }
 
     /// <summary>Discards all additions and removals that weren't applied yet.</summary>

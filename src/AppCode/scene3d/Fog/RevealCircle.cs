@@ -42,7 +42,7 @@ internal readonly struct RevealCircle
     public int Side => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
 
     /// <summary>Whether all lines of sight start inside the texture.</summary>
-    private bool SeesAllRound
+    private bool AllLinesStartInside
     {
         get
         {
@@ -64,21 +64,21 @@ internal readonly struct RevealCircle
 
     /// <summary>Reveals everything in the line of sight and marks it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void RevealLines(Color32[] texels, Color32 open)
+    public void RevealLines(Color32[] texels, Color32 color)
     {
-        var isInside = SeesAllRound;
+        var isInside = AllLinesStartInside;
         for (var z = Bottom; z < _top; z++)
         {
             if (isInside)
             {
-                GetRow(texels, z, Math.Max(Math.Max(_innerRadiusSquared, _outerRadiusSquared), 1)).Fill(open);
+                GetRow(texels, z, Math.Max(Math.Max(_innerRadiusSquared, _outerRadiusSquared), 1)).Fill(color);
                 continue;
             }
 
             for (var x = Left; x < _right; x++)
             {
                 if (IsVisible(x, z))
-                    texels[x + z * _size] = open;
+                    texels[x + z * _size] = color;
             }
         }
     }
@@ -100,27 +100,27 @@ internal readonly struct RevealCircle
     private bool IsVisible(int x, int z)
     {
         var (stepX, stepZ) = (x - _centerX, z - _centerZ);
-        var square = stepX * stepX + stepZ * stepZ;
-        if (square == 0 || square < _innerRadiusSquared)
+        var squaredDistance = stepX * stepX + stepZ * stepZ;
+        if (squaredDistance == 0 || squaredDistance < _innerRadiusSquared)
             return true;
-        if (square >= _outerRadiusSquared)
+        if (squaredDistance >= _outerRadiusSquared)
             return false;
 
-        var fraction = _inner / MathF.Sqrt(square);
+        var fraction = _inner / MathF.Sqrt(squaredDistance);
         var (startX, startZ) = (_centerX + Round(stepX * fraction), _centerZ + Round(stepZ * fraction));
         return (uint)startX < (uint)_size && (uint)startZ < (uint)_size;
     }
 
-    /// <summary>Returns the texels of a row whose squared distance from the center is less than a value.</summary>
-    private Span<Color32> GetRow(Color32[] texels, int z, int square)
+    /// <summary>Returns the texels of a row that are within a radius of the center.</summary>
+    private Span<Color32> GetRow(Color32[] texels, int z, int squaredRadius)
     {
-        var left = square - (z - _centerZ) * (z - _centerZ);
-        if (left <= 0)
+        var remaining = squaredRadius - (z - _centerZ) * (z - _centerZ);
+        if (remaining <= 0)
             return [];
 
-        var reach = (int)MathF.Ceiling(MathF.Sqrt(left)) - 1;
-        var first = Math.Max(Left, _centerX - reach);
-        var end = Math.Min(_right, _centerX + reach + 1);
+        var halfWidth = (int)MathF.Ceiling(MathF.Sqrt(remaining)) - 1;
+        var first = Math.Max(Left, _centerX - halfWidth);
+        var end = Math.Min(_right, _centerX + halfWidth + 1);
         return end > first ? texels.AsSpan(first + z * _size, end - first) : [];
     }
 

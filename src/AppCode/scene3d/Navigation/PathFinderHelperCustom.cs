@@ -15,9 +15,9 @@ public sealed class PathFinderHelperCustom : PathFinderHelperBase
     public PathFinderHelperCustom(byte[] bytes)
     {
         var reader = new DataReader(bytes);
-        for (var left = reader.ReadInt32() / 3; left > 0; left--)
+        for (var remaining = reader.ReadInt32() / 3; remaining > 0; remaining--)
             _vertices.Add(new Vector3(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()));
-        for (var left = reader.ReadInt32() / 3; left > 0; left--)
+        for (var remaining = reader.ReadInt32() / 3; remaining > 0; remaining--)
             _triangles.Add(new TriangleData([reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()]));
     }
 

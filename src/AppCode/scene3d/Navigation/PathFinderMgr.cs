@@ -105,18 +105,23 @@ public sealed class PathFinderMgr
     /// <summary>Makes movers avoid an object, once it stands still. Doesn't affect paths that were already found.</summary>
     public static WayObstacle CreateBlock(SceneObject obj, float radius)
     {
-        var block = AddObstacle(obj);
-        (block.Shape, block.Radius, block.Height) = (WayObstacleShape.Capsule, radius, ObstacleHeight);
-        return block;
+        var obstacle = AddObstacle(obj);
+        (obstacle.Shape, obstacle.Radius, obstacle.Height) = (WayObstacleShape.Capsule, radius, ObstacleHeight);
+        return obstacle;
     }
 
     public static WayObstacle CreateRectBlock(SceneObject obj, float x, float y)
     {
-        var block = AddObstacle(obj);
-        (block.Shape, block.Size) = (WayObstacleShape.Box, new Vector3(x, ObstacleHeight, y));
-        return block;
+        var obstacle = AddObstacle(obj);
+        (obstacle.Shape, obstacle.Size) = (WayObstacleShape.Box, new Vector3(x, ObstacleHeight, y));
+        return obstacle;
     }
 
+    /// <summary>
+    /// Gets the next waypoint of a mover's path to a destination. Finds a path if necessary. Movers call this in each step.
+    /// </summary>
+    /// <param name="count">The number of remaining waypoints, if there is a next one.</param>
+    /// <returns>1 if there is a next waypoint; 0 if the mover has arrived or there is no path.</returns>
     public int CalculatePathVector3(Vector3 begin, Vector3 end, int uid, out Vector3 next, out int count)
     {
         if (_pathFinder == null)
@@ -126,10 +131,10 @@ public sealed class PathFinderMgr
             return 1;
         }
 
-        var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || NeedsNewPath(known, Vector3.Distance(end, known.end), FarMove))
-            known = FindPath(begin, end, uid) ?? known;
-        return Follow(known, begin, uid, isLogic: false, out next, out count);
+        var current = _foundPaths.GetValueOrDefault(uid);
+        if (current == null || NeedsNewPath(current, Vector3.Distance(end, current.end), FarMove))
+            current = FindPath(begin, end, uid) ?? current;
+        return Follow(current, begin, uid, usesLogic: false, out next, out count);
     }
 
     /// <summary>Like <see cref="CalculatePathVector3"/>, but in logic coordinates.</summary>
@@ -156,14 +161,14 @@ public sealed class PathFinderMgr
 
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
         var second = GameSceneDefine.Logic2Scene(second_end_x, second_end_y);
-        var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || Vector3.Distance(end, known.end) > FarMoveWithSecondEnd
-            && NeedsNewPath(known, Vector3.Distance(second, known.end), FarMoveWithSecondEnd))
+        var current = _foundPaths.GetValueOrDefault(uid);
+        if (current == null || Vector3.Distance(end, current.end) > FarMoveWithSecondEnd
+            && NeedsNewPath(current, Vector3.Distance(second, current.end), FarMoveWithSecondEnd))
         {
-            known = FindPath(begin, end, uid) ?? FindPath(begin, second, uid, isSecond: true) ?? known;
+            current = FindPath(begin, end, uid) ?? FindPath(begin, second, uid, isSecond: true) ?? current;
         }
 
-        var result = Follow(known, begin, uid, isLogic: true, out var waypoint, out _);
+        var result = Follow(current, begin, uid, usesLogic: true, out var waypoint, out _);
         next = result == 1 ? GameSceneDefine.Scene2Logic(waypoint) : new Vector2(begin_x, begin_y);
         return result;
     }
@@ -181,28 +186,28 @@ public sealed class PathFinderMgr
         // Search again if the current path leads to the other destination, or if it is old, because a straight path may have become
         // possible.
         var (begin, end) = (GameSceneDefine.Logic2Scene(from.X, from.Y), GameSceneDefine.Logic2Scene(to.X, to.Y));
-        var known = _foundPaths.GetValueOrDefault(uid);
-        if (known == null || known.end != end || IsExpired(known))
-            known = FindPath(begin, end, uid, isSecond);
-        if (known == null)
+        var current = _foundPaths.GetValueOrDefault(uid);
+        if (current == null || current.end != end || IsExpired(current))
+            current = FindPath(begin, end, uid, isSecond);
+        if (current == null)
             return null;
 
-        if (known.path.Count > 1 && Vector3.Distance(begin, known.path[0]) < ArrivedDistance)
-            known.path.RemoveAt(0);
-        return GameSceneDefine.Scene2Logic(known.path[0]);
+        if (current.path.Count > 1 && Vector3.Distance(begin, current.path[0]) < ArrivedDistance)
+            current.path.RemoveAt(0);
+        return GameSceneDefine.Scene2Logic(current.path[0]);
     }
 
     private static WayObstacle AddObstacle(SceneObject obj)
     {
-        var block = obj.GetComponent<WayObstacle>();
-        if (block == null)
-            block = obj.AddComponent<WayObstacle>();
-        (block.MoveThreshold, block.TimeToRest) = (1, 0.5f);
-        return block;
+        var obstacle = obj.GetComponent<WayObstacle>();
+        if (obstacle == null)
+            obstacle = obj.AddComponent<WayObstacle>();
+        (obstacle.MoveThreshold, obstacle.TimeToRest) = (1, 0.5f);
+        return obstacle;
     }
 
-    private static bool NeedsNewPath(FinderResult known, float move, float farMove) =>
-        move > farMove || move > ShortMove && IsExpired(known);
+    private static bool NeedsNewPath(FinderResult current, float move, float farMove) =>
+        move > farMove || move > ShortMove && IsExpired(current);
 
     private static bool IsExpired(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > PathLifetime;
 
@@ -227,24 +232,24 @@ public sealed class PathFinderMgr
         return _foundPaths[uid] = found;
     }
 
-    private int Follow(FinderResult? known, Vector3 begin, int uid, bool isLogic, out Vector3 next, out int count)
+    private int Follow(FinderResult? current, Vector3 begin, int uid, bool usesLogic, out Vector3 next, out int count)
     {
         (next, count) = (begin, 1);
-        if (known == null)
+        if (current == null)
             return 0;
 
-        var distance = Vector3.Distance(begin, known.path[0]);
-        var isLogicallyThere = isLogic
-            && Vector2.Distance(GameSceneDefine.Scene2Logic(begin), GameSceneDefine.Scene2Logic(known.path[0])) < ArrivedDistance;
-        if (distance < ArrivedDistance || isLogicallyThere)
-            known.path.RemoveAt(0);
-        if (known.path.Count == 0)
+        var distance = Vector3.Distance(begin, current.path[0]);
+        var hasArrivedInLogic = usesLogic
+            && Vector2.Distance(GameSceneDefine.Scene2Logic(begin), GameSceneDefine.Scene2Logic(current.path[0])) < ArrivedDistance;
+        if (distance < ArrivedDistance || hasArrivedInLogic)
+            current.path.RemoveAt(0);
+        if (current.path.Count == 0)
         {
             _foundPaths.Remove(uid);
             return 0;
         }
 
-        (next, count) = (known.path[0], known.path.Count);
+        (next, count) = (current.path[0], current.path.Count);
         return 1;
     }
 }

@@ -284,12 +284,12 @@ public sealed class BaseScene3D
         if (_fog == null || !IsSeen)
             return;
 
-        var own = _fog with
+        var fog = _fog with
         {
             Density = _requestedFogDensity > 0 ? _requestedFogDensity : _fog.Density,
             Start = _requestedFogStart > 0 ? _requestedFogStart : _fog.Start,
             End = _requestedFogEnd > 0 ? _requestedFogEnd : _fog.End,
         };
-        own.Show();
+        fog.Show();
     }
 }

@@ -112,8 +112,8 @@ public sealed class MainCityScene
         _sceneRoot = root;
         if (_variant == 1)
             StaticObjects.Combine(_sceneRoot);
-        else if (_sceneRoot.Transform.Find("base") is Transform ground)
-            StaticObjects.Combine(ground.SceneObject);
+        else if (_sceneRoot.Transform.Find("base") is Transform baseNode)
+            StaticObjects.Combine(baseNode.SceneObject);
 
         isSceneInited = true;
         SetSceneVisible(_isSceneVisible);

@@ -16,9 +16,9 @@ internal sealed class MultiSceneImpl
     private int _lightmapIndex = -1;
     private Vector3 _position;
 
-    public MultiSceneImpl(MultiSceneMgr scenes)
+    public MultiSceneImpl(MultiSceneMgr manager)
     {
-        _manager = scenes;
+        _manager = manager;
         _map = new SceneResource(OnMapLoaded);
         _lightmap = new SceneResource(OnLightmapLoaded);
     }

@@ -27,12 +27,12 @@ public sealed class MultiSceneMgr
     /// <param name="replace">Whether to replace an existing scene with the same name. If false, an existing scene is an error.</param>
     public void AddScene(string name, int scene_id, bool replace)
     {
-        if (_scenesByName.TryGetValue(name, out var old))
+        if (_scenesByName.TryGetValue(name, out var existing))
         {
             if (replace)
                 RemoveScene(name, () => Load(name, scene_id));
             else
-                GameLogger.Error("recreate scene:{0} old-{1}/new-{2}", name, old, scene_id);
+                GameLogger.Error("recreate scene:{0} old-{1}/new-{2}", name, existing, scene_id);
             return;
         }
 
