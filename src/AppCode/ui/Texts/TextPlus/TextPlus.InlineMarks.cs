@@ -33,9 +33,9 @@ public sealed partial class TextPlus
         }
 
         /// <summary>Shows the image on the given object.</summary>
-        public abstract void Show(SceneObject holder, bool isTarget);
+        public abstract void Show(SceneObject holder, bool isRaycastTarget);
 
-        protected abstract void AddTo(TraverseData traverseData);
+        protected abstract void AddTo(ImageLists images);
 
         protected void ReadSize(string key, string value)
         {
@@ -52,18 +52,18 @@ public sealed partial class TextPlus
                 Width = (int)(Height * sprite.Rect.width / sprite.Rect.height);
         }
 
-        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData)
+        protected override void WriteStart(StringBuilder output, ImageLists? images)
         {
             IsVisible = false;
             if (!TakesSpace)
                 return;
 
-            if (traverseData != null)
-                AddTo(traverseData);
-            sb.Append($"<quad size={Height} height={Height} width={Width}/>");
+            if (images != null)
+                AddTo(images);
+            output.Append($"<quad size={Height} height={Height} width={Width}/>");
         }
 
-        protected override void TraverseVertexImplement(VertexData vertexData)
+        protected override void ReadOwnLayout(VertexData vertexData)
         {
             IsVisible = TakesSpace && StartIndex < vertexData.CharacterCount;
             (X, Y) = IsVisible ? vertexData.GetMiddle(StartIndex) : (0, 0);
@@ -104,17 +104,17 @@ public sealed partial class TextPlus
                 FitWidthTo(GetSprite(Atlas, Name));
         }
 
-        public override void Show(SceneObject holder, bool isTarget)
+        public override void Show(SceneObject holder, bool isRaycastTarget)
         {
             var image = UGUITools.AddMissingComponent<Image>(holder);
-            image.RaycastTarget = isTarget;
+            image.RaycastTarget = isRaycastTarget;
             image.Sprite = GetSprite(Atlas, Name);
 
             // An image without a sprite would be a plain square.
             image.Enabled = image.Sprite != null;
         }
 
-        protected override void AddTo(TraverseData traverseData) => traverseData.Sprites!.Add(this);
+        protected override void AddTo(ImageLists images) => images.Sprites!.Add(this);
     }
 
     private sealed class TextureMark() : InlineMark(TextureType)
@@ -149,10 +149,10 @@ public sealed partial class TextPlus
         }
 
         /// <summary>Loads the texture on the first call.</summary>
-        public override void Show(SceneObject holder, bool isTarget)
+        public override void Show(SceneObject holder, bool isRaycastTarget)
         {
             _image = UGUITools.AddMissingComponent<RawImage>(holder);
-            _image.RaycastTarget = isTarget;
+            _image.RaycastTarget = isRaycastTarget;
             if (_request != null)
                 return;
 
@@ -164,7 +164,7 @@ public sealed partial class TextPlus
             ResManager.Instance.LoadRes(Name!, request);
         }
 
-        protected override void AddTo(TraverseData traverseData) => traverseData.Textures!.Add(this);
+        protected override void AddTo(ImageLists images) => images.Textures!.Add(this);
 
         private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
         {
@@ -217,10 +217,10 @@ public sealed partial class TextPlus
                 FitWidthTo(UIImageAnimationFace.GetFrame(Id, 1));
         }
 
-        public override void Show(SceneObject holder, bool isTarget)
+        public override void Show(SceneObject holder, bool isRaycastTarget)
         {
             var image = UGUITools.AddMissingComponent<Image>(holder);
-            image.RaycastTarget = isTarget;
+            image.RaycastTarget = isRaycastTarget;
             Animation ??= new UIImageAnimationFace(image, Id!);
         }
 
@@ -230,6 +230,6 @@ public sealed partial class TextPlus
                 Animation?.Update();
         }
 
-        protected override void AddTo(TraverseData traverseData) => traverseData.Faces!.Add(this);
+        protected override void AddTo(ImageLists images) => images.Faces!.Add(this);
     }
 }

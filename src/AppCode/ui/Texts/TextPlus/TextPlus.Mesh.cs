@@ -1,6 +1,7 @@
 using System.Globalization;
 
-// Converts the laid-out text to a mesh.
+// Converts the laid-out text to a mesh, and places the images over it. There is one container per type of image; unused objects are hidden
+// and reused.
 public sealed partial class TextPlus
 {
     /// <summary>Half the width of a dot in the ellipsis, as a multiple of the font size.</summary>
@@ -46,7 +47,7 @@ public sealed partial class TextPlus
         InitVertexData(vertexData);
         if (supportRichText && _hasValidTags)
         {
-            _rootMark!.TraverseVertex(vertexData);
+            _rootMark!.ReadLayout(vertexData);
             AddCharacters(vh, vertexData);
             AddUnderlines(vh, vertexData.UnitsPerPixel);
         }
@@ -237,23 +238,23 @@ public sealed partial class TextPlus
         public void AddVertices(int start, int end)
         {
             for (var i = start * 4; i < end * 4; i++)
-                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(GetCorner(i), 0) });
+                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(GetPosition(i), 0) });
         }
 
         /// <summary>Returns the area from the upper left corner of one character to the lower right corner of another.</summary>
         public LineArea GetArea(int first, int last)
         {
-            var (start, end) = (GetCorner(first * 4), GetCorner(last * 4 + 2));
+            var (start, end) = (GetPosition(first * 4), GetPosition(last * 4 + 2));
             return new LineArea(start.X, end.X, start.Y, end.Y, null, null);
         }
 
         public (float X, float Y) GetMiddle(int character)
         {
-            var middle = (GetCorner(character * 4) + GetCorner(character * 4 + 2)) / 2;
+            var middle = (GetPosition(character * 4) + GetPosition(character * 4 + 2)) / 2;
             return (middle.X, middle.Y);
         }
 
-        private Vector2 GetCorner(int vertex)
+        private Vector2 GetPosition(int vertex)
         {
             var position = Generator!.Vertices[vertex].position;
             return new Vector2(position.X * UnitsPerPixel + OffsetX, position.Y * UnitsPerPixel + OffsetY);

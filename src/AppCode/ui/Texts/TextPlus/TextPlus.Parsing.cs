@@ -38,7 +38,7 @@ public sealed partial class TextPlus
             if (ParseRawText(_text, fontSize, out _rootMark))
             {
                 _hasValidTags = true;
-                TraverseRootMark();
+                UpdateLayoutText();
                 return;
             }
         }
@@ -46,14 +46,14 @@ public sealed partial class TextPlus
         SetAsOriginalText();
     }
 
-    private void TraverseRootMark()
+    private void UpdateLayoutText()
     {
-        var traverseData = s_traverseDataPool.Get();
-        traverseData.Sprites = _spriteMarks;
-        traverseData.Textures = _textureMarks;
-        traverseData.Faces = _faceMarks;
-        _layoutText = Write(_rootMark!, traverseData);
-        s_traverseDataPool.Release(traverseData);
+        var images = s_imageListsPool.Get();
+        images.Sprites = _spriteMarks;
+        images.Textures = _textureMarks;
+        images.Faces = _faceMarks;
+        _layoutText = Write(_rootMark!, images);
+        s_imageListsPool.Release(images);
 
         _hasFaces = _faceMarks.Count > 0;
         MarkVerticesDirty();
@@ -61,10 +61,10 @@ public sealed partial class TextPlus
         _areImagesDirty = true;
     }
 
-    private static string Write(RootMark root, TraverseData? traverseData)
+    private static string Write(RootMark root, ImageLists? images)
     {
         s_output.Clear();
-        root.TraverseMark(s_output, traverseData, null, null);
+        root.Write(s_output, images, null, null);
         return s_output.ToString();
     }
 
@@ -104,7 +104,7 @@ public sealed partial class TextPlus
 
             if (text[pos + 1] == '/')
             {
-                if (!TryFinishMark(current, text, pos, end))
+                if (!IsClosingTag(current, text, pos, end))
                     return false;
 
                 current = current.Parent!;
@@ -112,11 +112,11 @@ public sealed partial class TextPlus
             }
             else
             {
-                if (CreateNewMark(text, pos + 1, end, fontSize, out var finished) is not { } mark)
+                if (CreateNewMark(text, pos + 1, end, fontSize, out var isLeaf) is not { } mark)
                     return false;
 
                 current.AddChild(mark);
-                if (!finished)
+                if (!isLeaf)
                 {
                     current = mark;
                     if (++level > MaxDepth)
@@ -142,8 +142,8 @@ public sealed partial class TextPlus
     /// <summary>Parses an opening tag, or returns null if it is unknown. Any name that begins like a known tag is accepted.</summary>
     /// <param name="pos">Index after the "&lt;".</param>
     /// <param name="endPos">Index of the "&gt;".</param>
-    /// <param name="finished">Whether the mark can't contain others.</param>
-    private static BaseMark? CreateNewMark(string text, int pos, int endPos, int fontSize, out bool finished)
+    /// <param name="isLeaf">Whether the mark can't contain others.</param>
+    private static BaseMark? CreateNewMark(string text, int pos, int endPos, int fontSize, out bool isLeaf)
     {
         var content = text.AsSpan(pos, endPos - pos);
         BaseMark? mark = content switch
@@ -159,7 +159,7 @@ public sealed partial class TextPlus
             _ when content.StartsWith('b') => s_boldMarkPool.Get(),
             _ => null,
         };
-        finished = mark is InlineMark;
+        isLeaf = mark is InlineMark;
         if (mark == null)
             return null;
 
@@ -174,7 +174,7 @@ public sealed partial class TextPlus
     /// <summary>Whether a closing tag matches the innermost open mark.</summary>
     /// <param name="pos">Index of the "&lt;".</param>
     /// <param name="endPos">Index of the "&gt;".</param>
-    private static bool TryFinishMark(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
+    private static bool IsClosingTag(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
     {
         "link" => mark.MarkType == LinkType,
         "u" => mark.MarkType == UnderlineType,
@@ -231,6 +231,6 @@ public sealed partial class TextPlus
 
     private static bool IsWordCharacter(char character) => char.IsLetterOrDigit(character) || character == '_';
 
-    private static int ParseNumber(string value, int orElse) =>
-        int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : orElse;
+    private static int ParseNumber(string value, int fallback) =>
+        int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : fallback;
 }

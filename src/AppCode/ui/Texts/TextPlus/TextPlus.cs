@@ -16,7 +16,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     private static readonly ObjectPool<SizeMark> s_sizeMarkPool = new(20);
     private static readonly ObjectPool<ItalicMark> s_italicMarkPool = new(20);
     private static readonly ObjectPool<BoldMark> s_boldMarkPool = new(20);
-    private static readonly ObjectPool<TraverseData> s_traverseDataPool = new(20);
+    private static readonly ObjectPool<ImageLists> s_imageListsPool = new(20);
     private static readonly ObjectPool<VertexData> s_vertexDataPool = new(20);
 
     private string _text = "";
@@ -232,7 +232,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         s_sizeMarkPool.ClearPool();
         s_italicMarkPool.ClearPool();
         s_boldMarkPool.ClearPool();
-        s_traverseDataPool.ClearPool();
+        s_imageListsPool.ClearPool();
         s_vertexDataPool.ClearPool();
         ListPool<BaseMark>.ClearPool();
         ListPool<string>.ClearPool();

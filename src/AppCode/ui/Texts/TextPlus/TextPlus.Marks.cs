@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using System.Text;
 
+// The marks: nodes of the tree into which text with tags is parsed.
 public sealed partial class TextPlus
 {
     private const int RootType = 0;
@@ -69,41 +70,41 @@ public sealed partial class TextPlus
         /// <summary>
         /// Writes the mark and its contents to the layout string. The outermost link and underline apply to everything inside them.
         /// </summary>
-        public void TraverseMark(StringBuilder sb, TraverseData? traverseData, string? link, string? underline)
+        public void Write(StringBuilder output, ImageLists? images, string? link, string? underline)
         {
             Link = link ?? Link;
             UnderlineColor = underline ?? UnderlineColor;
-            StartIndex = sb.Length;
-            BeforeTraverseChildrenMark(sb, traverseData);
+            StartIndex = output.Length;
+            WriteStart(output, images);
             foreach (var child in Children)
-                child.TraverseMark(sb, traverseData, Link, UnderlineColor);
-            AfterTraverseChildrenMark(sb, traverseData);
-            EndIndex = sb.Length;
+                child.Write(output, images, Link, UnderlineColor);
+            WriteEnd(output, images);
+            EndIndex = output.Length;
         }
 
         /// <summary>Reads the positions of the mark and its contents from the laid-out text.</summary>
-        public void TraverseVertex(VertexData vertexData)
+        public void ReadLayout(VertexData vertexData)
         {
-            TraverseVertexImplement(vertexData);
+            ReadOwnLayout(vertexData);
             foreach (var child in Children)
-                child.TraverseVertex(vertexData);
+                child.ReadLayout(vertexData);
         }
 
-        protected virtual void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData)
+        protected virtual void WriteStart(StringBuilder output, ImageLists? images)
         {
         }
 
-        protected virtual void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData)
+        protected virtual void WriteEnd(StringBuilder output, ImageLists? images)
         {
         }
 
-        protected virtual void TraverseVertexImplement(VertexData vertexData)
+        protected virtual void ReadOwnLayout(VertexData vertexData)
         {
         }
     }
 
     /// <summary>Collects the visible images of the text, in order and by type.</summary>
-    private sealed class TraverseData : IPoolable
+    private sealed class ImageLists : IPoolable
     {
         public List<SpriteMark>? Sprites;
         public List<TextureMark>? Textures;
@@ -159,10 +160,10 @@ public sealed partial class TextPlus
 
         public override void ApplyDefaults(int fontSize) => ColorText ??= DefaultColor;
 
-        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
-            sb.Append("<color=").Append(ColorText).Append('>');
+        protected override void WriteStart(StringBuilder output, ImageLists? images) =>
+            output.Append("<color=").Append(ColorText).Append('>');
 
-        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</color>");
+        protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</color>");
     }
 
     private sealed class SizeMark() : BaseMark(SizeType)
@@ -189,28 +190,28 @@ public sealed partial class TextPlus
                 Size = fontSize;
         }
 
-        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) =>
-            sb.Append("<size=").Append(Size).Append('>');
+        protected override void WriteStart(StringBuilder output, ImageLists? images) =>
+            output.Append("<size=").Append(Size).Append('>');
 
-        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</size>");
+        protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</size>");
     }
 
     private sealed class ItalicMark() : BaseMark(ItalicType)
     {
         public override void Release() => s_italicMarkPool.Release(this);
 
-        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<i>");
+        protected override void WriteStart(StringBuilder output, ImageLists? images) => output.Append("<i>");
 
-        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</i>");
+        protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</i>");
     }
 
     private sealed class BoldMark() : BaseMark(BoldType)
     {
         public override void Release() => s_boldMarkPool.Release(this);
 
-        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("<b>");
+        protected override void WriteStart(StringBuilder output, ImageLists? images) => output.Append("<b>");
 
-        protected override void AfterTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append("</b>");
+        protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</b>");
     }
 
     /// <summary>Plain characters.</summary>
@@ -226,9 +227,9 @@ public sealed partial class TextPlus
 
         public override void Release() => s_textMarkPool.Release(this);
 
-        protected override void BeforeTraverseChildrenMark(StringBuilder sb, TraverseData? traverseData) => sb.Append(Text);
+        protected override void WriteStart(StringBuilder output, ImageLists? images) => output.Append(Text);
 
-        protected override void TraverseVertexImplement(VertexData vertexData)
+        protected override void ReadOwnLayout(VertexData vertexData)
         {
             var end = Math.Min(EndIndex, vertexData.CharacterCount);
             vertexData.AddVertices(StartIndex, end);
