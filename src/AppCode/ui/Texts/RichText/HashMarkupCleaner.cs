@@ -10,7 +10,7 @@ internal static class HashMarkupCleaner
         if (!text.Contains('#'))
             return text.Length;
 
-        text = text[..BreakLines(text)];
+        text = text[..ReplaceLineBreaks(text)];
         text = text[..ShortenRuns(text)];
         text = text[..Remove(text, "#g0", "#n")];
         return Remove(text, "#g#n", "");
@@ -22,7 +22,7 @@ internal static class HashMarkupCleaner
         if (text.IndexOf(begin) < 0)
             return text.Length;
 
-        var kept = 0;
+        var written = 0;
         for (var rest = text; !rest.IsEmpty;)
         {
             var line = rest[..(rest.IndexOf('\n') is >= 0 and var feed ? feed + 1 : rest.Length)];
@@ -36,14 +36,14 @@ internal static class HashMarkupCleaner
                 if (length < 0)
                     break;
 
-                Append(line[..first], text, ref kept);
+                Append(line[..first], text, ref written);
                 line = line[(first + begin.Length + length + end.Length)..];
             }
 
-            Append(line, text, ref kept);
+            Append(line, text, ref written);
         }
 
-        return kept;
+        return written;
     }
 
     private static void Append(ReadOnlySpan<char> part, Span<char> text, ref int length)
@@ -52,31 +52,31 @@ internal static class HashMarkupCleaner
         length += part.Length;
     }
 
-    private static int BreakLines(Span<char> text)
+    private static int ReplaceLineBreaks(Span<char> text)
     {
-        var kept = 0;
+        var written = 0;
         for (var i = 0; i < text.Length; i++)
         {
             var isBreak = text[i] == '#' && i + 1 < text.Length && text[i + 1] == 'r';
-            text[kept++] = isBreak ? '\n' : text[i];
+            text[written++] = isBreak ? '\n' : text[i];
             if (isBreak)
                 i++;
         }
 
-        return kept;
+        return written;
     }
 
     private static int ShortenRuns(Span<char> text)
     {
-        var kept = 0;
+        var written = 0;
         var run = 0;
         foreach (var character in text)
         {
             run = character == '#' ? run + 1 : 0;
             if (run <= 2)
-                text[kept++] = character;
+                text[written++] = character;
         }
 
-        return kept;
+        return written;
     }
 }

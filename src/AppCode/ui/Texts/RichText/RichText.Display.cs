@@ -52,14 +52,14 @@ public sealed partial class RichText
     }
 
     /// <summary>Writes a mark with its contents. Returns the ID of the next mark.</summary>
-    private int WriteMark(int nodeId)
+    private int WriteMark(int markId)
     {
-        var mark = _parser[nodeId];
+        var mark = _parser[markId];
         mark.startIndex = _output.Length;
         Open(mark);
 
-        var next = nodeId + 1;
-        while (next < _parser.Count && _parser[next].parentId == nodeId)
+        var next = markId + 1;
+        while (next < _parser.Count && _parser[next].parentId == markId)
             next = WriteMark(next);
 
         mark.endIndex = _output.Length - 1;
@@ -204,12 +204,12 @@ public sealed partial class RichText
         if (sprite == null)
             return false;
 
-        var own = sprite.Rect.Size;
+        var spriteSize = sprite.Rect.Size;
         height = ParseNumber(GetPart(paramsString, 1)) ?? TextElement.FontSize;
         if (height == 0)
-            height = own.Y;
+            height = spriteSize.Y;
         height = Math.Abs(height);
-        width = Math.Abs(own.X / own.Y * height);
+        width = Math.Abs(spriteSize.X / spriteSize.Y * height);
 
         var scale = Math.Min(1, MaxImageSize / Math.Max(width, height));
         (width, height) = (width * scale, height * scale);

@@ -62,10 +62,28 @@ public sealed partial class RichText
         s_badgePool.ClearPool();
     }
 
+    /// <summary>Processes the character after a "#". Returns how much it adds to the length.</summary>
+    private static int ReadCode(char code, ref bool isInArgument)
+    {
+        var container = "clu".IndexOf(code) + 1;
+        if (container > 0)
+        {
+            s_openCodes.Push(container);
+            isInArgument = true;
+        }
+        else if (code == 'n' && isInArgument)
+        {
+            s_openCodes.Push(s_openCodes.Pop() + ContentOffset);
+            isInArgument = false;
+        }
+
+        return code == '#' ? 1 : 0;
+    }
+
     private void MeasurePlaceholder()
     {
         if (_textElement != null)
-            _placeholderWidth = _textElement.Generator.GetPreferredWidth("|", Settings) * UnitsPerPixel;
+            _placeholderWidth = _textElement.Generator.GetPreferredWidth($"{Placeholder}", Settings) * UnitsPerPixel;
     }
 
     /// <summary>Places all objects over the text, and shortens the text if it doesn't fit.</summary>
@@ -148,24 +166,6 @@ public sealed partial class RichText
     private int GetLineEnd(int line) =>
         line + 1 < Lines.Length ? Lines[line + 1].FirstCharacter - 1 : _characterCount;
 
-    /// <summary>Processes the character after a "#". Returns how much it adds to the length.</summary>
-    private static int ReadCode(char code, ref bool isInArgument)
-    {
-        var container = "clu".IndexOf(code) + 1;
-        if (container > 0)
-        {
-            s_openCodes.Push(container);
-            isInArgument = true;
-        }
-        else if (code == 'n' && isInArgument)
-        {
-            s_openCodes.Push(s_openCodes.Pop() + ContentOffset);
-            isInArgument = false;
-        }
-
-        return code == '#' ? 1 : 0;
-    }
-
     /// <summary>Shortens the text if it doesn't fit. Returns whether it must be laid out again.</summary>
     private bool RefreshEllipsis()
     {
@@ -182,8 +182,8 @@ public sealed partial class RichText
         var dots = Math.Min(length - 1, _parser[last].endIndex);
 
         // Remove a surrogate pair as a whole.
-        var kept = dots > 0 && char.IsSurrogatePair(_shownText[dots - 1], _shownText[dots]) ? dots - 1 : dots;
-        Show(string.Concat(_shownText.AsSpan(0, kept), "…", _shownText.AsSpan(dots + 1, length - dots - 1)));
+        var end = dots > 0 && char.IsSurrogatePair(_shownText[dots - 1], _shownText[dots]) ? dots - 1 : dots;
+        Show(string.Concat(_shownText.AsSpan(0, end), "…", _shownText.AsSpan(dots + 1, length - dots - 1)));
         return true;
     }
 

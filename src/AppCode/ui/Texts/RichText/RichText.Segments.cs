@@ -1,4 +1,5 @@
-// Links and underlines: each has an object with one child per line that it covers.
+// The objects over the text are children of one group per type. Unused ones are hidden and reused. Each link and underline has an object
+// with one child per line that it covers.
 public sealed partial class RichText
 {
     private const string LinkGroupName = "_links";
@@ -189,7 +190,7 @@ public sealed partial class RichText
         group.LocalPosition = Vector3.Zero;
     }
 
-    /// <summary>Shows or hides a group, and creates it when it is first needed.</summary>
+    /// <summary>Shows or hides a group, and creates it when it is first needed. Returns whether it is needed.</summary>
     private bool ShowGroup(ref UIRect? group, string name, bool isNeeded)
     {
         if (group == null && isNeeded)
