@@ -23,11 +23,11 @@ public sealed class TextGradient : MeshEffect
 
         var height = Math.Max(top - bottom, 1e-5f);
         foreach (ref var vertex in vertices)
-            vertex.color = Mix(bottomColor, topColor, 1 - (top - vertex.position.Y) / height);
+            vertex.color = Lerp(bottomColor, topColor, 1 - (top - vertex.position.Y) / height);
     }
 
-    private static Color32 Mix(Color32 from, Color32 to, float fraction) => new(
-        Mix(from.r, to.r, fraction), Mix(from.g, to.g, fraction), Mix(from.b, to.b, fraction), Mix(from.a, to.a, fraction));
+    private static Color32 Lerp(Color32 from, Color32 to, float fraction) => new(
+        Lerp(from.r, to.r, fraction), Lerp(from.g, to.g, fraction), Lerp(from.b, to.b, fraction), Lerp(from.a, to.a, fraction));
 
-    private static byte Mix(byte from, byte to, float fraction) => (byte)(from + (to - from) * fraction);
+    private static byte Lerp(byte from, byte to, float fraction) => (byte)(from + (to - from) * fraction);
 }

@@ -38,7 +38,7 @@ public sealed class TextSpacing : MeshEffect
     private void DiffLanguage() => Spacing = LetterSpacing.Choose(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
-    /// <param name="column">0 left, 1 center, 2 right.</param>
+    /// <param name="column">Horizontal alignment: 0 left, 1 center, 2 right.</param>
     private void Spread(Span<UiVertex> line, int column)
     {
         var count = 0;
@@ -55,19 +55,5 @@ public sealed class TextSpacing : MeshEffect
             TextQuad.Move(line[i..], new Vector3(shift, 0, 0));
             shift += Spacing;
         }
-    }
-}
-
-/// <summary>Helpers for a character's four vertices: upper left, upper right, lower right, lower left.</summary>
-internal static class TextQuad
-{
-    /// <summary>Whether the character takes up space. False for tags and line feeds.</summary>
-    public static bool HasArea(ReadOnlySpan<UiVertex> corners) =>
-        corners[0].position.X != corners[2].position.X && corners[0].position.Y != corners[2].position.Y;
-
-    public static void Move(Span<UiVertex> corners, Vector3 offset)
-    {
-        foreach (ref var corner in corners[..4])
-            corner.position += offset;
     }
 }

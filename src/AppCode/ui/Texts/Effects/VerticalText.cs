@@ -1,8 +1,9 @@
 /// <summary>Arranges text in columns from right to left. Must be applied before shadows and outlines.</summary>
 public sealed class VerticalText : MeshEffect
 {
-    /// <summary>Height of a character, in fifths of a row.</summary>
-    private const int CharacterHeight = 4;
+    // Characters are placed in steps of a fifth of a row, because they need less than a whole one.
+    private const int StepsPerRow = 5;
+    private const int StepsPerCharacter = 4;
 
     /// <summary>Row height, as a multiple of the font size.</summary>
     public float spacing = 1;
@@ -28,32 +29,32 @@ public sealed class VerticalText : MeshEffect
         PlaceCharacters(vh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
     }
 
-    /// <param name="rows">Number of rows per column.</param>
+    /// <param name="rows">Rows per column.</param>
     private void PlaceCharacters(Span<UiVertex> vertices, string content, int rows)
     {
-        var (column, row) = (0, 0);
+        var (column, step) = (0, 0);
         for (var i = 0; i < content.Length && i * 4 < vertices.Length; i++)
         {
-            var corners = vertices.Slice(i * 4, 4);
+            var quad = vertices.Slice(i * 4, 4);
             if (content[i] == '\n')
             {
-                (column, row) = (column + 1, 0);
+                (column, step) = (column + 1, 0);
                 continue;
             }
 
             if (content[i] is not (' ' or '\t'))
             {
                 // Tags take up no space.
-                if (!TextQuad.HasArea(corners))
+                if (!TextQuad.HasArea(quad))
                     continue;
 
-                var position = new Vector3(_firstX - column * _columnWidth, _firstY - row * _rowHeight / 5, 0);
-                TextQuad.Move(corners, position - (corners[0].position + corners[2].position) / 2);
+                var position = new Vector3(_firstX - column * _columnWidth, _firstY - step * _rowHeight / StepsPerRow, 0);
+                TextQuad.Move(quad, position - (quad[0].position + quad[2].position) / 2);
             }
 
-            row += CharacterHeight;
-            if (row >= rows * 5)
-                (column, row) = (column + 1, 0);
+            step += StepsPerCharacter;
+            if (step >= rows * StepsPerRow)
+                (column, step) = (column + 1, 0);
         }
     }
 }
