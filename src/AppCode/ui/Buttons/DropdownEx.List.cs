@@ -1,6 +1,7 @@
 using System.Collections;
 using GameEngine.Utils;
 
+// Opens and closes the list of options.
 public partial class DropdownEx
 {
     /// <summary>In seconds, independent of the time scale.</summary>
@@ -10,7 +11,6 @@ public partial class DropdownEx
     private FloatTween? _fade;
     private SceneObject? _openList;
     private SceneObject? _blocker;
-    private bool _isReady;
     private bool _isClosing;
     private bool _isHideReported;
 
@@ -171,14 +171,14 @@ public partial class DropdownEx
         Hide();
     }
 
-    /// <summary>Mirrors the list on each axis where it would extend beyond the screen.</summary>
+    /// <summary>Flips the list to the other side of the control on each axis on which it would extend beyond the screen.</summary>
     private static void KeepInside(UIRect list, UIRect screen)
     {
         for (var axis = 0; axis < 2; axis++)
         {
-            var (bounds, room) = (list.GetBoundsIn(screen), screen.Rect);
-            if (bounds.Position[axis] < room.Position[axis]
-                || bounds.Position[axis] + bounds.Size[axis] > room.Position[axis] + room.Size[axis])
+            var (bounds, limits) = (list.GetBoundsIn(screen), screen.Rect);
+            if (bounds.Position[axis] < limits.Position[axis]
+                || bounds.Position[axis] + bounds.Size[axis] > limits.Position[axis] + limits.Size[axis])
             {
                 list.Mirror(axis);
             }

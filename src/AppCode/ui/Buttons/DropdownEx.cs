@@ -7,9 +7,10 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
 
     private static readonly OptionData s_emptyOption = new();
 
-    /// <summary>The outermost canvas, whose bounds also limit the list.</summary>
+    /// <summary>The canvas of the whole screen. The list stays within its bounds, and can't be opened without it.</summary>
     public Canvas? rootCanvas;
 
+    private bool _isReady;
     private bool _hasValidTemplate;
 
     /// <summary>Template of the list. It needs a child with a toggle, which is the template of the rows.</summary>
@@ -100,8 +101,8 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     /// <summary>Updates the caption to the selected option.</summary>
     public void RefreshShownValue()
     {
-        var shown = options.Count == 0 ? s_emptyOption : options[ClampToOptions(value)];
-        shown.ShowOn(captionText, captionImage);
+        var selected = options.Count == 0 ? s_emptyOption : options[ClampToOptions(value)];
+        selected.ShowOn(captionText, captionImage);
     }
 
     public virtual void OnPointerClick(PointerEvent eventData)
@@ -151,7 +152,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         var toggle = list.GetInChildren<Toggle>();
         _hasValidTemplate = IsValidTemplate(list, toggle);
         if (_hasValidTemplate)
-            Prepare(list, toggle!);
+            PrepareTemplate(list, toggle!);
         list.SetActive(false);
         return _hasValidTemplate;
     }
@@ -175,20 +176,14 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         return false;
     }
 
-    private void Prepare(SceneObject list, Toggle toggle)
+    private void PrepareTemplate(SceneObject list, Toggle toggle)
     {
         var item = toggle.AddComponent<DropdownItem>();
         (item.text, item.image, item.toggle, item.rectTransform) = (itemText, itemImage, toggle, toggle.UIRect);
-        GetOrAdd<Canvas>(list);
-        GetOrAdd<CanvasHitTester>(list);
-        GetOrAdd<CanvasGroup>(list);
-        GetOrAdd<CanvasDepth>(list).order = ListOrder;
-    }
-
-    private static T GetOrAdd<T>(SceneObject target) where T : Component, new()
-    {
-        var component = target.GetComponent<T>();
-        return component != null ? component : target.AddComponent<T>();
+        UGUITools.AddMissingComponent<Canvas>(list);
+        UGUITools.AddMissingComponent<CanvasHitTester>(list);
+        UGUITools.AddMissingComponent<CanvasGroup>(list);
+        UGUITools.AddMissingComponent<CanvasDepth>(list).order = ListOrder;
     }
 
     /// <summary>Listeners receive the index of the selected option.</summary>

@@ -12,11 +12,7 @@ public sealed class UEventListener : AllEventsTrigger
     public VoidDelegate? onSelect;
 
     /// <summary>Returns the object's listener, adding it if necessary.</summary>
-    public static UEventListener Get(SceneObject go)
-    {
-        var listener = go.GetComponent<UEventListener>();
-        return listener != null ? listener : go.AddComponent<UEventListener>();
-    }
+    public static UEventListener Get(SceneObject go) => UGUITools.AddMissingComponent<UEventListener>(go);
 
     public override void OnPointerClick(PointerEvent eventData) => Call(onClick, eventData);
 

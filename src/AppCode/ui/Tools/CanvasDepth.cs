@@ -14,7 +14,7 @@ public sealed class CanvasDepth : Component, IStep
     /// <summary>Not used here: scripts store their own value in it.</summary>
     public int extraOrder;
 
-    private int _order = int.MinValue;
+    private int _appliedOrder = int.MinValue;
 
     public void SetLayerAndOrder(string layer_name, int order, bool isUI)
     {
@@ -26,10 +26,10 @@ public sealed class CanvasDepth : Component, IStep
     /// <summary>Applies a changed order.</summary>
     public void Update()
     {
-        if (order == _order)
+        if (order == _appliedOrder)
             return;
 
-        _order = order;
+        _appliedOrder = order;
         SetDepth();
     }
 
@@ -39,7 +39,7 @@ public sealed class CanvasDepth : Component, IStep
 
     /// <summary>Applies an order in the next frame even if it hasn't changed, because the renderers' own order has been reset.</summary>
     internal void RequestSort(string layer_name, int order, bool isUI) =>
-        (sortingLayerName, this.order, this.isUI, _order) = (layer_name, order, isUI, int.MinValue);
+        (sortingLayerName, this.order, this.isUI, _appliedOrder) = (layer_name, order, isUI, int.MinValue);
 
     void IStep.Step(in FrameTime time) => Update();
 
@@ -48,7 +48,7 @@ public sealed class CanvasDepth : Component, IStep
         if (isUI)
             SortCanvas();
         else
-            SortRenderers();
+            UGUITools.RefreshLayerAndOrder(SceneObject, sortingLayerName, order);
     }
 
     private void SortCanvas()
@@ -60,14 +60,6 @@ public sealed class CanvasDepth : Component, IStep
             AddComponent<CanvasHitTester>();
         }
 
-        (canvas.OverrideSorting, canvas.SortingOrder, canvas.SortingLayer) = (true, _order, sortingLayerName);
-    }
-
-    private void SortRenderers()
-    {
-        var renderers = new List<Renderer>();
-        SceneObject.GetAllInChildren(renderers, includeInactive: true);
-        foreach (var renderer in renderers)
-            (renderer.SortingOrder, renderer.SortingLayer) = (_order, sortingLayerName);
+        (canvas.OverrideSorting, canvas.SortingOrder, canvas.SortingLayer) = (true, order, sortingLayerName);
     }
 }
