@@ -2,7 +2,7 @@
 [LuaVisible]
 public sealed class USpinModel : AllEventsTrigger
 {
-    /// <summary>Half a turn, in radians.</summary>
+    /// <summary>180 degrees in radians, rounded.</summary>
     private const float HalfTurn = 3.14f;
 
     /// <summary>The model to rotate. If null, the component's own object is rotated.</summary>
@@ -64,10 +64,4 @@ public sealed class USpinModel : AllEventsTrigger
         camera.LookAt(target.Position);
         camera.Position += Vector3.UnitY;
     }
-}
-
-/// <summary>Excludes its graphic from hit tests so that the pointer reaches what is behind it.</summary>
-public sealed class IgnoreClick : Component, IHitFilter
-{
-    public bool AcceptsHit(Vector2 screenPoint, Camera? camera) => false;
 }
