@@ -1,5 +1,6 @@
 using GameEngine.Utils;
 
+// Fills the list at a requested position, and updates it after its data has changed.
 public abstract partial class LoopScrollRect
 {
     /// <summary>Largest gap that isn't visible, in UI units.</summary>
@@ -7,9 +8,7 @@ public abstract partial class LoopScrollRect
 
     private bool _isFilling;
 
-    /// <summary>
-    /// A delayed request to refill the list: it came while the list was being filled or was hidden, or before the view had a size.
-    /// </summary>
+    /// <summary>A refill that is delayed because the list is being filled or hidden, or because its view has no size yet.</summary>
     private Action? _pendingRefill;
 
     /// <summary>
@@ -106,7 +105,7 @@ public abstract partial class LoopScrollRect
 
     private void RunPendingRefill()
     {
-        if (!HasView)
+        if (!HasViewLength)
             return;
 
         var filling = _pendingRefill;
@@ -129,47 +128,47 @@ public abstract partial class LoopScrollRect
     {
         var (viewStart, viewEnd) = GetExtent(_viewBox);
         var (start, end) = GetExtent(ScrollBox.Around(content!, View));
-        var (room, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
+        var (gap, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
         var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasMore(_shownEnd)) : (!HasMore(_shownEnd), HasMoreBefore);
-        if (room <= GapTolerance || !isAtEnd)
+        if (gap <= GapTolerance || !isAtEnd)
             return false;
 
         // Content that was dragged past its end springs back by itself.
-        return IsMoving ? hasMore && room > hidden : hasMore || hidden > GapTolerance;
+        return IsMoving ? hasMore && gap > hidden : hasMore || hidden > GapTolerance;
     }
 
     /// <summary>Adds lines before or after an index until the view is full. If the data ends first, continues on the other side.</summary>
     /// <param name="line">Name of the line for a warning: "first" or "last".</param>
-    /// <param name="again">Request to repeat once the view has a size, or null if the position doesn't depend on the size.</param>
-    private void Fill(int index, bool atStart, string line, Action? again)
+    /// <param name="retry">Request to repeat once the view has a size, or null if the position doesn't depend on the size.</param>
+    private void Fill(int index, bool atStart, string line, Action? retry)
     {
         _isFilling = _hasNewContent = true;
         StopMovement();
         if (totalCount >= 0)
             index = Math.Clamp(index, 0, totalCount);
         // The last line may have fewer entries than the others.
-        var rest = totalCount > 0 && index == totalCount ? index % EntriesPerLine : 0;
-        _shownStart = _shownEnd = index - rest;
+        var lastLineCount = totalCount > 0 && index == totalCount ? index % EntriesPerLine : 0;
+        _shownStart = _shownEnd = index - lastLineCount;
         if (totalCount >= 0 && _shownStart % EntriesPerLine != 0)
             GameLogger.Warning($"Grid will become strange since we can't fill items in the {line} line");
         RecycleAll();
 
-        var room = View.Rect.Size[Axis];
+        var viewLength = View.Rect.Size[Axis];
         // Each line's size includes the spacing, but there is no spacing after the last line.
-        var filled = AddLines(atStart, (rest > 0 ? AddLineAtEnd() : 0) - _spacing, room);
+        var filled = AddLines(atStart, (lastLineCount > 0 ? AddLineAtEnd() : 0) - _spacing, viewLength);
         // Adding lines also stops at an entry without a size. In that case, the next frame adds the rest.
-        if (filled < room && !(atStart ? HasMoreBefore : HasMore(_shownEnd)))
+        if (filled < viewLength && !(atStart ? HasMoreBefore : HasMore(_shownEnd)))
         {
-            var all = AddLines(!atStart, filled, room);
-            if (all > filled)
-                (atStart, filled) = (!atStart, all);
+            var total = AddLines(!atStart, filled, viewLength);
+            if (total > filled)
+                (atStart, filled) = (!atStart, total);
         }
 
         _isFilling = false;
-        if (!HasView)
-            _pendingRefill ??= again;
+        if (!HasViewLength)
+            _pendingRefill ??= retry;
 
-        var hidden = GetHiddenLength(filled, room, atStart);
+        var hidden = GetHiddenLength(filled, viewLength, atStart);
         var position = content!.AnchoredPosition;
         position[Axis] = GetVector(reverseDirection ? -hidden : hidden)[Axis];
         content.AnchoredPosition = position;
@@ -177,9 +176,10 @@ public abstract partial class LoopScrollRect
         Layout.RebuildNow(content);
     }
 
-    private float AddLines(bool atStart, float filled, float room)
+    /// <summary>Adds lines until the view is full or the data ends. Returns the new total length of the lines.</summary>
+    private float AddLines(bool atStart, float filled, float viewLength)
     {
-        while (filled < room)
+        while (filled < viewLength)
         {
             var size = atStart ? AddLineAtStart() : AddLineAtEnd();
             if (size <= 0)
@@ -191,16 +191,16 @@ public abstract partial class LoopScrollRect
         return filled;
     }
 
-    /// <summary>Length of the content that is out of view at the list's start.</summary>
-    private float GetHiddenLength(float filled, float room, bool atStart)
+    /// <summary>Length of the content that is out of view at the list's start, or at its end if the list is reversed.</summary>
+    private float GetHiddenLength(float filled, float viewLength, bool atStart)
     {
         var (before, after) = GetPadding();
         var length = before + filled + after;
         // The padding is only visible at the ends of the data.
         (before, after) = (HasMoreBefore ? before : 0, HasMore(_shownEnd) ? after : 0);
-        var (near, far) = reverseDirection ? (after, before) : (before, after);
+        var (hiddenPadding, oppositePadding) = reverseDirection ? (after, before) : (before, after);
         // The lines that were added last may extend beyond the view, so the excess is on their side.
-        return atStart == reverseDirection ? near : Math.Max(0, length - far - room);
+        return atStart == reverseDirection ? hiddenPadding : Math.Max(0, length - oppositePadding - viewLength);
     }
 
     private void RecycleAll()

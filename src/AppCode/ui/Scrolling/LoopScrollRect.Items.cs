@@ -1,5 +1,6 @@
 using GameEngine.Utils;
 
+// Adds the lines that scroll into view, and removes those that leave it.
 public abstract partial class LoopScrollRect
 {
     private readonly LoopScrollPool _pool = new();
@@ -9,6 +10,10 @@ public abstract partial class LoopScrollRect
     private GridLayoutGroup? _grid;
     private float _spacing;
     private int _entriesPerLine;
+
+    /// <summary>
+    /// Whether the late step is running. It only rebuilds the layout for a new entry if the entry's size shifts the visible ones.
+    /// </summary>
     private bool _isLateStep;
 
     /// <summary>Number of entries in each line: the columns of a vertical list, or the rows of a horizontal one.</summary>
@@ -23,7 +28,7 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Whether the view has a size. Scripts may fill a list before its first layout.</summary>
-    private bool HasView => View.Rect.Size[Axis] > 0;
+    private bool HasViewLength => View.Rect.Size[Axis] > 0;
 
     private bool HasMoreBefore => totalCount < 0 || _shownStart >= EntriesPerLine;
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using GameEngine.Utils;
 
+// Scrolls to an entry, and handles scrollbars, which represent all entries.
 public abstract partial class LoopScrollRect
 {
     /// <summary>Scrolls until the entry is at the start of the view.</summary>
@@ -43,56 +44,59 @@ public abstract partial class LoopScrollRect
     private protected override bool NeedsScrolling(int axis) =>
         base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(_shownEnd)));
 
-    private protected override void UpdateScrollbar(Scrollbar bar, int axis, float past)
+    private protected override void UpdateScrollbar(Scrollbar bar, int axis, float overscroll)
     {
-        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var first, out var shown, out var length))
+        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var firstLine, out var visibleLines, out var lineLength))
         {
-            base.UpdateScrollbar(bar, axis, past);
+            base.UpdateScrollbar(bar, axis, overscroll);
             return;
         }
 
-        var hidden = TotalLines - shown;
-        var value = hidden <= 0 ? 0 : Math.Clamp(first / hidden, 0, 1);
-        bar.Follow(Axis == 1 ? 1 - value : value, (shown - MathF.Abs(past) / length) / TotalLines);
+        var hiddenLines = TotalLines - visibleLines;
+        var value = hiddenLines <= 0 ? 0 : Math.Clamp(firstLine / hiddenLines, 0, 1);
+        bar.Follow(Axis == 1 ? 1 - value : value, (visibleLines - MathF.Abs(overscroll) / lineLength) / TotalLines);
     }
 
     private protected override void OnScrollbarMoved(float value, int axis)
     {
         UpdateBounds();
-        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var first, out var shown, out var length))
+        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var firstLine, out var visibleLines, out var lineLength))
         {
             base.OnScrollbarMoved(value, axis);
             return;
         }
 
-        var line = (Axis == 1 ? 1 - value : value) * Math.Max(0, TotalLines - shown);
-        if (MathF.Abs(line - first) > shown)
+        var line = (Axis == 1 ? 1 - value : value) * Math.Max(0, TotalLines - visibleLines);
+        if (MathF.Abs(line - firstLine) > visibleLines)
         {
             var start = (int)line * EntriesPerLine;
             if (reverseDirection)
                 RefillCellsFromEnd(start);
             else
                 RefillCells(start);
-            first = (int)line;
+            firstLine = (int)line;
         }
 
         StopMovement();
-        content!.AnchoredPosition += GetVector((line - first) * length);
+        content!.AnchoredPosition += GetVector((line - firstLine) * lineLength);
         UpdateBounds();
     }
 
-    /// <summary>Returns the first visible line and the number of visible lines, both with fractions, and the length of a line.</summary>
-    private bool TryMeasureLines(out float first, out float shown, out float length)
+    /// <summary>
+    /// Measures which lines are in view: the first one and their number, both with fractions, and the average length of a line. Returns
+    /// false if the lines have no length.
+    /// </summary>
+    private bool TryMeasureLines(out float firstLine, out float visibleLines, out float lineLength)
     {
-        (first, shown) = (0, 0);
+        (firstLine, visibleLines) = (0, 0);
         var (viewStart, viewEnd) = GetExtent(_viewBox);
         var (start, end) = GetExtent(_contentBox);
-        length = CurrentLines == 0 ? 0 : (end - start) / CurrentLines;
-        if (length <= 0)
+        lineLength = CurrentLines == 0 ? 0 : (end - start) / CurrentLines;
+        if (lineLength <= 0)
             return false;
 
-        first = StartLine + (viewStart - start) / length;
-        shown = (viewEnd - viewStart) / length;
+        firstLine = StartLine + (viewStart - start) / lineLength;
+        visibleLines = (viewEnd - viewStart) / lineLength;
         return true;
     }
 
@@ -134,16 +138,16 @@ public abstract partial class LoopScrollRect
         }
 
         // Don't scroll past the list's end to align an entry near it.
-        var room = float.MaxValue;
+        var maxDistance = float.MaxValue;
         if (offset > 0 && !reverseDirection && _shownEnd == totalCount && _shownEnd > _shownStart)
-            room = Math.Max(0, GetExtent(_shownEnd - 1).End - viewEnd);
+            maxDistance = Math.Max(0, GetExtent(_shownEnd - 1).End - viewEnd);
         else if (offset < 0 && !HasMoreBefore && _shownEnd > _shownStart)
-            room = Math.Max(0, viewStart - GetExtent(_shownStart).Start);
-        if (MathF.Abs(offset) < room)
+            maxDistance = Math.Max(0, viewStart - GetExtent(_shownStart).Start);
+        if (MathF.Abs(offset) < maxDistance)
             return offset;
 
         continues = false;
-        return MathF.CopySign(room, offset);
+        return MathF.CopySign(maxDistance, offset);
     }
 
     private (float Start, float End) GetExtent(int index) =>

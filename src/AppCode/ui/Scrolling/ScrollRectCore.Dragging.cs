@@ -1,3 +1,4 @@
+// Moves the content with the pointer.
 public abstract partial class ScrollRectCore
 {
     /// <summary>Resistance of content that is dragged past its end.</summary>

@@ -1,3 +1,4 @@
+// Makes room for the scrollbars, or extends the view if they are hidden.
 public abstract partial class ScrollRectCore
 {
     private readonly DrivenRectTracker _tracker = new();
@@ -112,7 +113,7 @@ public abstract partial class ScrollRectCore
     }
 
     /// <summary>Whether a component is null or belongs to a direct child of this object.</summary>
-    private bool IsOwnChild(Component? part) => part == null || part.Transform.Parent == Transform;
+    private bool IsOwnChild(Component? component) => component == null || component.Transform.Parent == Transform;
 
     private void LeaveRoomForVerticalBar() =>
         View.SizeDelta = View.SizeDelta with { X = -(_verticalBarWidth + verticalScrollbarSpacing) };

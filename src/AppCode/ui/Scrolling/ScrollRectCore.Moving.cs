@@ -1,3 +1,4 @@
+// Moves the content each frame, and limits its position to the view.
 public abstract partial class ScrollRectCore
 {
     /// <summary>Speed below which released content stops, in UI units per second.</summary>
@@ -15,7 +16,7 @@ public abstract partial class ScrollRectCore
     private ScrollBox _lastView;
     private ScrollBox _lastContent;
 
-    /// <summary>0 shows the left or bottom end, 1 the right or top end.</summary>
+    /// <summary>The scroll position per axis: 0 shows the left or bottom end, 1 the right or top end.</summary>
     public Vector2 normalizedPosition
     {
         get => new(GetNormalizedPosition(0), GetNormalizedPosition(1));

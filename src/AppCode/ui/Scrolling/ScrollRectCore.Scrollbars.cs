@@ -1,3 +1,4 @@
+// Connects the scrollbars with the content.
 public abstract partial class ScrollRectCore
 {
     private bool _isListening;
@@ -65,11 +66,11 @@ public abstract partial class ScrollRectCore
     private protected virtual void OnScrollbarMoved(float value, int axis) => SetNormalizedPosition(value, axis);
 
     /// <summary>Updates a scrollbar to show the content's position.</summary>
-    /// <param name="past">Distance by which the content is dragged past its end.</param>
-    private protected virtual void UpdateScrollbar(Scrollbar bar, int axis, float past)
+    /// <param name="overscroll">Distance by which the content is dragged past its end.</param>
+    private protected virtual void UpdateScrollbar(Scrollbar bar, int axis, float overscroll)
     {
         var length = _contentBox.Size[axis];
-        bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (_viewBox.Size[axis] - MathF.Abs(past)) / length);
+        bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (_viewBox.Size[axis] - MathF.Abs(overscroll)) / length);
     }
 
     private void UpdateScrollbars(Vector2 offset)

@@ -33,18 +33,22 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>The content's position in the previous frame. Unlike a local position, it doesn't change with the window's size.</summary>
     private float _lastAnchoredPos = float.NaN;
     private float _swipeStart;
+
+    /// <summary>The content's position when it isn't dragged and no animation is running.</summary>
     private float _restPos;
     private Vector3 _glideTarget;
     private bool _isGliding;
     private bool _isDragged;
 
+    /// <summary>Never raised; kept for the scripts that add listeners.</summary>
     [Saved]
     public ScrollDragEvent onBeginDrag { get; set; } = new();
 
+    /// <summary>Never raised; kept for the scripts that add listeners.</summary>
     [Saved]
     public ScrollDragEvent onDrag { get; set; } = new();
 
-    /// <summary>Listeners receive the position to which the content scrolls.</summary>
+    /// <summary>Raised when a swipe ends, with the position to which the content scrolls.</summary>
     [Saved]
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
@@ -209,21 +213,21 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     private int FindPage(UIRect content, float pos)
     {
-        var (page, view, all) = Measure(content);
+        var (pageLength, viewLength, contentLength) = Measure(content);
         var distance = (pos - GetFirstPagePosition(content)) * (_axis == 0 ? -1 : 1);
 
         // The last step may be shorter than a page, because the content ends there.
-        var isLast = all > view && distance > all - view - SnapDistance;
-        return Math.Max(0, (int)MathF.Ceiling(distance / (page + _spacing) - (isLast ? RoundingTolerance : 0.5f)));
+        var isLast = contentLength > viewLength && distance > contentLength - viewLength - SnapDistance;
+        return Math.Max(0, (int)MathF.Ceiling(distance / (pageLength + _spacing) - (isLast ? RoundingTolerance : 0.5f)));
     }
 
     private float FindNextPage(UIRect content, int direction)
     {
-        var pitch = Measure(content).Page + _spacing;
-        var (next, start) = (_swipeStart + pitch * direction, GetFirstPagePosition(content));
+        var pageDistance = Measure(content).Page + _spacing;
+        var (next, start) = (_swipeStart + pageDistance * direction, GetFirstPagePosition(content));
 
         // The last step may be shorter than a page, because the content ends there.
-        return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pitch + RoundingTolerance) * pitch : next;
+        return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pageDistance + RoundingTolerance) * pageDistance : next;
     }
 
     /// <summary>
@@ -231,8 +235,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// </summary>
     private float ClampToPages(UIRect content, float target)
     {
-        var (_, view, all) = Measure(content);
-        var (start, hidden) = (GetFirstPagePosition(content), Math.Max(0, all - view));
+        var (_, viewLength, contentLength) = Measure(content);
+        var (start, hidden) = (GetFirstPagePosition(content), Math.Max(0, contentLength - viewLength));
 
         // An unrestricted scroll view doesn't pull its content back. Its content may also have no size, so the last page's position is
         // unknown.
@@ -246,11 +250,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// </summary>
     private float GetFirstPagePosition(UIRect content)
     {
-        var (view, own) = (((UIRect)content.Parent!).Rect, content.Rect);
+        var (view, rect) = (((UIRect)content.Parent!).Rect, content.Rect);
 
         // The scroll view aligns content that is smaller than itself by the content's pivot.
-        var room = IsUnrestricted ? 0 : Math.Max(0, view.Size[_axis] - own.Size[_axis]);
-        return _axis == 0 ? view.x - own.x + room * content.Pivot.X : view.YMax - own.YMax - room * (1 - content.Pivot.Y);
+        var unused = IsUnrestricted ? 0 : Math.Max(0, view.Size[_axis] - rect.Size[_axis]);
+        return _axis == 0 ? view.x - rect.x + unused * content.Pivot.X : view.YMax - rect.YMax - unused * (1 - content.Pivot.Y);
     }
 
     private (float Page, float View, float Content) Measure(UIRect content) =>

@@ -1,3 +1,4 @@
+// Turns the pages: by swipes, by buttons and automatically.
 public sealed partial class UHorizontalPageScroll
 {
     /// <summary>Swipes and automatic page turns are timed in frames of 1/60 second.</summary>
@@ -12,6 +13,7 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Distance at which the content snaps to its target, in UI units.</summary>
     private const float SnapDistance = 5;
 
+    /// <summary>The content's position that shows the current page.</summary>
     private float _restPos;
     private float _targetPos;
     private bool _isGliding;

@@ -2,6 +2,8 @@
 [LuaVisible]
 public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
+    private const int MaxRecentPages = 2;
+
     /// <summary>Receives the current page, starting at 1, and the number of pages.</summary>
     public CurPageDelegate? SetCurrentPage;
 
@@ -30,6 +32,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     [Saved]
     private float _contentStart;
 
+    /// <summary>The pages requested last, which may still be shown.</summary>
     private readonly List<int> _recentPages = [];
     private ScrollView? _scrollView;
     private UIRect _content = null!;
@@ -161,8 +164,6 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>Requests the page for the object that comes into view, unless the object already shows it.</summary>
     private void RequestPage(int page)
     {
-        const int Remembered = 2;
-
         page = Wrap(page);
         var index = 1 - _moveDirection;
         var isKnown = _recentPages.Contains(page);
@@ -172,8 +173,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
 
         if (!isKnown)
         {
-            if (_recentPages.Count >= Remembered && _recentPages.FindLastIndex(known => known != _curPage) is >= 0 and var old)
-                _recentPages.RemoveAt(old);
+            if (_recentPages.Count >= MaxRecentPages && _recentPages.FindLastIndex(recent => recent != _curPage) is >= 0 and var replaced)
+                _recentPages.RemoveAt(replaced);
             _recentPages.Add(page);
         }
 

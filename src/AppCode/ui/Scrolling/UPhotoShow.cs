@@ -171,6 +171,8 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
         if (camera == null)
         {
             camera = UiSystem.FindCanvas(Transform) is Canvas canvas ? canvas.Root.WorldCamera : null;
+
+            // The canvas's camera works, too, but the scripts are expected to set one.
             GameLogger.Assert(camera == null, "not set uiCamera!");
         }
 

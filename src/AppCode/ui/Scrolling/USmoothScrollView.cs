@@ -110,7 +110,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     public void OnDrag(PointerEvent eventData)
     {
         if (_isDragging && eventData.Button == 0 && TryGetPoint(eventData, out var point))
-            Position = _dragStartPos + GetDistance(point);
+            Position = _dragStartPos + GetDragDistance(point);
     }
 
     public void OnEndDrag(PointerEvent eventData)
@@ -120,7 +120,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
 
         _isDragging = false;
         var dragTime = (Engine.Current.Clock.UnscaledTime - _dragStartTime) * rateRate;
-        var distance = TryGetPoint(eventData, out var point) ? GetDistance(point) : 0;
+        var distance = TryGetPoint(eventData, out var point) ? GetDragDistance(point) : 0;
         Release(distance == 0 ? 0 : distance / Math.Max(dragTime, 0.001f));
     }
 
@@ -142,7 +142,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
         _isDragging = false;
     }
 
-    private float GetDistance(Vector2 point) => vertical ? point.Y - _pointerStart.Y : _pointerStart.X - point.X;
+    private float GetDragDistance(Vector2 point) => vertical ? point.Y - _pointerStart.Y : _pointerStart.X - point.X;
 
     /// <summary>Converts the pointer's position to the space in which the content moves.</summary>
     private bool TryGetPoint(PointerEvent eventData, out Vector2 point) =>
@@ -164,7 +164,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
         var ticks = MathF.Abs(rate * timeRate);
         _fastTicks = ticks * accTime;
         _fastDistance = _fastTicks * a;
-        var distance = GetDistance(ticks);
+        var distance = GetFlingDistance(ticks);
         var scrolled = position - _listStart;
         _targetPos = _listStart + _itemSize * CountItems(_movesForward ? scrolled + distance : Math.Max(scrolled - distance, 0));
         distance = MathF.Abs(_targetPos - position);
@@ -190,14 +190,14 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
             return;
         }
 
-        var position = _flingStartPos + (_movesForward ? GetDistance(ticks) : -GetDistance(ticks));
+        var position = _flingStartPos + (_movesForward ? GetFlingDistance(ticks) : -GetFlingDistance(ticks));
         Position = Math.Clamp(position, _listStart, EndPosition);
         if (position < _listStart || position > EndPosition)
             _flingTicks = ticks;
     }
 
-    /// <summary>Distance after the given number of ticks: linear at first, then logarithmic.</summary>
-    private float GetDistance(float ticks) =>
+    /// <summary>Distance after the given number of ticks since the release: linear at first, then logarithmic.</summary>
+    private float GetFlingDistance(float ticks) =>
         ticks < _fastTicks ? ticks * a * distRate : distRate * (Log(ticks) + _fastDistance - Log(_fastTicks));
 
     private float Log(float value) => MathF.Log(value, logB) / MathF.Log(c, logB);
