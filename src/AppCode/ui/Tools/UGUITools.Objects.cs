@@ -8,7 +8,7 @@ public static partial class UGUITools
     {
         var child = new SceneObject();
         if (parent != null)
-            AttachTo(child, parent.Transform, keepWorldPlace: true);
+            AttachTo(child, parent.Transform, keepWorldPosition: true);
         return child;
     }
 
@@ -17,7 +17,7 @@ public static partial class UGUITools
     {
         var child = prefab.Instantiate();
         if (parent != null)
-            AttachTo(child, parent.Transform, keepWorldPlace: false);
+            AttachTo(child, parent.Transform, keepWorldPosition: false);
         return child;
     }
 
@@ -26,7 +26,7 @@ public static partial class UGUITools
     {
         var copy = prefab.Instantiate();
         if (prefab.Transform.Parent is Transform parent)
-            AttachTo(copy, parent, keepWorldPlace: true);
+            AttachTo(copy, parent, keepWorldPosition: true);
         return copy;
     }
 
@@ -83,10 +83,10 @@ public static partial class UGUITools
         }
     }
 
-    private static void AttachTo(SceneObject go, Transform parent, bool keepWorldPlace)
+    private static void AttachTo(SceneObject go, Transform parent, bool keepWorldPosition)
     {
         var transform = go.Transform;
-        transform.SetParent(parent, keepWorldPlace);
+        transform.SetParent(parent, keepWorldPosition);
         (transform.LocalPosition, transform.LocalRotation, transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         go.Layer = parent.SceneObject.Layer;
     }

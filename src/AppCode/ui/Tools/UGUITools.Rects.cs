@@ -51,16 +51,17 @@ public static partial class UGUITools
     }
 
     /// <summary>
-    /// Returns the element's rectangle in the window, in pixels. The middle layer must be centered on the world's origin.
+    /// Returns the element's rectangle in the window, in pixels. The object "MiddleLayer" must fill the window and be centered on the
+    /// world's origin.
     /// </summary>
     public static Rect ConvertLocalRectToCanvas(UIRect rect)
     {
-        var middle = GetWorldCorners((UIRect)SceneObject.Find(MiddleLayerName)!.Transform)[2];
+        var halfSize = GetWorldCorners((UIRect)SceneObject.Find(MiddleLayerName)!.Transform)[2];
         var corners = GetWorldCorners(rect);
         var window = Engine.Current.Window;
-        var pixels = new Vector2(window.Width / middle.X, window.Height / middle.Y) * 0.5f;
-        var min = new Vector2(middle.X + corners[0].X, middle.Y + corners[0].Y) * pixels;
-        var max = new Vector2(middle.X + corners[2].X, middle.Y + corners[2].Y) * pixels;
+        var pixelsPerUnit = new Vector2(window.Width / halfSize.X, window.Height / halfSize.Y) * 0.5f;
+        var min = new Vector2(halfSize.X + corners[0].X, halfSize.Y + corners[0].Y) * pixelsPerUnit;
+        var max = new Vector2(halfSize.X + corners[2].X, halfSize.Y + corners[2].Y) * pixelsPerUnit;
         return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
     }
 

@@ -41,10 +41,10 @@ public sealed class UIEffectBind : Component
         if (nearest != null && nearest.SceneObject == go)
             return nearest;
 
-        var own = UGUITools.AddMissingComponent<CanvasDepth>(go);
+        var canvasDepth = UGUITools.AddMissingComponent<CanvasDepth>(go);
         if (nearest != null)
-            own.SetLayerAndOrder(nearest.sortingLayerName, nearest.order + depth, false);
-        return own;
+            canvasDepth.SetLayerAndOrder(nearest.sortingLayerName, nearest.order + depth, false);
+        return canvasDepth;
     }
 
     protected override void OnEnabled() => EffectInstance();

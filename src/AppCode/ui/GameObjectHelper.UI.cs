@@ -1,5 +1,6 @@
 using Plugins.Utils;
 
+// Functions for UI elements.
 public static partial class GameObjectHelper
 {
     private static readonly int s_fixParamId = Shader.PropertyId("_Tex_FixParam");

@@ -29,8 +29,8 @@ public static partial class UGUITools
     /// <summary>Returns the object's component of that type, adding it if necessary.</summary>
     public static Component? AddMissingComponent(SceneObject go, string name)
     {
-        if (FindComponent(go, name) is Component own)
-            return own;
+        if (FindComponent(go, name) is Component existing)
+            return existing;
         if (GetTypeFromAssembly(name) is { IsAbstract: false } type && type.IsSubclassOf(typeof(Component)))
             return go.AddComponent(type);
 
