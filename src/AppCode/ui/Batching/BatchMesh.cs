@@ -5,8 +5,8 @@ internal sealed class BatchMesh
     private Vector2[] _uvs = [];
     private Vector4[] _colors = [];
 
-    /// <summary>Vertex indices. Their pattern never changes, so they are only written when the arrays grow.</summary>
-    private int[] _triangles = [];
+    /// <summary>Three indices per triangle. Their pattern never changes, so they are only written when the arrays grow.</summary>
+    private int[] _indices = [];
 
     private int _vertexCount;
     private int _imageVertexCount;
@@ -22,12 +22,12 @@ internal sealed class BatchMesh
         _vertices = new Vector3[maxQuads * 4];
         _uvs = new Vector2[maxQuads * 4];
         _colors = new Vector4[maxQuads * 4];
-        _triangles = new int[maxQuads * 6];
+        _indices = new int[maxQuads * 6];
         for (var quad = 0; quad < maxQuads; quad++)
         {
-            ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
-            for (var i = 0; i < corners.Length; i++)
-                _triangles[quad * 6 + i] = quad * 4 + corners[i];
+            ReadOnlySpan<int> quadIndices = [0, 1, 2, 0, 2, 3];
+            for (var i = 0; i < quadIndices.Length; i++)
+                _indices[quad * 6 + i] = quad * 4 + quadIndices[i];
         }
     }
 
@@ -58,6 +58,6 @@ internal sealed class BatchMesh
         Mesh.SetVertices(_vertices, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);
         Mesh.SetColors(_colors, _vertexCount);
-        Mesh.SetTriangleRuns(_triangles, _imageVertexCount / 4 * 6, (_vertexCount - _imageVertexCount) / 4 * 6);
+        Mesh.SetTriangleRuns(_indices, _imageVertexCount / 4 * 6, (_vertexCount - _imageVertexCount) / 4 * 6);
     }
 }

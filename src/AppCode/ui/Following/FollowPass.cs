@@ -1,8 +1,8 @@
 namespace GameEngine.GameUse;
 
 /// <summary>
-/// Matrices that UI elements share while they are moved to their targets: those of the game camera, and those of the latest parent, which
-/// most elements have in common.
+/// Converts positions while UI elements are moved to their targets. The matrices of the game camera and of the last element's parent are
+/// cached, because most elements have the same parent.
 /// </summary>
 internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 {

@@ -30,9 +30,9 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     /// <summary>Whether a target far outside the screen counts as out of view.</summary>
     public bool disableIfInvisible = true;
 
-    /// <summary>Whether the component has disabled itself until it gets a target. Saved so that copies of the object wait, too.</summary>
+    /// <summary>Whether the component is disabled until it gets a target. Saved so that copies of the object wait, too.</summary>
     [Saved]
-    private bool _isResting;
+    private bool _waitsForTarget;
 
     public void SetTarget(Transform? target)
     {
@@ -43,8 +43,8 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
         }
 
-        if (_isResting)
-            (_isResting, Enabled) = (false, true);
+        if (_waitsForTarget)
+            (_waitsForTarget, Enabled) = (false, true);
         UpdateCamera();
         Follow(Engine.Current.Clock.DeltaTime);
     }
@@ -89,10 +89,10 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
 
         // Not an error: scripts set the target of elements that are created from templates.
         GameConsole.Log("Expected to have 'target' set to a valid transform");
-        Rest();
+        WaitForTarget();
     }
 
-    private void Rest() => (_isResting, Enabled) = (true, false);
+    private void WaitForTarget() => (_waitsForTarget, Enabled) = (true, false);
 
     private void UpdateCamera()
     {
@@ -108,7 +108,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
 
         var view = gameCamera.WorldToViewportPoint(target.Position + targetOffset);
-        if (IsSeen(view))
+        if (IsInView(view))
         {
             if (uiCamera != null)
                 MoveTowards(uiCamera.ViewportToWorldPoint(view), seconds);
@@ -120,10 +120,10 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
 
         SetTarget(null);
-        Rest();
+        WaitForTarget();
     }
 
-    private bool IsSeen(Vector3 view) =>
+    private bool IsInView(Vector3 view) =>
         (view.Z > 0 || gameCamera!.IsOrthographic)
         && (!disableIfInvisible || (view.X is > -1 and < 2 && view.Y is > -1 and < 2))
         && target!.SceneObject.ActiveInHierarchy;

@@ -137,9 +137,9 @@ public sealed class UIFollowTargetMgr
             return true;
 
         var element = info.ui_object.Transform;
-        var isSeen = view.X is > -0.3f and < 1.3f && view.Y is > -0.3f and < 1.3f
+        var isInView = view.X is > -0.3f and < 1.3f && view.Y is > -0.3f and < 1.3f
             && (!info.bind_object || info.world_object!.ActiveInHierarchy);
-        if (!isSeen)
+        if (!isInView)
         {
             FollowPass.MoveTo(element, s_offscreenPosition);
             return !info.out_remove_bind;

@@ -11,7 +11,9 @@ public sealed class UITextureCameraMgr
 
     /// <summary>Limit for the total pixels of the idle cameras with the same texture size. The last camera may exceed it.</summary>
     private const int MaxIdlePixels = 1024 * 1024;
-    private const int MaxIdleSide = 1023;
+
+    /// <summary>Maximum width and height of a texture whose camera is kept.</summary>
+    private const int MaxIdleSize = 1023;
     private const int MaxIdleCameras = 10;
 
     private static readonly SessionSingleton<UITextureCameraMgr> s_instance =
@@ -143,5 +145,5 @@ public sealed class UITextureCameraMgr
     private static int GetPoolKey(int width, int height, int depth) => unchecked(width * 1000000 + height * 100 + depth);
 
     private static int GetMaxIdle(int width, int height) =>
-        width > MaxIdleSide || height > MaxIdleSide ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
+        width > MaxIdleSize || height > MaxIdleSize ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
 }

@@ -4,7 +4,7 @@ public abstract class FanEffect : MeshEffect
     /// <summary>Converts a position within the sprite, from 0 to 1, to texture coordinates.</summary>
     protected static Vector2 UVConvert(Vector2 org_uv, Vector2 uv0, Vector2 uv2) => uv0 + org_uv * (uv2 - uv0);
 
-    /// <summary>Returns the texture coordinates of the image's corners, and clears its mesh.</summary>
+    /// <summary>Returns the texture coordinates of the image's lower left and upper right corners, and clears its mesh.</summary>
     private protected static (Vector2 Min, Vector2 Max) TakeUvs(VertexHelper vh)
     {
         var (min, max) = vh.VertexCount < 3 ? default : (vh.GetVertex(0).uv0, vh.GetVertex(2).uv0);
@@ -13,11 +13,11 @@ public abstract class FanEffect : MeshEffect
     }
 
     /// <summary>Adds a quad of one color.</summary>
-    private protected static void SetVbo(VertexHelper vh, Color32 color, ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Vector2> uvs)
+    private protected static void AddQuad(VertexHelper vh, Color32 color, ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Vector2> uvs)
     {
-        Span<UiVertex> corners = stackalloc UiVertex[4];
-        for (var i = 0; i < corners.Length; i++)
-            corners[i] = UiVertex.Simple with { position = new Vector3(vertices[i], 0), color = color, uv0 = new Vector4(uvs[i], 0, 0) };
-        vh.AddQuad(corners);
+        Span<UiVertex> quad = stackalloc UiVertex[4];
+        for (var i = 0; i < quad.Length; i++)
+            quad[i] = UiVertex.Simple with { position = new Vector3(vertices[i], 0), color = color, uv0 = new Vector4(uvs[i], 0, 0) };
+        vh.AddQuad(quad);
     }
 }

@@ -2,14 +2,14 @@
 [LuaVisible]
 public sealed class UIImage6EdgeHelper : UIImagePolygon
 {
-    /// <summary>Angle of the first corner, in degrees counterclockwise from the left.</summary>
+    /// <summary>Angle of the first vertex, in degrees counterclockwise from the left.</summary>
     public int beginRotation;
 
-    /// <summary>Distance of each corner from the pivot, as a fraction of the maximum.</summary>
+    /// <summary>Distance of each vertex from the pivot, as a fraction of the maximum.</summary>
     [Saved]
     private float[] edgePer = [1, 1, 1, 1, 1, 1];
 
-    /// <summary>If above 0, replaces the distance of every corner.</summary>
+    /// <summary>If above 0, replaces the distance of every vertex.</summary>
     [LuaVisible(false)]
     public float _avEdge;
 

@@ -38,7 +38,7 @@ public sealed class UIImageCircle : FanEffect
             var angle = _start_angle * MathF.PI / 180 + (_segments == 0 ? 0 : k * MathF.Tau / _segments);
             var next = -radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
             var nextUv = UVConvert(next / size + new Vector2(0.5f), uv0, uv2);
-            SetVbo(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], [lastUv, nextUv, middle, middle]);
+            AddQuad(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], [lastUv, nextUv, middle, middle]);
             (last, lastUv) = (next, nextUv);
         }
     }

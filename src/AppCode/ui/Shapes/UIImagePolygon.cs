@@ -3,7 +3,7 @@
 public class UIImagePolygon : FanEffect
 {
     /// <summary>
-    /// Corners relative to the pivot. 1 is the distance from the pivot to the left or the lower edge, whichever is farther. Both axes are
+    /// Vertices relative to the pivot. 1 is the distance from the pivot to the left or the lower edge, whichever is farther. Both axes are
     /// inverted: positive values are to the left and down.
     /// </summary>
     [LuaVisible(false)]
@@ -24,7 +24,7 @@ public class UIImagePolygon : FanEffect
             return;
 
         var rect = graphic.UIRect;
-        var reach = Math.Max(rect.Rect.height * rect.Pivot.Y, rect.Rect.width * rect.Pivot.X);
+        var maxDistance = Math.Max(rect.Rect.height * rect.Pivot.Y, rect.Rect.width * rect.Pivot.X);
         ReadOnlySpan<Vector2> uvs =
         [
             UVConvert(Vector2.Zero, uv0, uv2), UVConvert(Vector2.UnitY, uv0, uv2),
@@ -33,8 +33,8 @@ public class UIImagePolygon : FanEffect
         var last = Vector2.Zero;
         foreach (var point in points)
         {
-            var next = -reach * point;
-            SetVbo(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], uvs);
+            var next = -maxDistance * point;
+            AddQuad(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], uvs);
             last = next;
         }
     }

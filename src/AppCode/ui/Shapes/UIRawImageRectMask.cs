@@ -28,15 +28,15 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
             return;
 
         vh.Clear();
-        var (min, max) = GetUvs(graphic);
-        var (from, to) = (MaskRect.OffsetMin - MaskRect.AnchoredPosition, MaskRect.OffsetMax - MaskRect.AnchoredPosition);
-        ReadOnlySpan<Vector2> corners = [from, new(from.X, to.Y), to, new(to.X, from.Y)];
+        var (uvMin, uvMax) = GetUvs(graphic);
+        var (min, max) = (MaskRect.OffsetMin - MaskRect.AnchoredPosition, MaskRect.OffsetMax - MaskRect.AnchoredPosition);
+        ReadOnlySpan<Vector2> corners = [min, new(min.X, max.Y), max, new(max.X, min.Y)];
         var rect = graphic.UIRect;
         foreach (var corner in corners)
         {
             var point = rect.InverseTransformPoint(MaskRect.TransformPoint(new Vector3(corner, 0)));
             var fraction = rect.Pivot + new Vector2(point.X, point.Y) / rect.Rect.Size;
-            vh.AddVertex(new UiVertex { position = point, color = graphic.Color, uv0 = new Vector4(min + (max - min) * fraction, 0, 0) });
+            vh.AddVertex(new UiVertex { position = point, color = graphic.Color, uv0 = new Vector4(uvMin + (uvMax - uvMin) * fraction, 0, 0) });
         }
 
         vh.AddTriangle(0, 1, 2);

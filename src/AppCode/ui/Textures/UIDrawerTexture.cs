@@ -1,4 +1,4 @@
-/// <summary>An area to draw on. The brush's size and opacity depend on the stroke's age and speed.</summary>
+/// <summary>An area to draw on. Strokes are rows of brush stamps: their size depends on the stroke's age, their opacity on its speed.</summary>
 [LuaVisible]
 public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
@@ -22,8 +22,8 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     private RenderTexture? _texture;
     private Camera? _uiCamera;
 
-    /// <summary>Effects that were set before the texture was created.</summary>
-    private readonly List<SceneObject> _waitingEffects = [];
+    /// <summary>Effects that get the texture once it is created.</summary>
+    private readonly List<SceneObject> _pendingEffects = [];
 
     /// <summary>Size of the area in UI units, which is also the texture's size in pixels.</summary>
     private Vector2 _canvasSize;
@@ -96,7 +96,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     public void SetTextureToEffect(SceneObject go)
     {
         if (_texture == null)
-            _waitingEffects.Add(go);
+            _pendingEffects.Add(go);
         var renderer = go.GetInChildren<MeshRenderer>(includeInactive: true);
         if (renderer != null && renderer.Material is Material material)
             material.MainTexture = _texture;
@@ -131,13 +131,13 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
             canvas.Texture = _texture;
         InitBrushParams();
         CleanCanvas();
-        foreach (var effect in _waitingEffects)
+        foreach (var effect in _pendingEffects)
         {
             if (effect != null)
                 SetTextureToEffect(effect);
         }
 
-        _waitingEffects.Clear();
+        _pendingEffects.Clear();
     }
 
     /// <summary>Ends the stroke, because disabled components don't receive the end of a drag.</summary>
@@ -179,8 +179,8 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     private void RefreshSize(float age)
     {
         var fraction = EvaluateBetween(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
-        Send("_Size", ref _brushSize, m_StartBrushSize + fraction * (m_EndBrushSize - m_StartBrushSize));
-        Send("_Size2", ref _brushSize2, m_StartBrushSize2 + fraction * (m_EndBrushSize2 - m_StartBrushSize2));
+        SetBrushFloat("_Size", ref _brushSize, m_StartBrushSize + fraction * (m_EndBrushSize - m_StartBrushSize));
+        SetBrushFloat("_Size2", ref _brushSize2, m_StartBrushSize2 + fraction * (m_EndBrushSize2 - m_StartBrushSize2));
     }
 
     private void PaintTo(Vector2 screenPosition)
@@ -226,9 +226,9 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
         _recentAlphas.Add(alpha);
 
         var sum = 0f;
-        foreach (var one in _recentAlphas)
-            sum += one;
-        Send("_Alpha", ref _brushAlpha, sum / _recentAlphas.Count);
+        foreach (var recentAlpha in _recentAlphas)
+            sum += recentAlpha;
+        SetBrushFloat("_Alpha", ref _brushAlpha, sum / _recentAlphas.Count);
     }
 
     private void Paint(Vector2 point)
@@ -243,7 +243,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
         Engine.Current.Graphics.Copy(_texture, _texture, _brushMaterial);
     }
 
-    private void Send(string property, ref float current, float value)
+    private void SetBrushFloat(string property, ref float current, float value)
     {
         if (current == value || _brushMaterial == null)
             return;

@@ -85,7 +85,7 @@ public sealed class UIEraserTexture : UIComponent
     {
         LoadTextureByMapSize(mapWidth, mapHeight);
         if (colorList.Length != _cover.Length)
-            throw new ArgumentException($"{colorList.Length} pixels don't fill {TextureSize} × {TextureSize}", nameof(colorList));
+            throw new ArgumentException($"{colorList.Length} pixels don't match a texture of {TextureSize} × {TextureSize}", nameof(colorList));
 
         colorList.CopyTo(_cover, 0);
         Upload();

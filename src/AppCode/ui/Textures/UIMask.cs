@@ -10,7 +10,7 @@ public sealed class UIMask : UIComponent, ILateStep
     private const string MaskSprite = "zezao";
     private const string BlurShader = "V6/UI/GaussianBlur";
 
-    /// <summary>As a fraction of the screen's diagonal: less than a pixel.</summary>
+    /// <summary>Largest ignored distance between the corners of image and screen, as a fraction of the screen's diagonal.</summary>
     private const float CornerTolerance = 0.0005f;
 
     private static readonly string[] s_typeNames = ["None", "Normal", "Blur", "Blur3d"];
@@ -42,7 +42,7 @@ public sealed class UIMask : UIComponent, ILateStep
 
     private Camera? _capturedCamera;
 
-    /// <summary>The captured camera while the image hides its whole view; otherwise null.</summary>
+    /// <summary>The captured camera while the image hides its whole view, so the camera needn't render; otherwise null.</summary>
     private Camera? _coveredCamera;
 
     /// <summary>The material that blurs a captured view and then shows it. Null if the shader is missing.</summary>
@@ -245,12 +245,12 @@ public sealed class UIMask : UIComponent, ILateStep
 
     private bool FillsScreen(UIRect screen)
     {
-        Span<Vector3> own = stackalloc Vector3[4];
-        Span<Vector3> all = stackalloc Vector3[4];
-        UIRect.GetWorldCorners(own);
-        screen.GetWorldCorners(all);
-        var tolerance = Vector3.Distance(all[0], all[2]) * CornerTolerance;
-        return Vector3.Distance(own[0], all[0]) < tolerance && Vector3.Distance(own[2], all[2]) < tolerance;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        Span<Vector3> screenCorners = stackalloc Vector3[4];
+        UIRect.GetWorldCorners(corners);
+        screen.GetWorldCorners(screenCorners);
+        var tolerance = Vector3.Distance(screenCorners[0], screenCorners[2]) * CornerTolerance;
+        return Vector3.Distance(corners[0], screenCorners[0]) < tolerance && Vector3.Distance(corners[2], screenCorners[2]) < tolerance;
     }
 
     private bool IsFadedOrClipped()

@@ -10,7 +10,7 @@ public sealed class UIMinimapHelper : UIComponent
 
     private Texture2D? _texture;
 
-    /// <summary>Sets the colors for the numbers that <see cref="RefreshData"/> receives.</summary>
+    /// <summary>Sets the color map, which contains the colors for the numbers that <see cref="RefreshData"/> receives.</summary>
     public static void SetColorMap(ILuaTable table) =>
         s_colorsByNumber = table.Pairs().ToDictionary(
             static pair => int.Parse(Convert.ToString(pair.Key, CultureInfo.InvariantCulture)!, CultureInfo.InvariantCulture),
@@ -61,7 +61,8 @@ public sealed class UIMinimapHelper : UIComponent
             _texture.SetPixel(pos, 0, color);
     }
 
-    /// <summary>Sets the colors of the first regions by number, and clears all others.</summary>
+    /// <summary>Colors the regions, and clears those for which there is no data.</summary>
+    /// <param name="data">For each region, the number of its color in the color map.</param>
     /// <exception cref="KeyNotFoundException">A number is not in the color map. In this case, nothing changes.</exception>
     public void RefreshData(int[] data)
     {

@@ -3,6 +3,8 @@
 public sealed class UIAction
 {
     private const float NotStarted = -1;
+
+    /// <summary>Added to the duration to mark an action as ended.</summary>
     private const float AfterEnd = 0.1f;
 
     /// <summary>Easing curve from 0 to 1. Its values may be outside this range.</summary>
@@ -119,7 +121,7 @@ public sealed class UIAction
         if (action_type == UIAnimationType.Active)
             bind_obj.SetActive(f_arg2 > 0);
         else
-            Show(1);
+            Apply(1);
     }
 
     private ref float NumberAt(int index)
@@ -159,7 +161,7 @@ public sealed class UIAction
             ActionBegin(scripts, isInitial: false);
 
         var progress = time / last_time;
-        Show(curve is { Length: > 0 } ? curve.Evaluate(progress) : progress);
+        Apply(curve is { Length: > 0 } ? curve.Evaluate(progress) : progress);
     }
 
     private void ActionBegin(LuaScriptMgr? scripts, bool isInitial)
@@ -170,24 +172,24 @@ public sealed class UIAction
         if (action_type == UIAnimationType.Active)
             bind_obj.SetActive(f_arg1 > 0);
         else if (action_type is not (UIAnimationType.UIEffect or UIAnimationType.CustomFunction))
-            Show(0);
+            Apply(0);
         else if (isInitial)
-            _shownTime = NotStarted;
+            _shownTime = NotStarted;        // scripts are only called at the start time
         else
-            Call(scripts);
+            CallScript(scripts);
     }
 
-    private void Call(LuaScriptMgr? scripts)
+    private void CallScript(LuaScriptMgr? scripts)
     {
-        var left = last_time - _shownTime;
+        var remaining = last_time - _shownTime;
         if (action_type == UIAnimationType.UIEffect)
-            scripts?.CallLuaFunction("UIManager.PlayUIEffectOnce", bind_obj, s_arg11, f_arg1, left);
+            scripts?.CallLuaFunction("UIManager.PlayUIEffectOnce", bind_obj, s_arg11, f_arg1, remaining);
         else
-            scripts?.CallLuaFunction("UIManager.UICallFunc", bind_obj, s_arg11, s_arg12, s_arg13, s_arg14, left);
+            scripts?.CallLuaFunction("UIManager.UICallFunc", bind_obj, s_arg11, s_arg12, s_arg13, s_arg14, remaining);
     }
 
     /// <summary>Applies the interpolated values. Does nothing if the object lacks the component.</summary>
-    private void Show(float progress)
+    private void Apply(float progress)
     {
         var transform = bind_obj!.Transform;
         switch (action_type)

@@ -4,12 +4,12 @@ public sealed class UIAnimationHelper : Component, IStep
 {
     private const int Idle = -1;
 
-    /// <summary>Receives the actions that call scripts. If null, these actions are skipped.</summary>
+    /// <summary>Used by the actions that call scripts. If null, these actions are skipped.</summary>
     public LuaScriptMgr? scriptMgr;
 
     public UIAnimationInfo[]? playable_list;
 
-    private readonly HashSet<(SceneObject Object, UIAnimationType Type)> _seenTargets = [];
+    private readonly HashSet<(SceneObject Object, UIAnimationType Type)> _preparedTargets = [];
     private int _playingIndex = Idle;
 
     /// <summary>
@@ -85,7 +85,7 @@ public sealed class UIAnimationHelper : Component, IStep
             return;
 
         var info = playable_list![order];
-        CheckAllBegin(info);
+        PrepareAll(info);
         UpdateAll(info, Math.Min(info.last_time, time));
     }
 
@@ -135,10 +135,10 @@ public sealed class UIAnimationHelper : Component, IStep
         if (PlayingInfo is not { } info)
             return;
 
-        var played = (float)(Engine.Current.Clock.RealSeconds - _startTime);
-        if (played <= info.last_time)
+        var elapsed = (float)(Engine.Current.Clock.RealSeconds - _startTime);
+        if (elapsed <= info.last_time)
         {
-            UpdateAll(info, played);
+            UpdateAll(info, elapsed);
             return;
         }
 
@@ -153,17 +153,17 @@ public sealed class UIAnimationHelper : Component, IStep
     {
         StopToEnd();
         (_playingIndex, _callback, _startTime) = (order, callback, Engine.Current.Clock.RealSeconds);
-        CheckAllBegin(playable_list![order]);
+        PrepareAll(playable_list![order]);
     }
 
     /// <summary>Applies the initial values of every element at once, even if its first action starts later.</summary>
-    private void CheckAllBegin(UIAnimationInfo info)
+    private void PrepareAll(UIAnimationInfo info)
     {
-        _seenTargets.Clear();
+        _preparedTargets.Clear();
         foreach (var action in info.action_list ?? [])
         {
             if (action.bind_obj != null)
-                action.Prepare(_seenTargets.Add((action.bind_obj, action.action_type)), scriptMgr);
+                action.Prepare(_preparedTargets.Add((action.bind_obj, action.action_type)), scriptMgr);
         }
     }
 
