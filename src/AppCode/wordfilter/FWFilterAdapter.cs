@@ -138,8 +138,8 @@ public static class FWFilterAdapter
     public static void Dispose() => s_filter?.Dispose();
 
     /// <summary>Downloads newer versions of both lists, if any, and adds them to the filter.</summary>
-    /// <param name="filterUrl">The URL of the forbidden words; null or empty if there is no server, like
-    /// <paramref name="regexUrl"/>.</param>
+    /// <param name="filterUrl">The URL of the forbidden words; null or empty if there is no server.</param>
+    /// <param name="regexUrl">The URL of the forbidden patterns; null or empty if there is no server.</param>
     /// <param name="secretKey">The secret with which the lists are encrypted.</param>
     public static void StartSyncHttpData(string? filterUrl, string? regexUrl, string? secretKey)
     {

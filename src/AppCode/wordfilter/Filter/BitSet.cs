@@ -17,7 +17,7 @@ internal readonly struct BitSet
 
     public BitSet Copy() => new((ulong[])_words.Clone());
 
-    /// <summary>Returns a copy with room for more bits.</summary>
+    /// <summary>Returns a larger copy. The additional bits are not set.</summary>
     public BitSet Grow(int length)
     {
         var words = new ulong[(length + 63) / 64];

@@ -3,7 +3,7 @@ namespace WordFilter;
 // Changes to the word lists. A new list is built first and then swapped in so that checks don't have to wait.
 internal sealed partial class FWFilter
 {
-    private const int BlackTreeCapacity = 3000;
+    private const int BlackTrieCapacity = 3000;
 
     // These locks serialize changes and are always acquired before _lock. The patterns have their own lock, because the main thread adds
     // them while another thread is still preparing the words.
@@ -11,7 +11,7 @@ internal sealed partial class FWFilter
     private readonly Lock _patternChangeLock = new();
 
     public void SetBlackWords(IEnumerable<string?>? blackWords) =>
-        SetWords(ref _blackWords, new WordTrie(BlackTreeCapacity, hasPrefixes: true), blackWords, keepSkips: false);
+        SetWords(ref _blackWords, new WordTrie(BlackTrieCapacity, hasPrefixes: true), blackWords, keepSkips: false);
 
     public void AddBlackWord(string? blackWord) => AddWord(ref _blackWords, blackWord, keepSkips: false);
 
@@ -60,8 +60,8 @@ internal sealed partial class FWFilter
     /// <summary>Adds the patterns that aren't in the filter yet.</summary>
     public void AddNewRegices(IEnumerable<string> regices)
     {
-        var known = (_patterns ?? []).Select(static pattern => pattern.ToString()).ToHashSet();
-        AddRegices(regices.Where(regex => !known.Contains(regex)));
+        var existing = (_patterns ?? []).Select(static pattern => pattern.ToString()).ToHashSet();
+        AddRegices(regices.Where(regex => !existing.Contains(regex)));
     }
 
     public void ClearRegices()
@@ -187,6 +187,7 @@ internal sealed partial class FWFilter
     /// <summary>
     /// Adds the normalized form of a word, since text is normalized before it is checked. Single characters are added unchanged.
     /// </summary>
+    /// <param name="keepSkips">Whether to keep skip characters that normalization doesn't replace.</param>
     private void AddKeyWordTo(WordTrie trie, string word, bool keepSkips)
     {
         if (word.Length == 1)

@@ -6,8 +6,8 @@ namespace WordFilter;
 // Masking. Each character of the searched text gets the number of the match that masks it, or one of the constants below.
 internal sealed partial class FWFilter
 {
-    private const int KeptMark = 0;
-    private const int AllowedMark = -1;
+    private const int NoMatch = 0;
+    private const int AllowedCharacter = -1;
 
     /// <summary>
     /// Masks the forbidden parts of the input. A replacement string replaces each match as a whole; without one, each character of a match
@@ -79,15 +79,15 @@ internal sealed partial class FWFilter
 
     private string ReplaceForbiddenNotConvert(string input, char replaceChar, string? replaceString, bool useRegices)
     {
-        var replacedIndexes = GetReplacedIndexes(input, useRegices);
+        var matchNumbers = GetMatchNumbers(input, useRegices);
         var result = new StringBuilder(input.Length);
         for (var i = 0; i < input.Length; i++)
         {
-            if (replacedIndexes[i] <= KeptMark)
+            if (matchNumbers[i] <= NoMatch)
                 result.Append(input[i]);
             else if (replaceString == null)
                 result.Append(replaceChar);
-            else if (StartsMatch(replacedIndexes, i))
+            else if (StartsMatch(matchNumbers, i))
                 result.Append(replaceString);
         }
 
@@ -98,13 +98,13 @@ internal sealed partial class FWFilter
     {
         var characters = GetFWCharacters(input);
         var (converted, originalMap) = Convert(characters);
-        var replacedIndexes = GetReplacedIndexes(converted, useRegices);
-        MaskSingleCharacters(characters, replacedIndexes, originalMap);
+        var matchNumbers = GetMatchNumbers(converted, useRegices);
+        MaskSingleCharacters(characters, matchNumbers, originalMap);
 
         foreach (ref var character in characters.AsSpan())
             character.isBlack = false;
-        for (var i = 0; i < replacedIndexes.Length; i++)
-            characters[originalMap[i]].isBlack |= replacedIndexes[i] > KeptMark;
+        for (var i = 0; i < matchNumbers.Length; i++)
+            characters[originalMap[i]].isBlack |= matchNumbers[i] > NoMatch;
 
         return replaceString == null
             ? string.Create(input.Length, (characters, replaceChar), static (result, state) =>
@@ -112,11 +112,11 @@ internal sealed partial class FWFilter
                 for (var i = 0; i < result.Length; i++)
                     result[i] = state.characters[i].isBlack ? state.replaceChar : state.characters[i].character;
             })
-            : GetReplacedStringConvert(characters, replaceString, replacedIndexes, originalMap);
+            : GetReplacedStringConvert(characters, replaceString, matchNumbers, originalMap);
     }
 
     /// <summary>Returns the number of the match that masks each character, starting at 1, or one of the constants above.</summary>
-    private int[] GetReplacedIndexes(ReadOnlySpan<char> input, bool useRegices)
+    private int[] GetMatchNumbers(ReadOnlySpan<char> input, bool useRegices)
     {
         var ranges = FindForbiddenRanges(input);
         byte[]? flags = null;
@@ -126,17 +126,17 @@ internal sealed partial class FWFilter
         if (useRegices)
             ranges = FindPatternMatches(input, ranges);
 
-        var replacedIndexes = new int[input.Length];
+        var matchNumbers = new int[input.Length];
         for (var i = 0; i < ranges?.Count; i++)
-            replacedIndexes.AsSpan(ranges[i].start, ranges[i].length).Fill(i + 1);
+            matchNumbers.AsSpan(ranges[i].start, ranges[i].length).Fill(i + 1);
 
         for (var i = 0; i < flags?.Length; i++)
         {
             if (flags[i] == AllowedFlag)
-                replacedIndexes[i] = AllowedMark;
+                matchNumbers[i] = AllowedCharacter;
         }
 
-        return replacedIndexes;
+        return matchNumbers;
     }
 
     private FWCharacter[] GetFWCharacters(string input)
@@ -177,30 +177,30 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>Masks characters that are forbidden on their own. Each counts as a separate match.</summary>
-    private static void MaskSingleCharacters(FWCharacter[] characters, int[] replacedIndexes, int[] originalMap)
+    private static void MaskSingleCharacters(FWCharacter[] characters, int[] matchNumbers, int[] originalMap)
     {
-        var top = 1 + Math.Max(replacedIndexes.Max(), KeptMark);
-        for (var i = 0; i < replacedIndexes.Length; i++)
+        var firstNumber = 1 + Math.Max(matchNumbers.Max(), NoMatch);
+        for (var i = 0; i < matchNumbers.Length; i++)
         {
             var original = originalMap[i];
             if (characters[original].isWhite)
-                replacedIndexes[i] = KeptMark;
-            else if (characters[original].isBlack && replacedIndexes[i] == KeptMark)
-                replacedIndexes[i] = top + original;
+                matchNumbers[i] = NoMatch;
+            else if (characters[original].isBlack && matchNumbers[i] == NoMatch)
+                matchNumbers[i] = firstNumber + original;
         }
     }
 
     private static string GetReplacedStringConvert(
-        FWCharacter[] characters, string replaceString, int[] replacedIndexes, int[] originalMap)
+        FWCharacter[] characters, string replaceString, int[] matchNumbers, int[] originalMap)
     {
         var result = new StringBuilder(characters.Length);
-        for (var i = 0; i < replacedIndexes.Length; i++)
+        for (var i = 0; i < matchNumbers.Length; i++)
         {
             var original = originalMap[i];
             var isWritten = i > 0 && originalMap[i - 1] == original;
-            if (replacedIndexes[i] > KeptMark)
+            if (matchNumbers[i] > NoMatch)
             {
-                if (StartsMatch(replacedIndexes, i))
+                if (StartsMatch(matchNumbers, i))
                     result.Append(replaceString);
             }
             else if (!characters[original].isBlack && !isWritten)
@@ -212,7 +212,7 @@ internal sealed partial class FWFilter
         return result.ToString();
     }
 
-    private static bool StartsMatch(int[] replacedIndexes, int i) => i == 0 || replacedIndexes[i - 1] != replacedIndexes[i];
+    private static bool StartsMatch(int[] matchNumbers, int i) => i == 0 || matchNumbers[i - 1] != matchNumbers[i];
 }
 
 /// <summary>A character of the text that is being masked.</summary>

@@ -34,10 +34,10 @@ internal sealed partial class FWFilter
     /// Removes the ranges that overlap with allowed words, then searches the rest of their characters for shorter forbidden words.
     /// </summary>
     /// <param name="flags">A flag for each character; null if there were no ranges.</param>
-    private List<FWRange>? RebuildFWRangeForWhiteWords(ReadOnlySpan<char> input, List<FWRange>? fWRanges, out byte[]? flags)
+    private List<FWRange>? RebuildFWRangeForWhiteWords(ReadOnlySpan<char> input, List<FWRange>? forbidden, out byte[]? flags)
     {
         flags = null;
-        if (fWRanges == null)
+        if (forbidden == null)
             return null;
 
         flags = new byte[input.Length];
@@ -49,7 +49,7 @@ internal sealed partial class FWFilter
         }
 
         var rebuilt = new List<FWRange>();
-        foreach (var range in fWRanges)
+        foreach (var range in forbidden)
         {
             var rangeFlags = flags.AsSpan(range.start, range.length);
             if (!rangeFlags.ContainsAnyExcept(NoFlag))
@@ -75,8 +75,8 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>
-    /// Returns the length of the match at a position, or 0 if no forbidden word starts there. If the text goes on like a longer forbidden
-    /// word, that part is included, even if the longer word is incomplete.
+    /// Returns the length of the match at a position, or 0 if no forbidden word starts there. If the text continues like a longer
+    /// forbidden word, that part is included, even if the longer word is incomplete.
     /// </summary>
     private int SearchNextBlackKeyword(ReadOnlySpan<char> input, int beginIndex)
     {

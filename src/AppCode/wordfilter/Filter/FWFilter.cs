@@ -95,7 +95,7 @@ internal sealed partial class FWFilter : IDisposable
         _lock.EnterReadLock();
         try
         {
-            return FindPatternMatches(input, null, isOneEnough: true) != null;
+            return FindPatternMatches(input, null, firstOnly: true) != null;
         }
         finally
         {
@@ -131,13 +131,13 @@ internal sealed partial class FWFilter : IDisposable
         if (ranges is [var first, ..])
             return input.Slice(first.start, first.length).ToString();
 
-        return useRegices && FindPatternMatches(input, null, isOneEnough: true) is [var match]
+        return useRegices && FindPatternMatches(input, null, firstOnly: true) is [var match]
             ? input.Slice(match.start, match.length).ToString()
             : null;
     }
 
     /// <summary>Adds the first match of each pattern to the ranges, in the order of the patterns.</summary>
-    private List<FWRange>? FindPatternMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool isOneEnough = false)
+    private List<FWRange>? FindPatternMatches(ReadOnlySpan<char> input, List<FWRange>? ranges, bool firstOnly = false)
     {
         foreach (var pattern in _patterns ?? [])
         {
@@ -145,7 +145,7 @@ internal sealed partial class FWFilter : IDisposable
                 continue;
 
             (ranges ??= []).Add(match);
-            if (isOneEnough)
+            if (firstOnly)
                 break;
         }
 

@@ -128,12 +128,12 @@ internal sealed class WordTrie
     [MemberNotNull(nameof(_edges))]
     private void Resize(int size)
     {
-        var old = _edges;
+        var oldEdges = _edges;
         _edges = new Edge[size];
         _filter = new BitSet(size << FilterBits);
         _shift = 64 - BitOperations.Log2((uint)size);
         _wordEnds = _wordEnds.Grow(FirstInnerNode + size);
-        foreach (ref readonly var edge in old.AsSpan())
+        foreach (ref readonly var edge in oldEdges.AsSpan())
         {
             if (edge.Next != 0)
                 Insert(edge);

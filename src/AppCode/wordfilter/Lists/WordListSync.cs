@@ -10,8 +10,7 @@ namespace WordFilter;
 /// used. Downloads that can't be decrypted are discarded. Runs on the main thread, except for the decryption.
 /// </summary>
 /// <param name="name">The list's name in log messages.</param>
-/// <param name="path">The path of the cached file relative to the resource root. The ETag is stored in
-/// the settings under the same key.</param>
+/// <param name="path">The cached file's path, relative to the resource root. Also the settings key of its ETag.</param>
 /// <param name="packagedPath">The asset bundle that is shipped with the game.</param>
 /// <param name="url">The list's URL; empty if there is no server.</param>
 internal sealed class WordListSync(string name, string path, string packagedPath, string url, string? secret)
@@ -70,8 +69,8 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
         if (url != "")
         {
-            // Delete the ETag of the old cached copy. Otherwise the server would treat the packaged copy as
-            // up to date and never send the list again.
+            // Delete the ETag of the old cached copy. Otherwise, the server would consider the packaged copy up to date and never send the
+            // list again.
             Engine.Current.Settings.Set(path, "");
             FileUtils.CreateBinFile(_cachedPath, packaged);
         }

@@ -54,16 +54,17 @@ internal static class NumDict
         return dict;
     }
 
-    private static void AddRun(Dictionary<char, string> dict, char first, string forms)
+    /// <summary>Maps consecutive characters, starting at the given one.</summary>
+    private static void AddRun(Dictionary<char, string> dict, char first, string replacements)
     {
-        for (var i = 0; i < forms.Length; i++)
-            dict.Add((char)(first + i), forms[i].ToString());
+        for (var i = 0; i < replacements.Length; i++)
+            dict.Add((char)(first + i), replacements[i].ToString());
     }
 
-    private static void AddEach(Dictionary<char, string> dict, string characters, string forms)
+    private static void AddEach(Dictionary<char, string> dict, string characters, string replacements)
     {
-        for (var i = 0; i < forms.Length; i++)
-            dict.Add(characters[i], forms[i].ToString());
+        for (var i = 0; i < replacements.Length; i++)
+            dict.Add(characters[i], replacements[i].ToString());
     }
 
     private static void AddNumbers(Dictionary<char, string> dict, char first, int from, int to)

@@ -14,8 +14,8 @@ internal static class TextNormalizer
     /// <summary>Returns the replacement of every UTF-16 code unit; null for characters that stay the same.</summary>
     public static string?[] GetTable(bool useConvertNumber, bool useConvertChinese)
     {
-        var choice = (useConvertNumber ? 1 : 0) | (useConvertChinese ? 2 : 0);
-        return Volatile.Read(ref s_tables[choice]) ?? BuildTable(choice, useConvertNumber, useConvertChinese);
+        var index = (useConvertNumber ? 1 : 0) | (useConvertChinese ? 2 : 0);
+        return Volatile.Read(ref s_tables[index]) ?? BuildTable(index, useConvertNumber, useConvertChinese);
     }
 
     /// <summary>Writes the normalized text and returns its length, which is at most twice the original length.</summary>
@@ -64,19 +64,19 @@ internal static class TextNormalizer
     private static char[] FindSingles(string?[] table)
     {
         var singles = s_singles;
-        return singles?.Table == table ? singles.Forms : BuildSingles(table);
+        return singles?.Table == table ? singles.Replacements : BuildSingles(table);
     }
 
     private static char[] BuildSingles(string?[] table)
     {
-        var forms = new char[table.Length];
-        for (var c = 0; c < forms.Length; c++)
-            forms[c] = table[c] switch { null => (char)c, [var one] => one, _ => '\0' };
-        s_singles = new Singles(table, forms);
-        return forms;
+        var replacements = new char[table.Length];
+        for (var c = 0; c < replacements.Length; c++)
+            replacements[c] = table[c] switch { null => (char)c, [var one] => one, _ => '\0' };
+        s_singles = new Singles(table, replacements);
+        return replacements;
     }
 
-    private static string?[] BuildTable(int choice, bool useConvertNumber, bool useConvertChinese)
+    private static string?[] BuildTable(int index, bool useConvertNumber, bool useConvertChinese)
     {
         var table = new string?[char.MaxValue + 1];
         if (useConvertChinese)
@@ -89,7 +89,7 @@ internal static class TextNormalizer
             Fill(table, NumDict.Dict);
         }
 
-        Volatile.Write(ref s_tables[choice], table);
+        Volatile.Write(ref s_tables[index], table);
         return table;
     }
 
@@ -100,5 +100,5 @@ internal static class TextNormalizer
     }
 
     /// <summary>The single-character replacements of a table; 0 for characters with a longer one.</summary>
-    private sealed record Singles(string?[] Table, char[] Forms);
+    private sealed record Singles(string?[] Table, char[] Replacements);
 }

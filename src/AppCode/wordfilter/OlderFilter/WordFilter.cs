@@ -11,8 +11,8 @@ namespace WordFilter;
 [LuaVisible]
 public static class WordFilter
 {
-    private const int KeptMark = 0;
-    private const int ReplacedMark = -1;
+    private const int NoMatch = 0;
+    private const int BannedCharacter = -1;
 
     private static readonly HashSet<char> s_bannedCharacters = [];
     private static readonly List<string> s_bannedWords = [];
@@ -25,7 +25,7 @@ public static class WordFilter
     private static char[] s_text = new char[256];
 
     /// <summary>For each character of the message, the number of the match that masks it, or one of the constants above.</summary>
-    private static int[] s_marks = new int[128];
+    private static int[] s_matchNumbers = new int[128];
 
     /// <summary>Maps characters of the normalized text to their index in the message.</summary>
     private static int[] s_originalIndices = new int[256];
@@ -36,7 +36,7 @@ public static class WordFilter
     {
         s_bannedWords.Clear();
         s_bannedCharacters.Clear();
-        foreach (var word in Texts(table))
+        foreach (var word in ToStrings(table))
         {
             if (word.Length == 1)
                 s_bannedCharacters.Add(word[0]);
@@ -51,7 +51,7 @@ public static class WordFilter
                 throw new ArgumentException($"The phrases of '{word}' are not a table.");
 
             using (phrases)
-                s_allowedPhrases[Text(word)] = Texts(phrases);
+                s_allowedPhrases[ToText(word)] = ToStrings(phrases);
         }
     }
 
@@ -71,7 +71,7 @@ public static class WordFilter
         var buffer = ArrayPool<char>.Shared.Rent(message.Length * 2);
         try
         {
-            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.GetTable(true, UsesChinese()), buffer);
+            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.GetTable(true, IsChinese()), buffer);
             return FindWord(buffer.AsSpan(0, length), extraWhiteListArray);
         }
         finally
@@ -116,7 +116,7 @@ public static class WordFilter
         foreach (var word in s_bannedWords)
         {
             if (text.IndexOf(word) >= 0 && !IsListed(extraWhiteListArray, word))
-                matches = MarkMatches(text, word, placeholder[0], matches);
+                matches = NumberMatches(text, word, placeholder[0], matches);
         }
 
         return Mask(message, placeholder[0]);
@@ -207,28 +207,28 @@ public static class WordFilter
         return false;
     }
 
-    private static bool UsesChinese() => LanguageDefine.instance.language == LanguageDefine.LanguageType.CHN;
+    private static bool IsChinese() => LanguageDefine.instance.language == LanguageDefine.LanguageType.CHN;
 
-    private static string[] Texts(ILuaTable table) => Array.ConvertAll(table.ToArray(), Text);
+    private static string[] ToStrings(ILuaTable table) => Array.ConvertAll(table.ToArray(), ToText);
 
-    private static string Text(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+    private static string ToText(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
-    /// <summary>Writes the normalized text to search, with placeholders for banned characters, and initializes the marks.</summary>
+    /// <summary>Writes the normalized text to search, with placeholders for banned characters, and initializes the match numbers.</summary>
     private static Span<char> WriteText(string message, char placeholder, string[]? extraWhiteList)
     {
-        if (s_marks.Length < message.Length)
+        if (s_matchNumbers.Length < message.Length)
         {
-            s_marks = new int[message.Length * 2];
+            s_matchNumbers = new int[message.Length * 2];
             s_originalIndices = new int[message.Length * 4];
             s_text = new char[message.Length * 4];
         }
 
-        var replacements = TextNormalizer.GetTable(true, UsesChinese());
+        var replacements = TextNormalizer.GetTable(true, IsChinese());
         var length = 0;
         for (var i = 0; i < message.Length; i++)
         {
             var isBanned = IsBanned(message, i, extraWhiteList);
-            s_marks[i] = isBanned ? ReplacedMark : KeptMark;
+            s_matchNumbers[i] = isBanned ? BannedCharacter : NoMatch;
             var start = length;
             if (isBanned)
                 s_text[length++] = placeholder;
@@ -243,8 +243,8 @@ public static class WordFilter
         return s_text.AsSpan(0, length);
     }
 
-    /// <summary>Marks all occurrences of a word outside of allowed phrases. Returns the total number of matches so far.</summary>
-    private static int MarkMatches(Span<char> text, string word, char placeholder, int matches)
+    /// <summary>Numbers all occurrences of a word outside of allowed phrases. Returns the total number of matches so far.</summary>
+    private static int NumberMatches(Span<char> text, string word, char placeholder, int matches)
     {
         for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
         {
@@ -253,7 +253,7 @@ public static class WordFilter
 
             matches++;
             for (var i = index; i < index + word.Length; i++)
-                s_marks[s_originalIndices[i]] = matches;
+                s_matchNumbers[s_originalIndices[i]] = matches;
         }
 
         // Overwrite the word, even if it is allowed, so that later words don't match across it.
@@ -267,10 +267,10 @@ public static class WordFilter
         s_output.Clear();
         for (var i = 0; i < message.Length; i++)
         {
-            var mark = s_marks[i];
-            if (mark == KeptMark)
+            var number = s_matchNumbers[i];
+            if (number == NoMatch)
                 s_output.Append(message[i]);
-            else if (mark == ReplacedMark || i == 0 || s_marks[i - 1] != mark)
+            else if (number == BannedCharacter || i == 0 || s_matchNumbers[i - 1] != number)
                 s_output.Append(placeholder);
         }
 
