@@ -25,7 +25,7 @@ internal sealed class ListServer : IDisposable
     public bool CutsBody { get; set; }
 
     /// <summary>The "If-None-Match" of each request for the black words.</summary>
-    public List<string?> Matches { get; } = [];
+    public List<string?> ReceivedETags { get; } = [];
 
     public static byte[] Encrypt(string text)
     {
@@ -40,8 +40,8 @@ internal sealed class ListServer : IDisposable
         var isFilter = context.Request.Url!.AbsolutePath == "/filter";
         if (isFilter)
         {
-            lock (Matches)
-                Matches.Add(context.Request.Headers["If-None-Match"]);
+            lock (ReceivedETags)
+                ReceivedETags.Add(context.Request.Headers["If-None-Match"]);
         }
 
         var response = context.Response;

@@ -43,7 +43,7 @@ public sealed class WordListSyncTests : IDisposable
         FWFilterAdapterTests.ResetFilter();
         _server.Status = 304;
         Assert.Equal("two", Synchronize("two"));
-        Assert.Equal(new[] { "", "\"v1\"" }, _server.Matches);
+        Assert.Equal(new[] { "", "\"v1\"" }, _server.ReceivedETags);
         Assert.Contains(_game.Messages, message =>
             message.Text.EndsWith("[FWFilter] filter file is the latest version, need not to download", StringComparison.Ordinal));
     }
@@ -97,7 +97,7 @@ public sealed class WordListSyncTests : IDisposable
         _server.Status = 500;
 
         Assert.Equal("packaged", Synchronize("packaged"));
-        Assert.All(_server.Matches, match => Assert.Equal("", match));
+        Assert.All(_server.ReceivedETags, match => Assert.Equal("", match));
         Assert.Equal(ListServer.Encrypt("packaged"), File.ReadAllBytes(_cached));
         Assert.Equal("", _game.Engine.Settings.GetText(Key));
     }
@@ -110,23 +110,23 @@ public sealed class WordListSyncTests : IDisposable
         _server.Body = ListServer.Encrypt("fresh");
 
         Assert.Equal("fresh", Synchronize("fresh"));
-        Assert.Equal(new[] { "" }, _server.Matches);
+        Assert.Equal(new[] { "" }, _server.ReceivedETags);
     }
 
     /// <summary>Scripts can pass an empty text or nil if there is no address.</summary>
     [Theory]
     [InlineData("", false)]
     [InlineData(null, true)]
-    public void PackagedList_IsUsed_WithoutServer(string? address, bool hadOne)
+    public void PackagedList_IsUsed_WithoutServer(string? address, bool isCached)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_cached)!);
-        if (hadOne)
+        if (isCached)
             File.WriteAllBytes(_cached, ListServer.Encrypt("former"));
 
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         FWFilterAdapter.StartSyncHttpData(address, address, ListServer.Secret);
         _game.FramesUntil(static () => FWFilterAdapter.IsForbidden("packaged", false, null) != null);
-        Assert.Equal(hadOne, File.Exists(_cached));
+        Assert.Equal(isCached, File.Exists(_cached));
     }
 
     [Fact]

@@ -55,20 +55,20 @@ public sealed class BatchRenderTests : RenderTest
         _batch.Rebuild();
         var image = Draw();
 
-        var ink = 0f;
-        foreach (var letter in text.Content)
+        var textWidth = 0f;
+        foreach (var character in text.Content)
         {
-            Assert.True(Font.Default.TryGetCharacter(letter, out var glyph, text.FontSize, text.FontStyle));
-            ink += glyph.MaxX - glyph.MinX;
+            Assert.True(Font.Default.TryGetCharacter(character, out var glyph, text.FontSize, text.FontStyle));
+            textWidth += glyph.MaxX - glyph.MinX;
         }
 
         var visiblePixels = Enumerable.Range(0, Width * Height).Where(i => image.Pixels[i].r > 60).ToArray();
         var (left, right) = (visiblePixels.Min(i => i % Width), visiblePixels.Max(i => i % Width) + 1);
-        Assert.Equal(ink, right - left, 2.5);
+        Assert.Equal(textWidth, right - left, 2.5);
         Assert.Equal(Width / 2 + 14, (left + right) / 2f, 2.5);
         Assert.Equal(Height / 2 + 10 - 20, visiblePixels.Min(i => i / Width), 1.5);
 
-        // Letters move in the font's texture when others need space.
+        // Glyphs move within the font's texture when it grows.
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
         Assert.True(_batch.isDirty);
@@ -76,7 +76,7 @@ public sealed class BatchRenderTests : RenderTest
 
     /// <summary>The font's texture grows while the mesh is being built.</summary>
     [Fact]
-    public void BatchedText_ShowsAllLetters_WhenFontTextureGrows()
+    public void BatchedText_ShowsAllCharacters_WhenFontTextureGrows()
     {
         for (var size = 20; size < 80; size++)
         {
@@ -88,10 +88,10 @@ public sealed class BatchRenderTests : RenderTest
 
         _batch.isDirty = true;
         _game.Frames(5);
-        var shown = Draw().Pixels.ToArray();
+        var actual = Draw().Pixels.ToArray();
         _batch.Rebuild();
-        Assert.Equal(Draw().Pixels.ToArray(), shown);
-        Assert.Contains(shown, static pixel => pixel.r > 60);
+        Assert.Equal(Draw().Pixels.ToArray(), actual);
+        Assert.Contains(actual, static pixel => pixel.r > 60);
     }
 
     private static Texture2D MakeSheet()

@@ -59,10 +59,10 @@ public sealed class FlyTextTests : IDisposable
         Assert.Same(node, text.GetEffectNode());
         var root = node.Transform.Parent!;
         Assert.Equal(new Vector3(2, 3, 1), root.LocalScale);
-        var parts = Enumerable.Range(0, root.ChildCount).Select(i => root.GetChild(i).SceneObject).ToArray();
-        Text[] texts = [.. parts.Select(static part => part.GetComponent<Text>()).OfType<Text>()];
-        Assert.Equal([("won", 30), ("+5", 40)], texts.Select(static shown => (shown.Content, shown.FontSize)));
-        Assert.Equal((0.5f, 0.5f), (texts[1].Color.a, parts.Single(static part => part.Name == "Image").GetComponent<Image>()!.Color.a));
+        var children = Enumerable.Range(0, root.ChildCount).Select(i => root.GetChild(i).SceneObject).ToArray();
+        Text[] texts = [.. children.Select(static child => child.GetComponent<Text>()).OfType<Text>()];
+        Assert.Equal([("won", 30), ("+5", 40)], texts.Select(static text => (text.Content, text.FontSize)));
+        Assert.Equal((0.5f, 0.5f), (texts[1].Color.a, children.Single(static child => child.Name == "Image").GetComponent<Image>()!.Color.a));
         var gradient = texts[1].GetComponent<TextGradient>()!;
         Assert.Equal((new Color32(255, 0, 0, 128), true), (gradient.topColor, gradient.Enabled));
     }
@@ -109,9 +109,9 @@ public sealed class FlyTextTests : IDisposable
         var camera = new SceneObject("camera").AddComponent<Camera>();
         (camera.IsOrthographic, camera.OrthographicSize) = (true, 360);
         _manager.worldCamera = camera;
-        var picture = _screen.Add<RawImage>("picture", _screen.Root, 0, 0, 200, 100);
-        picture.UIRect.Pivot = Vector2.Zero;
-        _manager.SetRTCamera(camera, picture.SceneObject);
+        var image = _screen.Add<RawImage>("image", _screen.Root, 0, 0, 200, 100);
+        image.UIRect.Pivot = Vector2.Zero;
+        _manager.SetRTCamera(camera, image.SceneObject);
 
         var text = _manager.Fly("+5", null, "gain", 0, isInRenderTexture);
         text.SetWorldPos(new Vector3(320, 90, 5));

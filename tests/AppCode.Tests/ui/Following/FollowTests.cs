@@ -6,7 +6,7 @@ namespace AppCode.Tests.ui.Following;
 /// <summary>Both cameras see 1280 × 720 units around the origin.</summary>
 public sealed class FollowTests : IDisposable
 {
-    private static readonly Vector3 s_parkingPosition = new(-20000, -20000, 0);
+    private static readonly Vector3 s_offscreenPosition = new(-20000, -20000, 0);
 
     private readonly Screen _screen = new();
     private readonly UIRect _nameplate;
@@ -24,7 +24,7 @@ public sealed class FollowTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void BoundElement_IsParked_WhileTargetIsOutOfView()
+    public void BoundElement_IsOffscreen_WhileTargetIsOutOfView()
     {
         var follow = UIFollowTargetMgr.instance;
         follow.BindWorldObj(_nameplate.SceneObject, _city, new Vector3(0, 10, 0), false);
@@ -32,18 +32,18 @@ public sealed class FollowTests : IDisposable
         Assert.Equal(0.79f * 1280, _nameplate.Position.X, 0.01f);
         Assert.Equal(10, _nameplate.Position.Y, 0.01f);
         MoveCity(1.31f);
-        Assert.Equal(s_parkingPosition, _nameplate.LocalPosition);
+        Assert.Equal(s_offscreenPosition, _nameplate.LocalPosition);
         MoveCity(0.5f);
         Assert.Equal(0, _nameplate.Position.X, 0.01f);
 
         _city.SetActive(false);
         _screen.Game.Frames();
-        Assert.Equal(s_parkingPosition, _nameplate.LocalPosition);
+        Assert.Equal(s_offscreenPosition, _nameplate.LocalPosition);
 
         _city.SetActive(true);
         follow.UnBind(_nameplate.SceneObject);
         MoveCity(0.5f);
-        Assert.Equal(s_parkingPosition, _nameplate.LocalPosition);
+        Assert.Equal(s_offscreenPosition, _nameplate.LocalPosition);
 
         void MoveCity(float fraction)
         {
@@ -67,12 +67,12 @@ public sealed class FollowTests : IDisposable
     }
 
     [Fact]
-    public void BindWorldPos_ParksOnce_WhenOutOfView()
+    public void BindWorldPos_RemovesBinding_WhenOutOfView()
     {
         var follow = UIFollowTargetMgr.instance;
         follow.BindWorldPos(_nameplate.SceneObject, new Vector3(5000, 0, 0), true);
         _screen.Game.Frames();
-        Assert.Equal(s_parkingPosition, _nameplate.LocalPosition);
+        Assert.Equal(s_offscreenPosition, _nameplate.LocalPosition);
         _nameplate.LocalPosition = Vector3.Zero;
         _screen.Game.Frames();
         Assert.Equal(Vector3.Zero, _nameplate.LocalPosition);

@@ -27,8 +27,8 @@ public sealed class UIModelTests : RenderTest
         var position = camera.LocalPosition;
         model.SetSizeAndPosition(100, position.X, position.Y, position.Z);
         model.SetBgColor(0, 1, 0);
-        var isKept = format == RenderTextureFormat.Argb32;
-        Assert.Equal(new Color(0, isKept ? 1 : 0, isKept ? 0 : 1), Draw().GetPixel(Width / 2 - 10, Height / 2));
+        var hasAlpha = format == RenderTextureFormat.Argb32;
+        Assert.Equal(new Color(0, hasAlpha ? 1 : 0, hasAlpha ? 0 : 1), Draw().GetPixel(Width / 2 - 10, Height / 2));
         model.ResetSizeAndPosition();
         Assert.Equal((position, 1.5f), (camera.LocalPosition, model.GetCamera()!.OrthographicSize));
         model.HideModel();

@@ -139,7 +139,7 @@ public sealed class CarouselTests : PagesTest
         var (pages, _) = AddCarousel(3, circle: false, time: 0);
         var (next, previous) = (_screen.Add<Button>("next", _screen.Root), _screen.Add<Button>("previous", _screen.Root));
         var bullets = _screen.Add<Image>("bullets", _screen.Root);
-        Toggle[] marks = [.. Enumerable.Range(0, 3).Select(_ => _screen.Add<Toggle>("bullet", bullets.UIRect))];
+        Toggle[] toggles = [.. Enumerable.Range(0, 3).Select(_ => _screen.Add<Toggle>("bullet", bullets.UIRect))];
         (pages.NextButton, pages.PrevButton, pages.Pagination) = (next.SceneObject, previous.SceneObject, bullets.SceneObject);
         pages.ResetPage(2, 3);
         _screen.Game.Frames(2);
@@ -148,12 +148,12 @@ public sealed class CarouselTests : PagesTest
         {
             button.OnSubmit(new UiEvent());
             _screen.Game.Frames(60);
-            Assert.Equal(page, Array.FindIndex(marks, static mark => mark.IsOn));
+            Assert.Equal(page, Array.FindIndex(toggles, static toggle => toggle.IsOn));
             Assert.Equal((page > 0, page < 2), (previous.IsActiveAndEnabled, next.IsActiveAndEnabled));
         }
 
         pages.ResetPage(1, 2);
-        Assert.Equal([true, true, false], marks.Select(static mark => mark.IsActiveAndEnabled));
+        Assert.Equal([true, true, false], toggles.Select(static toggle => toggle.IsActiveAndEnabled));
         pages.ResetPage(1, 4);
         Assert.False(bullets.SceneObject.ActiveSelf);
     }
@@ -168,8 +168,8 @@ public sealed class CarouselTests : PagesTest
         var shownPages = new List<int> { filled[pages.GetCurPageTrans()] };
         for (var i = 0; i < 4; i++)
         {
-            var now = pages.GetCurPageTrans();
-            for (var frame = 0; frame < 200 && pages.GetCurPageTrans() == now; frame++)
+            var current = pages.GetCurPageTrans();
+            for (var frame = 0; frame < 200 && pages.GetCurPageTrans() == current; frame++)
                 _screen.Game.Frames();
             shownPages.Add(filled[pages.GetCurPageTrans()]);
         }

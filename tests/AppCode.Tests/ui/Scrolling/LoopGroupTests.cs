@@ -37,8 +37,8 @@ public sealed class LoopGroupTests : ResTest
         land.UpdatePixelPos();
         Check(1);
 
-        void Check(float near) => Assert.Equal(
-            [new Rect(near, 0, 2, 1), new Rect(near / 2, 0, 2, 1)],
+        void Check(float offset) => Assert.Equal(
+            [new Rect(offset, 0, 2, 1), new Rect(offset / 2, 0, 2, 1)],
             new[] { "Near", "Far" }.Select(name => land.UIRect.Find(name)!.GetComponent<RawImage>()!.UvRect));
     }
 }

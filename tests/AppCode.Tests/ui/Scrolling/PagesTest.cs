@@ -35,11 +35,11 @@ public abstract class PagesTest : IDisposable
     private protected void Swipe(float distance, int frames)
     {
         var start = new Vector2(distance > 0 ? 190 : 10, 100);
-        var grip = start - new Vector2(10 * MathF.Sign(distance), 0);
+        var dragStart = start - new Vector2(10 * MathF.Sign(distance), 0);
         _screen.Press(start.X, start.Y);
-        _screen.MoveTo(grip.X, grip.Y);
+        _screen.MoveTo(dragStart.X, dragStart.Y);
         for (var i = 1; i <= frames; i++)
-            _screen.MoveTo(grip.X - distance * i / frames, grip.Y);
+            _screen.MoveTo(dragStart.X - distance * i / frames, dragStart.Y);
         _screen.Release();
     }
 }

@@ -23,12 +23,12 @@ public sealed class ScrollRectTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Flick_WithinOneFrame_MovesContentWithPointer(bool endsInIt)
+    public void Flick_MovesContentWithPointer(bool isWithinOneFrame)
     {
         var view = Add(1000);
         view.inertia = false;
         _screen.Press(50, 200);
-        if (!endsInIt)
+        if (!isWithinOneFrame)
             _screen.MoveTo(50, 300);
         _screen.Send(static sink => sink.PointerMoved(new Vector2(50, 300)), static sink => sink.PointerButtonChanged(0, false));
         Assert.Equal(90, Y(view), 0.01f);
@@ -71,12 +71,12 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal((5, view.verticalNormalizedPosition), (drags, normalizedY));
 
         _screen.Press(50, 100);
-        var held = Y(view);
+        var stopped = Y(view);
         _screen.Release();
         view.allowDrag = false;
         Flick();
         _screen.Game.Frames(10);
-        Assert.Equal(held, Y(view));
+        Assert.Equal(stopped, Y(view));
 
         (view.movementType, view.velocity) = (MovementType.Clamped, new Vector2(0, -50_000));
         _screen.Game.Frames(5);
@@ -189,8 +189,8 @@ public sealed class ScrollRectTests : IDisposable
     {
         var (outer, list) = (Add(1000), Add(100_000.3f));
         (list.movementType, list.UseUParent, list.parentUScroll) = (MovementType.Clamped, true, outer);
-        var passedOn = 0;
-        outer.onDrag.AddListener(_ => passedOn++);
+        var forwardedCount = 0;
+        outer.onDrag.AddListener(_ => forwardedCount++);
         for (var height = 300.1f; height < 301; height += 0.1f)
         {
             list.UIRect.SizeDelta = new Vector2(400, height);
@@ -201,7 +201,7 @@ public sealed class ScrollRectTests : IDisposable
             _screen.Release();
         }
 
-        Assert.Equal(0, passedOn);
+        Assert.Equal(0, forwardedCount);
     }
 
     /// <summary>Scripts can link lists in a cycle.</summary>
@@ -211,19 +211,19 @@ public sealed class ScrollRectTests : IDisposable
     public void Drag_MovesEachListOnce_WhenParentsFormCycle(int count)
     {
         UScrollRect[] lists = [.. Enumerable.Range(0, count).Select(_ => Add(1000))];
-        var begun = 0;
+        var beginCount = 0;
         for (var i = 0; i < count; i++)
         {
             (lists[i].UseUParent, lists[i].parentUScroll) = (true, lists[(i + 1) % count]);
             (lists[i].parentMoveType, lists[i].parentScrollLimit, lists[i].inertia) = (ParentMoveType.WithinDelta, 1000, false);
-            lists[i].onBeginDrag.AddListener(_ => begun++);
+            lists[i].onBeginDrag.AddListener(_ => beginCount++);
         }
 
         _screen.Press(50, 100);
         _screen.MoveTo(50, 110);
         _screen.MoveTo(50, 150);
         _screen.Release();
-        Assert.Equal(count, begun);
+        Assert.Equal(count, beginCount);
         Assert.All(lists, static list => Assert.Equal(40, Y(list), 0.01f));
     }
 
@@ -292,22 +292,22 @@ public sealed class ScrollRectTests : IDisposable
     [Fact]
     public void Dropdrag_ForwardsDrag_ToListsOfSameDirection()
     {
-        var (across, down) = (Add(1000), Add(1000));
+        var (horizontal, vertical) = (Add(1000), Add(1000));
         var relay = _screen.Add<Dropdrag>("relay", _screen.Root, 0, 0, 400, 400);
         relay.AddComponent<EmptyRaycast>();
-        relay.AddHorUScroll(across);
-        relay.AddVerUScroll(down);
+        relay.AddHorUScroll(horizontal);
+        relay.AddVerUScroll(vertical);
         _screen.Game.Frames(2);
         _screen.Press(50, 50);
         for (var y = 65; y <= 125; y += 15)
             _screen.MoveTo(50, y);
         _screen.Game.Frames();
-        Assert.Equal((0, 45), (Y(across), Y(down)));
+        Assert.Equal((0, 45), (Y(horizontal), Y(vertical)));
 
         relay.SceneObject.SetActive(false);
-        down.content!.AnchoredPosition = new Vector2(0, -100);
+        vertical.content!.AnchoredPosition = new Vector2(0, -100);
         _screen.Game.Frames(60);
-        Assert.Equal(0, Y(down), 0.1);
+        Assert.Equal(0, Y(vertical), 0.1);
     }
 
     [Fact]

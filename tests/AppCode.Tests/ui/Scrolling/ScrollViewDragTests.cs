@@ -169,7 +169,7 @@ public sealed class ScrollViewDragTests : PagesTest
     [InlineData(4, 100, false, 2, -220)]
     [InlineData(6, 150, true, null, -960)]
     [InlineData(7, 100, true, null, -670)]
-    public void ReplacedPages_SettleOnWholePage(int page, float size, bool atOnce, int? selected, float expected)
+    public void ReplacedPages_SettleOnWholePage(int page, float size, bool isImmediate, int? selected, float expected)
     {
         var view = AddView(8, 200, 10);
         var content = view.Content!;
@@ -179,11 +179,11 @@ public sealed class ScrollViewDragTests : PagesTest
         _screen.Game.Frames(90);
         for (var i = 7; i >= 0; i--)
         {
-            var old = content.GetChild(i).SceneObject;
-            if (atOnce)
-                old.DestroyNow();
+            var removed = content.GetChild(i).SceneObject;
+            if (isImmediate)
+                removed.DestroyNow();
             else
-                old.Destroy();
+                removed.Destroy();
         }
 
         for (var i = 0; i < 8; i++)

@@ -18,7 +18,7 @@ public sealed class ShapeTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void RadarChart_PlacesCornersByValue()
+    public void RadarChart_PlacesVerticesByValue()
     {
         var chart = _image.AddComponent<UIImage6EdgeHelper>();
         chart.SetEdges(1, 0.5f, 1, 1, 1, 1);

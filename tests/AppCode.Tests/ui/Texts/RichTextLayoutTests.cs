@@ -219,7 +219,7 @@ public sealed class RichTextLayoutTests : TextTest
         rich.text = $"#cred#n{text}#n";
         Assert.Equal($"<color=red>{text}</color>", rich.text);
 
-        // The ellipsis replaces a letter, not a part of a code.
+        // The ellipsis replaces a character, not a part of a code.
         rich.text = $"#a#n#b#n#n#cred#n{text}#n";
         Assert.Equal($"<b></b><color=red>{text}</color>", rich.text);
         rich.text = "一#r二三#cred#n#r#n";
@@ -243,25 +243,25 @@ public sealed class RichTextLayoutTests : TextTest
     }
 
     [Fact]
-    public void Emoticons_Animate_AndBadgesShowTheirFaction()
+    public void Faces_AreAnimated_AndBadgesShowTheirFaction()
     {
         var rich = AddRichText();
         rich.text = "#f12#n#g7#n#g7,20,Us#n#g9#n";
         var face = Find(rich, "_imgs/0")!.GetComponent<Image>()!;
-        var shown = new HashSet<string>();
+        var frames = new HashSet<string>();
         for (var i = 0; i < 60; i++)
         {
             _game.Frames();
-            shown.Add(face.Sprite!.Name);
+            frames.Add(face.Sprite!.Name);
         }
 
-        Assert.Equal(["#120001", "#120002", "#120003"], shown.Order());
+        Assert.Equal(["#120001", "#120002", "#120003"], frames.Order());
         Assert.Equal(("lion", "North"), Badge(0));
         Assert.Equal(("lion", "Us"), Badge(1));
         Assert.Equal(20, Find(rich, "_ccs/1")!.Rect.width);
         Assert.False(Find(rich, "_ccs/2")!.GetComponent<Image>()!.Enabled);
 
-        // An image that replaces an emoticon doesn't keep its material.
+        // An image that replaces a face doesn't keep its material.
         Assert.Equal("Global_Face_mat", face.Material!.Name);
         rich.text = "#pgold#n";
         Assert.Equal(("coin", null), (face.Sprite!.Name, face.Material));

@@ -36,28 +36,28 @@ public sealed class RichTextMarkupTests : TextTest
     public void InlineImages_ReserveSpace_BySize()
     {
         var rich = AddRichText();
-        var bar = MeasureBar();
-        Assert.Equal(Bars(40), CountBars("#pgold#n"));
-        Assert.Equal(Bars(20), CountBars("#pgold,0#n"));
-        Assert.Equal(Bars(96), CountBars("#pgold,-48#n"));
-        Assert.Equal(Bars(1000), CountBars("#pgold,99999999#n"));
-        Assert.Equal(Bars(20), CountBars("#f12#n"));
-        Assert.Equal(Bars(30), CountBars("#g7#n"));
-        Assert.Equal(0, CountBars("#g7,0#n"));
-        Assert.Equal(0, CountBars("#g7,-5#n"));
-        Assert.Equal(Bars(1000f * 5 / 6), CountBars("#g7,99999999#n"));
+        var placeholderWidth = MeasurePlaceholder();
+        Assert.Equal(PlaceholdersFor(40), CountPlaceholders("#pgold#n"));
+        Assert.Equal(PlaceholdersFor(20), CountPlaceholders("#pgold,0#n"));
+        Assert.Equal(PlaceholdersFor(96), CountPlaceholders("#pgold,-48#n"));
+        Assert.Equal(PlaceholdersFor(1000), CountPlaceholders("#pgold,99999999#n"));
+        Assert.Equal(PlaceholdersFor(20), CountPlaceholders("#f12#n"));
+        Assert.Equal(PlaceholdersFor(30), CountPlaceholders("#g7#n"));
+        Assert.Equal(0, CountPlaceholders("#g7,0#n"));
+        Assert.Equal(0, CountPlaceholders("#g7,-5#n"));
+        Assert.Equal(PlaceholdersFor(1000f * 5 / 6), CountPlaceholders("#g7,99999999#n"));
 
         rich.fontSize = 60;
-        bar = MeasureBar();
-        Assert.Equal(Bars(120), CountBars("#pgold#n"));
+        placeholderWidth = MeasurePlaceholder();
+        Assert.Equal(PlaceholdersFor(120), CountPlaceholders("#pgold#n"));
         return;
 
-        float MeasureBar() =>
+        float MeasurePlaceholder() =>
             rich.GetComponent<Text>()!.Generator.GetPreferredWidth("|", rich.GetComponent<Text>()!.GetGenerationSettings(default));
 
-        int Bars(float width) => (int)MathF.Ceiling(width / bar);
+        int PlaceholdersFor(float width) => (int)MathF.Ceiling(width / placeholderWidth);
 
-        int CountBars(string text)
+        int CountPlaceholders(string text)
         {
             rich.text = text;
             return rich.text.Count('|');

@@ -7,39 +7,39 @@ public sealed class SpriteAnimationTests : TextTest
     [Fact]
     public void UIImageAnimation_CyclesThroughSprites()
     {
-        var (once, again) = (AddAnimation(), AddAnimation());
-        var image = once.GetComponent<Image>()!;
+        var (single, looping) = (AddAnimation(), AddAnimation());
+        var image = single.GetComponent<Image>()!;
         Assert.False(image.Enabled);
 
         // The last interval applies to all animations.
-        once.SetSpritesInfo("Global_Face", s_names, 9, false);
-        again.SetSpritesInfo("Global_Face", s_names, 0.1f, true);
-        Assert.Equal([1, 2, 0, 1], Turns(again.GetComponent<Image>()!));
+        single.SetSpritesInfo("Global_Face", s_names, 9, false);
+        looping.SetSpritesInfo("Global_Face", s_names, 0.1f, true);
+        Assert.Equal([1, 2, 0, 1], ReadFrames(looping.GetComponent<Image>()!));
         Assert.Equal("#120003", image.Sprite!.Name);
 
-        again.Pause();
-        var last = again.GetComponent<Image>()!.Sprite;
+        looping.Pause();
+        var last = looping.GetComponent<Image>()!.Sprite;
         _game.Frames(10);
-        Assert.Equal(last, again.GetComponent<Image>()!.Sprite);
+        Assert.Equal(last, looping.GetComponent<Image>()!.Sprite);
 
-        IEnumerable<int> Turns(Image image)
+        IEnumerable<int> ReadFrames(Image image)
         {
             var last = image.Sprite;
-            for (var shown = new List<int>(); ; last = image.Sprite)
+            for (var frames = new List<int>(); ; last = image.Sprite)
             {
                 _game.Frames();
                 if (image.Sprite == last)
                     continue;
 
-                shown.Add(Array.IndexOf(s_names, image.Sprite!.Name));
-                if (shown.Count == 4)
-                    return shown;
+                frames.Add(Array.IndexOf(s_names, image.Sprite!.Name));
+                if (frames.Count == 4)
+                    return frames;
             }
         }
     }
 
     [Fact]
-    public void Emoticon_WithoutFrames_ShowsNothing()
+    public void Face_WithoutFrames_ShowsNothing()
     {
         var image = Add<Image>(0, 0, 10, 10);
         var face = new UIImageAnimationFace(image, "lost");
@@ -49,7 +49,7 @@ public sealed class SpriteAnimationTests : TextTest
     }
 
     [Fact]
-    public void NonLoopingEmoticon_EndsWithFirstFrame()
+    public void NonLoopingFace_EndsWithFirstFrame()
     {
         var image = Add<Image>(0, 0, 10, 10);
         var face = new UIImageAnimationFace(image, "12") { loop = false };

@@ -177,7 +177,7 @@ public sealed class TextEffectTests : TextTest
         number.SetNum(int.MaxValue, isAnim: true);
         Assert.Equal(("2147483647", 20), (text.Content, text.FontSize));
 
-        // Without a maximum size, the letters keep their size.
+        // Without a maximum size, the font size doesn't change.
         number.SetNum(0, isAnim: true);
         _game.Frames(16);
         Assert.Equal(20, text.FontSize);

@@ -6,25 +6,25 @@ public sealed class TextPlusTests : TextTest
 {
     [Theory]
     [InlineData("", 0)]
-    [InlineData("a > b < c", 9, "the signs are even, but there is no such tag")]
+    [InlineData("a > b < c", 9, "the number of angle brackets is even, but there is no such tag")]
     [InlineData("a > b", 5)]
     [InlineData("<b>ab</b>", 2)]
     [InlineData("<b>ab", 5)]
     [InlineData("<b>ab</i>", 9)]
     [InlineData("ab</b>", 6)]
-    [InlineData("<image>ab</i><big>c</b><underline>d</u>", 4, "tags are known by their first letters")]
+    [InlineData("<image>ab</i><big>c</b><underline>d</u>", 4, "only the start of a tag's name matters")]
     [InlineData("< b>ab</b>", 10)]
     [InlineData("<sprite name=coin/>a", 1)]
     [InlineData("<sprite name=lost/>a", 1)]
     [InlineData("<face=99/><texture name=x/>a", 1)]
-    public void InvalidMarkup_IsShownAsPlainText(string text, int letters, string reason = "")
+    public void InvalidMarkup_IsShownAsPlainText(string text, int quads, string reason = "")
     {
         var element = AddTextPlus(out var mesh);
         element.text = "before";
         _game.Frames();
         element.text = text;
         _game.Frames();
-        Assert.True(letters == mesh.Quads.Length, reason);
+        Assert.True(quads == mesh.Quads.Length, reason);
     }
 
     [Fact]
@@ -173,9 +173,9 @@ public sealed class TextPlusTests : TextTest
         element.text = $"一二<link=shop><link=inner>{new string('字', 12)}</link></link>三";
         _game.Frames();
 
-        foreach (var letter in new[] { 0, 3, 13, 14 })
+        foreach (var index in new[] { 0, 3, 13, 14 })
         {
-            var center = element.UIRect.TransformPoint((mesh.Quads[letter][0].position + mesh.Quads[letter][2].position) / 2);
+            var center = element.UIRect.TransformPoint((mesh.Quads[index][0].position + mesh.Quads[index][2].position) / 2);
             Click(new Vector2(center.X, center.Y));
         }
 
@@ -203,7 +203,7 @@ public sealed class TextPlusTests : TextTest
     }
 
     [Fact]
-    public void Letters_AreDrawnCorrectly_AfterFontTextureGrows()
+    public void Characters_AreDrawnCorrectly_AfterFontTextureGrows()
     {
         var element = AddTextPlus(out var mesh);
         element.text = "q";
@@ -213,14 +213,14 @@ public sealed class TextPlusTests : TextTest
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
         _game.Frames();
-        Assert.True(Font.Default.TryGetCharacter('q', out var letter, 20));
-        Assert.Equal(new Vector4(letter.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
+        Assert.True(Font.Default.TryGetCharacter('q', out var glyph, 20));
+        Assert.Equal(new Vector4(glyph.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
 
-        // A larger window needs larger letters.
+        // A larger window needs larger glyphs.
         _game.Window.Resize(2560, 1440, false);
         _game.Frames(2);
-        Assert.True(Font.Default.TryGetCharacter('q', out letter, 40));
-        Assert.Equal(new Vector4(letter.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
+        Assert.True(Font.Default.TryGetCharacter('q', out glyph, 40));
+        Assert.Equal(new Vector4(glyph.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
     }
 
     [Theory]

@@ -13,11 +13,11 @@ public sealed class DrawCardTests : ResTest
         Pack(Cards, ("Cards.object", """
             {
               "components": {
-                "UIDrawCardScrollHelper": { "m_Width": 32, "m_Height": 16, "m_CanvasList": ["Sheet"], "m_CameraList": ["Film"] }
+                "UIDrawCardScrollHelper": { "m_Width": 32, "m_Height": 16, "m_CanvasList": ["Canvas"], "m_CameraList": ["Camera"] }
               },
               "children": [
-                { "name": "Sheet", "components": { "UIRect": {}, "Canvas": {} } },
-                { "name": "Film", "components": { "Camera": {} } }
+                { "name": "Canvas", "components": { "UIRect": {}, "Canvas": {} } },
+                { "name": "Camera", "components": { "Camera": {} } }
               ]
             }
             """));

@@ -4,30 +4,30 @@ namespace AppCode.Tests.ui.Textures;
 
 public sealed class DrawerRenderTests : RenderTest
 {
-    private readonly UIDrawerTexture _sheet;
+    private readonly UIDrawerTexture _drawer;
 
     public DrawerRenderTests()
     {
-        _sheet = Add<RawImage>(Root, 0, 0, Width, Height).AddComponent<UIDrawerTexture>();
-        (_sheet.m_ClearColor, _sheet.m_BrushColor, _sheet.allowPaint) = (Color.White, Color.Black, true);
+        _drawer = Add<RawImage>(Root, 0, 0, Width, Height).AddComponent<UIDrawerTexture>();
+        (_drawer.m_ClearColor, _drawer.m_BrushColor, _drawer.allowPaint) = (Color.White, Color.Black, true);
     }
 
     [Fact]
-    public void Stroke_StartsNew_AfterSheetWasHidden()
+    public void Stroke_StartsNew_AfterDrawerWasHidden()
     {
-        // Each stamp of this brush paints the whole sheet black.
-        _sheet.m_BrushShader = _sheet.m_ClearShader = Shader.Find("Unlit");
+        // Each stamp of this brush paints the whole texture black.
+        _drawer.m_BrushShader = _drawer.m_ClearShader = Shader.Find("Unlit");
         var strokes = 0;
-        _sheet.onEndDrag.AddListener(() => strokes++);
+        _drawer.onEndDrag.AddListener(() => strokes++);
         _game.Frames();
 
         Send(UiEventKind.BeginDrag, 10);
         Send(UiEventKind.Drag, 10);
-        _sheet.SceneObject.SetActive(false);
+        _drawer.SceneObject.SetActive(false);
         Assert.Equal(1, strokes);
 
         // The pointer may still be pressed.
-        _sheet.SceneObject.SetActive(true);
+        _drawer.SceneObject.SetActive(true);
         Send(UiEventKind.Drag, 60);
         Send(UiEventKind.EndDrag, 60);
         Assert.Equal(1, strokes);
@@ -39,7 +39,7 @@ public sealed class DrawerRenderTests : RenderTest
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
 
         // The stroke starts where the pointer was pressed, not where the press became a drag.
-        _sheet.CleanCanvas();
+        _drawer.CleanCanvas();
         Send(UiEventKind.BeginDrag, 100);
         Send(UiEventKind.Drag, 100, pressedAt: 90);
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
@@ -50,13 +50,13 @@ public sealed class DrawerRenderTests : RenderTest
     [InlineData(0)]
     public void Stroke_FollowsPointer_AndGetsThinner(float pivot)
     {
-        _sheet.UIRect.Pivot = new Vector2(pivot);
-        _sheet.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
-        _sheet.m_BrushShader = ShaderMgr.instance.FindShader("UI/Brush");
-        _sheet.m_ClearShader = ShaderMgr.instance.FindShader("UI/Fill");
+        _drawer.UIRect.Pivot = new Vector2(pivot);
+        _drawer.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        _drawer.m_BrushShader = ShaderMgr.instance.FindShader("UI/Brush");
+        _drawer.m_ClearShader = ShaderMgr.instance.FindShader("UI/Fill");
         var dot = new Texture2D(1, 1);
         dot.SetPixels([Color.White]);
-        (_sheet.m_BrushTexture, _sheet.m_StartBrushSize, _sheet.m_EndBrushSize) = (dot, 20, 4);
+        (_drawer.m_BrushTexture, _drawer.m_StartBrushSize, _drawer.m_EndBrushSize) = (dot, 20, 4);
         _game.Frames();
 
         Send(UiEventKind.BeginDrag, 20);
@@ -67,14 +67,14 @@ public sealed class DrawerRenderTests : RenderTest
         Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],
             new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(pixel => image.GetPixel(pixel.Item1, pixel.Item2)));
 
-        // A brush with an alpha of 0 leaves the sheet white.
-        _sheet.m_MinAlpha = _sheet.m_MaxAlpha = 0;
-        _sheet.CleanCanvas();
+        // A brush with an alpha of 0 leaves the texture white.
+        _drawer.m_MinAlpha = _drawer.m_MaxAlpha = 0;
+        _drawer.CleanCanvas();
         Send(UiEventKind.BeginDrag, 20);
         Send(UiEventKind.Drag, 60, pressedAt: 20);
         Assert.Equal(Color.White, Draw().GetPixel(40, 50));
     }
 
     private void Send(UiEventKind kind, float x, float? pressedAt = null) => _game.Engine.Ui.Events.Send(
-        kind, _sheet.SceneObject, new PointerEvent { Position = new Vector2(x, 50), PressPosition = new Vector2(pressedAt ?? x, 50) });
+        kind, _drawer.SceneObject, new PointerEvent { Position = new Vector2(x, 50), PressPosition = new Vector2(pressedAt ?? x, 50) });
 }

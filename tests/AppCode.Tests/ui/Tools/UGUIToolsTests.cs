@@ -76,11 +76,11 @@ public sealed class UGUIToolsTests : IDisposable
     public void SetLayerWithIgnore_StillChangesChildrenOfIgnoredObject()
     {
         var top = new SceneObject();
-        var kept = UGUITools.AddChild(top);
-        var inner = UGUITools.AddChild(kept);
-        kept.Layer = 8;
+        var ignored = UGUITools.AddChild(top);
+        var inner = UGUITools.AddChild(ignored);
+        ignored.Layer = 8;
         UGUITools.SetLayerWithIgnore(top, 5, 8);
-        Assert.Equal((5, 8, 5), (top.Layer, kept.Layer, inner.Layer));
+        Assert.Equal((5, 8, 5), (top.Layer, ignored.Layer, inner.Layer));
     }
 
     [Fact]
