@@ -203,9 +203,9 @@ public sealed class FactionPathTests : IDisposable
         var direction = target - RCToWorld(start.x, start.y);
         return new ReferenceSearch(CanEnter, Cost, Estimate).Find(start, goal);
 
-        bool CanEnter(Vector2i cell, int taken)
+        bool CanEnter(Vector2i cell, int expandedCells)
         {
-            var isFar = taken > 9 || cell == goal;
+            var isFar = expandedCells > 9 || cell == goal;
             return Finder.CanWalk(cell.x, cell.y, OwnFaction, isFar ? CheckCanWalkType.Static : CheckCanWalkType.StaticDynamic);
         }
 

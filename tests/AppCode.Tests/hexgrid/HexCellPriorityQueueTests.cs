@@ -13,7 +13,7 @@ public class HexCellPriorityQueueTests
         MoveTo(later, 5);
         MoveTo(b, 5);
 
-        Assert.Equal([b, later, c, a, HexCell.None], TakeAll());
+        Assert.Equal([b, later, c, a, HexCell.None], DequeueAll());
     }
 
     [Fact]
@@ -22,7 +22,7 @@ public class HexCellPriorityQueueTests
         _queue.Target_Cell = 2 * 3000;
         var (first, goal, last, lower) = (Add(1, 5), Add(2, 5), Add(3, 5), Add(4, 4));
 
-        Assert.Equal([lower, goal, last, first, HexCell.None], TakeAll());
+        Assert.Equal([lower, goal, last, first, HexCell.None], DequeueAll());
     }
 
     [Theory]
@@ -32,12 +32,12 @@ public class HexCellPriorityQueueTests
     [InlineData(2_000_000_000)]
     public void Dequeue_OrdersPrioritiesOfAnySize(int priority)
     {
-        var far = Add(1, 2_000_000_001);
+        var last = Add(1, 2_000_000_001);
         var cell = Add(2, priority);
         Assert.Equal(cell, _queue.Dequeue());
 
         var lower = Add(3, priority - 1);
-        Assert.Equal([lower, far, HexCell.None], TakeAll());
+        Assert.Equal([lower, last, HexCell.None], DequeueAll());
         Assert.Equal(0, _queue.Count);
     }
 
@@ -81,7 +81,7 @@ public class HexCellPriorityQueueTests
 
     private void MoveTo(int cell, int priority) => _queue.Change(cell, priority);
 
-    private List<int> TakeAll()
+    private List<int> DequeueAll()
     {
         List<int> cells = [];
         do

@@ -13,7 +13,7 @@ internal sealed class ReferenceSearch(Func<Vector2i, int, bool> canEnter, Func<V
     public int[]? Find(Vector2i start, Vector2i goal)
     {
         Enqueue(_nodes[Index(start)] = new Node(start) { Weight = 0 }, goal);
-        for (var taken = 1; Dequeue(goal) is { } node; taken++)
+        for (var expandedCells = 1; Dequeue(goal) is { } node; expandedCells++)
         {
             if (node.Cell == goal)
                 return [.. node.GetPath()];
@@ -21,7 +21,7 @@ internal sealed class ReferenceSearch(Func<Vector2i, int, bool> canEnter, Func<V
             foreach (var step in HexNeighbors.neighbours)
             {
                 var cell = HexCoordinates.HexToRC(HexCoordinates.RCToHex(node.Cell.x, node.Cell.y) + step);
-                if (!canEnter(cell, taken) || (_nodes.TryGetValue(Index(cell), out var next) && next.IsClosed))
+                if (!canEnter(cell, expandedCells) || (_nodes.TryGetValue(Index(cell), out var next) && next.IsClosed))
                     continue;
 
                 var weight = node.Weight + cost(node.Cell);

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A node of the path search, which stands for a visited cell. Nodes refer to each other by their
-/// index in an array that all searches reuse.
+/// A node of the path search, which represents a visited cell. Nodes refer to each other by their index in an array that all searches
+/// reuse.
 /// </summary>
 public struct HexCell(int r, int c)
 {
-    /// <summary>The index that stands for no node.</summary>
+    /// <summary>The index that means "no node".</summary>
     public const int None = -1;
 
     /// <summary>The weight of a cell to which no path is known yet.</summary>
@@ -33,7 +33,7 @@ public struct HexCell(int r, int c)
     public bool IsClosed;
 
     /// <summary>A bit for each direction in which the neighbor has already been expanded.</summary>
-    public byte SearchedSides;
+    public byte SearchedDirections;
 
     public readonly Vector3i Hex => HexCoordinates.RCToHex(r, c);
 

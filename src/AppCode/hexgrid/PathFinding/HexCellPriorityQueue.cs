@@ -20,8 +20,9 @@ public sealed class HexCellPriorityQueue
     /// <summary>The priority at which the target was first enqueued.</summary>
     private int _targetPriority = NoPriority;
 
-    private readonly Dictionary<int, int> _otherBuckets = [];
+    /// <summary>The index of the newest node of each priority. Priorities that don't fit into the array use the dictionary.</summary>
     private int[] _buckets = new int[1024];
+    private readonly Dictionary<int, int> _otherBuckets = [];
 
     /// <summary>The number of initialized entries in the array.</summary>
     private int _bucketCount;
@@ -41,9 +42,10 @@ public sealed class HexCellPriorityQueue
     /// <summary>The indices of all entries in <see cref="_pages"/> that are in use.</summary>
     private readonly List<int> _usedPages = [];
 
+    /// <summary>The node indices of cells outside the largest possible map.</summary>
     private readonly Dictionary<int, int> _outsideNodeIndices = [];
-    private HexCell[] _cells = new HexCell[1024];
-    private int _cellCount;
+    private HexCell[] _nodes = new HexCell[1024];
+    private int _nodeCount;
 
     /// <summary>The number of open nodes.</summary>
     public int Count { get; private set; }
@@ -52,18 +54,18 @@ public sealed class HexCellPriorityQueue
     public int Target_Cell { get; set; } = NoTarget;
 
     /// <summary>References a node. The reference is valid until another node is added.</summary>
-    public ref HexCell this[int cell] => ref _cells[cell];
+    public ref HexCell this[int index] => ref _nodes[index];
 
-    public void Enqueue(int cell)
+    public void Enqueue(int index)
     {
-        ref var node = ref _cells[cell];
+        ref var node = ref _nodes[index];
         var priority = node.SearchPriority;
-        ref var newest = ref FindBucket(priority);
+        ref var newest = ref GetBucket(priority);
         node.Older = newest;
         node.Newer = HexCell.None;
         if (newest != HexCell.None)
-            _cells[newest].Newer = cell;
-        newest = cell;
+            _nodes[newest].Newer = index;
+        newest = index;
 
         Count++;
         _minPriority = Math.Min(_minPriority, priority);
@@ -77,26 +79,26 @@ public sealed class HexCellPriorityQueue
         if (Count == 0)
             return HexCell.None;
 
-        int cell;
-        while ((cell = FindBucket(_minPriority)) == HexCell.None)
+        int index;
+        while ((index = GetBucket(_minPriority)) == HexCell.None)
             _minPriority = FindPriorityAfter(_minPriority);
 
         if (_minPriority == _targetPriority && GetCacheHexCell(Target_Cell) is not HexCell.None and var target)
         {
-            cell = target;
+            index = target;
             Target_Cell = NoTarget;
         }
 
-        Remove(cell);
-        return cell;
+        Remove(index);
+        return index;
     }
 
     /// <summary>Changes the weight of an open node and moves it to its new priority.</summary>
-    public void Change(int cell, int weight)
+    public void Change(int index, int weight)
     {
-        Remove(cell);
-        _cells[cell].Weight = weight;
-        Enqueue(cell);
+        Remove(index);
+        _nodes[index].Weight = weight;
+        Enqueue(index);
     }
 
     public void Clear()
@@ -106,60 +108,60 @@ public sealed class HexCellPriorityQueue
         Count = 0;
         Target_Cell = NoTarget;
         ClearBuckets();
-        ClearCells();
+        ClearNodes();
     }
 
     /// <summary>Returns the index of a cell's node, or <see cref="HexCell.None"/> if the search hasn't visited the cell.</summary>
     public int GetCacheHexCell(int rc_index)
     {
-        var cell = (uint)rc_index < GridSceneDefine.IndexCount
+        var index = (uint)rc_index < GridSceneDefine.IndexCount
             ? _nodeIndices[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
             : _outsideNodeIndices.GetValueOrDefault(rc_index, HexCell.None);
-        return (uint)cell < (uint)_cellCount && _cells[cell].RCIndex == rc_index ? cell : HexCell.None;
+        return (uint)index < (uint)_nodeCount && _nodes[index].RCIndex == rc_index ? index : HexCell.None;
     }
 
     /// <summary>Adds a node for a cell that has none, and returns its index.</summary>
     public int AddCacheHexCell(int row, int col)
     {
-        if (_cellCount == _cells.Length)
-            Array.Resize(ref _cells, _cellCount * 2);
+        if (_nodeCount == _nodes.Length)
+            Array.Resize(ref _nodes, _nodeCount * 2);
 
-        ref var cell = ref _cells[_cellCount];
-        cell = new HexCell(row, col);
-        if ((uint)cell.RCIndex < GridSceneDefine.IndexCount)
-            FindNodeIndex(cell.RCIndex) = _cellCount;
+        ref var node = ref _nodes[_nodeCount];
+        node = new HexCell(row, col);
+        if ((uint)node.RCIndex < GridSceneDefine.IndexCount)
+            GetOrAddNodeIndex(node.RCIndex) = _nodeCount;
         else
-            _outsideNodeIndices[cell.RCIndex] = _cellCount;
-        return _cellCount++;
+            _outsideNodeIndices[node.RCIndex] = _nodeCount;
+        return _nodeCount++;
     }
 
-    private void Remove(int cell)
+    private void Remove(int index)
     {
-        ref var node = ref _cells[cell];
+        ref var node = ref _nodes[index];
         if (node.Older != HexCell.None)
-            _cells[node.Older].Newer = node.Newer;
+            _nodes[node.Older].Newer = node.Newer;
         if (node.Newer != HexCell.None)
-            _cells[node.Newer].Older = node.Older;
+            _nodes[node.Newer].Older = node.Older;
         else
-            FindBucket(node.SearchPriority) = node.Older;
+            GetBucket(node.SearchPriority) = node.Older;
         Count--;
     }
 
-    private ref int FindBucket(int priority)
+    private ref int GetBucket(int priority)
     {
         if ((uint)priority >= ArrayPriorityCount)
-            return ref FindOtherBucket(priority);
+            return ref GetOtherBucket(priority);
         if (priority >= _bucketCount)
             ExtendBuckets(priority);
         return ref _buckets[priority];
     }
 
-    private ref int FindOtherBucket(int priority)
+    private ref int GetOtherBucket(int priority)
     {
-        ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(_otherBuckets, priority, out var exists);
+        ref var newest = ref CollectionsMarshal.GetValueRefOrAddDefault(_otherBuckets, priority, out var exists);
         if (!exists)
-            last = HexCell.None;
-        return ref last;
+            newest = HexCell.None;
+        return ref newest;
     }
 
     private void ExtendBuckets(int priority)
@@ -196,7 +198,7 @@ public sealed class HexCellPriorityQueue
         _otherBuckets.Clear();
     }
 
-    private ref int FindNodeIndex(int rc_index)
+    private ref int GetOrAddNodeIndex(int rc_index)
     {
         ref var page = ref _pages[rc_index >> PageBits];
         if (page == 0)
@@ -210,12 +212,12 @@ public sealed class HexCellPriorityQueue
         return ref _nodeIndices[page + (rc_index & PageSize - 1)];
     }
 
-    private void ClearCells()
+    private void ClearNodes()
     {
         foreach (var page in _usedPages)
             _pages[page] = 0;
         _usedPages.Clear();
         _outsideNodeIndices.Clear();
-        _cellCount = 0;
+        _nodeCount = 0;
     }
 }

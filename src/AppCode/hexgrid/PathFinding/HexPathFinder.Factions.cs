@@ -42,7 +42,7 @@ public sealed partial class HexPathFinder
                 case CheckCode.ToCantAttach:
                     return null;
                 case CheckCode.FromCantAttach:
-                    LogUnfitSource(sourcePointR, sourcePointC);
+                    LogInvalidSource(sourcePointR, sourcePointC);
                     return null;
             }
 
@@ -177,10 +177,10 @@ public sealed partial class HexPathFinder
         }
 
         /// <summary>The remaining distance, plus the deviation from the straight line, minus how often the faction used the cell.</summary>
-        public readonly int EstimateCost(int side, int row, int col)
+        public readonly int EstimateCost(int direction, int row, int col)
         {
             var used = _concentrations?.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col)) ?? 0;
-            return _heuristics[side] - used;
+            return _heuristics[direction] - used;
         }
 
         /// <summary>Calculates the heuristics of all six neighbors at once with SIMD, even if some of them aren't needed.</summary>

@@ -3,16 +3,17 @@ namespace GameEngine.SceneNS;
 // The A* search, which works with any cost model.
 public sealed partial class HexPathFinder
 {
-    private const int AllSides = 63;
+    /// <summary>A bit for each of the six directions.</summary>
+    private const int AllDirections = 63;
 
     /// <summary>The offsets to the neighbors by direction. They are copied, because scripts could change the original array.</summary>
-    private static readonly Vector3i[] s_sides = [.. HexNeighbors.neighbours];
+    private static readonly Vector3i[] s_directions = [.. HexNeighbors.neighbours];
 
     /// <summary>
     /// The offsets to the neighbors as rows and columns, for the columns from -2 to 2. Other columns have the same offsets as one of these.
     /// </summary>
     private static readonly Vector2i[][] s_offsets =
-        [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_sides, side => GetOffset(col, side)))];
+        [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_directions, direction => GetOffset(col, direction)))];
 
     private readonly HexCellPriorityQueue _frontier = new();
 
@@ -33,78 +34,79 @@ public sealed partial class HexPathFinder
             if (isLimitReached)
                 break;
 
-            var cell = _frontier.Dequeue();
-            if (_frontier[cell].RCIndex == targetIndex)
-                return ToPath(cell);
-            Expand(_frontier, cell, ref costs);
+            var index = _frontier.Dequeue();
+            if (_frontier[index].RCIndex == targetIndex)
+                return ToPath(index);
+            Expand(_frontier, index, ref costs);
         }
 
         return null;
     }
 
-    private static void Expand<TCosts>(HexCellPriorityQueue frontier, int cell, ref TCosts costs) where TCosts : struct, ICostModel
+    private static void Expand<TCosts>(HexCellPriorityQueue frontier, int index, ref TCosts costs) where TCosts : struct, ICostModel
     {
-        ref var node = ref frontier[cell];
+        ref var node = ref frontier[index];
         node.IsClosed = true;
         var (row, col) = (node.r, node.c);
         var offsets = s_offsets[col switch { > 0 => 4 - (col & 1), 0 => 2, _ => col & 1 }];
         var weight = node.Weight + costs.GetStepCost(node.r, node.c);
-        for (var sides = ~node.SearchedSides & AllSides; sides != 0; sides &= sides - 1)
+        for (var directions = ~node.SearchedDirections & AllDirections; directions != 0; directions &= directions - 1)
         {
-            var side = 1 << BitOperations.TrailingZeroCount(sides);
-            var oppositeSide = (byte)((side << 3 | side >> 3) & AllSides);
-            var step = offsets[BitOperations.TrailingZeroCount(sides)];
-            var rc = new Vector2i(row + step.x, col + step.y);
+            var direction = BitOperations.TrailingZeroCount(directions);
+            var bit = 1 << direction;
+            var oppositeBit = (byte)((bit << 3 | bit >> 3) & AllDirections);
+            var offset = offsets[direction];
+            var rc = new Vector2i(row + offset.x, col + offset.y);
 
             // Skip cells outside these bounds, because their RC indices belong to other cells.
             if (rc.x < 0 || (uint)rc.y >= GridSceneDefine.RENDER_ID_TRANS)
                 continue;
 
-            var next = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
-            if (next == HexCell.None)
+            var neighborIndex = frontier.GetCacheHexCell(GridSceneDefine.GetDataIDByRC(rc.x, rc.y));
+            if (neighborIndex == HexCell.None)
             {
                 // Calculate this before the check so that the CPU has work to do while it waits for the map data.
-                var heuristic = costs.EstimateCost(BitOperations.TrailingZeroCount(sides), rc.x, rc.y);
+                var heuristic = costs.EstimateCost(direction, rc.x, rc.y);
                 if (!costs.CanEnter(rc.x, rc.y))
                     continue;
 
-                next = frontier.AddCacheHexCell(rc.x, rc.y);
-                ref var reached = ref frontier[next];
-                reached.Weight = weight;
-                reached.PathFrom = cell;
-                reached.SearchHeuristic = heuristic;
-                reached.SearchedSides = oppositeSide;
-                frontier.Enqueue(next);
+                neighborIndex = frontier.AddCacheHexCell(rc.x, rc.y);
+                ref var added = ref frontier[neighborIndex];
+                added.Weight = weight;
+                added.PathFrom = index;
+                added.SearchHeuristic = heuristic;
+                added.SearchedDirections = oppositeBit;
+                frontier.Enqueue(neighborIndex);
                 continue;
             }
 
             // CanEnter was already checked when the cell was first visited.
-            ref var known = ref frontier[next];
-            known.SearchedSides |= oppositeSide;
-            if (known.IsClosed || weight >= known.Weight)
+            ref var neighbor = ref frontier[neighborIndex];
+            neighbor.SearchedDirections |= oppositeBit;
+            if (neighbor.IsClosed || weight >= neighbor.Weight)
                 continue;
 
-            known.PathFrom = cell;
-            frontier.Change(next, weight);
+            neighbor.PathFrom = index;
+            frontier.Change(neighborIndex, weight);
         }
     }
 
-    private static Vector2i GetOffset(int col, Vector3i side)
+    private static Vector2i GetOffset(int col, Vector3i direction)
     {
-        var cell = HexNeighbors.GetDirDistRC(0, col, side, 1);
+        var cell = HexNeighbors.GetDirDistRC(0, col, direction, 1);
         return new Vector2i(cell.x, cell.y - col);
     }
 
-    /// <summary>Returns the path from the start to a visited cell.</summary>
+    /// <summary>Returns the path from the start to a node.</summary>
     private int[] ToPath(int end)
     {
         var length = 0;
-        for (var cell = end; cell != HexCell.None; cell = _frontier[cell].PathFrom)
+        for (var index = end; index != HexCell.None; index = _frontier[index].PathFrom)
             length++;
 
         var path = new int[length];
-        for (var cell = end; cell != HexCell.None; cell = _frontier[cell].PathFrom)
-            path[--length] = _frontier[cell].RCIndex;
+        for (var index = end; index != HexCell.None; index = _frontier[index].PathFrom)
+            path[--length] = _frontier[index].RCIndex;
         return path;
     }
 
@@ -117,6 +119,6 @@ public sealed partial class HexPathFinder
         bool CanEnter(int row, int col);
 
         /// <summary>Returns the estimated cost from a cell to the target.</summary>
-        int EstimateCost(int side, int row, int col);
+        int EstimateCost(int direction, int row, int col);
     }
 }

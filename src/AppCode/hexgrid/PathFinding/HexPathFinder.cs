@@ -16,11 +16,18 @@ public sealed partial class HexPathFinder
 
     private static HexPathFinder? s_instance;
 
-    /// <summary>The registered routes of each faction, in order of registration.</summary>
+    /// <summary>
+    /// The registered routes of each faction, in order of registration. They are searched in advance, so that later paths of the faction
+    /// prefer their cells.
+    /// </summary>
     private readonly OrderedDictionary<double, List<HexPathKey>> _routesByFaction = [];
 
     private bool _usesPreSearch;
+
+    /// <summary>How many paths of each faction have used a cell. Later paths of the faction prefer such cells.</summary>
     private readonly Dictionary<double, Dictionary<int, int>> _concentrationsByFaction = [];
+
+    /// <summary>Whether pre-searched routes and concentrations are used at all.</summary>
     private bool _usesPastPaths;
     private bool _usesConcentration;
 
@@ -45,10 +52,10 @@ public sealed partial class HexPathFinder
                 GameLogger.Error("Path Too Long");
                 return null;
             case CheckCode.ToCantAttach:
-                LogUnfitTarget(targetPointR, targetPointC);
+                LogInvalidTarget(targetPointR, targetPointC);
                 return null;
             case CheckCode.FromCantAttach:
-                LogUnfitSource(sourcePointR, sourcePointC);
+                LogInvalidSource(sourcePointR, sourcePointC);
                 return null;
         }
 
@@ -158,10 +165,10 @@ public sealed partial class HexPathFinder
                 GameLogger.Error("Path Too double");
                 return null;
             case CheckCode.ToCantAttach:
-                LogUnfitTarget(targetR, targetC);
+                LogInvalidTarget(targetR, targetC);
                 return null;
             case CheckCode.FromCantAttach:
-                LogUnfitSource(sourceR, sourceC);
+                LogInvalidSource(sourceR, sourceC);
                 return null;
         }
 
@@ -190,9 +197,9 @@ public sealed partial class HexPathFinder
             ? CheckCode.PathTooLong
             : CheckCode.Success;
 
-    private static void LogUnfitSource(int row, int col) => GameLogger.Error("source point cannot attach, ({0}, {1})", row, col);
+    private static void LogInvalidSource(int row, int col) => GameLogger.Error("source point cannot attach, ({0}, {1})", row, col);
 
-    private static void LogUnfitTarget(int row, int col) => GameLogger.Error("target point cannot attach, ({0}, {1})", row, col);
+    private static void LogInvalidTarget(int row, int col) => GameLogger.Error("target point cannot attach, ({0}, {1})", row, col);
 
     /// <param name="ends">The start and target as text, to be appended to the messages.</param>
     private static void LogFailure(string ends, bool isLimitReached, bool isQuiet = false)
@@ -234,7 +241,7 @@ public sealed partial class HexPathFinder
 
         public bool CanEnter(int row, int col) => IsOpen(row, col);
 
-        public int EstimateCost(int side, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
+        public int EstimateCost(int direction, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
     }
 
     /// <summary>A registered route. It is equal to the same route in the opposite direction.</summary>
