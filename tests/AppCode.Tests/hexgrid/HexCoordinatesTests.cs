@@ -31,7 +31,7 @@ public sealed class HexCoordinatesTests : IDisposable
     }
 
     [Fact]
-    public void CoordinatesOutsideMap_AreRoundedTowardsZero()
+    public void CoordinatesOutsideMap_AreRoundedTowardZero()
     {
         GridSceneDefine.GetRC(-1, out var row, out var col);
         Assert.Equal((0, -1), (row, col));

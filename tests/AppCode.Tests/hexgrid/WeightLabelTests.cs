@@ -31,7 +31,7 @@ public sealed class WeightLabelTests : IDisposable
         Assert.Equal("51\n51\n50", Labels()[0].Content);
         Assert.Equal("<color=#FF0000FF>1200</color>\n51\n<color=#FF0000FF>1200</color>", Labels()[1].Content);
         Assert.Equal(HexCoordinates.RCToWorld(1, 1), Labels()[0].Transform.LocalPosition);
-        Assert.True(Labels()[0].Transform.Position.Y > 0.3f, "Fields hide what lies lower.");
+        Assert.True(Labels()[0].Transform.Position.Y > 0.3f, "The colored fields would hide the labels.");
     }
 
     [Fact]

@@ -50,7 +50,10 @@ public static class GridSceneDefine
     /// <summary>Width and height of a tile, as a fraction of the atlas.</summary>
     public const float tex_uv_size = 0.0625f;
 
+    /// <summary>The atlas has 8 types with 32 tiles each, so a texture index is one byte.</summary>
     private const int TilesPerType = 32;
+
+    /// <summary>In the first five types, this tile has its own position and size.</summary>
     private const int SpecialTile = 15;
 
     /// <summary>Width and height of the current map, in cells.</summary>

@@ -42,8 +42,8 @@ public static class HexCoordinates
     /// <summary>Returns the number of steps between two cells.</summary>
     public static int HexDistance(Vector3i a, Vector3i b)
     {
-        var step = b - a;
-        return Math.Max(Math.Max(Math.Abs(step.x), Math.Abs(step.y)), Math.Abs(step.z));
+        var offset = b - a;
+        return Math.Max(Math.Max(Math.Abs(offset.x), Math.Abs(offset.y)), Math.Abs(offset.z));
     }
 
     public static int HexDistance(int r1, int c1, int r2, int c2) => HexDistance(RCToHex(r1, c1), RCToHex(r2, c2));
@@ -52,8 +52,8 @@ public static class HexCoordinates
 
     public static int HexTotalDistance(Vector3i a, Vector3i b)
     {
-        var step = b - a;
-        return (Math.Abs(step.x) + Math.Abs(step.y) + Math.Abs(step.z)) / 2;
+        var offset = b - a;
+        return (Math.Abs(offset.x) + Math.Abs(offset.y) + Math.Abs(offset.z)) / 2;
     }
 
     public static int HexTotalDistance(int r1, int c1, int r2, int c2) =>
@@ -74,9 +74,9 @@ public static class HexCoordinates
     /// <summary>Returns the cell whose rectangle of 4 by 4 world units contains the point.</summary>
     public static Vector2i WorldToRC(float x, float z)
     {
-        var col = Numbers.Truncate((x - FirstCenterX + 2 - hex_center_pos.X) * 0.25f);
+        var col = Numbers.Truncate((x - FirstCenterX + ColumnStep / 2 - hex_center_pos.X) / ColumnStep);
         var shift = col % 2 == 0 ? HalfRowStep : 0;
-        return new Vector2i(Numbers.Truncate((z - shift - hex_center_pos.Z) * 0.25f), col);
+        return new Vector2i(Numbers.Truncate((z - shift - hex_center_pos.Z) / (2 * HalfRowStep)), col);
     }
 
     public static Vector3i WorldToHex(float x, float z)

@@ -128,8 +128,8 @@ public static class HexNeighbors
         foreach (var offset in GetOffsets(radiusA, 0))
         {
             var distanceB = HexCoordinates.HexDistance(centerB, centerA + offset);
-            var isOnRim = distanceB == radiusB || Length(offset) == radiusA;
-            if (distanceB <= radiusB && (isOnRim || !onlyBorder))
+            var isOnBorder = distanceB == radiusB || Length(offset) == radiusA;
+            if (distanceB <= radiusB && (isOnBorder || !onlyBorder))
                 cells.Add(centerA + offset);
         }
 

@@ -58,7 +58,7 @@ public sealed class HexGridDynamicWeightInfo
         if (!update_link_rc)
             return;
 
-        if (RelativeLinkHexSet is not { Count: > 0 } steps)
+        if (RelativeLinkHexSet is not { Count: > 0 } offsets)
         {
             Link_RC_Set = null;
             return;
@@ -67,8 +67,8 @@ public sealed class HexGridDynamicWeightInfo
         var center = HexCoordinates.IndexToHex(cur_rc);
         Link_RC_Set ??= [];
         Link_RC_Set.Clear();
-        foreach (var step in steps)
-            Link_RC_Set.Add(HexCoordinates.HexToRCIndex(center + step));
+        foreach (var offset in offsets)
+            Link_RC_Set.Add(HexCoordinates.HexToRCIndex(center + offset));
     }
 
     public void UpdateNextRC(int next_rc)

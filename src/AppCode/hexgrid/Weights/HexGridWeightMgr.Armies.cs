@@ -96,12 +96,12 @@ public sealed partial class HexGridWeightMgr
         return cells;
     }
 
-    private static Army? FindArmy(double id, string complaint)
+    private static Army? FindArmy(double id, string message)
     {
         if (s_armies.TryGetValue(id, out var army))
             return army;
 
-        GameConsole.Error(complaint + id);
+        GameConsole.Error(message + id);
         return null;
     }
 
@@ -132,7 +132,8 @@ public sealed partial class HexGridWeightMgr
         RegisterUnderNewCells(s_approachingArmies, army.Record.ID, ref army.NextCells);
     }
 
-    /// <param name="registered">The cells under which the army is registered. Replaced with the new cells.</param>
+    /// <summary>Registers an army under the cells in <see cref="_cellBuffer"/> instead of its previous ones.</summary>
+    /// <param name="registered">The army's previous cells. Replaced with the new ones.</param>
     /// <param name="changed">Receives the cells that an army was added to or removed from.</param>
     private void RegisterUnderNewCells(ArmiesByCell armies, double id, ref HashSet<int> registered, HashSet<int>? changed = null)
     {

@@ -1,8 +1,8 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Stores how costly each cell is for each faction. The weights come from the map items and armies on the cell, and from armies that are
-/// about to enter it. Main thread only.
+/// Stores how costly each cell is for each faction. Static weights come from immobile map items, dynamic ones from armies, and
+/// predetermined ones from armies that are about to enter the cell. Where several overlap, the largest counts. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class HexGridWeightMgr
@@ -41,6 +41,7 @@ public sealed partial class HexGridWeightMgr
     /// <summary>The cells whose armies have changed since the last update of the weights.</summary>
     private readonly HashSet<int> _changedArmyCells = [];
 
+    /// <summary>Debug labels with the weights of cells for one faction. Cells with the default weight have no label.</summary>
     private readonly Dictionary<int, WorldText> _labels = [];
     private SceneObject? _labelRoot;
     private double _labelFaction;
@@ -160,7 +161,7 @@ public sealed partial class HexGridWeightMgr
         if (GetHexGridWeightTextMeshActive() == active)
             return;
 
-        FindLabelRoot().SetActive(active);
+        GetOrCreateLabelRoot().SetActive(active);
         if (active)
             ShowLabels(max_r, max_c);
     }
@@ -288,7 +289,7 @@ public sealed partial class HexGridWeightMgr
     private WorldText CreateLabel(int cell)
     {
         var transform = new SceneObject($"{cell}").Transform;
-        transform.SetParent(FindLabelRoot().Transform, false);
+        transform.SetParent(GetOrCreateLabelRoot().Transform, false);
         transform.LocalPosition = HexCoordinates.RCIndexToWorld(cell);
         transform.LocalEulerAngles = new Vector3(90, 0, 0);
         transform.LocalScale = new Vector3(0.5f);
@@ -301,8 +302,7 @@ public sealed partial class HexGridWeightMgr
         return label;
     }
 
-    /// <summary>Returns the parent object of all labels, and creates it if the scene has none.</summary>
-    private SceneObject FindLabelRoot()
+    private SceneObject GetOrCreateLabelRoot()
     {
         if (_labelRoot == null)
         {
@@ -320,6 +320,6 @@ public enum PathCondition
     CanWalk = 1,
     NeedWait = 2,
 
-    /// <summary>The cell is blocked for long, so the army needs another path.</summary>
+    /// <summary>The cell is blocked for too long, so the army needs another path.</summary>
     NeedResearch = 3,
 }
