@@ -14,9 +14,9 @@ public sealed class LineShapeTests : LineTest
         box.rotation = 90;
         _game.Frames();
         Assert.InRange(Vector3.Distance(new Vector3(9, 0, 22), box.lineRender.Points[0]), 0, 0.001f);
-        var paint = new Material(PathLineMaterialCache.Linepoint!);
-        (box.color, box.lineMat) = (new Color(1, 0, 0), paint);
-        Assert.Equal((new Color(1, 0, 0), paint), (box.lineRender.StartColor, box.lineRender.SharedMaterial));
+        var material = new Material(PathLineMaterialCache.Linepoint!);
+        (box.color, box.lineMat) = (new Color(1, 0, 0), material);
+        Assert.Equal((new Color(1, 0, 0), material), (box.lineRender.StartColor, box.lineRender.SharedMaterial));
         box.SetEnable(false);
         Assert.False(box.lineRender.Enabled);
         box.SetEnable(true);

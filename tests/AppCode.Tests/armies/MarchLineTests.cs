@@ -48,7 +48,7 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
-    public void MarchLine_FromPool_HasDefaultLook()
+    public void MarchLine_FromPool_HasDefaultAppearance()
     {
         var line = Draw(30, 22, 30, 30)!;
         var (width, texture, material) = (line.StartWidth, line.TextureMode, line.SharedMaterial);
@@ -145,7 +145,7 @@ public sealed class MarchLineTests : LineTest
             // Samples points along the march, to measure the length inside the view.
             var length = Vector3.Distance(from, to);
             var steps = Enumerable.Range(0, 401).Select(step => Vector3.Lerp(from, to, step / 400f)).ToArray();
-            var inside = steps.Count(spot => spot.X >= low.X && spot.X <= high.X && spot.Z >= low.Z && spot.Z <= high.Z) * length / 400;
+            var inside = steps.Count(point => point.X >= low.X && point.X <= high.X && point.Z >= low.Z && point.Z <= high.Z) * length / 400;
             Assert.True(isSeen || inside < 3, $"{start} to {end}");
             if (!isSeen)
                 continue;
@@ -189,9 +189,9 @@ public sealed class MarchLineTests : LineTest
             var straight = Lines.CreateDotLine();
             straight.GenLinePosition(30, 30, 30, column);
             Assert.Equal(count, straight.lineRender!.PointCount);
-            var (red, paint) = (new Color(1, 0, 0), PathLineMaterialCache.Linepoint3);
-            (straight.color, straight.lineMat) = (red, paint);
-            Assert.Equal((red, paint), (straight.lineRender.EndColor, straight.lineRender.SharedMaterial));
+            var (red, material) = (new Color(1, 0, 0), PathLineMaterialCache.Linepoint3);
+            (straight.color, straight.lineMat) = (red, material);
+            Assert.Equal((red, material), (straight.lineRender.EndColor, straight.lineRender.SharedMaterial));
         }
     }
 

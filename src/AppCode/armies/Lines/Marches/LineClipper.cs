@@ -31,23 +31,23 @@ internal sealed class LineClipper
         if (isStartInside && isEndInside)
             return true;
 
-        Span<Vector3> crossings = stackalloc Vector3[_edges.Length];
-        crossings = crossings[..FindIntersections(start, end, crossings)];
+        Span<Vector3> intersections = stackalloc Vector3[_edges.Length];
+        intersections = intersections[..FindIntersections(start, end, intersections)];
         if (isStartInside)
-            return ClipOneEnd(start, ref end, crossings);
-        return isEndInside ? ClipOneEnd(end, ref start, crossings) : ClipBothEnds(ref start, ref end, crossings);
+            return ClipOneEnd(start, ref end, intersections);
+        return isEndInside ? ClipOneEnd(end, ref start, intersections) : ClipBothEnds(ref start, ref end, intersections);
     }
 
     private static Line LineThrough(Vector3 a, Vector3 b) =>
         PointLineOperate.Point2DToLine(PointLineOperate.ToPoint(a), PointLineOperate.ToPoint(b));
 
-    private static bool ClipOneEnd(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> crossings)
+    private static bool ClipOneEnd(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> intersections)
     {
-        foreach (var crossing in crossings)
+        foreach (var intersection in intersections)
         {
-            if (Vector3.Distance(crossing, inside) > MinLineLength)
+            if (Vector3.Distance(intersection, inside) > MinLineLength)
             {
-                outside = crossing;
+                outside = intersection;
                 break;
             }
         }
@@ -56,41 +56,41 @@ internal sealed class LineClipper
     }
 
     /// <summary>Near a corner, more than two edges may be intersected. The two intersections that are farthest apart are used.</summary>
-    private static bool ClipBothEnds(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> crossings)
+    private static bool ClipBothEnds(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> intersections)
     {
         var (first, second, longest) = (start, end, MinLineLength);
-        for (var i = 1; i < crossings.Length; i++)
+        for (var i = 1; i < intersections.Length; i++)
         {
             for (var j = 0; j < i; j++)
             {
-                var length = Vector3.Distance(crossings[i], crossings[j]);
+                var length = Vector3.Distance(intersections[i], intersections[j]);
                 if (length > longest)
-                    (first, second, longest) = (crossings[j], crossings[i], length);
+                    (first, second, longest) = (intersections[j], intersections[i], length);
             }
         }
 
         if (longest == MinLineLength)
             return false;
 
-        var isTurned = Vector3.Distance(first, end) < Vector3.Distance(second, end);
-        (start, end) = isTurned ? (second, first) : (first, second);
+        var isReversed = Vector3.Distance(first, end) < Vector3.Distance(second, end);
+        (start, end) = isReversed ? (second, first) : (first, second);
         return true;
     }
 
-    private int FindIntersections(Vector3 start, Vector3 end, Span<Vector3> crossings)
+    private int FindIntersections(Vector3 start, Vector3 end, Span<Vector3> intersections)
     {
         var (line, lineArea, count) = (LineThrough(start, end), Area.Around([start, end]), 0);
         foreach (var edge in _edges)
         {
             var point = PointLineOperate.GetIntersectPoint(line, edge);
             if (!point.IsNull() && lineArea.Contains(point.x, point.y) && _area.Contains(point.x, point.y))
-                crossings[count++] = new Vector3((float)point.x, 0, (float)point.y);
+                intersections[count++] = new Vector3((float)point.x, 0, (float)point.y);
         }
 
         return count;
     }
 
-    /// <summary>A rectangle, rounded outwards to whole world units. Its edges are inclusive.</summary>
+    /// <summary>A rectangle, rounded outward to whole world units. Its edges are inclusive.</summary>
     private readonly record struct Area(float MinX, float MaxX, float MinZ, float MaxZ)
     {
         public static Area Around(ReadOnlySpan<Vector3> points)

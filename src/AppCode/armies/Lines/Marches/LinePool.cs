@@ -9,17 +9,17 @@ internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBa
 
     public TLine Take(SceneObject parent)
     {
-        while (_idleLines.TryDequeue(out var kept))
+        while (_idleLines.TryDequeue(out var pooled))
         {
             // The scene may have destroyed the line.
-            if (kept == null)
+            if (pooled == null)
                 continue;
 
             // A script may have changed the line for the previous march.
-            kept.Reset();
-            kept.Transform.SetParent(parent.Transform, false);
-            kept.SceneObject.SetActive(true);
-            return kept;
+            pooled.Reset();
+            pooled.Transform.SetParent(parent.Transform, false);
+            pooled.SceneObject.SetActive(true);
+            return pooled;
         }
 
         var line = new SceneObject("line").AddComponent<TLine>();

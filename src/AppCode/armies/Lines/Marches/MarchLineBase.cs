@@ -58,7 +58,7 @@ public abstract class MarchLineBase : Component, ILateStep
     /// <summary>Changes the displayed color, but not <see cref="color"/>.</summary>
     public void SetColor(float r, float g, float b, float a) => SetLineColor(new Color(r, g, b, a));
 
-    /// <summary>Restores the default look, except for the color, which is set for each march.</summary>
+    /// <summary>Restores the default appearance, except for the color, which is set for each march.</summary>
     internal void Reset()
     {
         Enabled = true;

@@ -2,7 +2,7 @@ using System.Globalization;
 using GameEngine.CharaSLG;
 using GameEngine.SceneNS;
 
-// The lines of marching armies, by the army's id. A line that leaves the view returns its object to the pool, and gets another one
+// The lines of marching armies, by the army's ID. A line that leaves the view returns its object to the pool, and gets another one
 // when all lines are redrawn.
 public sealed partial class MarchPathLineHelper
 {

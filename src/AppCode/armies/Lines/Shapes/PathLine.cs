@@ -5,7 +5,7 @@ public sealed class PathLine : LineBase
     /// <summary>Minimum length of a straight path. Shorter ones aren't drawn.</summary>
     private const float MinPathLength = 12;
 
-    /// <summary>The character's id in <see cref="PathFinderMgr"/>.</summary>
+    /// <summary>The character's ID in <see cref="PathFinderMgr"/>.</summary>
     public int uid;
 
     /// <summary>If two characters target each other, the one with the lower priority has no line.</summary>
@@ -53,8 +53,8 @@ public sealed class PathLine : LineBase
 
     public void GenLinePosition()
     {
-        var corners = PathFinderMgr.Instance.GetPath(uid);
-        var count = corners?.Count ?? 0;
+        var waypoints = PathFinderMgr.Instance.GetPath(uid);
+        var count = waypoints?.Count ?? 0;
         var isShown = count > 0 || Vector3.Distance(TargetPosition, Transform.Position) >= MinPathLength;
         ShowLine(isShown);
         if (!isShown || lineRender == null)
@@ -63,7 +63,7 @@ public sealed class PathLine : LineBase
         // The points go from the target back to the character.
         lineRender.PointCount = Math.Max(count, 1) + 1;
         for (var i = 0; i < count; i++)
-            lineRender.SetPoint(count - 1 - i, corners![i]);
+            lineRender.SetPoint(count - 1 - i, waypoints![i]);
         if (count == 0 || targetTrans != null)
             lineRender.SetPoint(0, TargetPosition);
         lineRender.SetPoint(lineRender.PointCount - 1, Transform.Position);
