@@ -237,14 +237,14 @@ public sealed class BossForceTests : BossTest
     [Fact]
     public void BossModelVariant_IsApplied_OnceModelDataIsLoaded()
     {
-        var looks = CharaSLGAniDataMgr.instance;
-        looks.RemoveData(Bear);
-        looks.loadcomplete = false;
+        var modelData = CharaSLGAniDataMgr.instance;
+        modelData.RemoveData(Bear);
+        modelData.loadcomplete = false;
         Armies.AddBossForce(7, Bear, 0, 0)!.changeExtID(2);
         Seconds(0.2f);
 
-        looks.SetDataMeshCnt(Bear, 3);
-        looks.loadcomplete = true;
+        modelData.SetDataMeshCnt(Bear, 3);
+        modelData.loadcomplete = true;
         var unit = CharaSLGBossMgr.Instance.GetUnit(700)!;
         Until(() => ModelOf(unit) != null);
         Assert.StartsWith("mo300_2", ModelOf(unit)!.Name);

@@ -96,7 +96,7 @@ public sealed class BossUnitTests : BossTest
     [Theory]
     [InlineData(0, 0.1f)]
     [InlineData(6, 0.4f)]
-    public void SetDesRotation_TurnsUnitTowardsPoint(float speed, float seconds)
+    public void SetDesRotation_TurnsUnitTowardPoint(float speed, float seconds)
     {
         var (_, unit) = AddBoss(7);
         unit.ctrl!.setDesRotation(new Vector3(10, 5, 0), speed);

@@ -12,32 +12,32 @@ public sealed class InstancingRenderTests : RenderTest
     [InlineData(0, 3, 1, true)]
     [InlineData(0, 9, 1, false)]
     [InlineData(-50, 9, 1, false)]
-    public void LargeCrowd_UsesSimplifiedMesh_OnlyWhenZoomedOut(float ground, float height, int hidden, bool isFine)
+    public void ManyUnits_UseSimplifiedMesh_OnlyWhenZoomedOut(float groundHeight, float cameraDistance, int hidden, bool isDetailed)
     {
         Pack("Model/Normal/7/7_inst.assetbundle",
             ("near.obj", "v -1 0 -1\nv -1 0 1\nv 1 0 1\nv 1 0 -1\nf 1 2 3\nf 1 3 4\n"),
             ("far.obj", "v 0 0 0\nv 0 0 0\nv 0 0 0\nf 1 2 3\n"),
             ("look.material", """{ "shader": "Unlit" }"""),
             ("7_inst.object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "near", "far_mesh": "far", "material": "look" } } }"""));
-        LookDown(ground + height);
+        LookDown(groundHeight + cameraDistance);
 
-        var crowd = new ModelInstInfo(7);
+        var instances = new ModelInstInfo(7);
         for (var i = 0; i < 200; i++)
         {
-            var unit = new SLGUnitInst { localPosition = new Vector3(0, ground, 0) };
+            var unit = new SLGUnitInst { localPosition = new Vector3(0, groundHeight, 0) };
             unit.SetActive(i >= hidden);
-            crowd.Add((UnitOwner.Soldiers, (ulong)i), unit);
+            instances.Add((UnitOwner.Soldiers, (ulong)i), unit);
         }
 
         // Rendering starts once the request for the shadow has failed.
         var bundles = SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform;
         Until(() =>
         {
-            crowd.Update(0, false);
+            instances.Update(0, false);
             return bundles.ChildCount == 1 && HasLogged("InstShadow");
         });
-        crowd.Update(0, false);
-        Assert.Equal(isFine ? 1 : 0, Draw().GetPixel(Width / 2, Height / 2).r);
+        instances.Update(0, false);
+        Assert.Equal(isDetailed ? 1 : 0, Draw().GetPixel(Width / 2, Height / 2).r);
     }
 
     [Fact]

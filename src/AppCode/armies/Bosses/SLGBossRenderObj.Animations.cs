@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// The boss's animations.
+// The boss's animations, weapon and blob shadow.
 internal abstract partial class SLGBossRenderObj
 {
     private const float MixTime = 0.1f;
@@ -15,7 +15,7 @@ internal abstract partial class SLGBossRenderObj
 
     private LoadGoItem? _weaponLoad;
     private int _weaponId;
-    private readonly BlobShadow _shadow = new(movesWithSize: false);
+    private readonly BlobShadow _shadow = new(scalesOffset: false);
     private bool _showShadow = true;
 
     /// <summary>Whether the boss is dead. Stays set when a new model or disabling the object restarts the animator.</summary>

@@ -8,7 +8,7 @@ public sealed class CharaSLGUnitMgr
 {
     private const string ShadowShader = "SLG/GPUInstanceShadow";
     private const int RealShadowDetail = 200;
-    private const int SoftShadowDetail = 100;
+    private const int BlobShadowDetail = 100;
 
     private static readonly SessionSingleton<CharaSLGUnitMgr> s_instance =
         new(static () => new CharaSLGUnitMgr(), static units => units.Destroy());
@@ -16,7 +16,7 @@ public sealed class CharaSLGUnitMgr
     /// <summary>The units of each <see cref="UnitType"/>.</summary>
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _units = [[], [], [], []];
 
-    /// <summary>The units that are drawn with instancing, by model id.</summary>
+    /// <summary>The units that are drawn with instancing, by model ID.</summary>
     private readonly Dictionary<int, ModelInstInfo> _soldierModels = [];
     private readonly Dictionary<int, ModelInstInfo> _generalModels = [];
     private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
@@ -132,7 +132,7 @@ public sealed class CharaSLGUnitMgr
         // If the shader is missing, FindShader returns a fallback that many other objects use, so it must not be changed.
         var shader = ShaderMgr.instance.FindShader(ShadowShader);
         if (shader != null && shader.Name == ShadowShader)
-            shader.MaximumDetail = enable_shader ? RealShadowDetail : SoftShadowDetail;
+            shader.MaximumDetail = enable_shader ? RealShadowDetail : BlobShadowDetail;
     }
 
     public void SetBigMapUnitVisible(bool visible)
@@ -197,13 +197,13 @@ public sealed class CharaSLGUnitMgr
         return model;
     }
 
-    /// <summary>Returns the known node, the scene's node with this name, or a new node.</summary>
-    private SceneObject GetOrCreateNode(SceneObject? known, string name)
+    /// <summary>Returns the given node if it still exists. Otherwise finds or creates the node with this name.</summary>
+    private SceneObject GetOrCreateNode(SceneObject? node, string name)
     {
-        if (known != null)
-            return known;
+        if (node != null)
+            return node;
 
-        var node = SceneObject.Find(name);
+        node = SceneObject.Find(name);
         if (node == null)
             node = new SceneObject(name);
         node.Transform.SetParent(_unitNodeRoot!.Transform);

@@ -12,7 +12,7 @@ public abstract partial class SLGUnitBase
 
     public bool is_bigmap;
 
-    /// <summary>The army's id × 100 plus the unit's index.</summary>
+    /// <summary>The army's ID × 100 plus the unit's index.</summary>
     public ulong uni_id;
 
     protected bool _is_dispose;
@@ -43,7 +43,7 @@ public abstract partial class SLGUnitBase
 
     public abstract string name { get; set; }
 
-    /// <summary>Setting another id loads its model.</summary>
+    /// <summary>Setting another ID loads its model.</summary>
     public abstract int model_id { get; set; }
 
     /// <summary>The index of the model's texture. Reset to 0 if the model has no such texture.</summary>

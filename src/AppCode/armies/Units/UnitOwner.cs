@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The type of army that a unit belongs to. Armies of different types can have the same id, and so can their units.</summary>
+/// <summary>The type of army that a unit belongs to. Armies of different types can have the same ID, and so can their units.</summary>
 internal enum UnitOwner
 {
     Soldiers,

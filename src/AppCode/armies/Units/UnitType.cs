@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-/// <summary>The type of a unit and how it is drawn. Units of different types can have the same id.</summary>
+/// <summary>The type of a unit and how it is drawn. Units of different types can have the same ID.</summary>
 public enum UnitType
 {
     Unit = 0,

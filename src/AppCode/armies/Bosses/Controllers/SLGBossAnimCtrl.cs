@@ -18,6 +18,7 @@ internal sealed class SLGBossAnimCtrl
 
     private const int LastDeathStateId = 599;
 
+    /// <summary>The animator's states, with the values of "trigger" that request them.</summary>
     private static readonly Dictionary<string, int> s_idsByName = [];
     private static readonly Dictionary<int, string> s_namesById = [];
 
@@ -33,12 +34,12 @@ internal sealed class SLGBossAnimCtrl
     private float _mixTime;
     private float _mixingTimer;
 
-    private int _waitAniState = None;
-    private bool _waitAniDirect;
-    private Action<int>? _waitEndCallBack;
+    private int _pendingState = None;
+    private bool _isPendingDirect;
+    private Action<int>? _pendingCallback;
     private OverrideController? _overrideCtrl;
     private string _defaultAnimName = "";
-    private string _orgDefaultAnimName = "";
+    private string _originalDefaultAnimName = "";
 
     /// <summary>The state of the animator. During a transition, this is still the previous state.</summary>
     public int state { get; private set; } = None;
@@ -56,12 +57,12 @@ internal sealed class SLGBossAnimCtrl
         animator.AppliesRootMotion = false;
         animator.StopsUnseen = true;
         _startMixValue = animator.GetFloat(SpeedParameter);
-        if (_waitAniState == None)
+        if (_pendingState == None)
             return false;
 
-        var (waiting, direct, callback) = (_waitAniState, _waitAniDirect, _waitEndCallBack);
-        (_waitAniState, _waitEndCallBack) = (None, null);
-        playAnimation(waiting, direct, callback);
+        var (pending, direct, callback) = (_pendingState, _isPendingDirect, _pendingCallback);
+        (_pendingState, _pendingCallback) = (None, null);
+        playAnimation(pending, direct, callback);
         return true;
     }
 
@@ -75,8 +76,8 @@ internal sealed class SLGBossAnimCtrl
 
     public void clearCtrl()
     {
-        (_animator, _waitEndCallBack) = (null, null);
-        state = _waitAniState = None;
+        (_animator, _pendingCallback) = (null, null);
+        state = _pendingState = None;
         _stateHash = 0;
     }
 
@@ -97,12 +98,12 @@ internal sealed class SLGBossAnimCtrl
     /// <param name="endCallback">Receives the animator's state when the animation ends or another request interrupts it.</param>
     public void playAnimation(int id, bool direct, Action<int>? endCallback)
     {
-        var (waiting, waitingCallback) = (_waitAniState, _waitEndCallBack);
-        (_waitAniState, _waitEndCallBack) = (None, null);
-        waitingCallback?.Invoke(waiting);
+        var (pending, pendingCallback) = (_pendingState, _pendingCallback);
+        (_pendingState, _pendingCallback) = (None, null);
+        pendingCallback?.Invoke(pending);
         if (!HasCtrl())
         {
-            (_waitAniState, _waitAniDirect, _waitEndCallBack) = (id, direct, endCallback);
+            (_pendingState, _isPendingDirect, _pendingCallback) = (id, direct, endCallback);
             return;
         }
 
@@ -176,7 +177,7 @@ internal sealed class SLGBossAnimCtrl
             if (first == clipName)
                 return;
 
-            _orgDefaultAnimName = first;
+            _originalDefaultAnimName = first;
             if (_animator.Controller.FindClip(clipName) == null)
                 return;
 
@@ -193,8 +194,8 @@ internal sealed class SLGBossAnimCtrl
 
     public void resetDefaultAnim()
     {
-        if (_orgDefaultAnimName != "")
-            setDefaultAnimByName(_orgDefaultAnimName);
+        if (_originalDefaultAnimName != "")
+            setDefaultAnimByName(_originalDefaultAnimName);
     }
 
     /// <summary>Adds the default states on the first call.</summary>
@@ -203,13 +204,13 @@ internal sealed class SLGBossAnimCtrl
         if (s_idsByName.Count > 0)
             return;
 
-        foreach (var known in (ReadOnlySpan<RoleAnimationState>)[
+        foreach (var state in (ReadOnlySpan<RoleAnimationState>)[
             RoleAnimationState.none, RoleAnimationState.stand, RoleAnimationState.attack, RoleAnimationState.skill,
             RoleAnimationState.skill2, RoleAnimationState.skill3, RoleAnimationState.skill4, RoleAnimationState.skill5,
             RoleAnimationState.skill6, RoleAnimationState.skill7, RoleAnimationState.skill8, RoleAnimationState.skill9,
             RoleAnimationState.hit, RoleAnimationState.die, RoleAnimationState.dizzy, RoleAnimationState.win, RoleAnimationState.create])
         {
-            SetAnimationState(known.ToString(), (int)known);
+            SetAnimationState(state.ToString(), (int)state);
         }
     }
 

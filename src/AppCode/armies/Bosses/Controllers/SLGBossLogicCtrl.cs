@@ -7,7 +7,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private const float Radius = 0.5f;
     private const float Height = 1.8f;
     private const float MixTime = 0.1f;
-    private const float NotTurning = -1;
+    private const float NotRotating = -1;
     private const float ArrivalDistance = 0.001f;
 
     private readonly SLGBossBaseCtrl _bossCtrl = new(_boss.SceneObject, Radius, Height, 0);
@@ -20,10 +20,10 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private Quaternion _originRotation;
     private Quaternion _targetRotation;
 
-    /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
-    private float _turnProgress = NotTurning;
+    /// <summary>The progress of the current rotation from 0 to 1; -1 if there is none.</summary>
+    private float _rotationProgress = NotRotating;
 
-    /// <summary>The inverse of a turn's duration in seconds. Large turns take as long as small ones.</summary>
+    /// <summary>The inverse of a rotation's duration in seconds. Large rotations take as long as small ones.</summary>
     private float _rotationSpeed = 6;
     private bool _ignoresY = true;
 
@@ -60,10 +60,10 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     public void setRotation(Quaternion targetRotation, float speed)
     {
         _originRotation = _boss.GetRotation();
-        BeginTurn(targetRotation, speed);
+        BeginRotation(targetRotation, speed);
     }
 
-    /// <summary>Turns towards a point.</summary>
+    /// <summary>Turns toward a point.</summary>
     public void setDesRotation(Vector3 targetPoint, float speed)
     {
         var offset = targetPoint - _boss.Transform.Position;
@@ -71,15 +71,15 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
             offset.Y = 0;
         _originRotation = _boss.GetRotation();
         if (offset.Length() > ArrivalDistance)
-            BeginTurn(Quaternion.LookRotation(offset, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ), speed);
+            BeginRotation(Quaternion.LookRotation(offset, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ), speed);
     }
 
     public void update(float elapsedTime)
     {
         if (_isWalking && elapsedTime > 0)
             Walk(elapsedTime);
-        if (_turnProgress != NotTurning)
-            AdvanceTurn();
+        if (_rotationProgress != NotRotating)
+            AdvanceRotation();
     }
 
     private void Walk(float elapsedTime)
@@ -99,26 +99,26 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
         stopMove();
     }
 
-    private void BeginTurn(Quaternion targetRotation, float speed)
+    private void BeginRotation(Quaternion targetRotation, float speed)
     {
-        (_targetRotation, _rotationSpeed, _turnProgress) = (targetRotation, speed, 0);
+        (_targetRotation, _rotationSpeed, _rotationProgress) = (targetRotation, speed, 0);
         if (speed == 0)
-            EndTurn();
+            EndRotation();
     }
 
-    private void AdvanceTurn()
+    private void AdvanceRotation()
     {
-        _turnProgress += _rotationSpeed * Engine.Current.Clock.DeltaTime;
-        if (_turnProgress >= 1 || _originRotation == _targetRotation)
-            EndTurn();
+        _rotationProgress += _rotationSpeed * Engine.Current.Clock.DeltaTime;
+        if (_rotationProgress >= 1 || _originRotation == _targetRotation)
+            EndRotation();
         else
-            _boss.SetRotation(Quaternion.Lerp(_originRotation, _targetRotation, _turnProgress));
+            _boss.SetRotation(Quaternion.Lerp(_originRotation, _targetRotation, _rotationProgress));
     }
 
-    private void EndTurn()
+    private void EndRotation()
     {
         _boss.SetRotation(_targetRotation);
-        _turnProgress = NotTurning;
+        _rotationProgress = NotRotating;
     }
 }
 

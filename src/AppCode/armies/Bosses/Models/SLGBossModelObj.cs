@@ -4,7 +4,7 @@ using GameEngine.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// A pooled model of a boss. It is assembled from a model, an animator controller and, for alternative looks, a texture.
+/// A pooled model of a boss. It is assembled from a model, an animator controller and, for its variants, a texture.
 /// </summary>
 internal sealed partial class SLGBossModelObj
 {
@@ -87,7 +87,7 @@ internal sealed partial class SLGBossModelObj
     /// <summary>The transform that holds the weapon, or null if the model has none.</summary>
     public Transform? GetWeaponBindPoint() => FindPart("Point001");
 
-    /// <summary>Rotates the bone that turns instead of the whole boss.</summary>
+    /// <summary>Rotates a bone of a model that doesn't rotate as a whole.</summary>
     public void BoneRotationUpdate(Quaternion rotation)
     {
         var bone = _isVisible ? FindPart("Bone011") : null;

@@ -68,13 +68,13 @@ internal sealed class ModelInstInfo(int model_id)
             Draw(_unitModel.Renderer);
     }
 
-    public void SetTransform(int order, in Matrix4x4 matrix, float meshScale)
+    public void SetTransform(int index, in Matrix4x4 matrix, float meshScale)
     {
-        _transforms[order] = matrix;
-        _shadowTransforms[order] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowTransform * matrix;
+        _transforms[index] = matrix;
+        _shadowTransforms[index] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowTransform * matrix;
     }
 
-    public void SetValues(int order, in UnitShaderData values) => _instanceProperties.SetInstance(order, values);
+    public void SetValues(int index, in UnitShaderData values) => _instanceProperties.SetInstance(index, values);
 
     /// <summary>Releases the model if it has had no units for several clean-ups.</summary>
     public void ReleaseUnused()
@@ -122,11 +122,11 @@ internal sealed class ModelInstInfo(int model_id)
         CollectionsMarshal.SetCount(_transforms, count);
         CollectionsMarshal.SetCount(_shadowTransforms, count);
         _instanceProperties.SetCount(count);
-        var order = 0;
+        var index = 0;
         foreach (var unit in _units.Values)
         {
-            if (order < count)
-                unit.BindInstInfo(this, order++, renderer);
+            if (index < count)
+                unit.BindInstInfo(this, index++, renderer);
             else
                 unit.Unbind();
         }
@@ -153,11 +153,11 @@ internal sealed class ModelInstInfo(int model_id)
         if (camera == null)
             return false;
 
-        var ground = float.MinValue;
+        var groundHeight = float.MinValue;
         foreach (ref readonly var matrix in CollectionsMarshal.AsSpan(_transforms))
-            ground = Math.Max(ground, matrix.M42);
-        var above = camera.Transform.Position.Y - ground;
-        var height = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * above;
-        return 2 * Engine.Current.Window.Height <= FarMeshPixelHeight * height;
+            groundHeight = Math.Max(groundHeight, matrix.M42);
+        var cameraHeight = camera.Transform.Position.Y - groundHeight;
+        var viewHeight = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * cameraHeight;
+        return 2 * Engine.Current.Window.Height <= FarMeshPixelHeight * viewHeight;
     }
 }

@@ -57,7 +57,7 @@ public sealed class SLGUnitInst : SLGUnitBase
     public override string name { get; set; } = "";
 
     /// <summary>
-    /// Setting another id detaches the unit from the old model's instances. The manager then adds it to those of the new model.
+    /// Setting another ID detaches the unit from the old model's instances. The manager then adds it to those of the new model.
     /// </summary>
     public override int model_id
     {
@@ -115,15 +115,15 @@ public sealed class SLGUnitInst : SLGUnitBase
     }
 
     /// <summary>Assigns the unit to an index in the lists of its model.</summary>
-    internal void BindInstInfo(ModelInstInfo inst_info, int order, SLGUnitInstRenderer renderer)
+    internal void BindInstInfo(ModelInstInfo inst_info, int index, SLGUnitInstRenderer renderer)
     {
-        (_instancedModel, _instanceIndex) = (inst_info, order);
+        (_instancedModel, _instanceIndex) = (inst_info, index);
         _meshRotation = Quaternion.Euler(renderer.org_euler);
         _meshScale = renderer.scale;
         _isMatrixDirty = true;
         CheckBlockChange();
-        inst_info.SetTransform(order, GetMatrix(), _meshScale);
-        inst_info.SetValues(order, GetShaderValues());
+        inst_info.SetTransform(index, GetMatrix(), _meshScale);
+        inst_info.SetValues(index, GetShaderValues());
     }
 
     /// <summary>Detaches the unit from the lists of its model. Until it is assigned again, it isn't drawn.</summary>

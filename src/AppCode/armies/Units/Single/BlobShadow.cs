@@ -3,8 +3,8 @@ using GameEngine.ResNS;
 namespace GameEngine.CharaSLG;
 
 /// <summary>The pooled blob shadow of a unit.</summary>
-/// <param name="movesWithSize">Whether the shadow's offset from the unit is scaled, too.</param>
-internal sealed class BlobShadow(bool movesWithSize)
+/// <param name="scalesOffset">Whether the shadow's offset from the unit is scaled, too.</param>
+internal sealed class BlobShadow(bool scalesOffset)
 {
     private Transform? _unit;
     private int _modelId;
@@ -99,7 +99,7 @@ internal sealed class BlobShadow(bool movesWithSize)
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(_modelId, out _, out _, out var offset, out var scale, out var rotation);
         GameObjectExtensions.SetLayerRecursively(shadow, _unit!.SceneObject.Layer);
         shadow.Transform.SetParent(_unit, false);
-        shadow.Transform.LocalPosition = movesWithSize ? Scale * offset : offset;
+        shadow.Transform.LocalPosition = scalesOffset ? Scale * offset : offset;
         shadow.Transform.LocalEulerAngles = rotation;
         shadow.SetActive(IsShown);
         BaseScale = scale;

@@ -17,7 +17,7 @@ internal sealed class SLGUnitModelObj(int key)
 
     public SceneObject? model { get; private set; }
 
-    /// <summary>Pool key: the model's id, negated for the variant with a real-time shadow.</summary>
+    /// <summary>Pool key: the model's ID, negated for the variant with a real-time shadow.</summary>
     public int Key { get; } = key;
 
     /// <summary>The pool's counters when this instance was last taken from it.</summary>

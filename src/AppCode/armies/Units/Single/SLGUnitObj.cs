@@ -10,10 +10,10 @@ public sealed class SLGUnitObj : SLGUnitBase
     private UnitShaderData _values;
     private bool _isModelLoaded;
     private bool _isModelVisible = true;
-    private readonly BlobShadow _shadow = new(movesWithSize: true);
+    private readonly BlobShadow _shadow = new(scalesOffset: true);
     private bool _showShadow = true;
     private bool _modelHasRealShadow;
-    private bool _wantsRealShadow = true;
+    private bool _usesRealShadow = true;
     private bool _areRealShadowsOn = true;
 
     /// <summary>Called whenever a model is loaded.</summary>
@@ -68,7 +68,7 @@ public sealed class SLGUnitObj : SLGUnitBase
 
             _renderer = null;
             CharaSLGAniDataMgr.instance.GetModelShadowInfo(value, out _modelHasRealShadow, out _, out _, out _, out _);
-            var isReal = _modelHasRealShadow && _wantsRealShadow;
+            var isReal = _modelHasRealShadow && _usesRealShadow;
             _model = SLGUnitModelPool.Instance.getModelFormPool(value, isReal);
             _model.setScale(_scale);
             _model.setModelVisible(_isModelVisible);
@@ -114,7 +114,7 @@ public sealed class SLGUnitObj : SLGUnitBase
 
     private Transform RootTransform => _object!.Transform;
 
-    private bool HasRealShadow => _wantsRealShadow && _areRealShadowsOn && _modelHasRealShadow;
+    private bool HasRealShadow => _usesRealShadow && _areRealShadowsOn && _modelHasRealShadow;
 
     public override void Init()
     {
@@ -180,16 +180,16 @@ public sealed class SLGUnitObj : SLGUnitBase
 
     public void SetShadowScale(Vector3 scale) => _shadow.BaseScale = scale;
 
-    public override void EnableRealShadowShader(bool enable_shader) => SetRealShadowInfo(_wantsRealShadow, enable_shader);
+    public override void EnableRealShadowShader(bool enable_shader) => SetRealShadowInfo(_usesRealShadow, enable_shader);
 
     public override void SetRealShadowInfo(bool use_real_shadow, bool enable_shader)
     {
-        if (_wantsRealShadow == use_real_shadow && _areRealShadowsOn == enable_shader)
+        if (_usesRealShadow == use_real_shadow && _areRealShadowsOn == enable_shader)
             return;
 
         if (_isModelLoaded)
             removeShadow();
-        (_wantsRealShadow, _areRealShadowsOn) = (use_real_shadow, enable_shader);
+        (_usesRealShadow, _areRealShadowsOn) = (use_real_shadow, enable_shader);
         if (_isModelLoaded)
             createShadow();
     }

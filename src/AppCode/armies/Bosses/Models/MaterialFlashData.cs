@@ -1,7 +1,7 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>Makes the rim of a boss flash in pulses.</summary>
-internal sealed class MaterialFlashData(Material _roleMaterial)
+internal sealed class MaterialFlashData(Material material)
 {
     /// <summary>A greater falloff makes the rim narrower.</summary>
     private const float MinFalloff = 1;
@@ -20,7 +20,7 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
     public void SetFlash(Color flash_color, float flash_time, float total_time)
     {
         SetIfPresent("_RimColor", flash_color.ToVector4());
-        _roleMaterial.SetFloat("_RimIntensity", 1);
+        material.SetFloat("_RimIntensity", 1);
         _isFlashing = true;
         _pulseTimer = _pulseDuration = flash_time;
         _totalTimer = total_time == 0 ? flash_time : total_time;
@@ -58,13 +58,13 @@ internal sealed class MaterialFlashData(Material _roleMaterial)
 
     private void SetIfPresent(string name, float value)
     {
-        if (_roleMaterial.HasProperty(name))
-            _roleMaterial.SetFloat(name, value);
+        if (material.HasProperty(name))
+            material.SetFloat(name, value);
     }
 
     private void SetIfPresent(string name, Vector4 value)
     {
-        if (_roleMaterial.HasProperty(name))
-            _roleMaterial.SetVector(name, value);
+        if (material.HasProperty(name))
+            material.SetVector(name, value);
     }
 }

@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 public abstract partial class SLGUnitBase
 {
     private const float ArrivalDistance = 0.001f;
-    private const float NotTurning = -1;
+    private const float NotRotating = -1;
 
     private float _moveSpeed;
     private string _moveAni = "walk";
@@ -17,10 +17,10 @@ public abstract partial class SLGUnitBase
     private Quaternion _originRotation;
     private Quaternion _targetRotation;
 
-    /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
-    private float _turnProgress = NotTurning;
+    /// <summary>The progress of the current rotation from 0 to 1; -1 if there is none.</summary>
+    private float _rotationProgress = NotRotating;
 
-    /// <summary>The inverse of a turn's duration in seconds. Large turns take as long as small ones.</summary>
+    /// <summary>The inverse of a rotation's duration in seconds. Large rotations take as long as small ones.</summary>
     private float _rotationSpeed = 6;
 
     public bool IsMove() => _isWalking;
@@ -33,7 +33,7 @@ public abstract partial class SLGUnitBase
     /// <summary>Sets whether to ignore differences in height when the unit turns and when checking whether it has arrived.</summary>
     public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
-    /// <summary>Walks to a position in a straight line, without turning towards it.</summary>
+    /// <summary>Walks to a position in a straight line, without turning toward it.</summary>
     public void GotoPosition(Vector3 dest, bool stop_play_stand, EndWayCallBack? callback, object? endCallParam)
     {
         (_dest, _endCallback, _endCallParam) = (dest, callback, endCallParam);
@@ -58,11 +58,11 @@ public abstract partial class SLGUnitBase
     public void SetDesRotation(Quaternion target_rot, float speed)
     {
         (_originRotation, _targetRotation) = (localRotation, target_rot);
-        _turnProgress = 0;
-        ApplyTurnSpeed(speed);
+        _rotationProgress = 0;
+        ApplyRotationSpeed(speed);
     }
 
-    /// <summary>Turns towards a position.</summary>
+    /// <summary>Turns toward a position.</summary>
     public void SetDesRotation(Vector3 target, float speed)
     {
         _originRotation = _targetRotation = localRotation;
@@ -72,10 +72,10 @@ public abstract partial class SLGUnitBase
         if (direction.Length() > ArrivalDistance)
         {
             _targetRotation = Quaternion.LookRotation(direction, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ);
-            _turnProgress = 0;
+            _rotationProgress = 0;
         }
 
-        ApplyTurnSpeed(speed);
+        ApplyRotationSpeed(speed);
     }
 
     /// <summary>Returns the position to which a blow throws the unit back.</summary>
@@ -111,26 +111,26 @@ public abstract partial class SLGUnitBase
 
     protected void updateRot(float elapsedTime)
     {
-        if (_turnProgress == NotTurning)
+        if (_rotationProgress == NotRotating)
             return;
 
-        _turnProgress += _rotationSpeed * elapsedTime;
-        if (_turnProgress >= 1 || _originRotation == _targetRotation)
+        _rotationProgress += _rotationSpeed * elapsedTime;
+        if (_rotationProgress >= 1 || _originRotation == _targetRotation)
         {
             localRotation = _targetRotation;
-            _turnProgress = NotTurning;
+            _rotationProgress = NotRotating;
             return;
         }
 
-        localRotation = Quaternion.Lerp(_originRotation, _targetRotation, _turnProgress);
+        localRotation = Quaternion.Lerp(_originRotation, _targetRotation, _rotationProgress);
     }
 
-    private void ApplyTurnSpeed(float speed)
+    private void ApplyRotationSpeed(float speed)
     {
         if (speed == 0)
         {
             localRotation = _targetRotation;
-            _turnProgress = NotTurning;
+            _rotationProgress = NotRotating;
         }
 
         _rotationSpeed = speed;

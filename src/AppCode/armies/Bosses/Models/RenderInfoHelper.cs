@@ -10,7 +10,7 @@ public static class RenderInfoHelper
 
     public static string GetRenderInfoKey(int model_id, int tex_id, int mesh_id) => $"{model_id}_{tex_id}_{mesh_id}";
 
-    /// <summary>Returns the resources of a model. The default texture or mesh is used for id 1 and for unknown ids.</summary>
+    /// <summary>Returns the resources of a model. The default texture or mesh is used for ID 1 and for unknown IDs.</summary>
     public static RenderInfo GenRenderInfo(int model_id, int tex_id, int mesh_id)
     {
         var models = CharaSLGAniDataMgr.instance;
