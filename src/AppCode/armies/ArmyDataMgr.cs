@@ -10,8 +10,8 @@ namespace GameEngine.CharaSLG;
 /// Main thread only.
 /// </summary>
 /// <param name="name">The folder and the first part of the file names.</param>
-/// <param name="head">The identifier at the start of the binary file.</param>
-public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore<TData>
+/// <param name="header">The identifier at the start of the binary file.</param>
+public abstract class ArmyDataMgr<TData>(string name, string header) : RecordStore<TData>
     where TData : class, IStoredRecord, new()
 {
     private const int RecordsPerFrame = 20;
@@ -51,7 +51,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
     {
         try
         {
-            var content = DataFile.Write(head, 1, WriteRecords);
+            var content = DataFile.Write(header, 1, WriteRecords);
             FileUtils.CreateBinFile($"Assets/Resources/Data/{name}/{name}ParamData.bytes", content);
         }
         catch (InvalidDataException error)
@@ -106,7 +106,7 @@ public abstract class ArmyDataMgr<TData>(string name, string head) : RecordStore
     {
         loadcomplete = true;
         var hasHeader = asset == null;
-        var isIntact = asset == null || DataFile.Read(path, asset.Bytes, head, (reader, _) =>
+        var isIntact = asset == null || DataFile.Read(path, asset.Bytes, header, (reader, _) =>
         {
             hasHeader = true;
             ReadRecords(reader);

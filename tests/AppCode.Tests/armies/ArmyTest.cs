@@ -43,7 +43,7 @@ public abstract class ArmyTest : ResTest
         return (CharaSLGUnitForce)Armies.AddForce(uid, Model, 0, 50, false, false, false, false)!;
     }
 
-    /// <summary>The soldiers and generals that aren't instanced, in the order of their ids.</summary>
+    /// <summary>The soldiers and generals that aren't instanced, in the order of their IDs.</summary>
     protected static IEnumerable<Transform> Units()
     {
         var node = SceneObject.Find("UnitNodeRoot/UnitNode")!.Transform;

@@ -94,7 +94,7 @@ public sealed class BattleObjectTests : ResTest
     [InlineData(920, 0, 900, MoveState.MOVE_STATE_NOPATH)]
     public void RoleMoveToEx_StaysNearLegion_UntilPathToTargetExists(float legion, float pace, float expectedX, MoveState state)
     {
-        var ground = UseNavMesh(MakeNavMesh(9));
+        var pathFinder = UseNavMesh(MakeNavMesh(9));
         _fighter.position = new Vector2(700, 500);
         for (var step = 0; step < 100; step++)
         {
@@ -107,7 +107,7 @@ public sealed class BattleObjectTests : ResTest
         AssertAt(new(expectedX, 500), _fighter.position);
 
         // Once there is a path, the fighter follows the target, even while it moves.
-        ground.SetNavMeshData(MakeNavMesh(20));
+        pathFinder.SetNavMeshData(MakeNavMesh(20));
         _game.Frames(70);
         for (var target = 1500; target < 1520; target += 5)
         {
@@ -136,10 +136,10 @@ public sealed class BattleObjectTests : ResTest
 
     private static PathFinderHelper UseNavMesh(NavMesh mesh)
     {
-        var ground = new PathFinderHelper();
-        ground.SetNavMeshData(mesh);
-        PathFinderMgr.Instance.Init(ground);
-        return ground;
+        var pathFinder = new PathFinderHelper();
+        pathFinder.SetNavMeshData(mesh);
+        PathFinderMgr.Instance.Init(pathFinder);
+        return pathFinder;
     }
 
     private static NavMesh MakeNavMesh(float length) =>

@@ -27,17 +27,17 @@ public sealed class ForceMgrTests : ArmyTest
     public void OverviewMapArmies_CanBeHiddenAndSnappedIntoPosition()
     {
         MakeTemplate(50, 1);
-        var near = Armies.AddGeneral(1, 2, Model, 0, 50, false, bigMap: false, false)!;
-        var far = Armies.AddGeneral(1, 3, Model, 0, 50, false, bigMap: true, false)!;
-        near.goToPosition(new Vector3(0, 0, 50), null, null);
-        far.goToPosition(new Vector3(0, 0, 50), null, null);
+        var mapArmy = Armies.AddGeneral(1, 2, Model, 0, 50, false, bigMap: false, false)!;
+        var overviewArmy = Armies.AddGeneral(1, 3, Model, 0, 50, false, bigMap: true, false)!;
+        mapArmy.goToPosition(new Vector3(0, 0, 50), null, null);
+        overviewArmy.goToPosition(new Vector3(0, 0, 50), null, null);
         Seconds(2);
         Armies.SetBigMapForceUnitPos();
-        Assert.InRange(LagOf(near, "UnitNode/unit@10000201"), 0.1f, 5);
-        Assert.InRange(LagOf(far, "UnitNode_BigMap/unit@10000301"), 0, 0.001f);
+        Assert.InRange(LagOf(mapArmy, "UnitNode/unit@10000201"), 0.1f, 5);
+        Assert.InRange(LagOf(overviewArmy, "UnitNode_BigMap/unit@10000301"), 0, 0.001f);
         Armies.SetBigMapForceVisible(false);
         Armies.SetBigMapUnitVisible(false);
-        Assert.Equal((true, false), (near.gameObject!.ActiveInHierarchy, far.gameObject!.ActiveInHierarchy));
+        Assert.Equal((true, false), (mapArmy.gameObject!.ActiveInHierarchy, overviewArmy.gameObject!.ActiveInHierarchy));
         Assert.False(SceneObject.Find("UnitNodeRoot")!.Transform.Find("UnitNode_BigMap")!.SceneObject.ActiveSelf);
 
         static float LagOf(CharaSLGForce army, string unit) =>
@@ -57,7 +57,7 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.Equal(5, army.getLivingUnit());
         Assert.IsType<CharaSLGComplexForce>(Armies.AddDummpForce(Model, 0, 60, null, false, "", false, false, false));
 
-        // An army of soldiers with the same id has its own units.
+        // An army of soldiers with the same ID has its own units.
         AddSoldiers(9);
         Armies.RemoveForce(9);
         Assert.Equal(5, army.getLivingUnit());
@@ -189,9 +189,9 @@ public sealed class ForceMgrTests : ArmyTest
 
         // A small crew, of which only the second builder walks, also starts again at the new position.
         MakeTemplate(997, 4);
-        var small = Armies.AddArchitectForce(0, 3, Model, Model, Model, 0, false, 997, false)!;
+        var smallCrew = Armies.AddArchitectForce(0, 3, Model, Model, Model, 0, false, 997, false)!;
         Seconds(1);
-        small.setPos(new Vector3(30, 0, 30), Vector3.UnitZ);
+        smallCrew.setPos(new Vector3(30, 0, 30), Vector3.UnitZ);
         Seconds(1);
         var (walker, post) = (SceneObject.Find("UnitNodeRoot/UnitNode/unit@301")!.Transform, new Vector3(29.21f, 0, 30.57f));
         Assert.InRange(Vector3.Dot(walker.Forward, Vector3.Normalize(post - walker.LocalPosition)), 0.99f, 1.01f);
@@ -220,9 +220,9 @@ public sealed class ForceMgrTests : ArmyTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void RandomOrders_LeaveNoObjectsOrExceptions(bool areCrowds)
+    public void RandomOrders_LeaveNoObjectsOrExceptions(bool areInstanced)
     {
-        CharaSLGForce.USE_INST_UNIT = areCrowds;
+        CharaSLGForce.USE_INST_UNIT = areInstanced;
         foreach (var name in (string[])["Normal/7/7_inst", "Shadow/Yingzi_01_inst"])
         {
             Pack($"Model/{name}.assetbundle", ("body.obj", "v 0 0 0\nv 1 0 0\nv 0 1 0\nf 1 2 3\n"),
@@ -266,7 +266,7 @@ public sealed class ForceMgrTests : ArmyTest
             }
         }
 
-        Until(() => bundles.ChildCount == (areCrowds ? 2 : 0));
+        Until(() => bundles.ChildCount == (areInstanced ? 2 : 0));
         Armies.ClearAllForce();
         Seconds(0.1f);
         Assert.Equal(0, bundles.ChildCount);

@@ -32,23 +32,23 @@ public sealed class ForceMoveTests : ArmyTest
         Seconds(0.1f);
         army.dirTo(Vector3.UnitX, false);
         Seconds(0.5f);
-        Assert.True(AllLookTo(Vector3.UnitX));
+        Assert.True(AllFace(Vector3.UnitX));
         Assert.Equal(Quaternion.Identity, army.getRotate());
         army.setRotation(-Vector3.UnitX);
-        Assert.True(AllLookTo(-Vector3.UnitX));
+        Assert.True(AllFace(-Vector3.UnitX));
         army.LocalEulerAngles(new Vector3(0, 180, 0), true);
         Seconds(1);
-        Assert.True(AllLookTo(-Vector3.UnitZ));
+        Assert.True(AllFace(-Vector3.UnitZ));
 
         // At the end of a march, soldiers walk to their new positions.
         var position = Units().First().LocalPosition;
         army.setStopMoveRotation(Vector3.UnitX, false);
         Assert.Equal(position, Units().First().LocalPosition);
         Seconds(3);
-        Assert.True(AllLookTo(Vector3.UnitX));
+        Assert.True(AllFace(Vector3.UnitX));
         Assert.InRange(Vector3.Distance(position, Units().First().LocalPosition), 1, 5);
 
-        static bool AllLookTo(Vector3 direction) => Units().All(unit => Vector3.Distance(direction, unit.Forward) < 0.01f);
+        static bool AllFace(Vector3 direction) => Units().All(unit => Vector3.Distance(direction, unit.Forward) < 0.01f);
     }
 
     [Fact]
@@ -143,14 +143,14 @@ public sealed class ForceMoveTests : ArmyTest
     {
         var (first, second, third) = (AddSoldiers(1), AddSoldiers(2), AddSoldiers(3));
         first.goToPosition(Vector3.UnitX, _ => Armies.RemoveForce(1), null);
-        second.goToPosition(Vector3.UnitX, _ => throw new InvalidOperationException("a script's mistake"), null);
+        second.goToPosition(Vector3.UnitX, _ => throw new InvalidOperationException("script error"), null);
         third.setMoveSpeedByTime(Vector3.UnitX, 0);
         third.goToPosition(Vector3.UnitX, _ => AddSoldiers(4), null);
         Seconds(1);
 
         Assert.Null(Armies.GetForce(1));
         Assert.False(second.GetIsMoving());
-        Assert.Equal(1, _game.Messages.Count(message => message.Text.Contains("a script's mistake")));
+        Assert.Equal(1, _game.Messages.Count(message => message.Text.Contains("script error")));
         Assert.Equal(Vector3.UnitX, third.getPos());
         Assert.Equal(3, Armies.GetForceCnt());
     }

@@ -10,10 +10,10 @@ public sealed class BattleObjectC(int uid)
     private const float ToDegrees = 57.29578f;
     private const float ToRadians = 0.017453292f;
     private const float MinLength = 1e-15f;
-    private const float MinTurnAngle = 0.05f;
+    private const float MinRotationAngle = 0.05f;
     private const float MinDistanceSquared = 1e-10f;
 
-    /// <summary>Also the id of the fighter's path in <see cref="PathFinderMgr"/>.</summary>
+    /// <summary>Also the ID of the fighter's path in <see cref="PathFinderMgr"/>.</summary>
     public int uid = uid;
     public Vector2 position;
     public float rotation;
@@ -70,7 +70,7 @@ public sealed class BattleObjectC(int uid)
     public void SetToFormationPos() => position = GetFormationPos(0);
 
     /// <summary>
-    /// Faces a point and moves towards it by at most <paramref name="spd"/>. Returns false if the fighter was already there.
+    /// Faces a point and moves toward it by at most <paramref name="spd"/>. Returns false if the fighter was already there.
     /// </summary>
     public bool MoveTo(Vector2 pos, float spd)
     {
@@ -84,8 +84,8 @@ public sealed class BattleObjectC(int uid)
 
     public bool MoveTo(float x, float y, float spd) => MoveTo(new Vector2(x, y), spd);
 
-    /// <summary>Moves towards a point while turning gradually. Returns false if the fighter neither had to move nor to turn.</summary>
-    /// <param name="rot_spd">The maximum turn in this step, in degrees.</param>
+    /// <summary>Moves toward a point while turning gradually. Returns false if the fighter neither had to move nor to turn.</summary>
+    /// <param name="rot_spd">The maximum rotation in this step, in degrees.</param>
     public bool MoveToWithDir(Vector2 pos, float move_spd, float rot_spd)
     {
         var direction = (pos - position).ToDirection();
@@ -96,15 +96,15 @@ public sealed class BattleObjectC(int uid)
         if (hasMoved)
             Step(pos, direction * move_spd);
 
-        var hasTurned = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > MinTurnAngle;
-        if (hasTurned)
-            TurnBy(rot_spd);
-        return hasMoved || hasTurned;
+        var hasRotated = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > MinRotationAngle;
+        if (hasRotated)
+            RotateBy(rot_spd);
+        return hasMoved || hasRotated;
     }
 
     public bool MoveToWithDir(float x, float y, float move_spd, float rot_spd) => MoveToWithDir(new Vector2(x, y), move_spd, rot_spd);
 
-    /// <summary>Moves towards a target around obstacles. <see cref="moveState"/> contains the result in detail.</summary>
+    /// <summary>Moves toward a target around obstacles. <see cref="moveState"/> contains the result in detail.</summary>
     public bool RoleMoveTo(float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle) =>
         Walk(new Vector2(target_pos_x, target_pos_y), spd, null, check_angle);
 
@@ -181,11 +181,12 @@ public sealed class BattleObjectC(int uid)
         return false;
     }
 
+    /// <summary>Moves by a step, but not beyond a position.</summary>
     private void Step(Vector2 pos, Vector2 step) =>
         position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;
 
     /// <summary>Turns in the shorter direction, but not beyond the target.</summary>
-    private void TurnBy(float degrees)
+    private void RotateBy(float degrees)
     {
         var difference = _targetRotation - rotation;
         var isRight = difference > (difference > 0 ? 180 : -180);
@@ -219,7 +220,7 @@ public enum MoveState
     MOVE_STATE_POINT = 3,
     MOVE_STATE_NOPATH = 4,
 
-    /// <summary>The fighter moved straight towards the target.</summary>
+    /// <summary>The fighter moved straight toward the target.</summary>
     MOVE_STATE_TOTARGET = 5,
 
     /// <summary>The fighter moved along the path to its legion.</summary>

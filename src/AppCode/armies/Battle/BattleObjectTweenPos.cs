@@ -37,13 +37,13 @@ public sealed class BattleObjectTweenPos : Component, IStep
             RandomizeTween();
 
         _playTime += time.Delta;
-        var flown = _playTime - _startDelay;
-        if (flown <= 0)
+        var elapsed = _playTime - _startDelay;
+        if (elapsed <= 0)
             return;
 
-        var progress = tweenTime <= flown ? 1 : timeCurve.Evaluate(flown / tweenTime);
+        var progress = tweenTime <= elapsed ? 1 : timeCurve.Evaluate(elapsed / tweenTime);
         Transform.LocalPosition = _startPosition + _offset * progress + new Vector3(0, yCurve.Evaluate(progress), 0);
-        if (flown > tweenTime)
+        if (elapsed > tweenTime)
             (playFlag, _playTime) = (false, 0);
     }
 
@@ -53,9 +53,9 @@ public sealed class BattleObjectTweenPos : Component, IStep
         _hasStarted = true;
         _startPosition = Transform.LocalPosition;
         var random = Engine.Current.Random;
-        var (angle, size) = (random.Range(0f, 360f), random.Range(minSize, maxSize));
-        GameConsole.Log($"angle {angle} size {size}");
-        _offset = Vector3.Transform(Vector3.UnitZ, Quaternion.AroundY(angle)) * size;
+        var (angle, distance) = (random.Range(0f, 360f), random.Range(minSize, maxSize));
+        GameConsole.Log($"angle {angle} size {distance}");
+        _offset = Vector3.Transform(Vector3.UnitZ, Quaternion.AroundY(angle)) * distance;
         _startDelay = random.Range(0, startTime);
     }
 }

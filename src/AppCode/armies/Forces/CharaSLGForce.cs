@@ -14,7 +14,7 @@ public abstract partial class CharaSLGForce
     /// <summary>Seconds between two updates of the units.</summary>
     internal const float update_delta_time = 0.1f;
 
-    private const int None = -1;
+    private const int NoSquare = -1;
 
     /// <summary>Whether units may be drawn with instancing.</summary>
     public static bool USE_INST_UNIT = true;
@@ -34,7 +34,7 @@ public abstract partial class CharaSLGForce
     private protected int _modelId;
     private protected int _textureId;
 
-    /// <summary>The id of the template, or of a boss's mesh.</summary>
+    /// <summary>The ID of the template, or of a boss's mesh.</summary>
     private protected int _extId;
     private protected float _scale = 1;
     private protected string? _layerName;
@@ -43,7 +43,7 @@ public abstract partial class CharaSLGForce
     private protected bool _playIdleAni;
     private protected bool _isBigMap;
     private protected bool _usesInstancing;
-    private protected bool _wantsRealShadow = true;
+    private protected bool _usesRealShadow = true;
 
     /// <summary>Seconds until the next update of the units.</summary>
     private float _stepTimer;
@@ -53,17 +53,17 @@ public abstract partial class CharaSLGForce
     private float _innerSight = 10;
     private float _outerSight = 15;
     private bool _isRevealing = true;
-    private int _stopCell = None;
-    private int _destCell = None;
-    private int _lastCheckedCell = None;
+    private int _stopSquare = NoSquare;
+    private int _destSquare = NoSquare;
+    private int _lastCheckedSquare = NoSquare;
 
     /// <summary>
     /// The <see cref="RepulsionMoveHelper.ReservationRound"/> in which the squares were reserved. Reservations expire when the round changes.
     /// </summary>
-    private int _cellRound;
+    private int _reservationRound;
 
     /// <summary>A disposed army must not reserve squares, because nothing would release them.</summary>
-    private bool ReservesCells => RepulsionMoveHelper.enable_repulsion && gameObject != null;
+    private bool ReservesSquares => RepulsionMoveHelper.enable_repulsion && gameObject != null;
 
     public bool isObjNil() => gameObject == null;
 
@@ -93,7 +93,7 @@ public abstract partial class CharaSLGForce
         _modelId = model_id;
         _textureId = tex_id;
         _extId = ext_id;
-        _wantsRealShadow = use_real_shadow;
+        _usesRealShadow = use_real_shadow;
         CreateUnits(playIdleAni, bigMap, instUnit);
         setPos(Vector3.Zero, Vector3.Zero);
     }
@@ -103,7 +103,7 @@ public abstract partial class CharaSLGForce
     {
         if (_isMoving)
             stopMove();
-        ReleaseCells();
+        ReleaseSquares();
         SetFOWType(FOW_BINDTYPE.None);
         DisposeUnits();
         if (gameObject != null)
@@ -122,7 +122,7 @@ public abstract partial class CharaSLGForce
             return;
 
         _stepTimer = update_delta_time;
-        StepTurn();
+        StepRotation();
         if ((_needsUnitMove || _unitsRoam) && UpdateUnitMove())
             _needsUnitMove = false;
         UpdateHide();
@@ -182,29 +182,29 @@ public abstract partial class CharaSLGForce
     /// <summary>Reserves a square for an attack. Returns the destination, or the center of a nearby square if it is occupied.</summary>
     public Vector3 CheckDestRepulsion(Vector3 dest)
     {
-        if (!ReservesCells || _formation != FORM_TYPE.FORM_ATTACK)
+        if (!ReservesSquares || _formation != FORM_TYPE.FORM_ATTACK)
             return dest;
 
-        DropExpiredCells();
-        var cell = RepulsionMoveHelper.GetRC(dest);
-        if (cell == _lastCheckedCell)
-            return _destCell != None && _destCell != cell ? RepulsionMoveHelper.GetRCPos(_destCell) : dest;
+        DropExpiredReservations();
+        var square = RepulsionMoveHelper.GetRC(dest);
+        if (square == _lastCheckedSquare)
+            return _destSquare != NoSquare && _destSquare != square ? RepulsionMoveHelper.GetRCPos(_destSquare) : dest;
 
-        _lastCheckedCell = cell;
-        if (cell == _destCell)
+        _lastCheckedSquare = square;
+        if (square == _destSquare)
             return dest;
 
-        ReleaseCells();
-        _destCell = RepulsionMoveHelper.GetMinRCUID(cell, _uid);
-        RepulsionMoveHelper.AddRCValue(_destCell, RepulsionMoveHelper.DEST_RC_VALUE);
-        if (_destCell == cell)
+        ReleaseSquares();
+        _destSquare = RepulsionMoveHelper.GetMinRCUID(square, _uid);
+        RepulsionMoveHelper.AddRCValue(_destSquare, RepulsionMoveHelper.DEST_RC_VALUE);
+        if (_destSquare == square)
             return dest;
 
-        GameLogger.Error("------CheckMinRC {2} {3}: org_rc:{0} min_rc:{1}", cell, _destCell, _uid, dest);
-        return RepulsionMoveHelper.GetRCPos(_destCell);
+        GameLogger.Error("------CheckMinRC {2} {3}: org_rc:{0} min_rc:{1}", square, _destSquare, _uid, dest);
+        return RepulsionMoveHelper.GetRCPos(_destSquare);
     }
 
-    /// <summary>Returns the id of a unit. Armies of different types can have units with the same id.</summary>
+    /// <summary>Returns the ID of a unit. Armies of different types can have units with the same ID.</summary>
     private protected long GetUnitUid(int index) => _uid * SLGForceData.MaxUnits + index;
 
     /// <summary>Returns the instanced variant of a unit type if this army's units may be drawn with instancing.</summary>
@@ -215,48 +215,48 @@ public abstract partial class CharaSLGForce
         return org_type == UnitType.Unit ? UnitType.UnitInst : UnitType.GeneralInst;
     }
 
-    private void ReserveStopCell()
+    private void ReserveStopSquare()
     {
-        if (!ReservesCells)
+        if (!ReservesSquares)
             return;
 
-        DropExpiredCells();
-        var cell = RepulsionMoveHelper.GetRC(_position);
-        if (_stopCell != cell)
+        DropExpiredReservations();
+        var square = RepulsionMoveHelper.GetRC(_position);
+        if (_stopSquare != square)
         {
-            Release(ref _stopCell, RepulsionMoveHelper.STOP_RC_VALUE);
+            Release(ref _stopSquare, RepulsionMoveHelper.STOP_RC_VALUE);
             if (_formation == FORM_TYPE.FORM_ATTACK)
             {
-                _stopCell = cell;
-                RepulsionMoveHelper.AddRCValue(cell, RepulsionMoveHelper.STOP_RC_VALUE);
+                _stopSquare = square;
+                RepulsionMoveHelper.AddRCValue(square, RepulsionMoveHelper.STOP_RC_VALUE);
             }
         }
 
-        Release(ref _destCell, RepulsionMoveHelper.DEST_RC_VALUE);
-        _lastCheckedCell = None;
+        Release(ref _destSquare, RepulsionMoveHelper.DEST_RC_VALUE);
+        _lastCheckedSquare = NoSquare;
     }
 
-    private void ReleaseCells()
+    private void ReleaseSquares()
     {
-        DropExpiredCells();
-        Release(ref _stopCell, RepulsionMoveHelper.STOP_RC_VALUE);
-        Release(ref _destCell, RepulsionMoveHelper.DEST_RC_VALUE);
+        DropExpiredReservations();
+        Release(ref _stopSquare, RepulsionMoveHelper.STOP_RC_VALUE);
+        Release(ref _destSquare, RepulsionMoveHelper.DEST_RC_VALUE);
     }
 
-    private void DropExpiredCells()
+    private void DropExpiredReservations()
     {
-        if (_cellRound == RepulsionMoveHelper.ReservationRound)
+        if (_reservationRound == RepulsionMoveHelper.ReservationRound)
             return;
 
-        _cellRound = RepulsionMoveHelper.ReservationRound;
-        _stopCell = _destCell = _lastCheckedCell = None;
+        _reservationRound = RepulsionMoveHelper.ReservationRound;
+        _stopSquare = _destSquare = _lastCheckedSquare = NoSquare;
     }
 
-    private static void Release(ref int cell, int value)
+    private static void Release(ref int square, int value)
     {
-        if (cell != None)
-            RepulsionMoveHelper.DecRCValue(cell, value);
-        cell = None;
+        if (square != NoSquare)
+            RepulsionMoveHelper.DecRCValue(square, value);
+        square = NoSquare;
     }
 
     private protected sealed class UnitInfo(int id, SLGUnitBase unit)

@@ -3,10 +3,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// Creates armies. If the id exists already, logs an error and returns the existing army. Returns null if the template is invalid.
+// Creates armies. If the ID exists already, logs an error and returns the existing army. Returns null if the template is invalid.
 public sealed partial class CharaSLGForceMgr
 {
-    /// <summary>The template id of the large crew of builders.</summary>
+    /// <summary>The template ID of the large crew of builders.</summary>
     private const int LargeCrewTemplateId = 999;
 
     public CharaSLGForce? AddForce(
@@ -22,8 +22,8 @@ public sealed partial class CharaSLGForceMgr
             return null;
         if (data.model_type_count > 1)
             return AddComplexForce(uni_id, null, null, 0, force_id, bigMap, instUnit);
-        if (FindDuplicate(_forces, uni_id, "重复创建部队AddForce:{0}") is { } same)
-            return same;
+        if (FindDuplicate(_forces, uni_id, "重复创建部队AddForce:{0}") is { } existing)
+            return existing;
 
         var force = new CharaSLGUnitForce();
         force.createForce(uni_id, model_id, tex_id, force_id, use_real_shadow, "force_", playIdleAni, bigMap, instUnit);
@@ -41,8 +41,8 @@ public sealed partial class CharaSLGForceMgr
     {
         if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data || !FillModels(data, ref model_id_arr, ref unit_count))
             return null;
-        if (FindDuplicate(_complexes, uni_id, "重复创建部队AddComplexForce:{0}") is { } same)
-            return same;
+        if (FindDuplicate(_complexes, uni_id, "重复创建部队AddComplexForce:{0}") is { } existing)
+            return existing;
 
         var force = new CharaSLGComplexForce();
         force.createForce(uni_id, model_id_arr!, unit_count!, tex_id, force_id, false, "complex_", true, bigMap, instUnit);
@@ -59,8 +59,8 @@ public sealed partial class CharaSLGForceMgr
     {
         if (FindTemplate(force_id, "不存在部队数据AddGeneral:{0}") == null)
             return null;
-        if (FindDuplicate(_generals, uni_id, "重复创建部队AddGeneral:{0}") is { } same)
-            return same;
+        if (FindDuplicate(_generals, uni_id, "重复创建部队AddGeneral:{0}") is { } existing)
+            return existing;
 
         var force = new CharaSLGGeneralForce();
         force.createForce(uni_id, general_model_id, tex_id, force_id, use_real_shadow, "general_", false, bigMap, instUnit);
@@ -79,8 +79,8 @@ public sealed partial class CharaSLGForceMgr
     {
         if (FindTemplate(architect_force_id, "不存在部队数据AddArchitectForce:{0}") is not { } data)
             return null;
-        if (FindDuplicate(_architects, uni_id, "重复创建建筑部队AddArchitectForce:{0}") is { } same)
-            return same;
+        if (FindDuplicate(_architects, uni_id, "重复创建建筑部队AddArchitectForce:{0}") is { } existing)
+            return existing;
 
         ArchitectForce force = architect_force_id == LargeCrewTemplateId ? new CharaSLGArchitectForce() : new CharaSLGArchitect7Force();
         if (!force.MatchesCrewSize(data))
@@ -93,7 +93,7 @@ public sealed partial class CharaSLGForceMgr
         return Register(_architects, uni_id, force, bigMap);
     }
 
-    /// <summary>Creates a boss. Returns null if the id exists already.</summary>
+    /// <summary>Creates a boss. Returns null if the ID exists already.</summary>
     public CharaSLGForce? AddBossForce(long uni_id, int model_id, int tex_id, int mesh_id)
     {
         if (FindDuplicate(_forces, uni_id, "重复创建部队AddBossForce:{0}") != null)
@@ -104,12 +104,12 @@ public sealed partial class CharaSLGForceMgr
         return Register(_forces, uni_id, force, isBigMap: false, isHero: false);
     }
 
-    private static SLGForceData? FindTemplate(int id, string missing)
+    private static SLGForceData? FindTemplate(int id, string message)
     {
         if (CharaSLGForceDataMgr.instance.IsDataExsit(id))
             return CharaSLGForceDataMgr.instance.GetValidData(id, FORM_TYPE.FORM_NORMAL);
 
-        GameLogger.Error(missing, id);
+        GameLogger.Error(message, id);
         return null;
     }
 

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>Manages all armies by their ids. Scripts create and remove armies here. Main thread only.</summary>
+/// <summary>Manages all armies by their IDs. Scripts create and remove armies here. Main thread only.</summary>
 [LuaVisible]
 public sealed partial class CharaSLGForceMgr
 {
@@ -75,7 +75,7 @@ public sealed partial class CharaSLGForceMgr
 
     public void RemoveForce(long id, long seq_id) => RemoveForce(ToUid(id, seq_id));
 
-    /// <summary>Removes an army of soldiers, or the mixed army that was created in its place.</summary>
+    /// <summary>Removes a boss or an army of soldiers, or the mixed army that was created in its place.</summary>
     public void RemoveForce(long uni_id)
     {
         if (!_forces.Remove(uni_id))
@@ -104,7 +104,7 @@ public sealed partial class CharaSLGForceMgr
         CharaSLGUnitMgr.instance.Destroy();
     }
 
-    /// <summary>The number of soldier armies with living units, excluding previews.</summary>
+    /// <summary>The number of bosses and armies of soldiers with living units, excluding previews.</summary>
     public int GetForceCnt() => _forces.CountLiving(static _ => 1);
 
     public int GetForceLivingUnitCnt() => _forces.CountLiving(static living => living);
@@ -119,7 +119,7 @@ public sealed partial class CharaSLGForceMgr
         CharaSLGBossMgr.Instance.update(elapsedTime);
     }
 
-    /// <summary>Updates the fog of war, ten times per second at most. Only armies of soldiers affect it.</summary>
+    /// <summary>Updates the fog of war, ten times per second at most. Only bosses and armies of soldiers affect it.</summary>
     public void lateUpdate(float elapsedTime)
     {
         _lateStepTimer -= elapsedTime;
@@ -130,6 +130,7 @@ public sealed partial class CharaSLGForceMgr
         _forces.LateStep(elapsedTime);
     }
 
+    /// <summary>Combines an ID and a sequence ID, such as 3 and 7, into an army's unique ID, such as 300007.</summary>
     internal static long ToUid(long id, long seq_id) => seq_id + id * SequenceIdsPerId;
 
     private static void Show(SceneObject node, bool visible)
@@ -138,12 +139,12 @@ public sealed partial class CharaSLGForceMgr
             node.SetActive(visible);
     }
 
-    private static SceneObject GetOrCreateNode(ref SceneObject? known, string name)
+    private static SceneObject GetOrCreateNode(ref SceneObject? node, string name)
     {
-        if (known == null)
-            known = SceneObject.Find(name);
-        if (known == null)
-            known = new SceneObject(name);
-        return known;
+        if (node == null)
+            node = SceneObject.Find(name);
+        if (node == null)
+            node = new SceneObject(name);
+        return node;
     }
 }

@@ -34,6 +34,8 @@ internal sealed class ForceList
             Remove(uid);
     }
 
+    /// <summary>Adds up the counts of all armies with living units. Previews, which have negative IDs, are excluded.</summary>
+    /// <param name="count">Receives an army's number of living units.</param>
     public int CountLiving(Func<int, int> count)
     {
         var sum = 0;

@@ -27,7 +27,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected abstract UnitOwner Owner { get; }
 
     /// <summary>Whether units that are moved to their slots also turn immediately.</summary>
-    private protected virtual bool TurnsWhenPlaced => false;
+    private protected virtual bool RotatesWhenPlaced => false;
 
     public override void SetScale(float scale)
     {
@@ -41,7 +41,7 @@ public abstract class FormationForce : CharaSLGForce
 
     public override void setUnitPos(bool force_pos, bool setAni)
     {
-        if (_needsUnitTurn)
+        if (_needsUnitRotation)
             UpdateSlotOffsets();
         if (!force_pos || !_isVisible)
             return;
@@ -54,7 +54,7 @@ public abstract class FormationForce : CharaSLGForce
                 Halt(info);
             info.fly_time = 0;
             info.unit.localPosition = GetSlotPosition(info);
-            if (TurnsWhenPlaced)
+            if (RotatesWhenPlaced)
                 info.unit.SetDesRotation(GetUnitRotation(info), 0);
             if (setAni && !info.is_die && !info.unit.IsAttackAni() && !(isMoving && info.unit.IsMoveAni()))
                 PlayThenStand(info, "stand");
@@ -101,7 +101,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected void AddUnit(int index)
     {
         var unit = CharaSLGUnitMgr.instance.AddUnit(
-            Owner, (ulong)GetUnitUid(index), GetModelId(index), _parent, _layerName, _wantsRealShadow, _unitType, _isBigMap);
+            Owner, (ulong)GetUnitUid(index), GetModelId(index), _parent, _layerName, _usesRealShadow, _unitType, _isBigMap);
         unit.PlayIdleAni = _playIdleAni;
         unit.tex_index = _textureId;
         unit.scale = _scale;
@@ -119,19 +119,18 @@ public abstract class FormationForce : CharaSLGForce
 
         (_slotOffsets, _slotAngles) = (new Vector3[Slots.Length], new Vector3[Slots.Length]);
         UpdateSlotOffsets();
-        _needsUnitTurn = true;
+        _needsUnitRotation = true;
         _needsUnitMove = true;
     }
 
     private protected virtual void UpdateSlotOffsets() => RotateSlots(_rotation);
 
-    /// <param name="turn">The formation's rotation.</param>
-    private protected void RotateSlots(Quaternion turn)
+    private protected void RotateSlots(Quaternion formationRotation)
     {
         for (var i = 0; i < _slotOffsets.Length; i++)
         {
             var slot = Slots[i];
-            _slotOffsets[i] = Vector3.Transform(slot.unit_pos, turn) * _scale;
+            _slotOffsets[i] = Vector3.Transform(slot.unit_pos, formationRotation) * _scale;
             _slotAngles[i] = Vector3.Transform(slot.unit_dir, _rotation);
         }
 

@@ -10,13 +10,14 @@ internal static class RepulsionMoveHelper
     public const int DEST_RC_VALUE = 100;
 
     private const float GridOrigin = -500;
-    private const float CellSize = 6;
-    private const int CellsPerRow = 1000;
+    private const float SquareSize = 6;
+    private const int SquaresPerRow = 1000;
 
     /// <summary>The offsets to adjacent squares, in the order of the search.</summary>
-    private static readonly (int Row, int Column)[] s_neighbours = [(-1, 1), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
+    private static readonly (int Row, int Column)[] s_neighborOffsets =
+        [(-1, 1), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
 
-    private static readonly Dictionary<int, int> s_valuesByCell = [];
+    private static readonly Dictionary<int, int> s_valuesBySquare = [];
 
     /// <summary>Incremented by each reset, which invalidates earlier reservations.</summary>
     public static int ReservationRound { get; private set; }
@@ -33,61 +34,61 @@ internal static class RepulsionMoveHelper
 
     public static void ClearRCValue()
     {
-        s_valuesByCell.Clear();
+        s_valuesBySquare.Clear();
         ReservationRound++;
     }
 
-    public static int RCToIndex(int r, int c) => c + r * CellsPerRow;
+    public static int RCToIndex(int r, int c) => c + r * SquaresPerRow;
 
-    public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - GridOrigin) / CellSize), (int)((pos.X - GridOrigin) / CellSize));
+    public static int GetRC(Vector3 pos) => RCToIndex((int)((pos.Z - GridOrigin) / SquareSize), (int)((pos.X - GridOrigin) / SquareSize));
 
     /// <summary>The center of a square.</summary>
     public static Vector3 GetRCPos(int index) =>
-        new(GridOrigin + (index % CellsPerRow + 0.5f) * CellSize, 0, GridOrigin + (index / CellsPerRow + 0.5f) * CellSize);
+        new(GridOrigin + (index % SquaresPerRow + 0.5f) * SquareSize, 0, GridOrigin + (index / SquaresPerRow + 0.5f) * SquareSize);
 
-    public static int GetRCValue(int index) => s_valuesByCell.GetValueOrDefault(index);
+    public static int GetRCValue(int index) => s_valuesBySquare.GetValueOrDefault(index);
 
-    public static void AddRCValue(int index, int value) => s_valuesByCell[index] = GetRCValue(index) + value;
+    public static void AddRCValue(int index, int value) => s_valuesBySquare[index] = GetRCValue(index) + value;
 
     public static void DecRCValue(int index, int value)
     {
-        if (s_valuesByCell.TryGetValue(index, out var taken))
-            s_valuesByCell[index] = taken - value;
+        if (s_valuesBySquare.TryGetValue(index, out var current))
+            s_valuesBySquare[index] = current - value;
     }
 
     /// <summary>Returns the square if it is free, otherwise a free adjacent one, otherwise the one with the lowest value.</summary>
-    /// <param name="uid">The army's id, which determines where the search starts.</param>
+    /// <param name="uid">The army's ID, which determines where the search starts.</param>
     public static int GetMinRCUID(int index, long uid)
     {
-        var (least, found) = (GetRCValue(index), index);
-        if (least == 0)
+        var (minValue, minIndex) = (GetRCValue(index), index);
+        if (minValue == 0)
             return index;
 
-        var first = (int)((ulong)uid % (ulong)s_neighbours.Length);
-        for (var i = 0; i < s_neighbours.Length; i++)
+        var first = (int)((ulong)uid % (ulong)s_neighborOffsets.Length);
+        for (var i = 0; i < s_neighborOffsets.Length; i++)
         {
-            var (row, column) = s_neighbours[(first + i) % s_neighbours.Length];
-            if (CheckMinRCValue(index / CellsPerRow + row, index % CellsPerRow + column, ref least, ref found))
+            var (row, column) = s_neighborOffsets[(first + i) % s_neighborOffsets.Length];
+            if (CheckMinRCValue(index / SquaresPerRow + row, index % SquaresPerRow + column, ref minValue, ref minIndex))
                 break;
         }
 
-        return found;
+        return minIndex;
     }
 
     /// <summary>Like <see cref="GetMinRCUID"/>, but only searches in one direction.</summary>
     public static int GetMinRCDir(int index, Vector3 dir)
     {
-        var (least, found) = (GetRCValue(index), index);
-        if (least == 0)
+        var (minValue, minIndex) = (GetRCValue(index), index);
+        if (minValue == 0)
             return index;
 
-        var (row, column) = (index / CellsPerRow, index % CellsPerRow);
+        var (row, column) = (index / SquaresPerRow, index % SquaresPerRow);
         var sideColumn = dir.X >= 0 ? column + 1 : Math.Max(0, column - 1);
         var sideRow = dir.Y >= 0 ? row + 1 : Math.Max(0, row - 1);
-        _ = CheckMinRCValue(row, sideColumn, ref least, ref found)
-            || CheckMinRCValue(sideRow, sideColumn, ref least, ref found)
-            || CheckMinRCValue(sideRow, column, ref least, ref found);
-        return found;
+        _ = CheckMinRCValue(row, sideColumn, ref minValue, ref minIndex)
+            || CheckMinRCValue(sideRow, sideColumn, ref minValue, ref minIndex)
+            || CheckMinRCValue(sideRow, column, ref minValue, ref minIndex);
+        return minIndex;
     }
 
     /// <summary>Selects a square if it is free or has a lower value than the selected one. Returns true if it is free.</summary>

@@ -24,3 +24,11 @@ internal sealed class BuilderPatrol(int index, BuilderPost a, BuilderPost b)
 /// <param name="Facing">The direction in degrees, relative to the army's.</param>
 /// <param name="Clip">The clip that the builder plays there.</param>
 internal readonly record struct BuilderPost(Vector3 Point, float Facing, string Clip);
+
+/// <summary>A builder's next action. There is none while the builder is busy walking or working.</summary>
+internal enum PatrolState
+{
+    Leave,
+    Arrive,
+    Busy,
+}

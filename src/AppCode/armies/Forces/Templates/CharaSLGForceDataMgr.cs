@@ -24,7 +24,7 @@ public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce
         return null;
     }
 
-    /// <summary>Stores a template and replaces any with the same id.</summary>
+    /// <summary>Stores a template and replaces any with the same ID.</summary>
     /// <param name="data">Null to create a template with a single unit.</param>
     public SLGForceData SetData(int id, SLGForceData? data)
     {

@@ -128,7 +128,7 @@ public sealed partial class SLGForceData
     private static ForcePosData[] ReadSlots(DataReader reader, int count)
     {
         if (count < 0 || count >= reader.Remaining / ForcePosData.Size)
-            throw new InvalidDataException($"{count} units can't follow");
+            throw new InvalidDataException($"a formation of {count} units exceeds the end of the file");
 
         var slots = CreateSlots(count);
         foreach (var slot in slots)

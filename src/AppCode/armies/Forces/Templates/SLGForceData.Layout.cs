@@ -11,7 +11,7 @@ public sealed partial class SLGForceData
     private const int DiesFirstOffset = 10000;
     private const int DiesEarlyOffset = 5000;
 
-    /// <summary>The unit ids that the editor uses: the first soldier's and the general's.</summary>
+    /// <summary>The unit IDs that the editor uses: the first soldier's and the general's.</summary>
     private const ulong FirstUnitId = 1000;
     private const ulong GeneralUnitId = 1101;
 
@@ -92,7 +92,7 @@ public sealed partial class SLGForceData
         CalcFormInfo(form_type);
     }
 
-    /// <summary>Assigns the slots to groups round-robin, from the center outwards.</summary>
+    /// <summary>Assigns the slots to groups round-robin, from the center outward.</summary>
     [LuaVisible(false)]
     public void CalcFormInfo(int form_type)
     {

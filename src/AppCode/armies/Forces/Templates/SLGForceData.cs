@@ -8,7 +8,7 @@ public sealed partial class SLGForceData : IStoredRecord
 {
     public const int FORM_COUNT = 11;
 
-    /// <summary>Maximum number of units. Their ids are the army's id × 100 plus an index, so more would use the next army's ids.</summary>
+    /// <summary>Maximum number of units. Their IDs are the army's ID × 100 plus an index, so more would use the next army's IDs.</summary>
     internal const int MaxUnits = 100;
     private const int DefaultModelId = 10001;
     private const int MaxGroups = 6;
@@ -84,8 +84,19 @@ public sealed partial class SLGForceData : IStoredRecord
         var (count, slots) = (unit_count[form], forms[form]);
         var groups = Math.Max(count, 1);
         var isValid = count is >= 0 and <= MaxUnits && slots.Length > count && max_group[form] >= 0 && max_group[form] <= groups
-            && !slots.AsSpan(0, Math.Min(count, slots.Length)).HasGroupOutOfRange(groups);
+            && !HasGroupOutOfRange(slots.AsSpan(0, Math.Min(count, slots.Length)), groups);
         return isValid ? null : $"部队数据{id}的阵形{form}有误";
+    }
+
+    private static bool HasGroupOutOfRange(ReadOnlySpan<ForcePosData> slots, int groups)
+    {
+        foreach (var slot in slots)
+        {
+            if (slot.group < 0 || slot.group >= groups)
+                return true;
+        }
+
+        return false;
     }
 
     private static int[] CreateOnes()

@@ -62,7 +62,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
         _slotsByGroup[0].Add(Slot);
         _slotOffsets = new Vector3[UnitIndex + 1];
         UpdateSlotOffsets();
-        _needsUnitTurn = true;
+        _needsUnitRotation = true;
     }
 
     private protected override UnitInfo GetUnit(int slot) => _allUnits[0];

@@ -6,8 +6,8 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class CharaSLGUnitForce : SingleModelForce
 {
-    /// <summary>In turns of at least this many degrees, the formation turns immediately and each soldier takes the nearest slot.</summary>
-    private const float LargeTurnAngle = 60;
+    /// <summary>Minimum angle, in degrees, at which the formation turns immediately and each soldier takes the nearest slot.</summary>
+    private const float LargeRotationAngle = 60;
     private const float ArrivedAtSlotDistance = 0.1f;
     private const int MaxSlotCandidates = 5;
 
@@ -20,7 +20,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
 
     private protected override bool SortsUnits => true;
 
-    private protected override bool TurnsWhenPlaced => true;
+    private protected override bool RotatesWhenPlaced => true;
 
     private protected override (int, int) MaxKnockbackAngles => (30, 0);
 
@@ -39,8 +39,8 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         if (ext_id == _extId || gameObject == null || CharaSLGForceDataMgr.instance.GetValidData(ext_id, _formation) == null)
             return;
 
-        // If only the units were turned, reset the target. Otherwise the army would turn towards it once the units are created again.
-        if (!_needsUnitTurn)
+        // If only the units were turned, reset the target. Otherwise the army would turn toward it once the units are created again.
+        if (!_needsUnitRotation)
             _targetRotation = _rotation;
         (_extId, _requestedCount) = (ext_id, 0);
         RecreateUnits();
@@ -75,19 +75,19 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     public override void copyPos(int copyForm) => base.copyPos(_requestedCount > 0 ? (int)_formation : copyForm);
 
     private protected override void UpdateSlotOffsets() =>
-        RotateSlots(_turnsFormation ? _rotation : Quaternion.Identity);
+        RotateSlots(_rotatesFormation ? _rotation : Quaternion.Identity);
 
     private protected override bool CheckSpecialRotate()
     {
-        if (Quaternion.Angle(_targetRotation, _rotation) < LargeTurnAngle)
+        if (Quaternion.Angle(_targetRotation, _rotation) < LargeRotationAngle)
             return false;
 
-        _unitRotationSpeed = 10;
+        _unitRotationSpeed = UnitRotationSpeed;
         _rotation = _targetRotation;
         UpdateSlotOffsets();
-        _needsUnitTurn = false;
+        _needsUnitRotation = false;
 
-        // Assign slots from the center outwards so that units don't have to cross the center.
+        // Assign slots from the center outward so that units don't have to cross the center.
         _freeSlots.Clear();
         foreach (var info in Units)
             _freeSlots.Add(info.pos_id);

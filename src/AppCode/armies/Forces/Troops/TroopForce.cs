@@ -6,6 +6,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>The base class of soldiers, generals and mixed armies. Units follow the army, die and revive, and act in groups.</summary>
 public abstract partial class TroopForce : FormationForce
 {
+    /// <summary>The slots of each group. The units of a group act at the same time.</summary>
     private protected readonly List<List<ForcePosData>> _slotsByGroup = [];
 
     /// <summary>The distance at which a unit has reached its slot.</summary>

@@ -6,36 +6,37 @@ namespace GameEngine.CharaSLG;
 public abstract partial class CharaSLGForce
 {
     private const float MinDirectionLength = 0.001f;
-    private const float NotTurning = -1;
-    private const float UnitTurnSpeed = 10;
+    private const float NotRotating = -1;
+    private protected const float UnitRotationSpeed = 10;
 
-    /// <summary>Whether soldiers take new slots in a large turn, instead of turning gradually with the formation.</summary>
+    /// <summary>Whether soldiers take new slots in a large rotation, instead of turning gradually with the formation.</summary>
     public bool needCheckSpecialRotate = true;
 
     /// <summary>
-    /// The nominal inverse of a turn's duration in seconds, see <see cref="AdvanceTurn"/>. Large turns take as long as small ones.
+    /// The nominal inverse of a rotation's duration in seconds, see <see cref="AdvanceRotation"/>. Large rotations take as long as small
+    /// ones.
     /// </summary>
     public float rotationSpeed = 5;
 
     private protected Quaternion _rotation = Quaternion.Identity;
     private protected Quaternion _targetRotation = Quaternion.Identity;
 
-    /// <summary>The inverse of the duration of the units' turns, in seconds; 0 to turn immediately.</summary>
-    private protected float _unitRotationSpeed = UnitTurnSpeed;
+    /// <summary>The inverse of the duration of the units' rotations, in seconds; 0 to turn immediately.</summary>
+    private protected float _unitRotationSpeed = UnitRotationSpeed;
 
-    /// <summary>Whether the units still have to follow a turn of the army.</summary>
-    private protected bool _needsUnitTurn;
-    private protected bool _turnsFormation = true;
+    /// <summary>Whether the units still have to follow a rotation of the army.</summary>
+    private protected bool _needsUnitRotation;
+    private protected bool _rotatesFormation = true;
 
-    /// <summary>The progress of the current turn from 0 to 1; -1 if there is none.</summary>
-    private float _turnProgress = NotTurning;
+    /// <summary>The progress of the current rotation from 0 to 1; -1 if there is none.</summary>
+    private float _rotationProgress = NotRotating;
     private bool _usesSlotRotation;
-    private bool _unitsTurnAlone;
+    private bool _unitsRotateAlone;
     private Quaternion _unitRotation = Quaternion.Identity;
 
     public Quaternion getRotate() => _rotation;
 
-    public Quaternion getUnitRotate() => _unitsTurnAlone ? _unitRotation : _rotation;
+    public Quaternion getUnitRotate() => _unitsRotateAlone ? _unitRotation : _rotation;
 
     /// <summary>Whether each unit faces the direction that its slot defines. This only applies while the army stands still.</summary>
     public bool GetUseUnitRotate() => _usesSlotRotation && !_isMoving;
@@ -43,7 +44,7 @@ public abstract partial class CharaSLGForce
     public void SetUseUnitRotate(bool use_unit_rotate) => _usesSlotRotation = use_unit_rotate;
 
     /// <summary>Sets whether the formation turns with the army.</summary>
-    public void SetCalcUnitPosAfterRotate(bool calc) => _turnsFormation = calc;
+    public void SetCalcUnitPosAfterRotate(bool calc) => _rotatesFormation = calc;
 
     /// <summary>Turns the army to a direction immediately.</summary>
     public void setRotation(Vector3 dir)
@@ -58,16 +59,16 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Turns the army after a move. The units walk to their new slots.</summary>
-    /// <param name="reOrderUnit">Whether units take the nearest slots after a large turn. In this case, small turns are ignored.</param>
+    /// <param name="reOrderUnit">Whether units take the nearest slots after a large rotation. If so, small rotations are ignored.</param>
     public void setStopMoveRotation(Vector3 dir, bool reOrderUnit)
     {
         if (!reOrderUnit)
-            FaceImmediately(dir, UnitTurnSpeed);
+            FaceImmediately(dir, UnitRotationSpeed);
         else if (dir.Length() > MinDirectionLength)
             _targetRotation = Quaternion.LookRotation(dir);
 
-        _unitRotationSpeed = UnitTurnSpeed;
-        _needsUnitTurn = true;
+        _unitRotationSpeed = UnitRotationSpeed;
+        _needsUnitRotation = true;
         setUnitPos(false, true);
         _needsUnitMove = true;
     }
@@ -80,7 +81,7 @@ public abstract partial class CharaSLGForce
             return;
 
         _targetRotation = Quaternion.LookRotation(dir);
-        TurnTo(_targetRotation, update_unit_pos);
+        RotateTo(_targetRotation, update_unit_pos);
     }
 
     public void dirToPos(Vector3 target, bool update_unit_pos) => dirTo((target - _position) with { Y = 0 }, update_unit_pos);
@@ -89,23 +90,23 @@ public abstract partial class CharaSLGForce
     public void LocalEulerAngles(Vector3 angles, bool update_unit_pos)
     {
         _rotation = _targetRotation = Quaternion.Euler(angles);
-        TurnTo(_rotation, update_unit_pos);
+        RotateTo(_rotation, update_unit_pos);
     }
 
-    private protected void BeginTurn()
+    private protected void BeginRotation()
     {
-        _turnProgress = 0;
-        _unitRotationSpeed = UnitTurnSpeed;
-        _needsUnitTurn = true;
+        _rotationProgress = 0;
+        _unitRotationSpeed = UnitRotationSpeed;
+        _needsUnitRotation = true;
     }
 
-    private void TurnTo(Quaternion facing, bool isWhole)
+    private void RotateTo(Quaternion facing, bool isWhole)
     {
-        _unitRotationSpeed = UnitTurnSpeed;
-        _unitsTurnAlone = !isWhole;
+        _unitRotationSpeed = UnitRotationSpeed;
+        _unitsRotateAlone = !isWhole;
         if (isWhole)
         {
-            BeginTurn();
+            BeginRotation();
             return;
         }
 
@@ -123,21 +124,21 @@ public abstract partial class CharaSLGForce
         if (gameObject != null)
             gameObject.Transform.Rotation = _rotation;
         _unitRotationSpeed = unitSpeed;
-        _needsUnitTurn = true;
+        _needsUnitRotation = true;
         return true;
     }
 
-    private void StepTurn()
+    private void StepRotation()
     {
-        if (!_needsUnitTurn)
+        if (!_needsUnitRotation)
             return;
 
         if (!needCheckSpecialRotate || !CheckSpecialRotate())
         {
-            if (_turnProgress != NotTurning)
-                AdvanceTurn();
+            if (_rotationProgress != NotRotating)
+                AdvanceRotation();
             UpdateUnitRotate();
-            _needsUnitTurn = _turnProgress != NotTurning;
+            _needsUnitRotation = _rotationProgress != NotRotating;
         }
 
         if (gameObject != null)
@@ -146,18 +147,18 @@ public abstract partial class CharaSLGForce
             GameLogger.Error("CharaSlgForce.UpdateUnit=>this.gameObject is null");
     }
 
-    private void AdvanceTurn()
+    private void AdvanceRotation()
     {
-        // Adds the time of one frame, although there are only ten steps per second. So turns are slower than specified, but the scripts
-        // rely on this.
-        _turnProgress += rotationSpeed * Engine.Current.Clock.DeltaTime;
-        if (_turnProgress >= 1 || _rotation == _targetRotation)
+        // Adds the time of one frame, although there are only ten steps per second. So armies turn more slowly than specified, but the
+        // scripts rely on this.
+        _rotationProgress += rotationSpeed * Engine.Current.Clock.DeltaTime;
+        if (_rotationProgress >= 1 || _rotation == _targetRotation)
         {
             _rotation = _targetRotation;
-            _turnProgress = NotTurning;
+            _rotationProgress = NotRotating;
             return;
         }
 
-        _rotation = Quaternion.Lerp(_rotation, _targetRotation, _turnProgress);
+        _rotation = Quaternion.Lerp(_rotation, _targetRotation, _rotationProgress);
     }
 }

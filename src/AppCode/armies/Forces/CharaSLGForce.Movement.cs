@@ -62,11 +62,11 @@ public abstract partial class CharaSLGForce
         _needsUnitMove = false;
     }
 
-    /// <summary>Walks to a position and turns towards it.</summary>
+    /// <summary>Walks to a position and turns toward it.</summary>
     public void goToPosition(Vector3 dest, EndWayCallBack? callback, object? endCallParam) =>
         goToPositionWithDir(dest, dest, callback, endCallParam);
 
-    /// <summary>Walks to a position and turns towards another one.</summary>
+    /// <summary>Walks to a position and turns toward another one.</summary>
     public void goToPositionWithDir(Vector3 dest, Vector3 dirto, EndWayCallBack? callback, object? endCallParam)
     {
         goToPositionWithoutDir(dest, callback, endCallParam);
@@ -93,7 +93,7 @@ public abstract partial class CharaSLGForce
         // Release the callback. If it is a script function that references the army, both would stay in memory.
         (_endCallback, _endCallParam) = (null, null);
         UpdateUnitRotate();
-        ReserveStopCell();
+        ReserveStopSquare();
     }
 
     /// <summary>Moves the army. Called once per frame.</summary>

@@ -61,13 +61,13 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Moves the units to their slots.</summary>
-    /// <param name="force_pos">Whether to move the units immediately. Otherwise this only updates the slots, and only after a turn.</param>
+    /// <param name="force_pos">Whether to move the units immediately. Otherwise only the slots are updated, if the army has turned.</param>
     /// <param name="setAni">Whether units that neither attack nor walk play the "stand" clip.</param>
     public virtual void setUnitPos(bool force_pos, bool setAni)
     {
     }
 
-    public virtual void setUnitRotation(Quaternion r) => BeginTurn();
+    public virtual void setUnitRotation(Quaternion r) => BeginRotation();
 
     public virtual void playAni(string ani_name, float ani_speed, int loop_time)
     {
@@ -147,14 +147,14 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    /// <summary>Moves the units towards their slots. Returns true once all have arrived.</summary>
+    /// <summary>Moves the units toward their slots. Returns true once all have arrived.</summary>
     private protected virtual bool UpdateUnitMove() => true;
 
     /// <summary>Returns false once the shadow needs no further updates.</summary>
     private protected virtual bool UpdateShadowDepth() => false;
 
     /// <summary>
-    /// Completes a large turn immediately if this type of army supports that. Returns false if the army has to turn gradually.
+    /// Completes a large rotation immediately if this type of army supports that. Returns false if the army has to turn gradually.
     /// </summary>
     private protected virtual bool CheckSpecialRotate() => false;
 
