@@ -271,14 +271,14 @@ public sealed class EffectTests : ResTest
     [Fact]
     public void PrewarmedEffect_IsAvailableImmediately()
     {
-        var marks = new List<object?>();
+        var parameters = new List<object?>();
         for (var i = 0; i < 2; i++)
         {
-            Effect.PrewarmEffect(Smoke, result => marks.Add(result.param), 0, i);
-            _game.FramesUntil(() => marks.Count > i);
+            Effect.PrewarmEffect(Smoke, result => parameters.Add(result.param), 0, i);
+            _game.FramesUntil(() => parameters.Count > i);
         }
 
-        Assert.Equal([0, 1], marks);
+        Assert.Equal([0, 1], parameters);
         Assert.Equal(1, Effects.AddEffect(EFF_MGR_TYPE.UI, EffectResType.Common, "smoke")!.Transform.ChildCount);
     }
 
@@ -321,7 +321,7 @@ public sealed class EffectTests : ResTest
         first.dispose();
         Assert.NotNull(Add(30, visiblePosition));
 
-        // Ending an effect that was never counted doesn't make room for others.
+        // Ending an effect that was never counted doesn't reduce the count.
         Effects.AddEffect(EFF_MGR_TYPE.Battle, EffectResType.Common, "smoke")!.dispose();
         Assert.Null(Add(31, visiblePosition));
         Effects.RemoveTypeEffect(EFF_MGR_TYPE.Battle);

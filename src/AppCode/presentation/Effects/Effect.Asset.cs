@@ -154,7 +154,7 @@ public sealed partial class Effect
             ResManager.Instance.CancelLoadRes(_path, OnLoaded);
         _needsShowing = false;
         if (_asset != null)
-            EffectObjPool.Instance.pushToPool(_key, _asset, _pooledAt);
+            EffectObjPool.Instance.pushToPool(_key, _asset, _takenAt);
         _asset = null;
     }
 }

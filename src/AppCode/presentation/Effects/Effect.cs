@@ -35,7 +35,9 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     private int _detailLevel;
     private float _startTime;
     private float _lifeTime;
-    private PoolTime _pooledAt;
+
+    /// <summary>The pool's counters when the effect was created.</summary>
+    private PoolTime _takenAt;
     private float _followTimer;
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
@@ -91,7 +93,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
         (effect.idStr, effect.mgrType, effect.uniID) = (effectIdStr, mgrType, uniID);
         effect.ChooseLayer(layer);
         effect._detailLevel = detailLevel;
-        effect._pooledAt = EffectObjPool.Instance.Now;
+        effect._takenAt = EffectObjPool.Instance.Now;
         if (effectIdStr != "")
             effect.Load(resType);
         (effect._startTime, effect._lifeTime) = (SceneTime, lifeTime);

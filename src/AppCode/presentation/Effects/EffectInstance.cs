@@ -92,8 +92,8 @@ internal sealed class EffectInstance : Component
         foreach (var depth in s_depths)
         {
             // A script may have added the component.
-            if (_depthStates.TryGetValue(depth, out var own))
-                depth.RequestSort(own.Layer, own.Order, own.IsUI);
+            if (_depthStates.TryGetValue(depth, out var initial))
+                depth.RequestSort(initial.Layer, initial.Order, initial.IsUI);
             else
                 depth.DestroyNow();
         }

@@ -136,8 +136,8 @@ public sealed class EffectMgr
 
     public void update(float elapsedTime)
     {
-        // Removals that callbacks request wait for the next update. Callbacks may also clear the list.
-        for (var left = _idsToRemove.Count; left > 0 && _idsToRemove.Count > 0; left--)
+        // Removals requested by callbacks are processed in the next update. Callbacks may also clear the list.
+        for (var remaining = _idsToRemove.Count; remaining > 0 && _idsToRemove.Count > 0; remaining--)
         {
             var uid = _idsToRemove[0];
             _idsToRemove.RemoveAt(0);
@@ -200,8 +200,8 @@ public sealed class EffectMgr
     internal string GetEffectCountStr()
     {
         var counts = _effectsByType.Select(static effects => effects.Values.Count(IsAlive)).ToArray();
-        var shown = counts.Where(static (count, type) => type < (int)EFF_MGR_TYPE.Custom || count > 0);
-        return $"EffectNode_[{counts.Sum()}] [{string.Join('_', shown)}]";
+        var listed = counts.Where(static (count, type) => type < (int)EFF_MGR_TYPE.Custom || count > 0);
+        return $"EffectNode_[{counts.Sum()}] [{string.Join('_', listed)}]";
     }
 
     internal static void removeNameFilter(Effect effect)

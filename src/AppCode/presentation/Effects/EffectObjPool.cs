@@ -55,8 +55,8 @@ public sealed class EffectObjPool
     internal bool isObjExsit(string key) => _pool.Has(key, Now);
 
     /// <summary>Returns a copy to the pool, or destroys it if the pool is full or the copy isn't reusable.</summary>
-    /// <param name="used">The pool's time when the effect was created.</param>
-    internal void pushToPool(string key, EffectInstance copy, PoolTime used)
+    /// <param name="takenAt">The pool's counters when the effect was created.</param>
+    internal void pushToPool(string key, EffectInstance copy, PoolTime takenAt)
     {
         if (_root != null && copy.Transform.Parent == _root.Transform)
         {
@@ -75,7 +75,7 @@ public sealed class EffectObjPool
         copy.SceneObject.SetActive(false);
         copy.Restore();
         copy.Attach(_root.Transform, copy.SceneObject.Layer);
-        if (!_pool.Return(key, copy, used))
+        if (!_pool.Return(key, copy, takenAt))
             copy.SceneObject.Destroy();
     }
 

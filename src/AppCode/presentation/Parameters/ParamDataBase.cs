@@ -101,7 +101,7 @@ public sealed class ParamDataBase
     private static void ThrowIfTooDeep(int level)
     {
         if (level > MaxDepth)
-            throw new InvalidDataException($"records lie more than {MaxDepth} levels deep in each other");
+            throw new InvalidDataException($"records are nested more than {MaxDepth} levels deep");
     }
 
     private void ValidateDepth(int level = 0)
@@ -127,7 +127,7 @@ public sealed class ParamDataBase
         if (count < 1)
             return null;
         if (count > reader.Remaining / itemSize)
-            throw new InvalidDataException($"{count} values can't follow");
+            throw new InvalidDataException($"a list of {count} values exceeds the end of the file");
 
         var items = new T[count];
         for (var i = 0; i < count; i++)

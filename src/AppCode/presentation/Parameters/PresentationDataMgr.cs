@@ -151,9 +151,9 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     private string GetXmlPath(string path, bool useLanguage)
     {
         var name = $"{_format.Topic}XMLData";
-        var own = useLanguage ? LanguageDefine.instance.getLanguageResPath($"{path}{name}.assetbundle".ToLowerInvariant()) : null;
-        return ProjectFolder + (own == null
+        var localized = useLanguage ? LanguageDefine.instance.getLanguageResPath($"{path}{name}.assetbundle".ToLowerInvariant()) : null;
+        return ProjectFolder + (localized == null
             ? $"{path}{name}.xml"
-            : own.Replace($"{_format.Folder}{name}.assetbundle".ToLowerInvariant(), $"{_format.Folder}{name}.xml"));
+            : localized.Replace($"{_format.Folder}{name}.assetbundle".ToLowerInvariant(), $"{_format.Folder}{name}.xml"));
     }
 }

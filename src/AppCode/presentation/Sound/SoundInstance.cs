@@ -54,7 +54,7 @@ public sealed class SoundInstance
         _event = SoundManager.Runtime!.FindEvent(eventName);
     }
 
-    /// <param name="ignoreseekspeed">Whether to change the parameter at once instead of gradually.</param>
+    /// <param name="ignoreseekspeed">Whether to change the parameter immediately instead of gradually.</param>
     public void SetParameter(string? name, float value, bool ignoreseekspeed)
     {
         if (SoundManager.Runtime != null && name != null && float.IsFinite(value))

@@ -50,7 +50,7 @@ public static class SoundManager
         }
         catch (Exception error)
         {
-            GameLogger.Error("The sound can't start: {0}", error.Message);
+            GameLogger.Error("The sound system failed to start: {0}", error.Message);
             return;
         }
 
@@ -181,6 +181,7 @@ public static class SoundManager
     /// <summary>Removes the last listener, but never the first one.</summary>
     public static void RemoveListener() => Runtime?.RemoveListener();
 
+    /// <summary>Moves a listener. Scripts call this when the camera moves.</summary>
     public static void SetListenerPosition(int index, Vector3 pos, Vector3 forward, Vector3 up)
     {
         if ((uint)index >= (uint)GetListenerCount())
@@ -221,7 +222,7 @@ public static class SoundManager
     {
         // Banks that wait for their content packs may contain the event, so don't log it yet.
         if (s_banksByPack is not { Count: > 0 } && s_unknownEvents.Add(eventName))
-            GameConsole.Warn($"No sound bank has the event {eventName}.");
+            GameConsole.Warn($"No sound bank contains the event {eventName}.");
     }
 
     internal static EventInstance CreateInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>A row of a story's nodes. The last node must also be the one that ends last.</summary>
+/// <summary>A timeline of a story. The last node in the list must also end last.</summary>
 [LuaVisible]
 public sealed class StoryTimeLineData
 {

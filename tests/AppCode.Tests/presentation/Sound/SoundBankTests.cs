@@ -25,7 +25,7 @@ public sealed class SoundBankTests : SoundTest
     }
 
     [Fact]
-    public void EndedRun_LogsNoMissingEvents()
+    public void Restart_LogsNoMissingEvents()
     {
         SoundManager.Init();
         SoundManager.PlayOneShot(Click);

@@ -38,16 +38,16 @@ public sealed class SoundInstanceTests : SoundTest
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void Stop_FadesOut_OnlyIfAllowed(bool mayFade, bool isHeard)
+    public void Stop_FadesOut_OnlyIfAllowed(bool allowsFadeout, bool isAudible)
     {
         var theme = SoundManager.Play(Theme)!;
-        theme.AllowFadeout = mayFade;
+        theme.AllowFadeout = allowsFadeout;
         _game.Frames(2);
         theme.Stop();
         Assert.False(theme.IsPlaying());
 
         _game.Frames(5);
-        Assert.Equal(isHeard, Voices.Count > 0);
+        Assert.Equal(isAudible, Voices.Count > 0);
         _game.Frames(40);
         Assert.Empty(Voices);
     }

@@ -13,7 +13,7 @@ public abstract class CameraBillboard : Component, ILateStep
             Face(_camera.Transform.Position);
     }
 
-    private protected abstract void Face(Vector3 eye);
+    private protected abstract void Face(Vector3 cameraPosition);
 
     protected override void OnEnabled() => _camera = null;
 }

@@ -3,9 +3,9 @@ namespace Game.Extend.Effect;
 /// <summary>Turns the upper side of its object toward the camera.</summary>
 public sealed class LookAtCameraBillboardEx : CameraBillboard
 {
-    private protected override void Face(Vector3 eye)
+    private protected override void Face(Vector3 cameraPosition)
     {
-        Transform.LookAt(eye);
+        Transform.LookAt(cameraPosition);
         Transform.Rotate(Transform.Right, 90);
     }
 }

@@ -52,10 +52,10 @@ public sealed class TextureUVAnimation : Component, INotPoolable
         _material!.MainTexture = mTex;
 
         var tiles = mTilingsX * mTilingsY;
-        for (var shown = 0; LoopTimes < 0 || shown < LoopTimes * tiles; shown++)
+        for (var frame = 0; LoopTimes < 0 || frame < LoopTimes * tiles; frame++)
         {
             yield return new WaitSeconds(changeInterval);
-            SetTilingTex(shown % tiles);
+            SetTilingTex(frame % tiles);
         }
 
         if (isDestroyMyself && LoopTimes > 0)

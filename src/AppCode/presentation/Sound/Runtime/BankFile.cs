@@ -18,7 +18,8 @@ internal sealed record BankFile
     public EventInfo[] Events { get; init; } = [];
 
     /// <exception cref="JsonException">The text isn't a valid bank.</exception>
-    public static BankFile Read(string text) => JsonSerializer.Deserialize<BankFile>(text, s_options) ?? throw new JsonException("There is no bank in it.");
+    public static BankFile Read(string text) =>
+        JsonSerializer.Deserialize<BankFile>(text, s_options) ?? throw new JsonException("The file contains null instead of a bank.");
 }
 
 /// <summary>Settings of a sound event.</summary>

@@ -37,14 +37,14 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
             voice?.Stop(fades ? source.Info!.FadeOut : 0);
     }
 
-    /// <param name="isAtOnce">Whether to change the parameter at once instead of gradually.</param>
-    public void SetParameter(string name, float value, bool isAtOnce)
+    /// <param name="isImmediate">Whether to change the parameter immediately instead of gradually.</param>
+    public void SetParameter(string name, float value, bool isImmediate)
     {
         _parameters[name] = value;
         for (var i = 0; i < _voices.Length; i++)
         {
             if (source.Info!.Layers[i].Parameter == name)
-                _voices[i]?.FadeTo(value, isAtOnce ? 0 : source.Info.Seek);
+                _voices[i]?.FadeTo(value, isImmediate ? 0 : source.Info.Seek);
         }
     }
 

@@ -5,7 +5,10 @@ using GameEngine.Utils;
 
 namespace GameEngine.SoundNS;
 
-/// <summary>Plays the events of sound banks with the platform's voices.</summary>
+/// <summary>
+/// Plays the events of sound banks with the platform's voices. A bank is a bundle of sounds, with a <see cref="BankFile"/> that lists
+/// the events.
+/// </summary>
 internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoundRuntime
 {
     private const string BusPrefix = "bus:/";
@@ -38,7 +41,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
             return found;
 
         // A bank that is still being loaded may contain the event.
-        return _loadingBankCount == 0 ? null : GetEvent(path);
+        return _loadingBankCount == 0 ? null : GetOrAddEvent(path);
     }
 
     public SoundBus? FindBus(string? path)
@@ -65,8 +68,8 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         if (path != BusPrefix)
             return;
 
-        foreach (var waiting in _events.Values)
-            waiting.StopWaiting();
+        foreach (var soundEvent in _events.Values)
+            soundEvent.StopWaiting();
     }
 
     public void Dispose()
@@ -92,7 +95,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
             CoroutineHelper.Instance.StartCoroutine(nameof(SoundManager), LoadBankAssets(name, bundle as Bundle)));
     }
 
-    private SoundEvent GetEvent(string path) =>
+    private SoundEvent GetOrAddEvent(string path) =>
         _events.TryGetValue(path, out var found) ? found : _events[path] = new SoundEvent(path, random);
 
     /// <summary>Returns the parent bus: "bus:/Music" for "bus:/Music/Battle".</summary>
@@ -140,7 +143,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
             foreach (var (vca, bus) in assignments)
                 vca.Add(bus);
             foreach (var (info, node, clips) in events)
-                GetEvent(info.Path).SetBankData(info, node, clips);
+                GetOrAddEvent(info.Path).SetBankData(info, node, clips);
             return true;
         }
         catch (Exception error) when (error is JsonException or InvalidDataException)

@@ -1,6 +1,6 @@
 namespace GameEngine.EffectNS;
 
-// The effect's direction, color, scale and fades.
+// The effect's direction, color, scale and fades, and its attachment to other objects.
 public sealed partial class Effect
 {
     /// <summary>Used instead of a scale of 0. Scales are changed by multiplication, so the effect could never grow again.</summary>
