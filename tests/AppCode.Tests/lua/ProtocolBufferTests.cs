@@ -76,6 +76,8 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("pb.encode('game.Unit', { path = { 1, true } })", "field 'path': sint32 expected, got boolean")]
     [InlineData("pb.encode('game.Unit', { mood = 'SAD' })", "has no value 'SAD'")]
     [InlineData("pb.parse 'message A { int32 x 1; }'", "line 1: '=' expected")]
+    [InlineData("pb.parse 'syntax ='", "';' expected")]
+    [InlineData("pb.parse 'message A { int32 x = 1 [default ='", "an option has no end")]
     [InlineData("pb.load '\\10\\255'", "ends inside a value")]
     public void InvalidInput_RaisesScriptError(string text, string expected) =>
         Assert.Contains(expected, Assert.Throws<LuaException>(() => Run($"{Schema} return {text}")).Message);
@@ -95,6 +97,21 @@ public class ProtocolBufferTests : ScriptTest
             local file = '\18\1p\34' .. string.char(#message) .. message .. '\42\10\10\1E\18\5\10\1A\16\7'
             pb.load('\10' .. string.char(#file) .. file)
             return pb.decode('p.M', pb.encode('p.M', { n = 3 })).n, pb.enum('p.E').A
+            """));
+    }
+
+    [Fact]
+    public void EnumField_UsesNumbers_WhileItsTypeIsNotLoaded()
+    {
+        // A file of package "p", with the message "M" (field "e", number 1, enum "p.E"). The enum is in another file.
+        Assert.Equal([0.0, 7.0, false, true], RunAll("""
+            local pb = require 'pb'
+            local field = '\10\1e\24\1\32\1\40\14\50\4.p.E'
+            local message = '\10\1M\18' .. string.char(#field) .. field
+            local file = '\18\1p\34' .. string.char(#message) .. message
+            pb.load('\10' .. string.char(#file) .. file)
+            local isOk, text = pcall(pb.encode, 'p.M', { e = 'A' })
+            return pb.decode('p.M', '').e, pb.decode('p.M', pb.encode('p.M', { e = 7 })).e, isOk, text:find('is not loaded', 1, true) ~= nil
             """));
     }
 }

@@ -206,7 +206,9 @@ internal static class MessageReader
                 LuaPush.Text(L, field.Default ?? "");
                 break;
             case FieldKind.Enum:
-                Lua.PushNumber(L, field.Default != null ? field.Enum!.Values.GetValueOrDefault(field.Default) : field.Enum!.Values.Values.FirstOrDefault());
+                // The enum may be in a schema that isn't loaded. Its values are then only known as numbers.
+                var values = field.Enum?.Values ?? [];
+                Lua.PushNumber(L, field.Default != null ? values.GetValueOrDefault(field.Default) : values.Values.FirstOrDefault());
                 break;
             default:
                 Lua.PushNumber(L, double.TryParse(field.Default, CultureInfo.InvariantCulture, out var number) ? number : 0);

@@ -156,9 +156,13 @@ internal static class MessageWriter
         }
     }
 
-    private static long FindValue(Field field, string name) => field.Enum!.Values.TryGetValue(name, out var value)
-        ? value
-        : throw new SchemaException($"field '{field.Name}': {field.Enum.FullName} has no value '{name}'");
+    private static long FindValue(Field field, string name)
+    {
+        var type = field.Enum ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
+        return type.Values.TryGetValue(name, out var value)
+            ? value
+            : throw new SchemaException($"field '{field.Name}': {type.FullName} has no value '{name}'");
+    }
 
     private static SchemaException CreateTypeError(nint L, int index, Field field, string expected) =>
         new($"field '{field.Name}': {expected} expected, got {LuaRead.Describe(L, index)}");

@@ -49,7 +49,7 @@ internal sealed class SchemaParser
             {
                 case "syntax":
                     _tokens.Expect("=");
-                    _isPackedByDefault = _tokens.Take()[1..] == "proto3";
+                    _isPackedByDefault = _tokens.Take() is [_, .. "proto3"];
                     _tokens.Expect(";");
                     break;
                 case "package":
@@ -176,7 +176,7 @@ internal sealed class SchemaParser
         var value = _tokens.Take();
         if (value is "-" or "+")
             value += _tokens.Take();
-        return (name, value[0] is '"' or '\'' ? value[1..] : value);
+        return (name, value is ['"' or '\'', .. var text] ? text : value);
     }
 
     private static Field CreateField(
