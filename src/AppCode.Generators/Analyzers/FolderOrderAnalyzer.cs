@@ -63,7 +63,7 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
             foreach (var symbol in compilation.GetSymbolsWithName(static _ => true, SymbolFilter.TypeAndMember))
             {
                 var rank = GetRank(symbol);
-                if (rank < int.MaxValue && (!_lastRanks.TryGetValue(symbol.Name, out var known) || rank > known))
+                if (rank < int.MaxValue && (!_lastRanks.TryGetValue(symbol.Name, out var lastRank) || rank > lastRank))
                     _lastRanks[symbol.Name] = rank;
             }
         }

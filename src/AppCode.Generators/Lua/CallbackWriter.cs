@@ -12,7 +12,7 @@ internal sealed class CallbackWriter(string prefix)
 
     /// <summary>Returns an expression that reads a delegate, or null if scripts can't provide this type.</summary>
     public string? Read(INamedTypeSymbol type, string index) =>
-        Write(type) is { } name ? $"LuaCallbacks.Read<{type.ToCode()}>(L, {index}, &{prefix}Callbacks.Make_{name})" : null;
+        Write(type) is { } name ? $"LuaCallbacks.Read<{type.ToCode()}>(L, {index}, &{prefix}Callbacks.Create_{name})" : null;
 
     /// <summary>
     /// Generates the factory of a delegate type. Returns the suffix for the generated names, or null if scripts can't provide this type.
@@ -44,21 +44,21 @@ internal sealed class CallbackWriter(string prefix)
         var values = new ValueWriter(this);
         var code = new CodeWriter();
         var names = invoke.Parameters.Select((_, i) => "p" + i).ToArray();
-        var rest = invoke.Parameters.LastOrDefault() is { IsParams: true, Type: IArrayTypeSymbol } last ? last : null;
-        var count = rest == null ? names.Length.ToString() : $"{names.Length - 1} + {names.Last()}.Length";
+        var paramsArray = invoke.Parameters.LastOrDefault() is { IsParams: true, Type: IArrayTypeSymbol } last ? last : null;
+        var count = paramsArray == null ? names.Length.ToString() : $"{names.Length - 1} + {names.Last()}.Length";
 
-        code.OpenBlock($"public static Delegate Make_{name}(LuaCallback callback) => new {type.ToCode()}(({string.Join(", ", names)}) =>");
+        code.OpenBlock($"public static Delegate Create_{name}(LuaCallback callback) => new {type.ToCode()}(({string.Join(", ", names)}) =>");
         code.WriteLine(invoke.ReturnsVoid ? "if (callback.IsReleased) return;" : "if (callback.IsReleased) return default;");
         code.WriteLine($"using var call = callback.Begin({count});");
         code.WriteLine("var L = call.L;");
         for (var i = 0; i < names.Length; i++)
         {
             var parameter = invoke.Parameters[i];
-            var isRest = SymbolEqualityComparer.Default.Equals(parameter, rest);
-            var itemType = isRest ? ((IArrayTypeSymbol)parameter.Type).ElementType : parameter.Type;
-            if (values.Push(itemType, isRest ? "value" : names[i]) is not { } push)
+            var isParamsArray = SymbolEqualityComparer.Default.Equals(parameter, paramsArray);
+            var itemType = isParamsArray ? ((IArrayTypeSymbol)parameter.Type).ElementType : parameter.Type;
+            if (values.Push(itemType, isParamsArray ? "value" : names[i]) is not { } push)
                 return null;
-            code.WriteLine(isRest ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
+            code.WriteLine(isParamsArray ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
         }
 
         code.WriteLine($"callback.{(invoke.ReturnsVoid ? "InvokeAction" : "InvokeFunc")}(call, {count});");
@@ -94,6 +94,6 @@ internal sealed class CallbackWriter(string prefix)
             return "";
 
         return $"new LuaType(LuaType.Kinds.Callback, \"{type.GetModule()}\", \"{type.GetScriptName()}\") "
-            + $"{{ Make = &{prefix}Callbacks.Make_{name}, RuntimeType = &{prefix}Callbacks.Type_{name}, Find = &{prefix}Callbacks.Find_{name} }}";
+            + $"{{ CreateDelegate = &{prefix}Callbacks.Create_{name}, RuntimeType = &{prefix}Callbacks.Type_{name}, Find = &{prefix}Callbacks.Find_{name} }}";
     }
 }

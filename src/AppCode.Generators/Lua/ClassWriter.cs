@@ -47,7 +47,7 @@ internal sealed class ClassWriter
         _missing.AddRange(_type.GetMembers().OfType<IMethodSymbol>()
             .Where(method => method is { MethodKind: MethodKind.Ordinary, IsOverride: false, IsImplicitlyDeclared: false }
                 && IsExposed(method) && !written.Contains(method.Name))
-            .GroupBy(method => method.Name, (_, forms) => MissingMethod.Create(forms.First())));
+            .GroupBy(method => method.Name, (_, overloads) => MissingMethod.Create(overloads.First())));
 
         foreach (var member in members)
         {
@@ -55,8 +55,8 @@ internal sealed class ClassWriter
                 WriteProperty(property, property.Type, property.GetMethod is { DeclaredAccessibility: Accessibility.Public }, IsWritable(property));
             else if (member is IFieldSymbol field)
                 WriteProperty(field, field.Type, true, !field.IsConst && !field.IsReadOnly);
-            else if (member is IEventSymbol signal)
-                WriteEvent(signal);
+            else if (member is IEventSymbol eventSymbol)
+                WriteEvent(eventSymbol);
         }
     }
 
@@ -141,8 +141,8 @@ internal sealed class ClassWriter
         if (getter == "null" && setter == "null")
             return;
 
-        var direct = getter != "null" && WriteFfiGetter(member, type) ? $", &Read_{member.Name}" : "";
-        _members.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResult.{result}{direct}),");
+        var ffiGetter = getter != "null" && WriteFfiGetter(member, type) ? $", &Read_{member.Name}" : "";
+        _members.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResult.{result}{ffiGetter}),");
     }
 
     /// <summary>
@@ -164,20 +164,20 @@ internal sealed class ClassWriter
     }
 
     /// <summary>Generates the two functions with which scripts add and remove listeners.</summary>
-    private void WriteEvent(IEventSymbol signal)
+    private void WriteEvent(IEventSymbol eventSymbol)
     {
-        var index = signal.IsStatic ? 1 : 2;
-        if (_values.Read(signal.Type, index.ToString()) is not { } read)
+        var index = eventSymbol.IsStatic ? 1 : 2;
+        if (_values.Read(eventSymbol.Type, index.ToString()) is not { } read)
             return;
 
-        var target = WriteTarget(signal, out var self);
-        foreach (var (name, sign) in new[] { ("add_", "+="), ("remove_", "-=") })
+        var target = WriteTarget(eventSymbol, out var self);
+        foreach (var (name, assignment) in new[] { ("add_", "+="), ("remove_", "-=") })
         {
-            _code.OpenBlock($"private static int Call_{name}{signal.Name}(nint L)");
-            _code.WriteLine($"{self}{target} {sign} {read};");
+            _code.OpenBlock($"private static int Call_{name}{eventSymbol.Name}(nint L)");
+            _code.WriteLine($"{self}{target} {assignment} {read};");
             _code.WriteLine("return 0;");
             _code.CloseBlock();
-            _members.Add($"\"{name}{signal.Name}\" => LuaMember.Method(&Call_{name}{signal.Name}, {index}, LuaResult.Nothing),");
+            _members.Add($"\"{name}{eventSymbol.Name}\" => LuaMember.Method(&Call_{name}{eventSymbol.Name}, {index}, LuaResult.Nothing),");
         }
     }
 

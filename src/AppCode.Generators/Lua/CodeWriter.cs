@@ -11,9 +11,9 @@ internal sealed class CodeWriter
     public void WriteLine(string line) => _text.Append(' ', _depth * 4).Append(line).Append('\n');
 
     /// <summary>Writes a line and starts a block in braces below it.</summary>
-    public void OpenBlock(string head)
+    public void OpenBlock(string line)
     {
-        WriteLine(head);
+        WriteLine(line);
         WriteLine("{");
         _depth++;
     }

@@ -29,7 +29,7 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var own = context.SyntaxProvider.ForAttributeWithMetadataName(
+        var visible = context.SyntaxProvider.ForAttributeWithMetadataName(
             SymbolExtensions.VisibleAttribute,
             static (node, _) => node is BaseTypeDeclarationSyntax or DelegateDeclarationSyntax,
             static (found, _) => Write((INamedTypeSymbol)found.TargetSymbol, found.SemanticModel.Compilation));
@@ -39,10 +39,10 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
             static (node, _) => node is CompilationUnitSyntax,
             static (found, _) => WriteListed(found.Attributes, found.SemanticModel.Compilation)).SelectMany(static (types, _) => types);
 
-        var all = listed.Collect().Combine(own.Collect()).Select(static (both, _) => both.Left.AddRange(both.Right));
+        var all = listed.Collect().Combine(visible.Collect()).Select(static (both, _) => both.Left.AddRange(both.Right));
         var prefix = context.CompilationProvider.Select(static (compilation, _) => GetPrefix(compilation));
         context.RegisterSourceOutput(listed, WriteFile);
-        context.RegisterSourceOutput(own, static (output, type) =>
+        context.RegisterSourceOutput(visible, static (output, type) =>
         {
             WriteFile(output, type);
             foreach (var method in type.Missing)
@@ -59,9 +59,9 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         foreach (var attribute in attributes)
         {
             if (attribute.FindType() is { } type)
-                types.Add(Write(type, compilation, isListed: true, Says("Preload")));
+                types.Add(Write(type, compilation, isListed: true, HasFlag("Preload")));
 
-            bool Says(string name) => attribute.NamedArguments.Any(argument => argument.Key == name && argument.Value.Value is true);
+            bool HasFlag(string name) => attribute.NamedArguments.Any(argument => argument.Key == name && argument.Value.Value is true);
         }
 
         return types.ToImmutable();

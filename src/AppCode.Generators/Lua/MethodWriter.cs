@@ -16,22 +16,21 @@ internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
     {
         // Lua can only assemble a vector from plain numbers if all overloads return the same type of vector.
         var results = overloads.Select(FindResult).Distinct().Count() == 1 ? FindResult(overloads[0]) : "Any";
-        var forms = new List<Overload>();
+        var written = new List<Overload>();
         foreach (var method in overloads)
         {
-            var name = overloads.Count == 1 ? function : $"Form{forms.Count}_{function}";
-            if (WriteOverload(name, method, results) is { } form)
-                forms.Add(form);
+            var name = overloads.Count == 1 ? function : $"Overload{written.Count}_{function}";
+            if (WriteOverload(name, method, results) is { } overload)
+                written.Add(overload);
         }
 
-        if (forms.Count == 0)
+        if (written.Count == 0)
             return null;
         if (overloads.Count == 1)
-            return (forms[0].HasRest ? AnyCount : forms[0].MaxCount.ToString(), forms[0].Result);
+            return (written[0].HasParamsArray ? AnyCount : written[0].MaxCount.ToString(), written[0].Result);
 
-        WriteOverloadResolution(function, forms);
-
-        return (AnyCount, forms[0].Result);
+        WriteOverloadResolution(function, written);
+        return (AnyCount, written[0].Result);
     }
 
     private Overload? WriteOverload(string function, IMethodSymbol method, string result)
@@ -45,7 +44,7 @@ internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
         var outs = new List<(ITypeSymbol Type, string Name)>();
         var index = 1;
         var min = 0;
-        var hasRest = false;
+        var hasParamsArray = false;
         if (hasSelf)
         {
             body.Add(type.IsValueType ? $"ref var self = ref LuaRead.Struct<{type.ToCode()}>(L, 1);" : $"var self = LuaRead.Self<{type.ToCode()}>(L);");
@@ -68,9 +67,9 @@ internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
             {
                 if (FindItemType(parameter.Type) is not { } item || values.WriteReader(item) is not { } reader)
                     return null;
-                body.Add($"var {name} = LuaRead.Rest<{item.ToCode()}>(L, {index}, {reader});");
+                body.Add($"var {name} = LuaRead.ParamsArray<{item.ToCode()}>(L, {index}, {reader});");
                 arguments.Add(name);
-                hasRest = true;
+                hasParamsArray = true;
                 continue;
             }
 
@@ -96,7 +95,7 @@ internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
             code.WriteLine(line);
         code.CloseBlock();
         var rank = method.Parameters.Sum(parameter => ValueWriter.GetSpecificity(parameter.Type));
-        return new Overload(function, min, index - 1, hasRest, tests, result, rank);
+        return new Overload(function, min, index - 1, hasParamsArray, tests, result, rank);
     }
 
     private static string WriteCall(IMethodSymbol method, List<string> arguments)
@@ -148,18 +147,18 @@ internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
     }
 
     /// <summary>Generates the overload resolution, first by the number of arguments, then by their types.</summary>
-    private void WriteOverloadResolution(string function, List<Overload> forms)
+    private void WriteOverloadResolution(string function, List<Overload> overloads)
     {
         code.OpenBlock($"private static int {function}(nint L)");
-        code.WriteLine($"var count = LuaIs.Count(L, {forms.Max(form => form.HasRest ? int.MaxValue : form.MaxCount)});");
-        foreach (var form in forms.OrderByDescending(form => form.Rank))
+        code.WriteLine($"var count = LuaIs.Count(L, {overloads.Max(overload => overload.HasParamsArray ? int.MaxValue : overload.MaxCount)});");
+        foreach (var overload in overloads.OrderByDescending(overload => overload.Rank))
         {
-            var counts = form.HasRest ? $"count >= {form.MinCount}" : $"count is >= {form.MinCount} and <= {form.MaxCount}";
+            var counts = overload.HasParamsArray ? $"count >= {overload.MinCount}" : $"count is >= {overload.MinCount} and <= {overload.MaxCount}";
 
             // If no other overload takes this number of arguments, skip the type checks: the call itself reports wrong arguments.
-            var isAlone = forms.All(other => other == form || !other.Overlaps(form));
-            var tests = isAlone ? [] : form.Tests.Select((test, i) => i < form.MinCount ? test : $"(count < {i + 1} || {test})");
-            code.WriteLine($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {form.Function}(L);");
+            var isAlone = overloads.All(other => other == overload || !other.Overlaps(overload));
+            var tests = isAlone ? [] : overload.Tests.Select((test, i) => i < overload.MinCount ? test : $"(count < {i + 1} || {test})");
+            code.WriteLine($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {overload.Function}(L);");
         }
 
         code.WriteLine("throw LuaIs.NoOverload(L);");
@@ -189,9 +188,9 @@ internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
 
     /// <param name="MinCount">The minimum number of arguments, including the object itself.</param>
     private sealed record Overload(
-        string Function, int MinCount, int MaxCount, bool HasRest, IReadOnlyList<string> Tests, string Result, int Rank)
+        string Function, int MinCount, int MaxCount, bool HasParamsArray, IReadOnlyList<string> Tests, string Result, int Rank)
     {
         public bool Overlaps(Overload other) =>
-            (HasRest || other.MinCount <= MaxCount) && (other.HasRest || MinCount <= other.MaxCount);
+            (HasParamsArray || other.MinCount <= MaxCount) && (other.HasParamsArray || MinCount <= other.MaxCount);
     }
 }

@@ -9,7 +9,7 @@ internal sealed record MissingMethod(string Name, string Path, TextSpan Span, Li
     private static readonly DiagnosticDescriptor s_rule = new(
         "LUA001",
         "Scripts can't call a public method",
-        "Scripts can call no form of {0}; give it values that they know, or mark it with [LuaVisible(false)]",
+        "Scripts can't call any overload of {0}; use parameter types that they support, or mark it with [LuaVisible(false)]",
         "Scripts",
         DiagnosticSeverity.Warning,
         isEnabledByDefault: true);

@@ -23,8 +23,8 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
             return $"{simple}(L, {index})";
         if (type.TypeKind == TypeKind.Enum)
             return $"({type.ToCode()})LuaRead.Int64(L, {index})";
-        if (FindGridFields(type) is { } fields)
-            return ReadGrid(type, fields, index);
+        if (FindIntegerFields(type) is { } fields)
+            return ReadIntegerVector(type, fields, index);
         if (type is IArrayTypeSymbol { Rank: 1 } array)
             return ReadItems($"Array<{array.ElementType.ToCode()}>", array.ElementType, index);
         if (type is not INamedTypeSymbol named || type.IsRefLikeType)
@@ -45,8 +45,8 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
     {
         if (type.IsRefLikeType || type.TypeKind is TypeKind.Pointer or TypeKind.FunctionPointer or TypeKind.TypeParameter)
             return null;
-        if (FindGridFields(type) is { } fields)
-            return $"LuaPush.Vector{fields.Count}(L, {WriteGridVector(fields, value)})";
+        if (FindIntegerFields(type) is { } fields)
+            return $"LuaPush.Vector{fields.Count}(L, {WriteVector(fields, value)})";
         if (type.TypeKind == TypeKind.Enum)
             return $"LuaPush.Int64(L, (long){value})";
 
@@ -73,8 +73,8 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
     /// </summary>
     public (string Push, string Result)? PushNumbers(ITypeSymbol type, string value)
     {
-        if (FindGridFields(type) is { } fields)
-            return ($"LuaPush.Numbers(L, {WriteGridVector(fields, value)})", $"Vector{fields.Count}");
+        if (FindIntegerFields(type) is { } fields)
+            return ($"LuaPush.Numbers(L, {WriteVector(fields, value)})", $"Vector{fields.Count}");
         return s_valueTypes.TryGetValue(type.ToDottedName(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
     }
 
@@ -87,8 +87,8 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
             return null;
         if (type.TypeKind == TypeKind.Enum)
             return $"(double){value}";
-        if (FindGridFields(type) is { } fields)
-            return WriteGridVector(fields, value);
+        if (FindIntegerFields(type) is { } fields)
+            return WriteVector(fields, value);
         if (type.Is("Platform.Color32"))
             return $"(Color){value}";
         return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_valueTypes.ContainsKey(type.ToDottedName()) ? value : null;
@@ -105,7 +105,7 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
             return $"LuaIs.Number(L, {index})";
         if (s_valueTypes.TryGetValue(type.ToDottedName(), out var name))
             return $"LuaIs.Value(L, {index}, ValueKind.{name})";
-        if (FindGridFields(type) is { } fields)
+        if (FindIntegerFields(type) is { } fields)
             return $"LuaIs.Value(L, {index}, ValueKind.Vector{fields.Count})";
 
         return type switch
@@ -206,7 +206,7 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
     /// <summary>
     /// The fields of a struct that only consists of the integers x and y, or x, y and z. Scripts see it as a vector. Null for other types.
     /// </summary>
-    private static List<string>? FindGridFields(ITypeSymbol type)
+    private static List<string>? FindIntegerFields(ITypeSymbol type)
     {
         if (type is not INamedTypeSymbol { TypeKind: TypeKind.Struct, SpecialType: SpecialType.None } || type.IsLuaVisible() == true)
             return null;
@@ -228,13 +228,13 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         return names is "xy" or "xyz" ? fields : null;
     }
 
-    private static string ReadGrid(ITypeSymbol type, List<string> fields, string index)
+    private static string ReadIntegerVector(ITypeSymbol type, List<string> fields, string index)
     {
         var variable = "v" + SymbolExtensions.ToIdentifier(index);
         var values = fields.Select(field => $"{field} = Numbers.Truncate({variable}.{field.ToUpperInvariant()})");
         return $"(LuaRead.Vector{fields.Count}(L, {index}) is var {variable} ? new {type.ToCode()} {{ {string.Join(", ", values)} }} : default)";
     }
 
-    private static string WriteGridVector(List<string> fields, string value) =>
+    private static string WriteVector(List<string> fields, string value) =>
         $"new Vector{fields.Count}({string.Join(", ", fields.Select(field => $"{value}.{field}"))})";
 }

@@ -70,7 +70,7 @@ public sealed class LuaScriptMgr
     }
 
     /// <summary>
-    /// Opens the Lua state and starts the frame events. With a callback, the types are registered in a coroutine, which then invokes the
+    /// Opens the Lua state and runs its base script. With a callback, the types are registered in a coroutine, which then invokes the
     /// callback.
     /// </summary>
     public void Start(Action? func)

@@ -6,10 +6,11 @@ namespace LuaInterface;
 // Frame events and coroutines, which HostBase.lua implements.
 public sealed unsafe partial class LuaState
 {
+    /// <summary>Registry references to the functions that HostBase.lua returns; 0 until it has run.</summary>
     private int _update;
     private int _lateUpdate;
     private int _fixedUpdate;
-    private int _stepThreads;
+    private int _resumeCoroutines;
 
     /// <summary>Runs HostBase.lua, which adds the frame events and coroutines.</summary>
     internal void Start()
@@ -25,15 +26,15 @@ public sealed unsafe partial class LuaState
         PushWrapped(L, "report", &WriteError, 1, LuaResult.Nothing);
         Lua.RawGetI(L, Lua.Registry, Host.AddTraceback);
         PushWrapped(L, "IsNil", &IsDestroyedObject, 1, LuaResult.Value);
-        PushWrapped(L, "enterThread", &EnterCoroutine, 0, LuaResult.Value);
-        PushWrapped(L, "leaveThread", &LeaveCoroutine, 0, LuaResult.Nothing);
+        PushWrapped(L, "enterCoroutine", &EnterCoroutine, 0, LuaResult.Value);
+        PushWrapped(L, "leaveCoroutine", &LeaveCoroutine, 0, LuaResult.Nothing);
         call.Run(6, 1);
 
         var table = Lua.GetTop(L);
-        _update = RefField(L, table, "update");
-        _lateUpdate = RefField(L, table, "lateUpdate");
-        _fixedUpdate = RefField(L, table, "fixedUpdate");
-        _stepThreads = RefField(L, table, "stepThreads");
+        _update = HostFunctions.RefField(L, table, "update"u8);
+        _lateUpdate = HostFunctions.RefField(L, table, "lateUpdate"u8);
+        _fixedUpdate = HostFunctions.RefField(L, table, "fixedUpdate"u8);
+        _resumeCoroutines = HostFunctions.RefField(L, table, "resumeCoroutines"u8);
     }
 
     internal void Update(float delta, float unscaledDelta) => InvokeFrameFunction(_update, delta, unscaledDelta);
@@ -44,7 +45,7 @@ public sealed unsafe partial class LuaState
 
     /// <summary>Resumes the coroutines whose wait is over.</summary>
     /// <param name="time">Game time in seconds.</param>
-    internal void ResumeCoroutines(float time) => InvokeFrameFunction(_stepThreads, time, time);
+    internal void ResumeCoroutines(float time) => InvokeFrameFunction(_resumeCoroutines, time, time);
 
     private static void InvokeFrameFunction(int function, float delta, float unscaledDelta)
     {
@@ -56,25 +57,6 @@ public sealed unsafe partial class LuaState
         Lua.PushNumber(call.L, delta);
         Lua.PushNumber(call.L, unscaledDelta);
         call.Run(2, 0);
-    }
-
-    /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
-    internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
-    {
-        Lua.RawGetI(L, Lua.Registry, Host.WrapFunction);
-        LuaPush.Text(L, name);
-        HostCall.PushFunction(L, function);
-        Lua.PushNumber(L, count);
-        Lua.PushNumber(L, (int)result);
-        if (Lua.Call(L, 4, 1, 0) != LuaStatus.Ok)
-            throw PopError(L);
-    }
-
-    private static int RefField(nint L, int table, string name)
-    {
-        LuaPush.Text(L, name);
-        Lua.RawGet(L, table);
-        return Lua.Ref(L, Lua.Registry);
     }
 
     private static int WriteMessage(nint L)

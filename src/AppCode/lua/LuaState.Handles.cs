@@ -15,7 +15,7 @@ public sealed partial class LuaState
 
     private readonly Dictionary<string, LuaHandle> _namedHandles = [];
 
-    private int _newHandles;
+    private int _newHandleCount;
 
     /// <summary>Registry references to release on the main thread. Finalizers add them.</summary>
     private readonly ConcurrentQueue<int> _pendingReleases = new();
@@ -44,17 +44,17 @@ public sealed partial class LuaState
 
     internal void Release(int reference) => Lua.Unref(_mainThread, Lua.Registry, reference);
 
-    internal void CountHandle() => _newHandles++;
+    internal void CountHandle() => _newHandleCount++;
 
     internal void ReleaseLater(int reference) => _pendingReleases.Enqueue(reference);
 
     /// <summary>Releases Lua values and objects that are no longer used. Called once per frame.</summary>
     internal void ReleaseUnusedHandles()
     {
-        if (_newHandles > MaxNewHandles)
+        if (_newHandleCount > MaxNewHandles)
         {
             // Most unused handles are in generation 0, which is collected quickly.
-            _newHandles = 0;
+            _newHandleCount = 0;
             GC.Collect(0);
         }
 
@@ -72,8 +72,8 @@ public sealed partial class LuaState
             return null;
 
         // A reloaded script may have replaced the value, so check that the handle still refers to it.
-        if (_namedHandles.TryGetValue(name, out var known) && known.RefersTo(call.L, -1))
-            return known;
+        if (_namedHandles.TryGetValue(name, out var existing) && existing.RefersTo(call.L, -1))
+            return existing;
 
         var index = Lua.GetTop(call.L);
         return _namedHandles[name] = kind == LuaValueType.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
@@ -83,7 +83,7 @@ public sealed partial class LuaState
     private void PushNamed(nint L, string name)
     {
         Lua.PushValue(L, Lua.Globals);
-        foreach (var part in name.AsSpan().Split('.'))
+        foreach (var range in name.AsSpan().Split('.'))
         {
             var table = Lua.GetTop(L);
             if (Lua.Type(L, table) != LuaValueType.Table)
@@ -92,7 +92,7 @@ public sealed partial class LuaState
                 return;
             }
 
-            var key = name.AsSpan(part);
+            var key = name.AsSpan(range);
             LuaPush.Text(L, key);
             Lua.RawGet(L, table);
             if (Lua.Type(L, -1) == LuaValueType.Nil && Lua.GetMetatable(L, table) != 0)

@@ -66,6 +66,18 @@ public sealed unsafe partial class LuaState
         Lua.Call(L, 5, 1, 0);
     }
 
+    /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
+    internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
+    {
+        Lua.RawGetI(L, Lua.Registry, Host.WrapFunction);
+        LuaPush.Text(L, name);
+        HostCall.PushFunction(L, function);
+        Lua.PushNumber(L, count);
+        Lua.PushNumber(L, (int)result);
+        if (Lua.Call(L, 4, 1, 0) != LuaStatus.Ok)
+            throw PopError(L);
+    }
+
     /// <summary>Enables the JIT compiler if requested and possible. Returns whether it is enabled.</summary>
     private bool ConfigureCompiler(bool useJit)
     {
@@ -117,10 +129,10 @@ public sealed unsafe partial class LuaState
         PushOptional(L, member.Setter);
         Lua.PushNumber(L, member.Count);
         Lua.PushNumber(L, (int)member.Result);
-        if (member.Direct == 0)
+        if (member.FfiGetter == 0)
             return 5;
 
-        Lua.PushLightUserData(L, (void*)member.Direct);
+        Lua.PushLightUserData(L, (void*)member.FfiGetter);
         return 6;
     }
 
@@ -133,7 +145,7 @@ public sealed unsafe partial class LuaState
         if (Lua.Type(L, 3) is not (LuaValueType.None or LuaValueType.Table))
             throw LuaRead.WrongType(L, 3, "table");
 
-        LuaObjects.Push(L, LuaCallbacks.Create(L, 2, 3, type.Make));
+        LuaObjects.Push(L, LuaCallbacks.Create(L, 2, 3, type.CreateDelegate));
         return 1;
     }
 

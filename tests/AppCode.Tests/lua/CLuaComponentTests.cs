@@ -4,18 +4,18 @@ namespace AppCode.Tests.lua;
 
 public class CLuaComponentTests : ScriptTest
 {
-    private const string Listen = """
-        Heard = {}
+    private const string RecordEvents = """
+        Events = {}
         function AddLuaComponent(name, object, args)
-          Heard[#Heard + 1] = name .. ' on ' .. object.Name .. ' with ' .. #args .. ' ' .. (#args > 0 and args[0].sValue or '')
+          Events[#Events + 1] = name .. ' on ' .. object.Name .. ' with ' .. #args .. ' ' .. (#args > 0 and args[0].sValue or '')
         end
-        function CallLuaCompFunc(name, id, event) Heard[#Heard + 1] = event end
+        function CallLuaCompFunc(name, id, event) Events[#Events + 1] = event end
         """;
 
     [Fact]
     public void ComponentEvents_ReachScriptsInOrder()
     {
-        Run(Listen);
+        Run(RecordEvents);
         var template = new SceneObject("door");
         template.SetActive(false);
         var component = template.AddComponent<CLuaComponent>();
@@ -27,7 +27,7 @@ public class CLuaComponentTests : ScriptTest
         component.Enabled = false;
         template.DestroyNow();
 
-        Assert.Equal("Door on door with 1 oak,Awake,OnEnable,Start,OnDisable,OnDestroy", Run("return table.concat(Heard, ',')"));
+        Assert.Equal("Door on door with 1 oak,Awake,OnEnable,Start,OnDisable,OnDestroy", Run("return table.concat(Events, ',')"));
     }
 
     [Theory]
@@ -35,7 +35,7 @@ public class CLuaComponentTests : ScriptTest
     [InlineData("Door", false)]
     public void Events_AreNotForwarded_WithoutNameOrWhenDisabled(string name, bool isOn)
     {
-        Run(Listen);
+        Run(RecordEvents);
         var template = new SceneObject("door");
         template.SetActive(false);
         var component = template.AddComponent<CLuaComponent>();
@@ -44,7 +44,7 @@ public class CLuaComponentTests : ScriptTest
         template.SetActive(true);
         Game.Frames();
 
-        Assert.Equal(0.0, Run("return #Heard"));
+        Assert.Equal(0.0, Run("return #Events"));
     }
 
     [Fact]
@@ -53,10 +53,10 @@ public class CLuaComponentTests : ScriptTest
         LuaScriptMgr.SafeDestroy();
         var component = new SceneObject("door").AddComponent<CLuaComponent>();
         LuaScriptMgr.Instance.Start(null);
-        Run(Listen);
+        Run(RecordEvents);
 
         component.Enabled = false;
 
-        Assert.Equal("OnDisable", Run("return table.concat(Heard, ',')"));
+        Assert.Equal("OnDisable", Run("return table.concat(Events, ',')"));
     }
 }

@@ -22,8 +22,8 @@ public class DeepCallTests
             using var state = new LuaState();
             isReported = state.DoString("""
                 local function again(text) return (text:gsub('.', again)) end
-                local isDone, message = pcall(again, 'a')
-                return not isDone and message:find 'stack overflow' ~= nil
+                local isOk, message = pcall(again, 'a')
+                return not isOk and message:find 'stack overflow' ~= nil
                 """)[0];
         }
     }

@@ -9,8 +9,8 @@ public class ErrorTests : ScriptTest
 {
     [Fact]
     public void HostException_CanBeCaughtByScript() => Assert.Equal([false, true], RunAll("""
-        local isDone, message = pcall(ScriptSamples.Animal.Fail, 'too hot')
-        return isDone, message:find('too hot', 1, true) ~= nil
+        local isOk, message = pcall(ScriptSamples.Animal.Fail, 'too hot')
+        return isOk, message:find('too hot', 1, true) ~= nil
         """));
 
     [Fact]
@@ -25,8 +25,8 @@ public class ErrorTests : ScriptTest
 
     [Fact]
     public void ScriptErrorInCallback_ReachesCaller() => Assert.Equal([false, true], RunAll("""
-        local isDone, message = pcall(ScriptSamples.Animal.Ask, function() error('no answer') end)
-        return isDone, message:find('no answer', 1, true) ~= nil
+        local isOk, message = pcall(ScriptSamples.Animal.Ask, function() error('no answer') end)
+        return isOk, message:find('no answer', 1, true) ~= nil
         """));
 
     [Fact]
@@ -35,13 +35,13 @@ public class ErrorTests : ScriptTest
         Run("""
             Plugins.Utils.ScreenResizeHelper.Init()
             Plugins.Utils.ScreenResizeHelper.AddCallback(function() error('too wide') end)
-            Plugins.Utils.ScreenResizeHelper.AddCallback(function() heard = true end)
+            Plugins.Utils.ScreenResizeHelper.AddCallback(function() isCalled = true end)
             """);
         Game.Window.Resize(900, 400, false);
         Game.Frames();
         ScreenResizeHelper.Update();
 
-        Assert.Equal(true, Run("return heard"));
+        Assert.Equal(true, Run("return isCalled"));
         Assert.Contains(Game.Messages, static message => message.Kind == MessageKind.Exception && message.Text.Contains("too wide"));
 
         ((Animal)Run("local animal = ScriptSamples.Animal.New() animal.Done = function() error('done for') end return animal")!).Done!();
@@ -113,8 +113,8 @@ public class ErrorTests : ScriptTest
         Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains(expected));
 
         // Later callbacks run as usual.
-        Run("Thread.Start(function() ScriptSamples.Animal.Ask(function() Heard = true return 1 end) end)");
-        Assert.Equal(true, Run("return Heard"));
+        Run("Thread.Start(function() ScriptSamples.Animal.Ask(function() IsCalled = true return 1 end) end)");
+        Assert.Equal(true, Run("return IsCalled"));
     }
 
     /// <summary>The stack can overflow after a thread has ended, but before the nesting depth is decreased.</summary>

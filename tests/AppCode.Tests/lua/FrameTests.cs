@@ -28,20 +28,20 @@ public class FrameTests : ScriptTest
     public void FrameEvents_RunInOrder_AndContinueAfterError()
     {
         Run("""
-            Heard = {}
-            local function hear(text) return function(...) Heard[#Heard + 1] = text .. select('#', ...) end end
-            Frame.LateUpdate:Add(hear 'late')
-            Frame.Update:Add(function() error 'broken beat' end)
-            Frame.Update:Add(hear 'update', {})
+            Log = {}
+            local function record(text) return function(...) Log[#Log + 1] = text .. select('#', ...) end end
+            Frame.LateUpdate:Add(record 'late')
+            Frame.Update:Add(function() error 'broken listener' end)
+            Frame.Update:Add(record 'update', {})
             Frame.Update:Add(function(delta, real) Speed = delta / real end)
             """);
 
         Game.Engine.Clock.TimeScale = 2;
         Game.Frames(2);
 
-        Assert.Equal("update3 late2 update3 late2", Run("return table.concat(Heard, ' ')"));
+        Assert.Equal("update3 late2 update3 late2", Run("return table.concat(Log, ' ')"));
         Assert.Equal(2.0, Run("return Speed"));
-        Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains("broken beat"));
+        Assert.Contains(Game.Messages, message => message.Kind == MessageKind.Exception && message.Text.Contains("broken listener"));
     }
 
     [Fact]
@@ -89,52 +89,52 @@ public class FrameTests : ScriptTest
     public void Thread_WaitsForFramesAndSeconds()
     {
         Run("""
-            Heard = ''
+            Log = ''
             Started = Thread.Start(function(first)
-              Heard = Heard .. first
+              Log = Log .. first
               Thread.WaitFrames(2)
-              Heard = Heard .. 'b'
+              Log = Log .. 'b'
               Thread.Wait(0.5)
-              Heard = Heard .. 'c'
+              Log = Log .. 'c'
               Thread.Wait(1)
-              Heard = Heard .. 'd'
+              Log = Log .. 'd'
             end, 'a')
             """);
-        Assert.Equal("a", Run("return Heard"));
+        Assert.Equal("a", Run("return Log"));
         Game.Frames();
-        Assert.Equal("a", Run("return Heard"));
+        Assert.Equal("a", Run("return Log"));
         Game.Frames();
-        Assert.Equal("ab", Run("return Heard"));
+        Assert.Equal("ab", Run("return Log"));
         Game.Frames(31);
-        Assert.Equal("ab", Run("return Heard"));
+        Assert.Equal("ab", Run("return Log"));
         Game.Frames(2);
-        Assert.Equal("abc", Run("Thread.Stop(Started) return Heard"));
+        Assert.Equal("abc", Run("Thread.Stop(Started) return Log"));
         Game.Frames(100);
-        Assert.Equal("abc", Run("return Heard"));
+        Assert.Equal("abc", Run("return Log"));
     }
 
     [Fact]
     public void ThreadStartedInUpdate_WaitsForNextFrame_AndCanStopItself()
     {
         Run("""
-            Heard = ''
+            Log = ''
             local function begin()
               Frame.Update:Remove(begin)
               local thread
               thread = Thread.Start(function()
                 Thread.WaitFrames()
-                Heard = 'a'
+                Log = 'a'
                 Thread.Stop(thread)
                 Thread.WaitFrames()
-                Heard = 'b'
+                Log = 'b'
               end)
             end
             Frame.Update:Add(begin)
             """);
         Game.Frames();
-        Assert.Equal("", Run("return Heard"));
+        Assert.Equal("", Run("return Log"));
         Game.Frames(3);
-        Assert.Equal("a", Run("return Heard"));
+        Assert.Equal("a", Run("return Log"));
     }
 
     [Fact]
@@ -155,16 +155,16 @@ public class FrameTests : ScriptTest
     {
         Run($"""
             Thread.Start(function() Thread.WaitFrames() {statement} end)
-            Beats = 0
+            Count = 0
             Thread.Start(function()
               pcall(function() {statement} end)
-              while true do Thread.WaitFrames(2) Beats = Beats + 1 end
+              while true do Thread.WaitFrames(2) Count = Count + 1 end
             end)
             """);
 
         Game.Frames(9);
 
-        Assert.Equal(4.0, Run("return Beats"));
+        Assert.Equal(4.0, Run("return Count"));
         Assert.Contains(Game.Messages, logged => logged.Text.Contains(message));
     }
 

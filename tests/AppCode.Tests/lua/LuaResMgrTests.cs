@@ -7,7 +7,7 @@ namespace AppCode.Tests.lua;
 
 public sealed class LuaResMgrTests : ResTest
 {
-    private static readonly string s_width = nint.Size == 8 ? "_x64" : "_x32";
+    private static readonly string s_bitnessSuffix = nint.Size == 8 ? "_x64" : "_x32";
     private readonly LuaResMgr _scripts = LuaResMgr.instance;
 
     public LuaResMgrTests() => _scripts.destroy();
@@ -25,8 +25,8 @@ public sealed class LuaResMgrTests : ResTest
     {
         InitPackages("Data/Lua/luajitdata_gui_x64.assetbundle", "Data/Lua/luajitdata_gui_x32.assetbundle",
             "location_ENG/Data/Lua/luaData_ui_location_ENG.assetbundle", "Data/Lua/other.assetbundle");
-        Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", "return 'main'"), ("Same.lua", "return 'main'"));
-        Pack($"Data/Lua/luajitdata_gui{s_width}.assetbundle", ("View.lua", "return 'view'"), ("Same.lua", "return 'gui'"));
+        Pack($"Data/Lua/luajitdata{s_bitnessSuffix}.assetbundle", ("Main.lua", "return 'main'"), ("Same.lua", "return 'main'"));
+        Pack($"Data/Lua/luajitdata_gui{s_bitnessSuffix}.assetbundle", ("View.lua", "return 'view'"), ("Same.lua", "return 'gui'"));
         Pack("Data/Lua/luaData.assetbundle", ("luaData.bytes", "\u0002\0\0\0" + Entry("common/proto/a", "old") + Entry("b", "")));
         Pack("Data/Lua/luaData_ui.assetbundle", ("luaData_ui.bytes", "\u0001\0\0\0" + Entry("common/proto/a", "new") + "rest"));
         Assert.True(Load());
@@ -40,7 +40,7 @@ public sealed class LuaResMgrTests : ResTest
 
         // A new version list has arrived.
         InitPackages();
-        Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", "return 'newer'"));
+        Pack($"Data/Lua/luajitdata{s_bitnessSuffix}.assetbundle", ("Main.lua", "return 'newer'"));
         Assert.True(Load());
         Assert.Equal("return 'newer'"u8, LuaLoader.ReadFile("Main")!);
 
@@ -53,13 +53,13 @@ public sealed class LuaResMgrTests : ResTest
     public void MissingOrDamagedPackage_IsRetriedOnNextLoad()
     {
         InitPackages();
-        Pack($"Data/Lua/luajitdata{s_width}.assetbundle", ("Main.lua", ""));
+        Pack($"Data/Lua/luajitdata{s_bitnessSuffix}.assetbundle", ("Main.lua", ""));
         Pack("Data/Lua/luaData.assetbundle", ("luaData.bytes", "\u0002\0\0\0" + Entry("a", "text")));
         Assert.False(Load());
         Assert.Equal("", _scripts.getProtoDataByName("a"));
 
         Pack("Data/Lua/luaData.assetbundle", ("luaData.bytes", "\0\0\0\0"));
-        File.Delete(Path.Combine(Package, $"Data/Lua/luajitdata{s_width}.assetbundle"));
+        File.Delete(Path.Combine(Package, $"Data/Lua/luajitdata{s_bitnessSuffix}.assetbundle"));
         Assert.True(Load());
     }
 
@@ -83,9 +83,9 @@ public sealed class LuaResMgrTests : ResTest
 
     private bool Load()
     {
-        var isOver = false;
-        _scripts.handleLuaAsset(() => isOver = true);
-        Until(() => isOver);
+        var isDone = false;
+        _scripts.handleLuaAsset(() => isDone = true);
+        Until(() => isDone);
         return _scripts.getInitState();
     }
 }

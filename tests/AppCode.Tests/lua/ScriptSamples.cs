@@ -23,7 +23,7 @@ public class Animal(string name)
 
     public string Name { get; set; } = name;
 
-    public Vector3 Place { get; set; }
+    public Vector3 Position { get; set; }
 
     public Action? Done { get; set; }
 
@@ -46,7 +46,7 @@ public class Animal(string name)
 
     public static string Pick(Animal animal) => "animal";
 
-    public static string Pick(Vector3 place) => "vector";
+    public static string Pick(Vector3 position) => "vector";
 
     public static string Pick(int first, int second) => "two numbers";
 
@@ -58,11 +58,11 @@ public class Animal(string name)
 
     public static string PickItems(List<string> texts) => "texts";
 
-    public static bool Split(double value, out int whole, out double rest)
+    public static bool Split(double value, out int whole, out double fraction)
     {
         whole = (int)value;
-        rest = value - whole;
-        return rest != 0;
+        fraction = value - whole;
+        return fraction != 0;
     }
 
     public static void Twice(ref int value) => value *= 2;
@@ -77,7 +77,7 @@ public class Animal(string name)
 
     public static object? Same(object? value) => value;
 
-    public static Vector3[] Double(Vector3[] places) => [.. places.Select(place => place * 2)];
+    public static Vector3[] Double(Vector3[] vectors) => [.. vectors.Select(vector => vector * 2)];
 
     public static Dictionary<string, int> Lengths(List<string> texts) => texts.ToDictionary(text => text, text => text.Length);
 

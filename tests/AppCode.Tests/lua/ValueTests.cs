@@ -35,7 +35,7 @@ public class ValueTests : ScriptTest
     [InlineData("0.5 * Color(1, 2, 4) == Color(1, 2, 4) * 0.5", true)]
     [InlineData("Platform.CurveKey.New(1, 2) == Platform.CurveKey.New(1, 2)", true)]
     [InlineData("(function() local key = Platform.CurveKey.New(1, 2) key.value = 3 return key.value end)()", 3.0)]
-    [InlineData("tostring((function() local a = Animal.New() a.Place = Vector3(1, 2, 3) return a.Place end)())", "(1, 2, 3)")]
+    [InlineData("tostring((function() local a = Animal.New() a.Position = Vector3(1, 2, 3) return a.Position end)())", "(1, 2, 3)")]
     [InlineData("Animal.Reverse('a\\0b'):byte(2)", 0.0)]
     [InlineData("#Animal.Reverse('a\\0b')", 3.0)]
     [InlineData("tostring(Animal.Double({ Vector3(1, 2, 3), { x = 4, y = 5, z = 6 } })[1])", "(8, 10, 12)")]
@@ -78,8 +78,8 @@ public class ValueTests : ScriptTest
 
             Assert.Equal([false, 1.5, "(1, 2, 3)"], RunAll(Names + """
                 local animal = Animal.New()
-                animal.Place = Vector3(1, 2, 3)
-                return jit.status(), animal.Weight, tostring(animal.Place)
+                animal.Position = Vector3(1, 2, 3)
+                return jit.status(), animal.Weight, tostring(animal.Position)
                 """));
         }
         finally

@@ -10,7 +10,7 @@ namespace LuaInterface.Binding;
 /// </summary>
 internal static unsafe class HostCall
 {
-    /// <summary>The marker that a failed call returns first. HostClasses.lua receives the same value.</summary>
+    /// <summary>The marker that a failed call returns as its first result. HostClasses.lua compares results with it.</summary>
     private static readonly void* s_failureSentinel = (void*)0x4C75;
 
     public static void PushFailureSentinel(nint L) => Lua.PushLightUserData(L, s_failureSentinel);

@@ -13,12 +13,12 @@ internal sealed class HostFunctions(nint L, int table)
 
     public int AddPreload { get; } = RefField(L, table, "addPreload"u8);
 
-    public int CreateMetatable { get; } = RefField(L, table, "behaviour"u8);
+    public int CreateMetatable { get; } = RefField(L, table, "createMetatable"u8);
 
-    public int CreateValue { get; } = RefField(L, table, "value"u8);
+    public int CreateValue { get; } = RefField(L, table, "createValue"u8);
 
     /// <summary>Adds the traceback to an error message.</summary>
-    public int AddTraceback { get; } = RefField(L, table, "describe"u8);
+    public int AddTraceback { get; } = RefField(L, table, "addTraceback"u8);
 
     public int Get { get; } = RefField(L, table, "get"u8);
 
@@ -30,12 +30,13 @@ internal sealed class HostFunctions(nint L, int table)
     public int WrapFunction { get; } = RefField(L, table, "wrap"u8);
 
     /// <summary>Maps the tables of types to type IDs.</summary>
-    public int TypeIds { get; } = RefField(L, table, "ids"u8);
+    public int TypeIds { get; } = RefField(L, table, "typeIds"u8);
 
     /// <summary>Maps slots of <see cref="LuaObjects"/> to userdata, which it references weakly.</summary>
-    public int WeakTable { get; } = RefField(L, table, "objects"u8);
+    public int WeakTable { get; } = RefField(L, table, "weakTable"u8);
 
-    private static int RefField(nint L, int table, ReadOnlySpan<byte> name)
+    /// <summary>Returns a registry reference to a field of a table.</summary>
+    public static int RefField(nint L, int table, ReadOnlySpan<byte> name)
     {
         LuaPush.Text(L, name);
         Lua.RawGet(L, table);

@@ -37,18 +37,18 @@ internal static class LuaIs
 
     public static bool Callback<T>(nint L, int index) where T : Delegate => Function(L, index) || LuaObjects.Find(L, index) is T;
 
-    /// <param name="fits">Checks the type of a table's first item; null accepts any type.</param>
-    public static bool Items<T>(nint L, int index, Func<nint, int, bool>? fits = null)
+    /// <param name="isItem">Checks the type of a table's first item; null accepts any type.</param>
+    public static bool Items<T>(nint L, int index, Func<nint, int, bool>? isItem = null)
     {
         if (Lua.Type(L, index) != LuaValueType.Table)
             return LuaRead.IsNoneOrNil(L, index) || LuaObjects.Find(L, index) is T;
-        if (fits == null)
+        if (isItem == null)
             return true;
 
         Lua.RawGetI(L, index, 1);
-        var isFit = LuaRead.IsNoneOrNil(L, Lua.GetTop(L)) || fits(L, Lua.GetTop(L));
+        var isMatch = LuaRead.IsNoneOrNil(L, Lua.GetTop(L)) || isItem(L, Lua.GetTop(L));
         Lua.Pop(L, 1);
-        return isFit;
+        return isMatch;
     }
 
     public static bool Object<T>(nint L, int index) =>

@@ -9,15 +9,15 @@ internal readonly unsafe record struct LuaMember(
 {
     public const int AnyCount = -1;
 
-    /// <summary>An additional getter for JIT-compiled scripts; see <see cref="FfiGetter"/>.</summary>
-    public nint Direct { get; init; }
+    /// <summary>An additional getter for JIT-compiled scripts; see <see cref="Binding.FfiGetter"/>.</summary>
+    public nint FfiGetter { get; init; }
 
     public static LuaMember Method(delegate*<nint, int> function, int count, LuaResult result) =>
         new(Kinds.Method, (nint)function, 0, count, result);
 
     public static LuaMember Property(
-        delegate*<nint, int> getter, delegate*<nint, int> setter, LuaResult result, delegate*<object, void*, void> direct = null) =>
-        new(Kinds.Property, (nint)getter, (nint)setter, 0, result) { Direct = (nint)direct };
+        delegate*<nint, int> getter, delegate*<nint, int> setter, LuaResult result, delegate*<object, void*, void> ffiGetter = null) =>
+        new(Kinds.Property, (nint)getter, (nint)setter, 0, result) { FfiGetter = (nint)ffiGetter };
 
     public static LuaMember StaticProperty(delegate*<nint, int> getter, delegate*<nint, int> setter, LuaResult result) =>
         new(Kinds.StaticProperty, (nint)getter, (nint)setter, 0, result);

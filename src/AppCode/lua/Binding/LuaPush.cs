@@ -8,7 +8,8 @@ namespace LuaInterface.Binding;
 /// <summary>Passes values to scripts by pushing them onto the Lua stack.</summary>
 internal static unsafe class LuaPush
 {
-    private const int MaxStackText = 256;
+    /// <summary>Maximum bytes of a string that is encoded on the stack.</summary>
+    private const int MaxStackBytes = 256;
 
     /// <summary>A double represents all integers from minus this value to this value exactly.</summary>
     private const long MaxExactInteger = 1L << 53;
@@ -45,9 +46,9 @@ internal static unsafe class LuaPush
     public static void Text(nint L, ReadOnlySpan<char> value)
     {
         var size = Encoding.UTF8.GetMaxByteCount(value.Length);
-        if (size <= MaxStackText)
+        if (size <= MaxStackBytes)
         {
-            Span<byte> bytes = stackalloc byte[MaxStackText];
+            Span<byte> bytes = stackalloc byte[MaxStackBytes];
             Text(L, bytes[..Encoding.UTF8.GetBytes(value, bytes)]);
             return;
         }

@@ -52,7 +52,7 @@ internal static partial class LuaRead
     }
 
     /// <summary>Reads all arguments starting at an index, for "params" arrays.</summary>
-    public static T[] Rest<T>(nint L, int index, Reader<T> read)
+    public static T[] ParamsArray<T>(nint L, int index, Reader<T> read)
     {
         var items = new T[Math.Max(Lua.GetTop(L) - index + 1, 0)];
         for (var i = 0; i < items.Length; i++)

@@ -63,7 +63,7 @@ internal static unsafe partial class LuaRead
         };
     }
 
-    private static float Field(nint L, int index, ReadOnlySpan<byte> name, float? absent = null)
+    private static float Field(nint L, int index, ReadOnlySpan<byte> name, float? defaultValue = null)
     {
         if (Lua.Type(L, index) != LuaValueType.Table)
             throw WrongType(L, index, "vector, color or rectangle");
@@ -71,7 +71,7 @@ internal static unsafe partial class LuaRead
         Lua.PushValue(L, index);
         LuaPush.Text(L, name);
         Lua.RawGet(L, -2);
-        var value = absent != null && IsNoneOrNil(L, -1) ? absent.Value : Single(L, -1);
+        var value = defaultValue != null && IsNoneOrNil(L, -1) ? defaultValue.Value : Single(L, -1);
         Lua.Pop(L, 2);
         return value;
     }

@@ -95,16 +95,18 @@ internal static unsafe partial class LuaRead
     /// <summary>Reads a type, which scripts pass as its table or full name.</summary>
     public static Type? RuntimeType(nint L, int index)
     {
+        if (IsNoneOrNil(L, index))
+            return null;
+
         var id = Lua.Type(L, index) switch
         {
-            LuaValueType.Nil or LuaValueType.None => -2,
             LuaValueType.String => LuaTypes.FindId(Text(L, index)),
             LuaValueType.Table => LuaState.Current!.FindType(L, index),
             _ => -1,
         };
         if (id == -1)
             return LuaObjects.Find(L, index) as Type ?? throw WrongType(L, index, "type");
-        return id < 0 ? null : LuaTypes.All[id].RuntimeType();
+        return LuaTypes.All[id].RuntimeType();
     }
 
     /// <summary>Reads a value of any type. Numbers become doubles, tables and functions become handles.</summary>

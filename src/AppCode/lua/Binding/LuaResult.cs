@@ -1,7 +1,7 @@
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// What a host function returns: a number of values, or the components of a single value that the Lua wrapper
+/// The results of a host function: a number of values, or the components of a single value that the Lua wrapper
 /// creates. HostClasses.lua has the same constants.
 /// </summary>
 internal enum LuaResult

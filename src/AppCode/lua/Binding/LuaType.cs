@@ -29,7 +29,7 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
     public delegate*<Type> RuntimeType { get; init; }
 
     /// <summary>Creates a delegate of this type that calls a Lua function.</summary>
-    public delegate*<LuaCallback, Delegate> Make { get; init; }
+    public delegate*<LuaCallback, Delegate> CreateDelegate { get; init; }
 
     public enum Kinds
     {

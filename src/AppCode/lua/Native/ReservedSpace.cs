@@ -26,14 +26,14 @@ internal sealed partial class ReservedSpace : IDisposable
     /// <summary>Frees part of a reserved range.</summary>
     public void Release(long start, long size)
     {
-        var index = _ranges.FindIndex(part => part.Start <= start && start + size <= part.End);
-        var part = _ranges[index];
+        var index = _ranges.FindIndex(range => range.Start <= start && start + size <= range.End);
+        var range = _ranges[index];
         _ranges.RemoveAt(index);
         munmap((nint)start, (nuint)size);
-        if (part.Start < start)
-            _ranges.Add((part.Start, start));
-        if (start + size < part.End)
-            _ranges.Add((start + size, part.End));
+        if (range.Start < start)
+            _ranges.Add((range.Start, start));
+        if (start + size < range.End)
+            _ranges.Add((start + size, range.End));
     }
 
     public void Dispose()

@@ -158,8 +158,8 @@ public sealed class LuaResMgr
             packages[path[start..end]] = false;
     }
 
-    private static string GetPackagePath(string stem, string package, string width) =>
-        GetLuaResPath(package.Length == 0 ? stem + width : $"{stem}_{package}{width}");
+    private static string GetPackagePath(string stem, string package, string suffix) =>
+        GetLuaResPath(package.Length == 0 ? stem + suffix : $"{stem}_{package}{suffix}");
 
     private IEnumerator BeginLoadAllScripts()
     {
@@ -250,7 +250,7 @@ public sealed class LuaResMgr
             var path = reader.ReadString();
             var size = reader.ReadInt32();
             if (size < 0 || size > content.Length - reader.BaseStream.Position)
-                throw new EndOfStreamException($"{path} has no {size} bytes.");
+                throw new EndOfStreamException($"The size of {path} is invalid: {size}");
             _textsByPath[path] = reader.ReadBytes(size);
         }
     }

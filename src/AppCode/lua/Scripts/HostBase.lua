@@ -1,6 +1,6 @@
 -- Adds what all scripts use besides the C# types: print, frame events, coroutines that can wait, and IsNil. Returns
 -- the functions that C# calls every frame.
-local log, report, describe, isDestroyed, enterThread, leaveThread = ...
+local log, report, addTraceback, isDestroyed, enterCoroutine, leaveCoroutine = ...
 
 -- Writes to the game's console.
 function print(...)
@@ -58,19 +58,19 @@ function FrameEvent:Remove(func, owner)
 end
 
 -- Calls all listeners. If one fails, its error is logged and the others still run.
-local function run(event, time, unscaledTime)
+local function run(event, delta, unscaledDelta)
   -- Keep this list, since Remove replaces it. Listeners that are added during the loop wait for the next event.
   local listeners = event.listeners
   for i = 1, #listeners do
     local listener = listeners[i]
     if not listener.isRemoved then
-      local isDone, message
+      local isOk, message
       if listener.owner ~= nil then
-        isDone, message = xpcall(listener.func, describe, listener.owner, time, unscaledTime)
+        isOk, message = xpcall(listener.func, addTraceback, listener.owner, delta, unscaledDelta)
       else
-        isDone, message = xpcall(listener.func, describe, time, unscaledTime)
+        isOk, message = xpcall(listener.func, addTraceback, delta, unscaledDelta)
       end
-      if not isDone then
+      if not isOk then
         report(message)
       end
     end
@@ -94,12 +94,12 @@ local waiting = {}
 local stopped = setmetatable({}, { __mode = 'k' })
 
 local function resume(thread, ...)
-  if not enterThread() then
+  if not enterCoroutine() then
     error('threads start each other without a wait', 3)
   end
-  local isDone, message = coroutine.resume(thread, ...)
-  leaveThread()
-  if not isDone then
+  local isOk, message = coroutine.resume(thread, ...)
+  leaveCoroutine()
+  if not isOk then
     -- An error can be any value, and converting it to a string may fail.
     local hasText, text = pcall(function() return '' .. tostring(message) end)
     report(debug.traceback(thread, hasText and text or 'an error that has no text'))
@@ -110,7 +110,7 @@ local function wait(seconds, frames)
   if not coroutine.isyieldable() then
     error('only a thread can wait: start the function with Thread.Start', 3)
   end
-  -- Use the clock, since the time that stepThreads last received may be that of the previous frame.
+  -- Use the clock, since the time that resumeCoroutines last received may be that of the previous frame.
   waiting[#waiting + 1] = { thread = coroutine.running(), time = clock.Time + seconds, frame = clock.FrameCount + frames }
   coroutine.yield()
 end
@@ -138,29 +138,30 @@ function Thread.Stop(thread)
   end
 end
 
-local function stepThreads(time)
+-- Resumes the coroutines whose wait is over.
+local function resumeCoroutines(time)
   local frame = clock.FrameCount
 
   -- Coroutines that start waiting during the loop are appended after these.
-  local count, kept = #waiting, 0
+  local count, keptCount = #waiting, 0
   for i = 1, count do
     local entry = waiting[i]
     if stopped[entry.thread] then
-      -- Don't keep the entry.
+      -- Drop the entry.
     elseif time >= entry.time and frame >= entry.frame then
       resume(entry.thread)
     else
-      kept = kept + 1
-      waiting[kept] = entry
+      keptCount = keptCount + 1
+      waiting[keptCount] = entry
     end
   end
 
   local total = #waiting
   for i = count + 1, total do
-    kept = kept + 1
-    waiting[kept] = waiting[i]
+    keptCount = keptCount + 1
+    waiting[keptCount] = waiting[i]
   end
-  for i = kept + 1, total do
+  for i = keptCount + 1, total do
     waiting[i] = nil
   end
 end
@@ -169,5 +170,5 @@ return {
   update = function(delta, unscaledDelta) run(Frame.Update, delta, unscaledDelta) end,
   lateUpdate = function(delta, unscaledDelta) run(Frame.LateUpdate, delta, unscaledDelta) end,
   fixedUpdate = function(delta) run(Frame.FixedUpdate, delta) end,
-  stepThreads = stepThreads,
+  resumeCoroutines = resumeCoroutines,
 }

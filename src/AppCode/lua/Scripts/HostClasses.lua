@@ -2,19 +2,22 @@
 --
 -- A host function can't raise a Lua error, because that would jump over C# stack frames. Instead it returns `failed` and a message, and the
 -- function that `wrap` creates raises the error.
-local failed, constructors, makers, open, construct, text, equals, hint, directEntry = ...
+local failed, ctypes, factories, resolveMember, createCallback, describeObject, areEqual, suggestMembers, ffiEntry = ...
 
 local METHOD, PROPERTY, STATIC_PROPERTY = 1, 2, 3
 
--- What a host function returns: a number of values, or the components of a single value. See LuaResult.cs.
+-- Results of host functions: a number of values, or the components of a single value. See LuaResult.cs.
 local ANY, NOTHING, VALUE, BOOLEAN = -1, 0, 1, 100
-local FIELDS = { 2, 3, 4, 4, 4, 4 }
+
+-- The number of fields and the first kind of the types in ValueKind.cs.
+local FIELD_COUNTS = { 2, 3, 4, 4, 4, 4 }
 local FIRST_KIND = 0x4C750001
 
 -- Type information by type ID, and type IDs by the type's table.
 local records, ids = {}, {}
 
-local function list(prefix, count, last)
+-- Returns a numbered list of variables, such as 'a1, a2, more'.
+local function listNames(prefix, count, last)
   local names = {}
   for i = 1, count do
     names[i] = prefix .. i
@@ -51,26 +54,26 @@ local function wrap(name, f, count, result)
     return function(PARAMETERS) return check(f(ARGUMENTS)) end]]
   end
 
-  local isRest = count == ANY
-  local parameters = isRest and '...' or list('a', count, 'more')
-  if not isRest then
+  local isVariadic = count == ANY
+  local parameters = isVariadic and '...' or listNames('a', count, 'more')
+  if not isVariadic then
     code = code:gsub('%(PARAMETERS%)', "%0 if more ~= nil then fail(name, 'too many values', true) end")
   end
 
   local value = result - BOOLEAN
-  local length = value > 0 and FIELDS[value] or value == 0 and 1 or result
-  local results = value > 0 and 'new(kind, ' .. list('r', length) .. ')' or list('r', length)
-  code = code:gsub('PARAMETERS', parameters):gsub('ARGUMENTS', isRest and '...' or list('a', count))
-    :gsub('RECEIVED', list('r', math.max(length, 3))):gsub('RESULTS', results)
-  return assert(loadstring(code, '=' .. name))(f, failed, fail, name, constructors[value], FIRST_KIND + value - 1)
+  local length = value > 0 and FIELD_COUNTS[value] or value == 0 and 1 or result
+  local results = value > 0 and 'new(kind, ' .. listNames('r', length) .. ')' or listNames('r', length)
+  code = code:gsub('PARAMETERS', parameters):gsub('ARGUMENTS', isVariadic and '...' or listNames('a', count))
+    :gsub('RECEIVED', listNames('r', math.max(length, 3))):gsub('RESULTS', results)
+  return assert(loadstring(code, '=' .. name))(f, failed, fail, name, ctypes[value], FIRST_KIND + value - 1)
 end
 
--- Creates a getter that JIT-compiled code calls through the FFI. If it fails, the normal getter is used.
 local ffi = require 'ffi'
-local callDirect = directEntry and ffi.cast('int (*)(void *, void *, void *)', directEntry)
+local callFfi = ffiEntry and ffi.cast('int (*)(void *, void *, void *)', ffiEntry)
 local buffer = ffi.new 'double[1]'
 
-local function wrapDirect(name, read, get, result)
+-- Creates a getter that JIT-compiled code calls through the FFI. If it fails, the normal getter is used.
+local function wrapFfiGetter(name, read, get, result)
   local value = result - BOOLEAN
   local code = value > 0 and [[
     local call, read, get, buffer, new, kind = ...
@@ -88,13 +91,13 @@ local function wrapDirect(name, read, get, result)
     code = code:gsub('buffer%[0%]', '%0 ~= 0')
   end
   return assert(loadstring(code, '=' .. name))(
-    callDirect, ffi.cast('void *', read), get, buffer, constructors[value], FIRST_KIND + value - 1)
+    callFfi, ffi.cast('void *', read), get, buffer, ctypes[value], FIRST_KIND + value - 1)
 end
 
-construct = wrap('callback', construct, ANY, VALUE)
-text = wrap('tostring', text, 1, VALUE)
-equals = wrap('equals', equals, 2, VALUE)
-hint = wrap('hint', hint, 3, VALUE)
+createCallback = wrap('callback', createCallback, ANY, VALUE)
+describeObject = wrap('tostring', describeObject, 1, VALUE)
+areEqual = wrap('equals', areEqual, 2, VALUE)
+suggestMembers = wrap('hint', suggestMembers, 3, VALUE)
 
 -- Returns the member of a type or its base types, or false if it doesn't exist. Members are resolved on first use.
 local function find(record, key)
@@ -106,19 +109,19 @@ local function find(record, key)
     return member
   end
 
-  local kind, f, setter, count, result, direct = open(record.id, key)
+  local kind, f, setter, count, result, ffiGetter = resolveMember(record.id, key)
   local name = record.name .. '.' .. tostring(key)
   if kind == METHOD then
     member = { method = wrap(name, f, count, result) }
   elseif kind == PROPERTY or kind == STATIC_PROPERTY then
-    local own = kind == PROPERTY and 1 or 0
+    local selfCount = kind == PROPERTY and 1 or 0
     member = {
       isStatic = kind == STATIC_PROPERTY,
-      get = f and wrap(name, f, own, result),
-      set = setter and wrap(name, setter, own + 1, NOTHING),
+      get = f and wrap(name, f, selfCount, result),
+      set = setter and wrap(name, setter, selfCount + 1, NOTHING),
     }
-    if direct and callDirect then
-      member.get = wrapDirect(name, direct, member.get, result)
+    if ffiGetter and callFfi then
+      member.get = wrapFfiGetter(name, ffiGetter, member.get, result)
     end
   else
     member = record.base and find(records[record.base], key) or false
@@ -129,12 +132,12 @@ local function find(record, key)
 end
 
 -- Returns the getter or setter of a property. Collections implement theirs as methods named get_… and set_….
-local function findAccess(record, key, access)
+local function findAccessor(record, key, accessor)
   local member = find(record, key)
   if member then
-    return not member.isStatic and member[access]
+    return not member.isStatic and member[accessor]
   end
-  member = find(record, access .. '_' .. tostring(key))
+  member = find(record, accessor .. '_' .. tostring(key))
   return member and member.method
 end
 
@@ -142,10 +145,11 @@ end
 local function describeMissing(record, key, isWritten)
   key = tostring(key)
   return ("%s has no member '%s' to %s%s"):format(
-    record.name, key, isWritten and 'write' or 'read', hint(record.id, key, isWritten))
+    record.name, key, isWritten and 'write' or 'read', suggestMembers(record.id, key, isWritten))
 end
 
-local function readNew(record, self, key)
+-- Reads a member that isn't cached in the metatable yet.
+local function readUncached(record, self, key)
   local item = type(key) == 'number' and find(record, 'get_Item')
   if item then
     return item.method(self, key)
@@ -157,7 +161,7 @@ local function readNew(record, self, key)
     return member.method
   end
 
-  local get = findAccess(record, key, 'get')
+  local get = findAccessor(record, key, 'get')
   if get then
     record.getters[key] = get
     return get(self)
@@ -166,22 +170,22 @@ local function readNew(record, self, key)
   -- Scripts can add their own functions to the table of the type or its base types.
   local current = record
   repeat
-    local own = rawget(current.class, key)
-    if own ~= nil then
-      return own
+    local value = rawget(current.class, key)
+    if value ~= nil then
+      return value
     end
     current = records[current.base]
   until not current
   error(describeMissing(record, key, false), 2)
 end
 
-local function writeNew(record, self, key, value)
+local function writeUncached(record, self, key, value)
   local item = type(key) == 'number' and find(record, 'set_Item')
   if item then
     return item.method(self, key, value)
   end
 
-  local set = findAccess(record, key, 'set')
+  local set = findAccessor(record, key, 'set')
   if not set then
     error(describeMissing(record, key, true), 2)
   end
@@ -190,7 +194,7 @@ local function writeNew(record, self, key, value)
 end
 
 -- Creates the metatable for objects of a type.
-local function objects(record)
+local function createMetatable(record)
   local methods, getters, setters = {}, {}, {}
   record.methods, record.getters, record.setters = methods, getters, setters
   local invoke = find(record, 'Invoke')
@@ -205,28 +209,28 @@ local function objects(record)
       if get then
         return get(self)
       end
-      return readNew(record, self, key)
+      return readUncached(record, self, key)
     end,
     __newindex = function(self, key, value)
       local set = setters[key]
       if set then
         return set(self, value)
       end
-      return writeNew(record, self, key, value)
+      return writeUncached(record, self, key, value)
     end,
     __len = function(self)
-      local count = findAccess(record, 'Count', 'get')
+      local count = findAccessor(record, 'Count', 'get')
       return count and count(self) or 0
     end,
     __call = invoke and invoke.method,
-    __tostring = text,
-    __eq = equals,
+    __tostring = describeObject,
+    __eq = areEqual,
     __metatable = false,
   }
 end
 
--- The metatable of type tables. Methods are cached in the table on first use, static properties are read each time.
-local typeTables = {
+-- The metatable of the types' own tables. Methods are cached in the table on first use, static properties are read each time.
+local typeMetatable = {
   __index = function(class, key)
     local record = records[ids[class]]
     local member = find(record, key)
@@ -255,7 +259,7 @@ local typeTables = {
 }
 
 -- Returns the table at a dotted path below the global table, and creates missing tables.
-local function module(path)
+local function getOrCreateTable(path)
   local current = _G
   for name in path:gmatch '[^.]+' do
     local next = rawget(current, name)
@@ -268,8 +272,8 @@ local function module(path)
   return current
 end
 
--- `objects` maps the slots of LuaObjects.cs to userdata, for as long as scripts hold the userdata.
-local host = { ids = ids, objects = setmetatable({}, { __mode = 'v' }) }
+-- `weakTable` maps the slots of LuaObjects.cs to userdata, for as long as scripts hold the userdata.
+local host = { typeIds = ids, weakTable = setmetatable({}, { __mode = 'v' }) }
 
 local function join(path, name)
   return path == '' and name or path .. '.' .. name
@@ -281,13 +285,13 @@ local function addRecord(class, path, name, id, base)
 end
 
 function host.addClass(path, name, id, base)
-  local class = module(join(path, name))
+  local class = getOrCreateTable(join(path, name))
   addRecord(class, path, name, id, base)
-  setmetatable(class, typeTables)
+  setmetatable(class, typeMetatable)
 end
 
 function host.addEnumeration(path, name, values)
-  local class = module(join(path, name))
+  local class = getOrCreateTable(join(path, name))
   for key, value in values:gmatch '([^;=]+)=([^;]+)' do
     class[key] = tonumber(value)
   end
@@ -295,28 +299,28 @@ end
 
 function host.addCallback(path, name, id)
   addRecord({}, path, name, id)
-  rawset(module(path), name, function(...) return construct(id, ...) end)
+  rawset(getOrCreateTable(path), name, function(...) return createCallback(id, ...) end)
 end
 
 -- Registers the type immediately, since scripts may receive its objects before they load its table with "require".
 function host.addPreload(path, name, id, base)
-  local class = setmetatable({}, typeTables)
+  local class = setmetatable({}, typeMetatable)
   addRecord(class, path, name, id, base)
   package.preload[join(path, name)] = function()
-    rawset(module(path), name, class)
+    rawset(getOrCreateTable(path), name, class)
     return class
   end
 end
 
-function host.behaviour(id)
-  return objects(records[id])
+function host.createMetatable(id)
+  return createMetatable(records[id])
 end
 
-function host.value(number, a, b, c, d)
-  return makers[number - BOOLEAN](a, b, c, d)
+function host.createValue(result, a, b, c, d)
+  return factories[result - BOOLEAN](a, b, c, d)
 end
 
-function host.describe(message)
+function host.addTraceback(message)
   if type(message) ~= 'string' then
     message = tostring(message)
   end

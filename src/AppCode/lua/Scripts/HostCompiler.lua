@@ -1,9 +1,9 @@
 -- Enables or disables the JIT compiler. Runs once when a Lua state opens and returns false if the compiler was requested but isn't usable.
-local isWanted = ...
+local isRequested = ...
 
 -- The compiler needs memory near the library. Otherwise every loop is compiled and discarded again and again,
 -- which is much slower than interpreting the loop.
-local function findsMemory()
+local function canAllocateCode()
   local traceInfo = require('jit.util').traceinfo
   for _ = 1, 20 do
     local loop = loadstring 'local sum = 0 for i = 1, 200 do sum = sum + i end'
@@ -17,7 +17,7 @@ end
 
 -- Compiled loops over `pairs` or `next` skip an entry about once in several hundred thousand iterations. These loops are therefore
 -- interpreted, which costs little, while the functions that they call are still compiled.
-local function keepLoopsWhole()
+local function interpretPairsLoops()
   local next, pairs = next, pairs
   local function step(list, key) return next(list, key) end
   jit.off(step)
@@ -28,14 +28,14 @@ local function keepLoopsWhole()
   end
 end
 
-if isWanted then
+if isRequested then
   -- These limits are enough for all loops of the game. When a limit is reached, all compiled code is discarded and compiled again.
   jit.opt.start('maxtrace=8000', 'maxrecord=16000', 'maxmcode=65536')
-  if findsMemory() then
-    keepLoopsWhole()
+  if canAllocateCode() then
+    interpretPairsLoops()
     return true
   end
 end
 
 jit.off()
-return not isWanted
+return not isRequested

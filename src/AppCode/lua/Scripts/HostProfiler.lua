@@ -2,13 +2,14 @@
 local Profiler = { samples = {}, total = 0 }
 
 -- Instructions between two samples.
-local STEP = 1000
-local LINES = 30
+local SAMPLE_INTERVAL = 1000
+
+local MAX_LINES = 30
 
 function Profiler:start()
   -- The library's own profiler uses a timer signal, which can interrupt any thread of the process and crash it. An instruction hook always
   -- runs on the script's thread, but not in compiled code, so the JIT compiler is disabled while profiling.
-  self.compiles = jit.status()
+  self.wasCompiling = jit.status()
   jit.off()
   jit.flush()
   debug.sethook(function()
@@ -16,12 +17,12 @@ function Profiler:start()
     local location = info.short_src .. ':' .. info.linedefined
     self.samples[location] = (self.samples[location] or 0) + 1
     self.total = self.total + 1
-  end, '', STEP)
+  end, '', SAMPLE_INTERVAL)
 end
 
 function Profiler:stop()
   debug.sethook()
-  if self.compiles then
+  if self.wasCompiling then
     jit.on()
   end
 
@@ -31,7 +32,7 @@ function Profiler:stop()
   end
   table.sort(locations, function(a, b) return self.samples[a] > self.samples[b] end)
 
-  for i = 1, math.min(#locations, LINES) do
+  for i = 1, math.min(#locations, MAX_LINES) do
     local count = self.samples[locations[i]]
     print(('%5.1f%%  %s'):format(count / self.total * 100, locations[i]))
   end

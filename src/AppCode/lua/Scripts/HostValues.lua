@@ -5,10 +5,10 @@ local ffi = require 'ffi'
 local istype, sqrt = ffi.istype, math.sqrt
 local firstKind = 0x4C750001
 
-local constructors, makers = {}, {}
+local ctypes, factories = {}, {}
 
 -- Compiles a function from a template, in which FIELDS and each(…) are replaced with the fields of the type.
-local function compile(text, fields, ...)
+local function compile(template, fields, ...)
   local function each(pattern, separator)
     local parts = {}
     for field in fields:gmatch '%a+' do
@@ -17,28 +17,28 @@ local function compile(text, fields, ...)
     return table.concat(parts, separator)
   end
 
-  text = text:gsub('FIELDS', fields):gsub('each(%b())', function(inner)
+  local code = template:gsub('FIELDS', fields):gsub('each(%b())', function(inner)
     return each(inner:match "^%('(.-)', '(.-)'%)$")
   end)
-  return assert(loadstring(text))(...)
+  return assert(loadstring(code))(...)
 end
 
--- Defines the cdata type, whose first field identifies it to C#, and its global table.
-local function define(name, fields, methods, constants, last)
-  local kind = firstKind + #constructors
+-- Defines a cdata type, whose first field identifies it to C#, and its global table. `defaultLast` is the last field's default for New.
+local function define(name, fields, methods, constants, defaultLast)
+  local kind = firstKind + #ctypes
   local ctype = ffi.typeof('struct { uint32_t kind; float ' .. fields .. '; }')
-  local make = compile([[
+  local create = compile([[
     local ctype, kind = ...
     return function(FIELDS)
       return ctype(kind, each('$ or 0', ', '))
     end]], fields, ctype, kind)
 
-  methods.New = last and function(a, b, c, d) return make(a, b, c, d or last) end or make
+  methods.New = defaultLast and function(a, b, c, d) return create(a, b, c, d or defaultLast) end or create
   methods.__index = methods
   methods.__eq = compile([[
     local ctype, istype = ...
-    return function(one, other)
-      return istype(ctype, one) and istype(ctype, other) and each('one.$ == other.$', ' and ')
+    return function(a, b)
+      return istype(ctype, a) and istype(ctype, b) and each('a.$ == b.$', ' and ')
     end]], fields, ctype, istype)
   methods.__tostring = compile([[
     return function(value)
@@ -46,14 +46,14 @@ local function define(name, fields, methods, constants, last)
     end]], fields)
 
   ffi.metatype(ctype, methods)
-  constructors[#constructors + 1], makers[#makers + 1] = ctype, make
+  ctypes[#ctypes + 1], factories[#factories + 1] = ctype, create
 
   -- Create a new value for each access, since scripts can modify the result.
   _G[name] = setmetatable({}, {
     __index = function(_, key)
       local constant = constants[key]
       if constant then
-        return make(unpack(constant))
+        return create(unpack(constant))
       end
       return methods[key]
     end,
@@ -118,7 +118,7 @@ vector3.ToDirection = toDirection
 local quaternion = {
   -- Rotates a vector or combines two rotations.
   __mul = function(a, b)
-    if istype(constructors[2], b) then
+    if istype(ctypes[2], b) then
       local x, y, z, w = a.x, a.y, a.z, a.w
       local tx, ty, tz = 2 * (y * b.z - z * b.y), 2 * (z * b.x - x * b.z), 2 * (x * b.y - y * b.x)
       return Vector3(
@@ -156,4 +156,4 @@ Color = define('Color', 'r, g, b, a', color, {
 }, 1)
 define('Rect', 'x, y, width, height', {}, {})
 
-return constructors, makers
+return ctypes, factories

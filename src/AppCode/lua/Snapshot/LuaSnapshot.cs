@@ -45,7 +45,7 @@ public static class LuaSnapshot
         /// <summary>Number of objects found so far. Unvisited ones are stored in the queue table.</summary>
         private int _foundCount;
 
-        // The stack index of the queue table.
+        /// <summary>The stack index of the queue table.</summary>
         private int QueueIndex => _top + 1;
 
         public Dictionary<nint, SnapshotEntry> Entries { get; } = [];
@@ -54,8 +54,8 @@ public static class LuaSnapshot
         {
             Lua.CheckStack(L, 20);
             Lua.NewTable(L, 0, 0);
-            var own = (nint)Lua.ToPointer(L, QueueIndex);
-            Entries[own] = new SnapshotEntry(LuaValueType.Table, "");
+            var queue = (nint)Lua.ToPointer(L, QueueIndex);
+            Entries[queue] = new SnapshotEntry(LuaValueType.Table, "");
 
             Lua.PushValue(L, Lua.Registry);
             RecordReference(0, "[registry]");
@@ -68,7 +68,7 @@ public static class LuaSnapshot
                 Lua.SetTop(L, QueueIndex);
             }
 
-            Entries.Remove(own);
+            Entries.Remove(queue);
             Lua.SetTop(L, _top);
         }
 
