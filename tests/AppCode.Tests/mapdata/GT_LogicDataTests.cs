@@ -29,14 +29,14 @@ public class GT_LogicDataTests
     public void HoldPoint_RequiresFreeNeighbors_AndReservesThem()
     {
         var cell = new Vector2i(50, 51);
-        var near = HexNeighbors.GetNeighbourRC(cell, 1);
-        _logic.AddLogicRC(GT_LogicData.Center, near);
+        var neighbor = HexNeighbors.GetNeighbourRC(cell, 1);
+        _logic.AddLogicRC(GT_LogicData.Center, neighbor);
         Assert.False(_logic.AddLogicRC(GT_LogicData.HoldPoint, cell));
 
-        _logic.RemoveLogicRC(GT_LogicData.Center, near);
+        _logic.RemoveLogicRC(GT_LogicData.Center, neighbor);
         Assert.True(_logic.AddLogicRC(GT_LogicData.HoldPoint, cell));
-        Assert.Equal(GT_LogicData.NextToHoldPoint, _logic.GetLogicType(near));
-        Assert.False(_logic.AddLogicRC(GT_LogicData.Center, near));
+        Assert.Equal(GT_LogicData.NextToHoldPoint, _logic.GetLogicType(neighbor));
+        Assert.False(_logic.AddLogicRC(GT_LogicData.Center, neighbor));
     }
 
     [Theory]

@@ -83,8 +83,8 @@ public class GridScaleItemDataMgrTests : StoreTest
     [InlineData(100000301, 0, 100000302)]
     [InlineData(0, 1, 1)]
     [InlineData(0, 0)]
-    public void CheckItemUIDWithDefault_FallsBackToSimilarItem(int uid, int expected, params int[] held) =>
-        Assert.Equal(expected, MakeStore(held).CheckItemUIDWithDefault(uid));
+    public void CheckItemUIDWithDefault_FallsBackToSimilarItem(int uid, int expected, params int[] existing) =>
+        Assert.Equal(expected, MakeStore(existing).CheckItemUIDWithDefault(uid));
 
     [Theory]
     [InlineData(399999999, 3, 99, 99, 99, 99)]

@@ -113,7 +113,7 @@ public class GridSceneDataMgrTests : ResTest
         var saved = Assert.Single(Directory.GetFiles(Path.Combine(Package, "Assets"), "*", SearchOption.AllDirectories));
         Assert.EndsWith("GridSceneParamData_Render.bytes", saved);
         Assert.Equal(_maps.GetData()!.WriteFullData(0), File.ReadAllBytes(saved));
-        Assert.True(HasLogged("GridSceneXMLData_Render.xml stays as it is"));
+        Assert.True(HasLogged("GridSceneXMLData_Render.xml wasn't saved"));
     }
 
     [Fact]

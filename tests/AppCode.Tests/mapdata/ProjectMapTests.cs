@@ -102,11 +102,11 @@ public sealed class ProjectMapTests : ProjectMapTest
     public void OpeningMap_LogsOtherResourceVersions()
     {
         Open(7);
-        Assert.DoesNotContain(Game.Messages, static message => message.Text.Contains("there are"));
+        Assert.DoesNotContain(Game.Messages, static message => message.Text.Contains("Other versions"));
         Save();
         _maps.cfg_version = 1;
         Open(7);
-        Assert.Contains("GridSceneXMLData_Res_7_0.xml", Assert.Single(Game.Messages, static message => message.Text.Contains("there are")).Text);
+        Assert.Contains("GridSceneXMLData_Res_7_0.xml", Assert.Single(Game.Messages, static message => message.Text.Contains("Other versions")).Text);
     }
 
     [Theory]

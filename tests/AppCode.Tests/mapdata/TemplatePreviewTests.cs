@@ -63,7 +63,7 @@ public class TemplatePreviewTests : IDisposable
     [InlineData(true, 2, 1)]
     [InlineData(false, 2, 0)]
     [InlineData(false, 2)]
-    public void CheckConditionVaild_ChecksDaylight(bool holds, int level, params int[] daylight)
+    public void CheckConditionVaild_ChecksDaylight(bool isMet, int level, params int[] daylight)
     {
         _preview.TimeOfDay = 1;
         var group = new EFF_Condition();
@@ -71,7 +71,7 @@ public class TemplatePreviewTests : IDisposable
         group.SetConditionParams(0, (int)Condition_Type.画面等级, [level]);
         group.AddConditionNode();
         group.SetConditionParams(1, (int)Condition_Type.昼夜, [.. daylight]);
-        Assert.Equal(holds, group.CheckConditionVaild());
+        Assert.Equal(isMet, group.CheckConditionVaild());
     }
 
     [Fact]
@@ -175,10 +175,10 @@ public class TemplatePreviewTests : IDisposable
     [InlineData(true, 7, 8)]
     [InlineData(false, 8, 8)]
     [InlineData(false, 20, -10)]
-    public void CheckParamWeightsIsValid_LimitsSumOfWeights(bool fit, params int[] weights)
+    public void CheckParamWeightsIsValid_LimitsSumOfWeights(bool isValid, params int[] weights)
     {
         var walk = new Chara_Action(0) { act_list = [.. weights.Select(static weight => new CharaAct { param_list = [0, weight] })] };
-        Assert.Equal(fit, walk.CheckParamWeightsIsValid());
+        Assert.Equal(isValid, walk.CheckParamWeightsIsValid());
     }
 
     private sealed class Preview : ITemplatePreview

@@ -74,7 +74,7 @@ public sealed class GridLayerData
     internal static GridLayerData CreateByXml(XmlElement element) =>
         CreateByUZipCode(BitConverter.ToUInt32(XMLUtils.getNodeAttributeByte4(element, "图层")));
 
-    internal static GridLayerData FromIndex(int number) => s_shared[number];
+    internal static GridLayerData FromIndex(int index) => s_shared[index];
 
     /// <summary>Combines the four indices into one number, with the base layer in the lowest byte.</summary>
     public ulong genUZipCode() => BitConverter.ToUInt32(tex_indexs);

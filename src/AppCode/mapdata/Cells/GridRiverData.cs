@@ -19,7 +19,7 @@ public struct GridRiverData
     /// <summary>Whether this is the main square of the large tile.</summary>
     public bool link_main;
 
-    private PieceCode Code
+    private TileCode Code
     {
         readonly get => new(sub_type, level_type, link_type, link_main);
         set => (sub_type, level_type, link_type, link_main) = (value.Shape, value.Variant, value.Link, value.IsMain);
@@ -30,12 +30,12 @@ public struct GridRiverData
     /// <summary>Sets all values from a tile code. An invalid code is logged and ignored.</summary>
     public void SetByZipCode(string zip_code)
     {
-        if (PieceCode.TryParse(zip_code, out var code))
+        if (TileCode.TryParse(zip_code, out var code))
             Code = code;
     }
 
     internal static GridRiverData CreateByFile(DataReader reader) =>
-        new() { Code = new PieceCode(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadBoolean()) };
+        new() { Code = new TileCode(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadBoolean()) };
 
     internal static GridRiverData CreateByXml(XmlElement element) => new()
     {

@@ -31,16 +31,16 @@ public sealed class GridRoadData
     /// <summary>The order in which the editor combines tiles.</summary>
     public int sort_weight;
 
-    private static readonly Dictionary<PieceCode, GridRoadData> s_shared = [];
+    private static readonly Dictionary<TileCode, GridRoadData> s_shared = [];
 
-    private PieceCode Code
+    private TileCode Code
     {
         get => new(sub_type, rand_id, link_type, link_main);
         set => (sub_type, rand_id, link_type, link_main) = ((byte)value.Shape, (byte)value.Variant, value.Link, value.IsMain);
     }
 
     public static GridRoadData CreateByFile(DataReader reader) =>
-        GetShared(new PieceCode(reader.ReadByte(), reader.ReadByte(), reader.ReadInt32(), reader.ReadBoolean()));
+        GetShared(new TileCode(reader.ReadByte(), reader.ReadByte(), reader.ReadInt32(), reader.ReadBoolean()));
 
     internal static GridRoadData CreateByXml(XmlElement element) => new()
     {
@@ -55,7 +55,7 @@ public sealed class GridRoadData
     /// <summary>Sets all values from a tile code. An invalid code is logged and ignored.</summary>
     public void SetByZipCode(string zip_code)
     {
-        if (PieceCode.TryParse(zip_code, out var code))
+        if (TileCode.TryParse(zip_code, out var code))
             Code = code;
     }
 
@@ -80,7 +80,7 @@ public sealed class GridRoadData
     }
 
     /// <summary>Returns the shared instance for a tile code.</summary>
-    internal static GridRoadData GetShared(PieceCode code)
+    internal static GridRoadData GetShared(TileCode code)
     {
         if (!s_shared.TryGetValue(code, out var shared))
             s_shared.Add(code, shared = new GridRoadData { Code = code });

@@ -84,7 +84,7 @@ public struct GridSceneCameraData
             ?? GetRangeError(nameof(view_fov), view_fov, 1, 179)
             ?? GetRangeError(nameof(min_scale), min_scale, 0.05f, 20)
             ?? GetRangeError(nameof(max_scale), max_scale, 0.05f, 20)
-            ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound is no number");
+            ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound isn't a finite number");
 
     /// <summary>Values equal to a limit are valid, since they may have been rounded in the editor's file.</summary>
     private static string? GetRangeError(string name, float value, float min, float max) =>

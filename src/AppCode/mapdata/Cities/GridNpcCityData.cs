@@ -42,17 +42,17 @@ public sealed class GridNpcCityData : GatedPlace
     /// <summary>Moves the city, including its gates and territory.</summary>
     public void ChangeRCIndex(int change_rc)
     {
-        var step = HexCoordinates.IndexToHex(change_rc) - HexCoordinates.IndexToHex(rc_index);
+        var offset = HexCoordinates.IndexToHex(change_rc) - HexCoordinates.IndexToHex(rc_index);
         for (var i = 0; i < split_centers?.Length; i++)
         {
             if (split_centers[i] != 0)
-                split_centers[i] = OffsetCell(split_centers[i], step);
+                split_centers[i] = OffsetCell(split_centers[i], offset);
         }
 
         foreach (var cells in split_owns_array ?? [])
         {
             foreach (ref var cell in CollectionsMarshal.AsSpan(cells))
-                cell = OffsetCell(cell, step);
+                cell = OffsetCell(cell, offset);
         }
 
         DoSort();
@@ -63,17 +63,17 @@ public sealed class GridNpcCityData : GatedPlace
     /// Adds an offset to all RC indices of the city. Models on cell 0 aren't moved, because 0 means that there is no model. A gate without
     /// a center gets its first cell as the center.
     /// </summary>
-    internal void Shift(int step)
+    internal void Shift(int offset)
     {
-        rc_index += step;
-        prefab_rc1 = prefab_rc1 == 0 ? 0 : prefab_rc1 + step;
-        prefab_rc2 = prefab_rc2 == 0 ? 0 : prefab_rc2 + step;
+        rc_index += offset;
+        prefab_rc1 = prefab_rc1 == 0 ? 0 : prefab_rc1 + offset;
+        prefab_rc2 = prefab_rc2 == 0 ? 0 : prefab_rc2 + offset;
         for (var gate = 0; gate < split_owns_array?.Length; gate++)
         {
             foreach (ref var cell in CollectionsMarshal.AsSpan(split_owns_array[gate]))
-                cell += step;
+                cell += offset;
             ref var center = ref split_centers![gate];
-            center = center == 0 ? split_owns_array[gate].FirstOrDefault() : center + step;
+            center = center == 0 ? split_owns_array[gate].FirstOrDefault() : center + offset;
         }
     }
 
@@ -108,6 +108,7 @@ public sealed class GridNpcCityData : GatedPlace
         return split_owns_array == null ? "" : $"{{{string.Join(',', split_owns_array.Select(static cells => $"{{{string.Join(',', cells)}}}"))}}}";
     }
 
+    /// <summary>Doesn't write the gates of a city with a template, because they come from the template.</summary>
     public void writeToXML(XmlElement element)
     {
         XMLUtils.setNodeAttributeInt(element, "cfg_id", cfg_id);
@@ -133,7 +134,7 @@ public sealed class GridNpcCityData : GatedPlace
     /// Returns a city's initial territory: its center and the neighboring cells. Also used if a file contains no territory.
     /// </summary>
     internal static List<int> CreateInitialTerritory(int center) =>
-        [.. s_initialTerritoryOffsets.Select(step => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(center) + step))];
+        [.. s_initialTerritoryOffsets.Select(offset => OffsetCell(center, offset))];
 
     internal static GridNpcCityData CreateByXml(XmlElement element)
     {
@@ -159,7 +160,7 @@ public sealed class GridNpcCityData : GatedPlace
         return read;
     }
 
-    private static int OffsetCell(int cell, Vector3i step) => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + step);
+    private static int OffsetCell(int cell, Vector3i offset) => HexCoordinates.HexToRCIndex(HexCoordinates.IndexToHex(cell) + offset);
 
     /// <summary>Files without gates contain at most one list of cells, which is assigned to the first gate.</summary>
     private void ReadGates(XmlElement element)

@@ -11,22 +11,22 @@ public static class DataFile
     /// <summary>Reads a file. Logs an error and returns false if it is damaged or has a different header.</summary>
     /// <param name="path">Only used in the error message.</param>
     /// <param name="readBody">Reads the data. Receives the file's version, which isn't checked.</param>
-    public static bool Read(string path, byte[] content, string head, Action<DataReader, int> readBody)
+    public static bool Read(string path, byte[] content, string header, Action<DataReader, int> readBody)
     {
         var found = "";
         try
         {
             var reader = new DataReader(content);
             found = reader.ReadString();
-            if (found != head)
+            if (found != header)
             {
-                LogReadError(path, found, "another head than " + head);
+                LogReadError(path, found, "the expected header is " + header);
                 return false;
             }
 
             readBody(reader, reader.ReadInt32());
             if (reader.Remaining > 0)
-                LogReadError(path, found, $"{reader.Remaining} bytes are left over");
+                LogReadError(path, found, $"{reader.Remaining} bytes at the end weren't read");
             return true;
         }
         catch (InvalidDataException error)
@@ -36,20 +36,20 @@ public static class DataFile
         }
     }
 
-    public static byte[] Write(string head, int version, Action<BinaryWriter> writeBody)
+    public static byte[] Write(string header, int version, Action<BinaryWriter> writeBody)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream, new UTF8Encoding(false));
-        writer.Write(head);
+        writer.Write(header);
         writer.Write(version);
         writeBody(writer);
         return stream.ToArray();
     }
 
-    private static void LogReadError(string path, string head, string reason)
+    private static void LogReadError(string path, string header, string reason)
     {
         // The header of a damaged file can contain any characters.
-        var shown = new string([.. head.Take(MaxLoggedHeader).Select(static letter => char.IsControl(letter) ? '?' : letter)]);
-        GameLogger.Error("读取出错啦: {0}, head \"{1}\", {2}", path, shown, reason);
+        var printable = new string([.. header.Take(MaxLoggedHeader).Select(static character => char.IsControl(character) ? '?' : character)]);
+        GameLogger.Error("读取出错啦: {0}, head \"{1}\", {2}", path, printable, reason);
     }
 }

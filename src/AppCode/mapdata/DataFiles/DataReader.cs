@@ -36,12 +36,12 @@ public sealed class DataReader(byte[] bytes)
         var length = 0u;
         for (var shift = 0; ; shift += 7)
         {
-            var part = ReadByte();
-            length |= (uint)(part & 0x7F) << shift;
-            if (part < 0x80)
+            var next = ReadByte();
+            length |= (uint)(next & 0x7F) << shift;
+            if (next < 0x80)
                 break;
             if (shift == 28)
-                throw new InvalidDataException("a text's length has no end");
+                throw new InvalidDataException("the length of a string is invalid");
         }
 
         return Encoding.UTF8.GetString(ReadBytes((int)length));
@@ -56,7 +56,7 @@ public sealed class DataReader(byte[] bytes)
     {
         var count = ReadInt32();
         if (count < 0 || count > Remaining / itemSize)
-            throw new InvalidDataException($"{count} items can't follow");
+            throw new InvalidDataException($"the number of items is invalid: {count}");
         return count;
     }
 
@@ -82,5 +82,5 @@ public sealed class DataReader(byte[] bytes)
     }
 
     private void ThrowEndOfData(int count) =>
-        throw new InvalidDataException($"it ends at {_bytes.Length}, where {count} bytes are wanted from {_position} on");
+        throw new InvalidDataException($"can't read {count} bytes at offset {_position}, because the file has only {_bytes.Length} bytes");
 }

@@ -6,55 +6,55 @@ namespace GameEngine.GameData;
 /// <summary>Base class of stores that keep records by ID, in the order in which the IDs were added. Main thread only.</summary>
 public abstract class RecordStore<TData> where TData : class, IStoredRecord, new()
 {
-    private readonly OrderedDictionary<int, TData> _datas = [];
+    private readonly OrderedDictionary<int, TData> _records = [];
 
     private protected RecordStore()
     {
     }
 
-    private protected IReadOnlyList<TData> Records => _datas.Values;
+    private protected IReadOnlyList<TData> Records => _records.Values;
 
     /// <summary>Increases with each load so that results of older loads can be ignored.</summary>
     private protected int LoadCount { get; private set; }
 
-    public TData? GetData(int id) => _datas.GetValueOrDefault(id);
+    public TData? GetData(int id) => _records.GetValueOrDefault(id);
 
-    public bool IsDataExsit(int id) => _datas.ContainsKey(id);
+    public bool IsDataExsit(int id) => _records.ContainsKey(id);
 
-    public int GetDataNum() => _datas.Count;
+    public int GetDataNum() => _records.Count;
 
     /// <param name="order">The index in the store, starting at 0.</param>
-    public TData? GetDataByOrder(int order) => order >= 0 && order < _datas.Count ? _datas.GetAt(order).Value : null;
+    public TData? GetDataByOrder(int order) => order >= 0 && order < _records.Count ? _records.GetAt(order).Value : null;
 
-    public void RemoveData(int id) => _datas.Remove(id);
+    public void RemoveData(int id) => _records.Remove(id);
 
     /// <summary>
     /// Changes the ID of a record, and replaces a record that already has the new ID. Throws if the old ID doesn't exist.
     /// </summary>
     public void ChangeDataID(int old_id, int new_id)
     {
-        var data = _datas[old_id];
+        var data = _records[old_id];
         data.Id = new_id;
-        _datas.Remove(old_id);
-        _datas[new_id] = data;
+        _records.Remove(old_id);
+        _records[new_id] = data;
         SortData();
     }
 
     /// <summary>Sorts the records by ID.</summary>
     public void SortData()
     {
-        var sorted = _datas.OrderBy(static entry => entry.Key).ToArray();
-        _datas.Clear();
+        var sorted = _records.OrderBy(static entry => entry.Key).ToArray();
+        _records.Clear();
         foreach (var (id, data) in sorted)
-            _datas.Add(id, data);
+            _records.Add(id, data);
     }
 
-    private protected void Store(int id, TData data) => _datas[id] = data;
+    private protected void Store(int id, TData data) => _records[id] = data;
 
     /// <summary>Removes all records before a load.</summary>
     private protected void ClearRecords()
     {
-        _datas.Clear();
+        _records.Clear();
         LoadCount++;
     }
 

@@ -22,7 +22,7 @@ internal static class XmlNodeExtensions
         /// <summary>Returns all child elements. Throws if there is text between them.</summary>
         public IEnumerable<XmlElement> Entries() => element.ChildNodes.Cast<XmlNode>()
             .Where(static node => node is not XmlComment)
-            .Select(static node => node as XmlElement ?? throw new XmlException($"{node.ParentNode?.Name} holds a text: {node.Value}"));
+            .Select(static node => node as XmlElement ?? throw new XmlException($"{node.ParentNode?.Name} contains text: {node.Value}"));
 
         /// <summary>Returns all elements inside the first child with this name. Throws if there is no such child.</summary>
         public IEnumerable<XmlElement> GetRequiredItems(string name) => element.GetRequired(name).ChildNodes.OfType<XmlElement>();

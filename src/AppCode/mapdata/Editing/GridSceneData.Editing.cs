@@ -1,6 +1,7 @@
 namespace GameEngine.SceneNS;
 
-// Keeps the tables by cell and the tables by object block consistent.
+// Shared by all edits. They keep the tables by cell and the tables by object block consistent, and report their changes through two
+// interfaces that `mapscene` implements.
 public sealed partial class GridSceneData
 {
     private static partial IMapChangeListener Changes { get; }

@@ -6,32 +6,35 @@ namespace GameEngine.SceneNS;
 // The game's binary map files. A map consists of three parts, each with its own file. Reading a part replaces the tables that it contains.
 public sealed partial class GridSceneData
 {
-    private const string FileHead = "GRIDSCENE_DATA";
+    private const string FileHeader = "GRIDSCENE_DATA";
     private const int FileVersion = 3;
 
+    /// <summary>Minimum size of a section in bytes: its key and the number of its items.</summary>
     private const int WrittenSectionSize = 8;
+
+    /// <summary>Size of an RC index in bytes.</summary>
     private const int WrittenIndexSize = 4;
 
     /// <summary>Reads a part. Logs an error and returns false if the file is damaged or not a map.</summary>
     /// <param name="data_type">0 for the visible part, 1 for states and cities, 2 for resource points.</param>
     /// <param name="path">Only used in the error message.</param>
     public bool ReadFullData(int data_type, string path, byte[] content) =>
-        DataFile.Read(path, content, FileHead, (reader, version) => readFile(data_type, reader, version));
+        DataFile.Read(path, content, FileHeader, (reader, version) => readFile(data_type, reader, version));
 
     /// <summary>Returns the content of a part's file.</summary>
-    public byte[] WriteFullData(int data_type) => DataFile.Write(FileHead, FileVersion, writer => writeFile(data_type, writer));
+    public byte[] WriteFullData(int data_type) => DataFile.Write(FileHeader, FileVersion, writer => writeFile(data_type, writer));
 
     public void readFile(int data_type, DataReader reader, int version)
     {
         switch (data_type)
         {
-            case 0:
+            case GridSceneDataMgr.RenderPart:
                 ReadRender(reader, version);
                 break;
-            case 1:
+            case GridSceneDataMgr.LogicPart:
                 ReadLogic(reader);
                 break;
-            case 2:
+            case GridSceneDataMgr.ResPart:
                 ReadResources(reader, version);
                 break;
         }
@@ -41,13 +44,13 @@ public sealed partial class GridSceneData
     {
         switch (data_type)
         {
-            case 0:
+            case GridSceneDataMgr.RenderPart:
                 WriteRender(writer);
                 break;
-            case 1:
+            case GridSceneDataMgr.LogicPart:
                 WriteLogic(writer);
                 break;
-            case 2:
+            case GridSceneDataMgr.ResPart:
                 WriteResources(writer);
                 break;
         }

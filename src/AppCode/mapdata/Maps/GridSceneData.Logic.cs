@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// Reads and writes the part of a binary map file with the states of cells and the positions of cities.
+// Queries for single cells. Also reads and writes the two binary files with states and cities, and with resource points.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithBuildings = 2;
@@ -15,7 +15,7 @@ public sealed partial class GridSceneData
     {
         if (!IsInside(row, col))
             return 0;
-        return grid_fullstate_dic.TryGetValue(row, col, out var own) ? own : GetDefaultFullState(row, col);
+        return grid_fullstate_dic.TryGetValue(row, col, out var value) ? value : GetDefaultFullState(row, col);
     }
 
     public byte GetDefaultFullState(int row, int col) =>
@@ -35,8 +35,8 @@ public sealed partial class GridSceneData
         : (byte)0;
 
     /// <summary>Returns the terrain of a square. Squares outside the map have the default terrain of texture type 0.</summary>
-    public GridLayerData GetRenderData(int row, int col) => grid_render_dic.TryGetValue(row, col, out var own)
-        ? GridLayerData.FromIndex(own)
+    public GridLayerData GetRenderData(int row, int col) => grid_render_dic.TryGetValue(row, col, out var index)
+        ? GridLayerData.FromIndex(index)
         : GridLayerData.CreateByDefault(GetDefaultRenderLayer(row, col));
 
     /// <summary>Sets the terrain of a square.</summary>

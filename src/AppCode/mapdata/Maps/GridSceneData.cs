@@ -20,10 +20,12 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>Whether the map comes from the editor's files. In this case, squares are empty by default.</summary>
     public static bool editor_use;
 
-    /// <summary>The gate of each cell, by the cell's offset from the center in cube coordinates.</summary>
+    /// <summary>
+    /// The gate that each cell around a city without a template belongs to, by the cell's offset from the center in cube coordinates.
+    /// </summary>
     public static readonly Dictionary<Vector3i, int> split_map = [];
 
-    /// <summary>How suitable a cell is as the center of its gate, by the same offset. Cells that aren't listed have the value 1.</summary>
+    /// <summary>How suitable each cell is as the center of its gate, by its offset. Offsets that aren't listed have the value 1.</summary>
     public static readonly Dictionary<Vector3i, int> split_center_map = [];
 
     private static bool s_hasSplitMap;
@@ -86,7 +88,12 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>Stored separately, because the game's files contain only this number and not the buildings.</summary>
     private int _buildingCount;
 
+    /// <summary>
+    /// Triples of numbers that the cliff editor stores next to the map, in a file with a single line such as "12-40-3,15-41-3".
+    /// </summary>
     public List<Vector3i> all_start_list = [];
+
+    // Only the map editor fills the following tables and brush settings.
 
     /// <summary>Mountains and trees by ID.</summary>
     public Dictionary<int, GridObjData> grid_obj_dic = [];
@@ -195,7 +202,7 @@ public sealed partial class GridSceneData : IHexMap
         }
     }
 
-    /// <summary>Reloads the list; empty if there is no file.</summary>
+    /// <summary>Reloads <see cref="all_start_list"/>. The list is empty if there is no file.</summary>
     public void set_all_start_list()
     {
         all_start_list = [];
@@ -222,27 +229,27 @@ public sealed partial class GridSceneData : IHexMap
             FileUtils.CreateTxtFile(file, str + Environment.NewLine);
     }
 
-    /// <summary>Fills both tables on the first call.</summary>
+    /// <summary>Fills <see cref="split_map"/> and <see cref="split_center_map"/> on the first call.</summary>
     public static void InitSplitMap()
     {
         if (s_hasSplitMap)
             return;
 
         s_hasSplitMap = true;
-        Add(0, [new(1, -1, 0), new(2, -1, -1)],
+        AddGate(0, [new(1, -1, 0), new(2, -1, -1)],
             new(1, -1, 0), new(1, 0, -1), new(2, -2, 0), new(2, -1, -1), new(2, 0, -2), new(3, -3, 0), new(3, -2, -1), new(3, -1, -2), new(3, 0, -3));
-        Add(1, [new(0, 1, -1), new(0, 2, -2)],
+        AddGate(1, [new(0, 1, -1), new(0, 2, -2)],
             new(0, 0, 0), new(0, 1, -1), new(0, 2, -2), new(0, 3, -3), new(-1, 2, -1), new(-1, 3, -2), new(-2, 3, -1), new(1, 1, -2), new(1, 2, -3), new(2, 1, -3));
-        Add(2, [new(-1, 1, 0), new(-2, 1, 1)],
+        AddGate(2, [new(-1, 1, 0), new(-2, 1, 1)],
             new(-1, 1, 0), new(-1, 0, 1), new(-2, 2, 0), new(-2, 1, 1), new(-2, 0, 2), new(-3, 3, 0), new(-3, 2, 1), new(-3, 1, 2), new(-3, 0, 3));
-        Add(3, [new(0, -1, 1), new(0, -2, 2)],
+        AddGate(3, [new(0, -1, 1), new(0, -2, 2)],
             new(0, -1, 1), new(0, -2, 2), new(0, -3, 3), new(1, -2, 1), new(2, -3, 1), new(1, -3, 2), new(-1, -1, 2), new(-2, -1, 3), new(-1, -2, 3));
     }
 
     /// <summary>Throws if a map can't have this size. RC indices limit the number of columns.</summary>
     internal static int ValidateSize(int size) => size is >= 1 and <= GridSceneDefine.RENDER_ID_TRANS
         ? size
-        : throw new InvalidDataException($"a map can't have {size} cells a side");
+        : throw new InvalidDataException($"a map can't be {size} cells wide");
 
     private void SetSize(int size)
     {
@@ -251,6 +258,7 @@ public sealed partial class GridSceneData : IHexMap
         logic_r_cnt = logic_c_cnt = size / LogicBlocks;
     }
 
+    /// <summary>Changes the map's size in the editor and recalculates the default values of all blocks.</summary>
     private void Resize(int size)
     {
         SetSize(size);
@@ -258,7 +266,7 @@ public sealed partial class GridSceneData : IHexMap
         GenRCSubStateDefalutArr();
     }
 
-    private static void Add(int gate, Vector3i[] centers, params Vector3i[] offsets)
+    private static void AddGate(int gate, Vector3i[] centers, params Vector3i[] offsets)
     {
         foreach (var offset in offsets)
             split_map.Add(offset, gate);

@@ -55,7 +55,7 @@ public sealed partial class GridSceneDataMgr
     private static bool KeepsSize(int id, float factor)
     {
         if (factor != 1)
-            GameLogger.Error("Map {0} can't be stretched; CloneData makes a copy with more cells on each side", id);
+            GameLogger.Error("Map {0} can't be scaled; CloneData makes a copy with more cells on each side", id);
         return factor == 1;
     }
 
@@ -67,7 +67,7 @@ public sealed partial class GridSceneDataMgr
             return true;
 
         GameLogger.Error(
-            "Map {0} can't get {1} more cells on each side as map {2}: it takes a multiple of {3}, another map, and at most {4} cells a side",
+            "Map {0} can't be copied to map {2} with {1} new cells on each side. This requires a multiple of {3}, another map, and a width of at most {4} cells",
             id, delta, target_id, Step, MaxSize);
         return false;
     }

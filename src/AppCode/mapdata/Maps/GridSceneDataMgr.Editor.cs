@@ -74,7 +74,7 @@ public sealed partial class GridSceneDataMgr
             var path = GetXmlPath(map_id, part);
             if (!_isEditable[part])
             {
-                GameLogger.Error("{0} stays as it is: the map was read from the game's file, which lacks much", path);
+                GameLogger.Error("{0} wasn't saved, because the map was loaded from the game's file, which lacks much of the editor's data", path);
                 continue;
             }
 
@@ -98,7 +98,7 @@ public sealed partial class GridSceneDataMgr
     private XmlElement? LoadRoot(int id, int part)
     {
         var path = GetXmlPath(id, part);
-        var reason = "there is no map in it";
+        var reason = "it contains no map";
         try
         {
             if (XmlFile.Read(path)?[RootName] is { } root)
@@ -123,7 +123,7 @@ public sealed partial class GridSceneDataMgr
         var path = GetXmlPath(map_id, ResPart);
         var others = FileOperations.FindFileNames(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
         if (others.Length > 0)
-            GameLogger.Warning("{0} begins empty, but there are {1}", path, string.Join(", ", others));
+            GameLogger.Warning("{0} doesn't exist, so the map has no resource points. Other versions: {1}", path, string.Join(", ", others));
     }
 
     private void CreateEmptyPart(int data_type)
@@ -154,12 +154,12 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Loads the border, which is only stored in the game's file.</summary>
     private void ReadBorder(GridSceneData map, int id)
     {
-        var path = GetBinPath(id, 0);
-        var game = new GridSceneData();
+        var path = GetBinPath(id, RenderPart);
+        var gameMap = new GridSceneData();
         if (FileUtils.IsFileExists(path) && FileUtils.ReadBinFromFile(path) is { } content)
-            game.ReadFullData(0, path, content);
-        if (game.scene_size != map.scene_size)
-            game = new GridSceneData();
-        (map.r_limit_arr, map.c_limit_arr, map.grid_rcedge_dic) = (game.r_limit_arr, game.c_limit_arr, game.grid_rcedge_dic);
+            gameMap.ReadFullData(RenderPart, path, content);
+        if (gameMap.scene_size != map.scene_size)
+            gameMap = new GridSceneData();
+        (map.r_limit_arr, map.c_limit_arr, map.grid_rcedge_dic) = (gameMap.r_limit_arr, gameMap.c_limit_arr, gameMap.grid_rcedge_dic);
     }
 }

@@ -132,7 +132,7 @@ public sealed partial class GridSceneDataMgr
     {
         if (part == RenderPart && _hasContent[part] && _map!.camera_data.FindError() is { } error)
         {
-            GameLogger.Error("The ground of map {0} can't be saved with its camera_data: {1}", map_id, error);
+            GameLogger.Error("The terrain of map {0} can't be saved, because its camera_data is invalid: {1}", map_id, error);
             return false;
         }
 
@@ -140,16 +140,16 @@ public sealed partial class GridSceneDataMgr
         if (part != LogicPart || !_hasContent[LogicPart] || _hasContent[RenderPart])
             return _hasContent[part];
 
-        GameLogger.Error("The states of map {0} can't be saved before its ground is read", map_id);
+        GameLogger.Error("The states of map {0} can't be saved before its terrain is loaded", map_id);
         return false;
     }
 
     private string GetBinPath(int id, int part) => $"Assets/Resources/{GetPartPath("ParamData", id, part)}.bytes";
 
     /// <summary>Returns the path of a part's file without the extension. Each version of the resource points has its own file.</summary>
-    private string GetPartPath(string form, int id, int part)
+    private string GetPartPath(string format, int id, int part)
     {
-        var name = $"Data/GridScene/GridScene{form}_{s_partNames[part]}";
+        var name = $"Data/GridScene/GridScene{format}_{s_partNames[part]}";
         if (id == 0)
             return name;
         return part == ResPart ? $"{name}_{id}_{cfg_version}" : $"{name}_{id}";

@@ -8,9 +8,9 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : unmanaged
 {
-    private const int Bits = 6;
-    private const int Side = 1 << Bits;
-    private const int TilesPerRow = (GridSceneDefine.RENDER_ID_TRANS + Side - 1) / Side;
+    private const int TileSizeBits = 6;
+    private const int TileSize = 1 << TileSizeBits;
+    private const int TilesPerRow = (GridSceneDefine.RENDER_ID_TRANS + TileSize - 1) / TileSize;
 
     private readonly T[]?[] _tiles = new T[]?[TilesPerRow * TilesPerRow];
 
@@ -29,12 +29,12 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
                 return;
 
             var tile = GetTileIndex(row, col);
-            ref var bits = ref (_hasValue[tile] ??= new ulong[Side])[row % Side];
+            ref var bits = ref (_hasValue[tile] ??= new ulong[TileSize])[row % TileSize];
             var bit = 1ul << col;
             if ((bits & bit) == 0)
                 Count++;
             bits |= bit;
-            (_tiles[tile] ??= new T[Side * Side])[GetTileOffset(row, col)] = value;
+            (_tiles[tile] ??= new T[TileSize * TileSize])[GetTileOffset(row, col)] = value;
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
     /// <summary>Also returns false for cells outside the largest possible map.</summary>
     public bool TryGetValue(int row, int col, out T value)
     {
-        if (IsValidCell(row, col) && _hasValue[GetTileIndex(row, col)] is { } bits && (bits[row % Side] & 1ul << col) != 0)
+        if (IsValidCell(row, col) && _hasValue[GetTileIndex(row, col)] is { } bits && (bits[row % TileSize] & 1ul << col) != 0)
         {
             value = _tiles[GetTileIndex(row, col)]![GetTileOffset(row, col)];
             return true;
@@ -75,10 +75,10 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
 
             for (var offset = 0; offset < tile.Length; offset++)
             {
-                if ((_hasValue[i]![offset / Side] & 1ul << offset) == 0)
+                if ((_hasValue[i]![offset / TileSize] & 1ul << offset) == 0)
                     continue;
 
-                var index = GridSceneDefine.GetDataIDByRC(i / TilesPerRow * Side + offset / Side, i % TilesPerRow * Side + offset % Side);
+                var index = GridSceneDefine.GetDataIDByRC(i / TilesPerRow * TileSize + offset / TileSize, i % TilesPerRow * TileSize + offset % TileSize);
                 yield return new KeyValuePair<int, T>(index, tile[offset]);
             }
         }
@@ -89,7 +89,7 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
     private static bool IsValidCell(int row, int col) =>
         (uint)row < GridSceneDefine.RENDER_ID_TRANS && (uint)col < GridSceneDefine.RENDER_ID_TRANS;
 
-    private static int GetTileIndex(int row, int col) => (row >> Bits) * TilesPerRow + (col >> Bits);
+    private static int GetTileIndex(int row, int col) => (row >> TileSizeBits) * TilesPerRow + (col >> TileSizeBits);
 
-    private static int GetTileOffset(int row, int col) => (row % Side << Bits) + col % Side;
+    private static int GetTileOffset(int row, int col) => (row % TileSize << TileSizeBits) + col % TileSize;
 }

@@ -64,7 +64,7 @@ public sealed class GT_LogicData
             return NoLogic;
         if (holdpt_set.Contains(offset))
             return HoldPoint;
-        if (holdpt_set.Count > 0 && GetNeighbors(rc).Any(near => holdpt_set.Contains(HexCoordinates.HexSub(near, city_show_rc))))
+        if (holdpt_set.Count > 0 && GetNeighbors(rc).Any(neighbor => holdpt_set.Contains(HexCoordinates.HexSub(neighbor, city_show_rc))))
             return NextToHoldPoint;
         if (centre_logic_set.Contains(offset))
             return Center;
@@ -85,21 +85,21 @@ public sealed class GT_LogicData
         if (HexCoordinates.HexDistance(rc.x, rc.y, city_show_rc.x, city_show_rc.y) >= editor_range)
             return true;
 
-        var old = GetLogicType(rc);
-        if (old == logic_type)
+        var oldType = GetLogicType(rc);
+        if (oldType == logic_type)
             return true;
-        if (old >= HoldPoint)
+        if (oldType >= HoldPoint)
             return false;
 
         var offset = HexCoordinates.HexSub(rc, city_show_rc);
         if (logic_type == HoldPoint)
         {
-            if (GetNeighbors(rc).Any(near => GetLogicType(near) != NoRole))
+            if (GetNeighbors(rc).Any(neighbor => GetLogicType(neighbor) != NoRole))
                 return false;
         }
         else
         {
-            GetLogicSet(old)?.Remove(offset);
+            GetLogicSet(oldType)?.Remove(offset);
         }
 
         GetLogicSet(logic_type)?.Add(offset);

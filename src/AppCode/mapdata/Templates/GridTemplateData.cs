@@ -141,6 +141,7 @@ public sealed class GridTemplateData
     private static void WriteObjects(BinaryWriter writer, List<GT_BuildSubData> objects) =>
         writer.WriteList(objects, static (to, item) => item.writeFile(to));
 
+    /// <summary>Returns the items of a list in the editor's file. If the stated number of items isn't 0, it is ignored.</summary>
     private static IEnumerable<XmlElement> GetItems(XmlElement? list) =>
         list != null && XMLUtils.getNodeAttributeInt(list, "cnt", 0) > 0 ? list.ChildNodes.OfType<XmlElement>() : [];
 

@@ -7,7 +7,6 @@ namespace GameEngine.GameData;
 public sealed class GridScaleItemDataMgr : BaseDataMgr
 {
     private const int BattleBuildType = 13;
-    private const int BuildType = 3;
     private const int PlayerBuildSubType = 4;
 
     private static GridScaleItemDataMgr? s_instance;
@@ -48,7 +47,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
                 return variant;
         }
 
-        if (parts[0] == BuildType && parts[1] == PlayerBuildSubType)
+        if (parts[0] == ImportUid.BuildType && parts[1] == PlayerBuildSubType)
         {
             parts[2] = 1;
             if (ImportUid.GetImportUIDBySplit(parts) is var plain && HasItem(plain))
@@ -56,7 +55,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
         }
 
         // The index of the part that contains the level or direction, and the lowest value of that part.
-        var (part, first) = parts[0] switch { BattleBuildType => (1, 1), BuildType => (3, 1), _ => (1, 0) };
+        var (part, first) = parts[0] switch { BattleBuildType => (1, 1), ImportUid.BuildType => (3, 1), _ => (1, 0) };
         if (parts[part] == first)
             return 0;
 
@@ -105,7 +104,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     protected override void WriteDataImpl(BinaryWriter writer)
     {
         if (_normalZoom == null || _battleZoom == null)
-            throw new InvalidOperationException("The file needs both ways to zoom.");
+            throw new InvalidOperationException("The settings for the normal zoom or for the zoom into battles are missing.");
 
         _normalZoom.writeFile(writer);
         _battleZoom.writeFile(writer);

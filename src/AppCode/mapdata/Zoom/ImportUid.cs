@@ -7,7 +7,7 @@ namespace GameEngine.GameData;
 public static class ImportUid
 {
     private const int ImportTypeFactor = 100_000_000;
-    private const int BuildType = 3;
+    internal const int BuildType = 3;
     private const int MainTypeFactor = 1_000_000;
     private const int SubTypeFactor = 10_000;
     private const int VariantLimit = 100;

@@ -40,11 +40,11 @@ public sealed class CliffEditingTests : EditingTest
     [InlineData(0, 6, "1 8", 90)]
     [InlineData(0, 4, "4 8", 120)]
     [InlineData(0, 0, "1 2 4 8", 30)]
-    public void PlainBrush_OrientsPieces_ByTheirAnchors(int direction, int anchor, string sides, int piece)
+    public void PlainBrush_OrientsTiles_ByTheirAnchors(int direction, int anchor, string sides, int tile)
     {
         _map.SetBrushType(direction, PlainBrush);
         Place(anchor, [new(10, 10), .. SidesOf(sides)]);
-        Assert.Equal(piece, At(10, 10).sub_type);
+        Assert.Equal(tile, At(10, 10).sub_type);
         Assert.Equal(sides.Length is 0 or > 3, _map.CheckCliffErr(GridSceneDefine.GetDataIDByRC(10, 10), At(10, 10)));
     }
 
@@ -62,12 +62,12 @@ public sealed class CliffEditingTests : EditingTest
     [InlineData(0, "1 8", 1, 91, false)]
     [InlineData(0, "4 8", 0, 121, false)]
     [InlineData(0, "4 8", 1, 121, true)]
-    public void AnchorBrush_OrientsPieces_ByNeighbors(int direction, string sides, int neighborDirection, int piece, bool isWrong)
+    public void AnchorBrush_OrientsTiles_ByNeighbors(int direction, string sides, int neighborDirection, int tile, bool isWrong)
     {
         _map.SetBrushType(0, AnchorBrush);
         Place(neighborDirection, SidesOf(sides));
         Place(direction, new Vector2i(10, 10));
-        Assert.Equal(piece, At(10, 10).sub_type);
+        Assert.Equal(tile, At(10, 10).sub_type);
         Assert.Equal(isWrong, _map.CheckCliffErr(GridSceneDefine.GetDataIDByRC(10, 10), At(10, 10)));
     }
 

@@ -12,16 +12,16 @@ public abstract class EditingNotificationTest : ScriptTest
     {
         _map.InitDefault(200);
         Run("""
-            told = ''
+            notifications = ''
             GridSceneMgr = {
-              NpcCityAddFunc = function(id, cell) told = told .. '+' .. id .. '@' .. cell .. ' ' end,
-              NpcCityDelFunc = function(id, cell) told = told .. '-' .. id .. '@' .. cell .. ' ' end,
-              EditorDeleteClientResInfo = function(cell) told = told .. '-' .. cell .. ' ' end,
+              NpcCityAddFunc = function(id, cell) notifications = notifications .. '+' .. id .. '@' .. cell .. ' ' end,
+              NpcCityDelFunc = function(id, cell) notifications = notifications .. '-' .. id .. '@' .. cell .. ' ' end,
+              EditorDeleteClientResInfo = function(cell) notifications = notifications .. '-' .. cell .. ' ' end,
             }
             """);
     }
 
-    private protected static string Notifications => ((string)Run("local all = told; told = ''; return all")!).TrimEnd();
+    private protected static string Notifications => ((string)Run("local all = notifications; notifications = ''; return all")!).TrimEnd();
 
     private protected static int Cell(int row, int col) => GridSceneDefine.GetDataIDByRC(row, col);
 

@@ -12,7 +12,7 @@ public sealed class RoadEditingTests : EditingTest
     [InlineData(3, 1, 2, 2, "3,1:12 2,1:9 2,2:3")]
     [InlineData(0, 0, 3, 2, "0,0:12 1,0:12 2,0:12 3,0:5 3,1:3 3,2:3")]
     [InlineData(0, 0, 2, 3, "0,3:10 1,3:12 2,3:12 0,0:3 0,1:3 0,2:3")]
-    public void AddRoad_FillsPath_AndShapesPieces(int row, int col, int lastRow, int lastCol, string roads)
+    public void AddRoad_FillsPath_AndShapesTiles(int row, int col, int lastRow, int lastCol, string roads)
     {
         _map.AddRoad(new(row, col), new(lastRow, lastCol));
         Assert.Equal(roads, string.Join(' ', _map.grid_road_dic.Select(
@@ -40,12 +40,12 @@ public sealed class RoadEditingTests : EditingTest
     }
 
     [Theory]
-    [InlineData(2, 3, 5, "30303 30303! 30303")]     // the middle one comes first
+    [InlineData(2, 3, 5, "30303 30303! 30303")]     // starts with the middle road
     [InlineData(0, 5, 7, "303! 303 0")]             // from left to right
     [InlineData(4, 4, 6, "0 0 0")]                  // from right to left
-    [InlineData(0, 0, 1, "303! 303")]               // a heavy one may be joined ...
-    [InlineData(5, 6, 7, "0 0")]                    // ... but joins none itself
-    [InlineData(0, 9, 10, "0 0")]                   // two blocks
+    [InlineData(0, 0, 1, "303! 303")]               // a road with a high weight can be part of a large tile ...
+    [InlineData(5, 6, 7, "0 0")]                    // ... but can't be its main cell
+    [InlineData(0, 9, 10, "0 0")]                   // in two blocks
     public void Roads_AreLinked_InTheOrderOfTheirWeights(int row, int col, int lastCol, string links)
     {
         _map.AddRoad(new(row, col), new(row, lastCol));

@@ -6,10 +6,10 @@ namespace GameEngine.SceneNS;
 // notified when a resource point is removed.
 public sealed partial class GridSceneData
 {
-    /// <summary>The subtype of neutral buildings that have a large foundation.</summary>
-    private const byte FoundationSubType = 2;
+    /// <summary>The subtype of neutral buildings that have a large foundation. Like all subtypes of the map data, it starts at 0.</summary>
+    internal const byte FoundationSubType = 2;
 
-    /// <summary>Created on demand and discarded when an item changes.</summary>
+    /// <summary>All buildings and resource points. Created on demand and discarded when an item changes.</summary>
     private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
 
     private List<EditorGridItemInfo>? _items;
@@ -52,7 +52,7 @@ public sealed partial class GridSceneData
 
         if (!grid_build_dic.TryGetValue(org_rc_index, out var build))
         {
-            if (!RemovePoint(org_rc_index, isCustomToo: true, out var point))
+            if (!RemovePoint(org_rc_index, includeCustom: true, out var point))
                 return false;
             AddPoint(target_rc_index, point, isCustom: true);
             return true;
@@ -123,7 +123,7 @@ public sealed partial class GridSceneData
 
     public List<EditorGridItemInfo> GetEditorItemList() => _items ??= [.. GetEditorItemDic().Values];
 
-    /// <summary>Writes no file if the map has no buildings.</summary>
+    /// <summary>Exports the buildings as a Lua module for the game's scripts. Writes no file if the map has no buildings.</summary>
     public void SaveGridBuildLuaFile(int map_id)
     {
         if (grid_build_dic.Count == 0)
@@ -166,14 +166,14 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Returns false if the cell doesn't belong to a state or has no resource point.</summary>
-    private bool RemovePoint(int cell, bool isCustomToo, out GridResInfo point)
+    private bool RemovePoint(int cell, bool includeCustom, out GridResInfo point)
     {
         point = default;
         var state = GetStateOfCell(cell);
         if (state == 0 || grid_res_dic.GetValueOrDefault(state)?.Remove(cell, out point) != true)
             return false;
 
-        if (isCustomToo)
+        if (includeCustom)
             custom_grid_res_dic.GetValueOrDefault(state)?.Remove(cell);
         InvalidateItems();
         LuaScriptMgr.TryCall("GridSceneMgr.EditorDeleteClientResInfo", cell);

@@ -2,7 +2,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Moves cities and edits their territory. Without a template, the territory is divided among the city's gates.
+// Moves cities and edits their territory. Without a template, the territory is divided among the city's gates. Scripts are notified when a
+// city is added or moved.
 public sealed partial class GridSceneData
 {
     /// <summary>Cities of this type and above have two gates.</summary>

@@ -7,12 +7,12 @@ namespace GameEngine.SceneNS;
 internal sealed class CliffJoins(GridSceneData map, int row, int col)
 {
     /// <summary>Offsets to the connected cliff on each side, as rows and columns.</summary>
-    public static readonly (int Side, Vector2i Step)[] Sides = [(1, new(-3, -1)), (2, new(-1, -3)), (4, new(3, 1)), (8, new(1, 3))];
+    public static readonly (int Side, Vector2i Offset)[] Sides = [(1, new(-3, -1)), (2, new(-1, -3)), (4, new(3, 1)), (8, new(1, 3))];
 
     private readonly (int Side, int Anchor)[] _cliffs =
     [
         .. from side in Sides
-           let cliff = map.get_cliff_data(row + side.Step.x, col + side.Step.y)
+           let cliff = map.get_cliff_data(row + side.Offset.x, col + side.Offset.y)
            where cliff != null
            select (side.Side, cliff.archor_type),
     ];
@@ -42,7 +42,7 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
     };
 
     /// <summary>Whether a tile with this shape and anchor doesn't line up with the connected cliffs.</summary>
-    public bool IsTorn(int sub_type, int anchor) => sub_type switch
+    public bool IsMisaligned(int sub_type, int anchor) => sub_type switch
     {
         30 => HasAnchor(1, 1) || HasAnchor(2, 8),
         31 => HasAnchor(1, 4) || HasAnchor(2, 2),
@@ -52,17 +52,17 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
         91 => HasAnchor(1, 1) || HasAnchor(8, 2),
         120 => HasAnchor(8, 2) || HasAnchor(4, 4),
         121 => HasAnchor(8, 8) || HasAnchor(4, 1),
-        (>= 50 and < 60) or (>= 100 and < 110) => IsTornAlong(1, 4, anchor) || IsTornAlong(2, 8, anchor),
+        (>= 50 and < 60) or (>= 100 and < 110) => IsMisalignedAlong(1, 4, anchor) || IsMisalignedAlong(2, 8, anchor),
         _ => false,
     };
 
     /// <summary>Whether there is a cliff on the given side whose anchor contains the given bit.</summary>
     private bool HasAnchor(int side, int bit) => _cliffs.Any(cliff => cliff.Side == side && (cliff.Anchor & bit) != 0);
 
-    private bool IsTornAlong(int back, int on, int anchor)
+    private bool IsMisalignedAlong(int side, int oppositeSide, int anchor)
     {
-        var bit = (anchor & back) != 0 ? back : on;
-        var joined = _cliffs.Where(cliff => cliff.Side == back || cliff.Side == on);
+        var bit = (anchor & side) != 0 ? side : oppositeSide;
+        var joined = _cliffs.Where(cliff => cliff.Side == side || cliff.Side == oppositeSide);
         return joined.Any(cliff => (anchor & cliff.Anchor & bit) == 0);
     }
 }

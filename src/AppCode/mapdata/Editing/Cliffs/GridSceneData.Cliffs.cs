@@ -2,8 +2,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Adds and removes cliffs. A brush queues cells, and RefrashCliffChange creates their cliffs. Cliffs are never on adjacent cells; see
-// CliffJoins for how they connect.
+// Adds and removes cliffs, and selects the tile of each: its shape, whether it is flipped, and its variant. A brush queues cells, and
+// RefrashCliffChange creates their cliffs. Cliffs are never on adjacent cells; see CliffJoins for how they connect.
 public sealed partial class GridSceneData
 {
     /// <summary>How far around a cliff the minimap has to be repainted, in cells.</summary>
@@ -95,7 +95,7 @@ public sealed partial class GridSceneData
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
         var joins = new CliffJoins(this, row, col);
         return joins.Count is 0 or > 2
-            || (cliff_data.brush_type != 0 && (cliff_data.archor_type == 0 || joins.IsTorn(cliff_data.sub_type, cliff_data.archor_type)));
+            || (cliff_data.brush_type != 0 && (cliff_data.archor_type == 0 || joins.IsMisaligned(cliff_data.sub_type, cliff_data.archor_type)));
     }
 
     /// <summary>Updates the tiles of the queued cells and the cells connected to them, then clears the queue.</summary>
@@ -171,8 +171,8 @@ public sealed partial class GridSceneData
 
     private void CheckJoinedCliffs(int row, int col)
     {
-        foreach (var (_, step) in CliffJoins.Sides)
-            CheckCliffNearRC(row + step.x, col + step.y);
+        foreach (var (_, offset) in CliffJoins.Sides)
+            CheckCliffNearRC(row + offset.x, col + offset.y);
     }
 
     /// <summary>Whether the plain brush flips a tile.</summary>

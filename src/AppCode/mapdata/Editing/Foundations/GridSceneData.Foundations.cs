@@ -1,7 +1,8 @@
 namespace GameEngine.SceneNS;
 
 // Large foundations: buildings that cover many cells and get their shape from a template. They are identified by their center cell. They
-// aren't saved themselves, because the building on the center cell already stores the template and event.
+// aren't saved themselves, because the building on the center cell already stores the template and event. The overlay
+// shows the areas of a foundation in different colors, which replace the cells' previous colors.
 public sealed partial class GridSceneData
 {
     private const int LastColoredRole = 9;

@@ -2,7 +2,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Adds and removes roads. The shape of each tile depends on the adjacent roads.
+// Adds and removes roads. The shape of each tile depends on the adjacent roads. The roads of an object block are then combined into large
+// tiles, which only depend on the positions of the roads.
 public sealed partial class GridSceneData
 {
     private const byte RoadAlongRow = 3;
@@ -14,7 +15,7 @@ public sealed partial class GridSceneData
     /// <summary>Maximum weight of roads that can become the main cell of a large tile.</summary>
     private const int MaxMainWeight = 80;
 
-    private static readonly Vector2i[] s_besideRoad = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
+    private static readonly Vector2i[] s_neighborOffsets = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
 
     /// <summary>Adds a road between two cells.</summary>
     public void AddRoad(Vector2i start_rc, Vector2i end_rc)
@@ -138,12 +139,12 @@ public sealed partial class GridSceneData
         link_list.Clear();
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
         var found = Array.Find(RoadLink.All, link => link.Main == road_data.sub_type
-            && Array.TrueForAll(link.Steps, step => GetRoadType(row + step.x, col + step.y, big_r, big_c) == link.Partner));
+            && Array.TrueForAll(link.Offsets, offset => GetRoadType(row + offset.x, col + offset.y, big_r, big_c) == link.Partner));
         if (found == null)
             return 0;
 
-        foreach (var step in found.Steps)
-            link_list.Add(GridSceneDefine.GetDataIDByRC(row + step.x, col + step.y));
+        foreach (var offset in found.Offsets)
+            link_list.Add(GridSceneDefine.GetDataIDByRC(row + offset.x, col + offset.y));
         return found.Code;
     }
 
@@ -157,8 +158,8 @@ public sealed partial class GridSceneData
 
     private void CheckRoadsBeside(Vector2i cell)
     {
-        foreach (var step in s_besideRoad)
-            CheckRoadNearRC(cell.x + step.x, cell.y + step.y);
+        foreach (var offset in s_neighborOffsets)
+            CheckRoadNearRC(cell.x + offset.x, cell.y + offset.y);
     }
 
     private void LinkRoad(int rc_index, GridRoadData road, Vector2i block)
@@ -174,8 +175,8 @@ public sealed partial class GridSceneData
 /// <param name="Code">The shapes of its cells, with two digits each.</param>
 /// <param name="Main">The shape of the main cell.</param>
 /// <param name="Partner">The shape of the other cells.</param>
-/// <param name="Steps">The offsets from the main cell to the other cells, as rows and columns.</param>
-internal sealed record RoadLink(int Code, byte Main, byte Partner, Vector2i[] Steps)
+/// <param name="Offsets">The offsets from the main cell to the other cells, as rows and columns.</param>
+internal sealed record RoadLink(int Code, byte Main, byte Partner, Vector2i[] Offsets)
 {
     /// <summary>All large tiles, in order of preference.</summary>
     public static readonly RoadLink[] All =

@@ -32,13 +32,13 @@ public sealed partial class GridSceneData
     {
         switch (data_type)
         {
-            case 0:
+            case GridSceneDataMgr.RenderPart:
                 ReadRenderXml(data_node);
                 break;
-            case 1:
+            case GridSceneDataMgr.LogicPart:
                 ReadLogicXml(data_node);
                 break;
-            case 2:
+            case GridSceneDataMgr.ResPart:
                 ReadResourcesXml(data_node);
                 break;
         }
@@ -50,13 +50,13 @@ public sealed partial class GridSceneData
     {
         switch (data_type)
         {
-            case 0:
+            case GridSceneDataMgr.RenderPart:
                 WriteRenderXml(data_node);
                 break;
-            case 1:
+            case GridSceneDataMgr.LogicPart:
                 WriteLogicXml(data_node);
                 break;
-            case 2:
+            case GridSceneDataMgr.ResPart:
                 WriteResourcesXml(data_node, new_ver_time);
                 break;
         }

@@ -15,7 +15,8 @@ public sealed class Chara_Action(int order)
     /// <summary>Duration of a pause and of a speech bubble, in seconds.</summary>
     private const float ActSeconds = 2;
 
-    private const float MaxSquaredDistance = 1e-10f;
+    /// <summary>The character has reached a point if the squared distance is smaller.</summary>
+    private const float SquaredArrivalDistance = 1e-10f;
     private const int NoPoint = -1;
 
     public int action_order = order;
@@ -183,6 +184,7 @@ public sealed class Chara_Action(int order)
 
     public Vector3 GetCurPos() => _character?.Position ?? Vector3.Zero;
 
+    /// <summary>Updates the character in the preview. Called once per frame.</summary>
     public void PlayAni()
     {
         UpdateTimes();
@@ -195,7 +197,7 @@ public sealed class Chara_Action(int order)
 
         if (_character.Position != _waypoints[_targetPoint])
             SetArmyPosition(_waypoints[_targetPoint]);
-        if (Vector3.DistanceSquared(_character.Position, _waypoints[_targetPoint]) >= MaxSquaredDistance)
+        if (Vector3.DistanceSquared(_character.Position, _waypoints[_targetPoint]) >= SquaredArrivalDistance)
             return;
 
         var act = RandomAction();
@@ -216,14 +218,14 @@ public sealed class Chara_Action(int order)
     /// </summary>
     public int RandomAction()
     {
-        var drawn = GetRandom(0, MaxTotalWeight);
+        var random = GetRandom(0, MaxTotalWeight);
         var (chosen, index, sum) = (0, 0, 0);
         foreach (var act in act_list)
         {
             if (act.param_list is not [_, var weight])
                 continue;
 
-            if (sum <= drawn && drawn <= sum + weight)
+            if (sum <= random && random <= sum + weight)
                 chosen = index;
             sum += weight;
             index++;

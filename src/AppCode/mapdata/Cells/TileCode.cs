@@ -6,22 +6,22 @@ namespace GameEngine.SceneNS;
 /// The properties of a road or shore tile. As a string, it has the format "variant_shape", or
 /// "main_link_variant_shape" for a part of a large tile.
 /// </summary>
-internal readonly record struct PieceCode(int Shape, int Variant, int Link = 0, bool IsMain = false)
+internal readonly record struct TileCode(int Shape, int Variant, int Link = 0, bool IsMain = false)
 {
     /// <summary>Whether this is the main cell of a large tile.</summary>
     public bool IsMain { get; } = IsMain && Link != 0;
 
     /// <summary>Returns false and logs an error if the string is invalid.</summary>
-    public static bool TryParse(string text, out PieceCode code)
+    public static bool TryParse(string text, out TileCode code)
     {
         int?[] numbers = [.. text.Split('_').Select(ParseNumber)];
         switch (numbers)
         {
             case [{ } variant, { } shape]:
-                code = new PieceCode(shape, variant);
+                code = new TileCode(shape, variant);
                 return true;
             case [{ } main, { } link, { } variant, { } shape]:
-                code = new PieceCode(shape, variant, link, main == 1);
+                code = new TileCode(shape, variant, link, main == 1);
                 return true;
             default:
                 GameLogger.Error("road zip code err:{0}", text);

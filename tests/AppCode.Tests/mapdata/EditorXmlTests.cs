@@ -4,12 +4,12 @@ using GameEngine.SceneNS;
 namespace AppCode.Tests.mapdata;
 
 /// <summary>The editor's XML format, with a map of 4 × 4 cells.</summary>
-public sealed class EditorFormTests : IDisposable
+public sealed class EditorXmlTests : IDisposable
 {
     private readonly TestGame _game = new();
     private readonly GridSceneData _map = new();
 
-    public EditorFormTests()
+    public EditorXmlTests()
     {
         GridSceneData.editor_use = true;
         _map.InitDefault(4);

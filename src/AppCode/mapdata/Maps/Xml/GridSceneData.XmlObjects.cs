@@ -15,7 +15,7 @@ public sealed partial class GridSceneData
     /// <summary>Returns the shared road tile for a code. Logs an error and returns an empty tile if the code is invalid.</summary>
     public static GridRoadData GetRoadByZipCode(string zip_code)
     {
-        PieceCode.TryParse(zip_code, out var code);
+        TileCode.TryParse(zip_code, out var code);
         return GridRoadData.GetShared(code);
     }
 
@@ -24,29 +24,6 @@ public sealed partial class GridSceneData
         var river = new GridRiverData();
         river.SetByZipCode(zip_code);
         return river;
-    }
-
-    /// <summary>Reads a part of a smaller map. The visible part has to be read first, because it sets the size of this map.</summary>
-    /// <param name="delta_size">The number of cells to add on each side. It must be a multiple of 10, because road tiles are combined
-    /// within blocks.</param>
-    public void readFromXML_DeltaSize(XmlElement data_node, int data_type, int delta_size)
-    {
-        var source = new GridSceneData();
-        if (data_type != 0)
-            source.SetSize(scene_size - 2 * delta_size);
-        source.readFromXML(data_node, data_type);
-        switch (data_type)
-        {
-            case 0:
-                CopyRender(source, delta_size);
-                break;
-            case 1:
-                CopyLogic(source, delta_size);
-                break;
-            case 2:
-                CopyResources(source, delta_size);
-                break;
-        }
     }
 
     private void ReadObjectsXml(XmlElement data_node)
@@ -161,73 +138,4 @@ public sealed partial class GridSceneData
     }
 
     private static int ReadIndex(XmlElement entry) => XMLUtils.getNodeAttributeInt(entry, IndexName, 0);
-
-    /// <summary>The border isn't copied, because it would hide the new cells.</summary>
-    private void CopyRender(GridSceneData source, int delta)
-    {
-        SetSize(source.scene_size + 2 * delta);
-        (scene_id, render_random, camera_data) = (source.scene_id, source.render_random, source.camera_data);
-        (r_limit_arr, c_limit_arr, grid_rcedge_dic) = (null, null, []);
-        all_start_list = source.all_start_list;
-
-        rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
-        grid_render_dic = new SparseGrid<int>();
-        for (var row = 0; row < source.scene_size; row++)
-        {
-            for (var col = 0; col < source.scene_size; col++)
-                SetRenderData(row + delta, col + delta, source.GetRenderData(row, col));
-        }
-
-        (grid_obj_dic, grid_rcobj_dic, grid_rcdetail_dic) = ([], [], []);
-        var offset = new Vector3(delta, 0, delta) * GridSceneDefine.GRID_SIZE;
-        foreach (var item in source.grid_obj_dic.Values)
-            AddGridObj(item.pos + offset, item.path_type, item.sub_type);
-
-        var step = GridSceneDefine.GetDataIDByRC(delta, delta);
-        foreach (var item in source.grid_rcdetail_dic.Values.SelectMany(static items => items))
-            AddDetailObj(item.rc_index + step, item.detail_type, item.scale_fix, item.rot_fix, item.x_delta, item.y_delta);
-
-        CopyCells(source.grid_road_dic, step, grid_road_dic = [], grid_rcroad_dic = []);
-        CopyCells(source.grid_river_dic, step, grid_river_dic = [], grid_rcriver_dic = []);
-        CopyCells(source.grid_cliff_dic, step, grid_cliff_dic = [], grid_rccliff_dic = []);
-    }
-
-    private void CopyLogic(GridSceneData source, int delta)
-    {
-        fullstate_order_dic = source.fullstate_order_dic;
-        rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
-        grid_fullstate_dic = new SparseGrid<byte>();
-        for (var row = 0; row < source.scene_size; row++)
-        {
-            for (var col = 0; col < source.scene_size; col++)
-                grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row + delta, col + delta)] = source.GetFullStateByRC(row, col);
-        }
-
-        (grid_rc_npccity_dic, npccity_owns_dic) = ([], []);
-        foreach (var city in source.grid_npccity_dic.Values)
-        {
-            city.Shift(GridSceneDefine.GetDataIDByRC(delta, delta));
-            AddCity(city);
-        }
-    }
-
-    private void CopyResources(GridSceneData source, int delta)
-    {
-        var step = GridSceneDefine.GetDataIDByRC(delta, delta);
-        version_str = source.version_str;
-        grid_res_dic = source.grid_res_dic.ToDictionary(static state => state.Key, state => Shift(state.Value, step));
-        grid_build_dic = Shift(source.grid_build_dic, step);
-        _buildingCount = grid_build_dic.Count;
-        InvalidateItems();
-    }
-
-    private static void CopyCells<T>(
-        Dictionary<int, T> from, int step, Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks)
-    {
-        foreach (var (index, item) in from)
-            AddCell(cells, blocks, index + step, item);
-    }
-
-    private static Dictionary<int, T> Shift<T>(Dictionary<int, T> cells, int step) =>
-        cells.ToDictionary(cell => cell.Key + step, static cell => cell.Value);
 }
