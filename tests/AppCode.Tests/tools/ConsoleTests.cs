@@ -30,10 +30,10 @@ public sealed class ConsoleTests : IDisposable
     public async Task Client_CanRunScriptsAndReadLog()
     {
         var port = await Start();
-        LuaMon.LuaMon.RunLuaMonLogFunc("11@", "held");
+        LuaMon.LuaMon.RunLuaMonLogFunc("11@", "cached");
         using var client = await Connect(port, "");
         _game.FramesUntil(static () => !LuaMon.LuaMon.clientControllers.IsEmpty);
-        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "before he asks");
+        LuaMon.LuaMon.RunLuaMonLogFunc("10@", "before the first setting");
         LuaMon.LuaMon.LuaMonLogFun!("--@", "to all");
         Assert.Equal("--@to all", await Next(client));
 
@@ -47,8 +47,8 @@ public sealed class ConsoleTests : IDisposable
         Assert.Equal("03@change Lua/a@test.lua 5000 True", await Next(client));
 
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", "now");
-        Assert.Equal("11@held", await Next(client));
-        Assert.Equal("10@before he asks", await Next(client));
+        Assert.Equal("11@cached", await Next(client));
+        Assert.Equal("10@before the first setting", await Next(client));
         Assert.Equal("10@now", await Next(client));
         Assert.Contains("12@日志记录时间：", File.ReadAllText(LuaMon.LuaMon.GetLogPath()));
     }
@@ -134,17 +134,17 @@ public sealed class ConsoleTests : IDisposable
     [InlineData("/lua?key=wrong", "http://evil.example", "403")]
     [InlineData("/lua?key=" + Key, "http://tools.example", null)]
     [InlineData("/other", null, "404")]
-    public async Task RemoteAndBrowserClients_RequireKey(string path, string? origin, string? refusal)
+    public async Task RemoteAndBrowserClients_RequireKey(string path, string? origin, string? status)
     {
         var port = await Start();
         using var client = new ClientWebSocket();
         if (origin != null)
             client.Options.SetRequestHeader("Origin", origin);
         var failure = await Record.ExceptionAsync(() => client.ConnectAsync(new Uri($"ws://127.0.0.1:{port}{path}"), default));
-        if (refusal == null)
+        if (status == null)
             Assert.Null(failure);
         else
-            Assert.Contains(refusal, failure!.Message);
+            Assert.Contains(status, failure!.Message);
     }
 
     [Theory]
@@ -294,8 +294,8 @@ public sealed class ConsoleTests : IDisposable
     private async Task<int> Start()
     {
         _game.Frames(2);
-        var visit = await _probe.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
-        visit.Response.Close();
+        var request = await _probe.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
+        request.Response.Close();
         _game.FramesUntil(() => _console.ws != null);
         return _console.Port;
     }

@@ -214,9 +214,9 @@ public sealed class QaTests : lua.ScriptTest
         {
             var stream = _client.GetStream();
             _game.FramesUntil(() => _client.Available > 4);
-            var head = new byte[4];
-            stream.ReadExactly(head);
-            var text = new byte[BinaryPrimitives.ReadInt32LittleEndian(head)];
+            var prefix = new byte[4];
+            stream.ReadExactly(prefix);
+            var text = new byte[BinaryPrimitives.ReadInt32LittleEndian(prefix)];
             stream.ReadExactly(text);
             return Encoding.UTF8.GetString(text);
         }

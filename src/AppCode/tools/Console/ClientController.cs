@@ -5,7 +5,7 @@ using System.Threading.Channels;
 namespace LuaMon;
 
 /// <summary>
-/// A developer's connection. Messages are queued so that each one is sent as a whole and callers don't wait for the network.
+/// Sends messages to a developer. They are queued so that each one is sent as a whole and callers don't wait for the network.
 /// </summary>
 public sealed class ClientController
 {
@@ -87,9 +87,9 @@ public sealed class ClientController
     {
         do
         {
-            var part = message[..Math.Min(message.Length, MaxFrameSize)];
-            message = message[part.Length..];
-            await _socket.SendAsync(part, WebSocketMessageType.Text, message.IsEmpty, end);
+            var frame = message[..Math.Min(message.Length, MaxFrameSize)];
+            message = message[frame.Length..];
+            await _socket.SendAsync(frame, WebSocketMessageType.Text, message.IsEmpty, end);
             Volatile.Write(ref _lastReadTime, _clock.GetTimestamp());
         }
         while (!message.IsEmpty);

@@ -93,8 +93,8 @@ internal sealed class ConsoleServer : IDisposable
 
     private bool IsAllowed(HttpListenerRequest request)
     {
-        var isOurs = IPAddress.IsLoopback(request.RemoteEndPoint.Address) && request.Headers["Origin"] == null;
-        var given = Encoding.UTF8.GetBytes(request.QueryString["key"] ?? "");
-        return isOurs || (_key.Length > 0 && CryptographicOperations.FixedTimeEquals(given, _key));
+        var isLocalProgram = IPAddress.IsLoopback(request.RemoteEndPoint.Address) && request.Headers["Origin"] == null;
+        var requestKey = Encoding.UTF8.GetBytes(request.QueryString["key"] ?? "");
+        return isLocalProgram || (_key.Length > 0 && CryptographicOperations.FixedTimeEquals(requestKey, _key));
     }
 }

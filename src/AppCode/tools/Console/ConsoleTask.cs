@@ -33,7 +33,7 @@ internal sealed class ConsoleTask(string id)
     public string? Add(ReadOnlySpan<byte> frame)
     {
         Command = ReadText(frame, 40, 10);
-        ReadNumber(frame, 50);
+        ReadNumber(frame, 50);      // must be a number, but isn't used
         var total = ReadNumber(frame, 60);
         var length = Math.Clamp(ReadNumber(frame, 70), 0, MaxFrameSize - HeaderSize);
         Path = ReadText(frame, 80, 260);

@@ -12,6 +12,7 @@ namespace LuaMon;
 [LuaVisible]
 public sealed class LuaMon : Component, IStep
 {
+    /// <summary>The types of messages. Each message starts with its type.</summary>
     private const string Error = "10@";
     private const string Warning = "11@";
     private const string Information = "12@";
@@ -110,7 +111,7 @@ public sealed class LuaMon : Component, IStep
             client.SendToClient([.. lines.Where(line => IsWanted(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
     }
 
-    /// <summary>Opens the server if this is the development network.</summary>
+    /// <summary>Opens the server if this is the development network. Runs on a worker thread.</summary>
     public async Task StartServer()
     {
         if (await Fetch(ProbeUrl, TurnOff))
@@ -223,9 +224,9 @@ public sealed class LuaMon : Component, IStep
         LuaMonLogFun = EchoLog;
         startTime = GetTimeStamp();
         File.Delete(GetLogPath());
-        var head = $"日志记录时间：{Engine.Current.Clock.LocalNow:G}{delimiter}";
-        WriteLog(Notice + head);
-        WriteLog(Information + head);
+        var header = $"日志记录时间：{Engine.Current.Clock.LocalNow:G}{delimiter}";
+        WriteLog(Notice + header);
+        WriteLog(Information + header);
     }
 
     private void EchoLog(string type, string? text)
@@ -241,8 +242,8 @@ public sealed class LuaMon : Component, IStep
             if (client.logMode == null && type != Notice)
                 continue;
 
-            while (client.logMode != null && logCache.TryDequeue(out var waiting))
-                SendIfWanted(waiting.type, waiting.log, client);
+            while (client.logMode != null && logCache.TryDequeue(out var cached))
+                SendIfWanted(cached.type, cached.log, client);
             SendIfWanted(type, text, client);
             isSent = true;
         }
@@ -301,8 +302,8 @@ public sealed class LuaMon : Component, IStep
     {
         try
         {
-            using var answer = await s_http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _shutdown.Token);
-            answer.EnsureSuccessStatusCode();
+            using var response = await s_http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _shutdown.Token);
+            response.EnsureSuccessStatusCode();
             return true;
         }
         catch (Exception error)

@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-/// <summary>A developer's connection. Receives files and settings one by one on worker threads.</summary>
+/// <summary>Runs a developer's connection on worker threads. Receives files and settings one by one.</summary>
 internal sealed class WSLua(WebSocket socket, TimeProvider clock)
 {
     private const string NextTaskMessage = "90@{\"command\":\"nextTask\"}";

@@ -76,7 +76,7 @@ internal static class JsonValues
     private static void WriteNumber(StringBuilder text, double number)
     {
         if (!double.IsFinite(number))
-            throw new ArgumentException($"{number} is no number that can be written.");
+            throw new ArgumentException($"JSON can't represent {number}.");
 
         Span<char> digits = stackalloc char[MaxNumberLength];
         number.TryFormat(digits, out var length, provider: CultureInfo.InvariantCulture);

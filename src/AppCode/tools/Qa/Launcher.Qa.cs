@@ -16,11 +16,11 @@ public sealed partial class Launcher
         {
             if (!IPAddress.TryParse(address, out listenAddress))
             {
-                GameLogger.Error("No test driver can connect: {0} is no IP address.", address);
+                GameLogger.Error("No test driver can connect: {0} isn't an IP address.", address);
                 return;
             }
 
-            GameLogger.Warning("Whoever reaches {0} can run scripts in this game.", address);
+            GameLogger.Warning("Anyone who can connect to {0} can run scripts in this game.", address);
         }
 
         var server = new SceneObject("Qa").AddComponent<QaManager>();

@@ -30,8 +30,8 @@ public sealed class QaManager : Component, IStep
 
     private QaServer? _server;
     private RPCParser _rpc = new();
-    private string _waitingCallId = "";
-    private bool _isAnswerPending;
+    private string _deferredCallId = "";
+    private bool _isHandlingMessages;
 
     /// <summary>The address to listen on. By default, only programs on this machine can connect.</summary>
     internal IPAddress Address { get; set; } = IPAddress.Loopback;
@@ -68,7 +68,7 @@ public sealed class QaManager : Component, IStep
     public void SendToAll(string str, string? rpcCallId = null)
     {
         foreach (var connection in _server?.Connections.Keys ?? [])
-            _ = connection.Send(RPCParser.formatResponse(rpcCallId ?? _waitingCallId, str));
+            _ = connection.Send(RPCParser.formatResponse(rpcCallId ?? _deferredCallId, str));
     }
 
     /// <summary>Sets the callback that takes snapshots. Only the first call has an effect.</summary>
@@ -76,7 +76,7 @@ public sealed class QaManager : Component, IStep
 
     void IStep.Step(in FrameTime time)
     {
-        if (_server == null || _isAnswerPending)
+        if (_server == null || _isHandlingMessages)
             return;
 
         foreach (var (connection, _) in _server.Connections)
@@ -84,8 +84,8 @@ public sealed class QaManager : Component, IStep
             if (connection.Messages.IsEmpty)
                 continue;
 
-            _isAnswerPending = true;
-            StartTask(AnswerMessages());
+            _isHandlingMessages = true;
+            StartTask(HandleMessages());
             return;
         }
     }
@@ -106,20 +106,20 @@ public sealed class QaManager : Component, IStep
 
     protected override void OnDestroyed() => stopListening();
 
-    private IEnumerator AnswerMessages()
+    private IEnumerator HandleMessages()
     {
         yield return new WaitEndOfFrame();
-        _isAnswerPending = false;
+        _isHandlingMessages = false;
         foreach (var connection in _server?.Connections.Keys ?? [])
         {
             // Messages that arrive in the meantime are handled in the next frame so that a busy client can't block the game.
             for (var count = connection.Messages.Count; count > 0 && connection.Messages.TryDequeue(out var message); count--)
-                Answer(connection, message);
+                Handle(connection, message);
             _server?.RemoveIfDone(connection);
         }
     }
 
-    private void Answer(QaConnection connection, string message)
+    private void Handle(QaConnection connection, string message)
     {
         var start = Stopwatch.GetTimestamp();
         var reply = _rpc.HandleMessage(message);
@@ -129,7 +129,7 @@ public sealed class QaManager : Component, IStep
 
         if (reply.StartsWith(RPCParser.DeferredResult, StringComparison.Ordinal))
         {
-            _waitingCallId = reply[RPCParser.DeferredResult.Length..];
+            _deferredCallId = reply[RPCParser.DeferredResult.Length..];
             return;
         }
 
@@ -140,6 +140,7 @@ public sealed class QaManager : Component, IStep
 
     private static long GetMillisecondsSince(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
+    /// <summary>Adds the methods that test drivers can call.</summary>
     private void AddMethods()
     {
         _rpc.addRpcMethod("Add", static values => ToInt(values[0]) + ToInt(values[1]));

@@ -119,7 +119,7 @@ public class GeneratorTests : GeneratorTest
     {
         GridSceneDefine.GetRC(cell, out var row, out var col);
         return distances.SelectMany(distance => HexNeighbors.GetDistRC(row, col, distance))
-            .Select(static near => GridSceneDefine.GetDataIDByRC(near.x, near.y));
+            .Select(static other => GridSceneDefine.GetDataIDByRC(other.x, other.y));
     }
 
     private static IEnumerable<int> CellsAround(int cell, int distance) =>

@@ -113,16 +113,16 @@ public class ServerDataTests : ProjectTest
     }
 
     [Fact]
-    public void Hold_ReloadsData_ForAnotherVersion()
+    public void EnsureLoaded_ReloadsData_ForAnotherVersion()
     {
         _data.SetStateRCList(1, [5]);
         _data.SaveXMLData(1, 2);
         _data.EnsureLoaded(1, 3);
         Assert.Empty(_data._data_list);
         _data.EnsureLoaded(1, 2);
-        var held = _data._data_list[1];
+        var loaded = _data._data_list[1];
         _data.EnsureLoaded(1, 2);
-        Assert.Same(held, _data._data_list[1]);
+        Assert.Same(loaded, _data._data_list[1]);
     }
 
     private static XmlElement Read()

@@ -14,11 +14,11 @@ public sealed class ServerGenConfigTests : IDisposable
     [InlineData("1,3|", "【等级:1-个数3】", "数据错误:1,3|")]
     [InlineData("1,3|x,2", "【等级:1-个数3】", "数据错误:1,3|x,2")]
     [InlineData("", "", "数据错误:")]
-    public void PlayerResourceSetting_IsParsedAndFormatted(string text, string shown, string? error)
+    public void PlayerResourceSetting_IsParsedAndFormatted(string text, string formatted, string? error)
     {
         var settings = new ServerGenConfig { player_res_control_flag = text };
         settings.Get_player_res_control_arr();
-        Assert.Equal(shown, settings.player_res_control_str);
+        Assert.Equal(formatted, settings.player_res_control_str);
         AssertError(error);
     }
 
@@ -27,11 +27,11 @@ public sealed class ServerGenConfigTests : IDisposable
     [InlineData("5-", "〖5级城 | 〗", "数据错误:")]
     [InlineData("5!6-1,1", "〖6级城 | 【等级:1-个数1】〗", "数据错误:5")]
     [InlineData("6-1,1|7", "〖6级城 | 【等级:1-个数1】〗", "数据错误:7")]
-    public void CityResourceSetting_IsParsedAndFormatted(string text, string shown, string? error)
+    public void CityResourceSetting_IsParsedAndFormatted(string text, string formatted, string? error)
     {
         var settings = new ServerGenConfig { npccity_res_control_flag = text };
         settings.Get_npccity_res_control_arr();
-        Assert.Equal(shown, settings.npccity_res_control_str);
+        Assert.Equal(formatted, settings.npccity_res_control_str);
         AssertError(error);
     }
 

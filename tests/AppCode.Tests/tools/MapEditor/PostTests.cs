@@ -163,7 +163,7 @@ public sealed class PostTests : ProjectTest
     }
 
     [Fact]
-    public void LinkEnds_AreNamedBySettings()
+    public void LinkEndpoints_HaveNamesFromGameTables()
     {
         Package["BaseData_GMapNPCCity3.lua"] = """
             BaseData_GMapNPCCity3 = { Config = {

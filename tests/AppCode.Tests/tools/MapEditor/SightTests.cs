@@ -55,7 +55,7 @@ public sealed class SightTests : ProjectTest
     }
 
     [Fact]
-    public void SightTypes_AreReadFromSettings()
+    public void SightTypes_AreReadFromGameTables()
     {
         Package["BaseData_GridSceneStateEditor.lua"] = "BaseData_GridSceneStateEditor = { Config = { [3] = { desc = 'Lake' }, [4] = {} } }";
         _sights.InitConfig();

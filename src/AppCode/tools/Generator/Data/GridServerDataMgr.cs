@@ -11,6 +11,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridServerDataMgr
 {
+    /// <summary>The editor's file for a map and a version of its resource points.</summary>
     private const string XmlPath = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
     private const string RootName = "Data";
     private const string SettingsName = "ServerGenConfig";
@@ -142,7 +143,7 @@ public sealed partial class GridServerDataMgr
     public void SaveXMLData(int map_id, int main_ver)
     {
         if (!loadcomplete && _loadTask is { IsDone: false })
-            throw new InvalidOperationException("The data is still being read; saved now, it would lose the rest");
+            throw new InvalidOperationException("The data can't be saved before it is completely loaded");
 
         var document = new XmlDocument();
         var root = document.AddChild(RootName);

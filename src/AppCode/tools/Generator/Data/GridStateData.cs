@@ -42,6 +42,9 @@ public sealed class GridStateData
             ReadGroup(group);
     }
 
+    /// <summary>
+    /// Groups the cells by square blocks, and lists them only for incomplete blocks. Groups the other records by their common properties.
+    /// </summary>
     /// <param name="xml">Unused.</param>
     public void writeToXML(XmlDocument? xml, XmlElement data_node)
     {

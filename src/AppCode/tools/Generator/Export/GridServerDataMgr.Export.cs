@@ -3,7 +3,8 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Writes the server's files: states, starting positions, resource points, buildings, roads and terrain elements.
+// Writes the server's files: states, starting positions, resource points, buildings, roads and terrain elements. The data
+// must be loaded first.
 public sealed partial class GridServerDataMgr
 {
     private const string BuildingHeader = ServerFiles.Folder + "server_build_data.hrl";
@@ -20,9 +21,6 @@ public sealed partial class GridServerDataMgr
 
     private const string Record = "server_build_data";
     private const byte NeutralBuildType = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
-
-    /// <summary>The subtype of large foundations. Here, subtypes start at 0.</summary>
-    private const int FoundationSubType = 2;
 
     private static readonly (string Name, string Comment)[] s_fields =
     [
@@ -159,7 +157,7 @@ public sealed partial class GridServerDataMgr
                 points.Add(record);
             else if (record.build_type != NeutralBuildType)
                 LogUnknownType(record);
-            else if (withFoundations || record.build_subtype != FoundationSubType)
+            else if (withFoundations || record.build_subtype != GridSceneData.FoundationSubType)
                 builds.Add(record);
         }
 
@@ -201,9 +199,9 @@ public sealed partial class GridServerDataMgr
     /// <summary>
     /// Writes a line with a list of cells. The list can be very long, so the line is written in parts instead of as a single string.
     /// </summary>
-    private static void WriteCells(TextWriter text, string head, IEnumerable<int> cells, string tail)
+    private static void WriteCells(TextWriter text, string prefix, IEnumerable<int> cells, string suffix)
     {
-        text.Write(head);
+        text.Write(prefix);
         Span<char> digits = stackalloc char[11];
         var isFirst = true;
         foreach (var cell in cells)
@@ -215,7 +213,7 @@ public sealed partial class GridServerDataMgr
             text.Write(digits[..length]);
         }
 
-        text.WriteLine(tail);
+        text.WriteLine(suffix);
     }
 
     /// <summary>Returns the cells in a part of state 0, which stands for the area outside all states.</summary>

@@ -163,6 +163,7 @@ public sealed partial class GridServerDataHelper
         }
     }
 
+    /// <summary>Saves the generated data as the server's data and as the map's resource points.</summary>
     /// <param name="overwrite_flag">Whether to leave out items that were placed by hand.</param>
     public void SaveData(int map_id, bool overwrite_flag)
     {

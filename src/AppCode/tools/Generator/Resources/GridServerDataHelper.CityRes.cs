@@ -24,13 +24,13 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Places a player's farm, even if the cell is occupied.</summary>
-    private static void PlaceFarm(StateGenerateInfo sgi, int r, int c)
+    private static void PlaceFarm(StateGenerateInfo state, int r, int c)
     {
-        sgi.res_point_list.Add(new ResInfo(GridSceneDefine.GetDataIDByRC(r, c), 0, 1));
-        ChangeRangeWeight(sgi, r, c, 0, 0, Blocked, false);
-        var index = sgi.weight_info_dic.IndexOf(r, c);
+        state.res_point_list.Add(new ResInfo(GridSceneDefine.GetDataIDByRC(r, c), 0, 1));
+        ChangeRangeWeight(state, r, c, 0, 0, Blocked, false);
+        var index = state.weight_info_dic.IndexOf(r, c);
         if (index >= 0)
-            sgi.weight_info_dic.Covered[index] = true;
+            state.weight_info_dic.Covered[index] = true;
     }
 
     private void StepCalcNpcRes(int map_id)
@@ -63,15 +63,15 @@ public sealed partial class GridServerDataHelper
 
     /// <summary>Places the points that the settings require, followed by random points.</summary>
     /// <param name="calc_type">The level of a city, <see cref="PlayerRing"/> or <see cref="ResStateRing"/>.</param>
-    private void FillRing(StateGenerateInfo sgi, int order, int r, int c, int calc_type)
+    private void FillRing(StateGenerateInfo state, int order, int r, int c, int calc_type)
     {
         var offsets = RangeOffsets.GetOffsets(c, 2, Rules.refrash_bound);
-        var uid = order + r * 13 + c * 7 + sgi.state_id * 113;
-        var ring = new CityRing(sgi, GetRangeRandom(uid, Rules.num_range_min, Rules.num_range_max));
+        var uid = order + r * 13 + c * 7 + state.state_id * 113;
+        var ring = new CityRing(state, GetRangeRandom(uid, Rules.num_range_min, Rules.num_range_max));
         AddFreeCells(ring, offsets, order, r, c);
 
         PlaceRequiredRes(ring, calc_type);
-        MarkCovered(sgi.weight_info_dic, offsets, r, c);
+        MarkCovered(state.weight_info_dic, offsets, r, c);
 
         var hasFree = true;
         while (hasFree && ring.Remaining > 0)

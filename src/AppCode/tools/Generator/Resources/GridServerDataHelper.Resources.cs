@@ -75,13 +75,13 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Whether all six neighbors of a cell are free and in its state.</summary>
-    private static bool HasFreeNeighbors(int rc_index, StateGenerateInfo sgi)
+    private static bool HasFreeNeighbors(int rc_index, StateGenerateInfo state)
     {
-        var cells = sgi.weight_info_dic;
+        var cells = state.weight_info_dic;
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        foreach (var near in HexNeighbors.GetDistRC(row, col, 1))
+        foreach (var neighbor in HexNeighbors.GetDistRC(row, col, 1))
         {
-            var index = cells.IndexOf(near.x, near.y);
+            var index = cells.IndexOf(neighbor.x, neighbor.y);
             if (index < 0 || !IsFree(cells, index))
                 return false;
         }
@@ -91,6 +91,7 @@ public sealed partial class GridServerDataHelper
 
     private static bool IsFree(WeightTable cells, int index) => cells.Weights[index] < Blocked && !cells.Covered[index];
 
+    /// <summary>Places resource points in entire states, except on cells that belong to a ring.</summary>
     private void StepCalcStateRes(int map_id)
     {
         var season = GridMultimapDataMgr.instance.GetMapSeason(map_id);
@@ -144,20 +145,20 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Decides randomly whether a cell gets a resource point, and of which type and level.</summary>
-    private void PlaceFreeResAt(StateGenerateInfo sgi, int get_rc_index, List<Vector2i> levels, int emptyPercent)
+    private void PlaceFreeResAt(StateGenerateInfo state, int cell, List<Vector2i> levels, int emptyPercent)
     {
-        GridSceneDefine.GetRC(get_rc_index, out var row, out var col);
-        if (RandomUtils.GetRandom(row * 7 + sgi.state_id * 13 + col, 2) < emptyPercent)
+        GridSceneDefine.GetRC(cell, out var row, out var col);
+        if (RandomUtils.GetRandom(row * 7 + state.state_id * 13 + col, 2) < emptyPercent)
             return;
 
-        var level = GetWeightRandom(sgi.state_id * 13 + row * 59 + col, levels);
+        var level = GetWeightRandom(state.state_id * 13 + row * 59 + col, levels);
         if (level == 0)
             return;
 
-        var kind = GetWeightRandom(++_stateDrawCount + sgi.state_id, GetKindWeights(level), null);
+        var kind = GetWeightRandom(++_stateDrawCount + state.state_id, GetKindWeights(level), null);
         if (kind < 0)
             GameLogger.Error("res_lv err {0}", level);
         else
-            sgi.res_point_list.Add(new ResInfo(get_rc_index, (byte)kind, (byte)level));
+            state.res_point_list.Add(new ResInfo(cell, (byte)kind, (byte)level));
     }
 }

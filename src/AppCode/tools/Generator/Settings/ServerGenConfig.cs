@@ -7,6 +7,9 @@ namespace GameEngine.SceneNS;
 /// <summary>Designers' settings for generating the server's data of a map. Files contain the properties in this order.</summary>
 public sealed class ServerGenConfig
 {
+    // The two settings for resource points, as lists of levels (X) and counts (Y), and as text for the editor. After a setting has changed, its
+    // list and text must be refreshed. Loading a file does this automatically.
+
     public List<Vector2i>? player_res_control_arr;
     public string player_res_control_str = "";
 
@@ -91,10 +94,10 @@ public sealed class ServerGenConfig
         Refrash_npccity_res_control_str();
     }
 
-    public void Refrash_player_res_control_str() => player_res_control_str = Show(player_res_control_arr ?? []);
+    public void Refrash_player_res_control_str() => player_res_control_str = Describe(player_res_control_arr ?? []);
 
     public void Refrash_npccity_res_control_str() => npccity_res_control_str = string.Join(
-        '\n', (npccity_res_control_arr ?? []).Select(static group => $"〖{group.city_lv}级城 | {Show(group.res_list)}〗"));
+        '\n', (npccity_res_control_arr ?? []).Select(static group => $"〖{group.city_lv}级城 | {Describe(group.res_list)}〗"));
 
     /// <summary>Only changes <see cref="player_res_control_flag"/>.</summary>
     public void Set_player_res_control_arr(List<Vector2i> list) => player_res_control_flag = Write(list);
@@ -103,15 +106,15 @@ public sealed class ServerGenConfig
     public void Set_npccity_res_control_arr(List<(int city_lv, List<Vector2i> res_list)> list) =>
         npccity_res_control_flag = string.Join('!', list.Select(static group => $"{group.city_lv}-{Write(group.res_list)}"));
 
-    /// <param name="shown">The string that error messages contain; null for only the invalid part.</param>
-    private static void ReadPairs(string text, List<Vector2i> pairs, string? shown = null)
+    /// <param name="loggedText">The string that error messages contain; null for only the invalid part.</param>
+    private static void ReadPairs(string text, List<Vector2i> pairs, string? loggedText = null)
     {
         foreach (var pair in text.Split('|'))
         {
             if (pair.Split(',') is [var first, var second] && TryParse(first, out var level) && TryParse(second, out var count))
                 pairs.Add(new Vector2i(level, count));
             else
-                LogInvalidText(shown ?? pair);
+                LogInvalidText(loggedText ?? pair);
         }
     }
 
@@ -121,5 +124,5 @@ public sealed class ServerGenConfig
 
     private static string Write(List<Vector2i> pairs) => string.Join('|', pairs.Select(static pair => $"{pair.x},{pair.y}"));
 
-    private static string Show(List<Vector2i> pairs) => string.Join(' ', pairs.Select(static pair => $"【等级:{pair.x}-个数{pair.y}】"));
+    private static string Describe(List<Vector2i> pairs) => string.Join(' ', pairs.Select(static pair => $"【等级:{pair.x}-个数{pair.y}】"));
 }

@@ -7,22 +7,19 @@ public sealed partial class GridServerDataHelper
 {
     private const int Blocked = WeightTable.Blocked;
 
-    /// <summary>The subtype of large foundations. Here, subtypes start at 1.</summary>
-    private const int FoundationSubType = 3;
-
     /// <summary>The highest type of a city with territory. Ports, passes and ferries have higher types.</summary>
     private const int LastCityType = 4;
 
     private const int CityRange = 10;
 
-    private static int FoundationRange => GetItemRange(GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, FoundationSubType);
+    private static int FoundationRange => GetItemRange(GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, GridSceneData.FoundationSubType + 1);
 
     /// <summary>Raises the weights around a cell within a single state.</summary>
-    /// <param name="filter_add">Whether only the largest weight counts where such ranges overlap. Otherwise, the weights add up.</param>
+    /// <param name="filter_add">Whether only the largest weight counts where ranges overlap. Otherwise, the weights add up.</param>
     internal static void ChangeRangeWeight(
-        StateGenerateInfo sgi, int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
+        StateGenerateInfo state, int r, int c, int min_range, int max_range, int fix_weight, bool filter_add)
     {
-        var cells = sgi.weight_info_dic;
+        var cells = state.weight_info_dic;
         foreach (var offset in RangeOffsets.GetOffsets(c, min_range, max_range))
         {
             var index = cells.IndexOf(r + offset.x, c + offset.y);
@@ -54,10 +51,10 @@ public sealed partial class GridServerDataHelper
     /// <summary>Whether a cell is at the edge of its state or of the map.</summary>
     internal bool IsFilterRC(int r, int c, int comp_state)
     {
-        foreach (var near in HexNeighbors.GetDistRC(r, c, 1))
+        foreach (var neighbor in HexNeighbors.GetDistRC(r, c, 1))
         {
             // Cells outside the map have state 0, which also counts as another state.
-            Map.GetSubStateByRC(near.x, near.y, out var state, out _);
+            Map.GetSubStateByRC(neighbor.x, neighbor.y, out var state, out _);
             if (state != comp_state)
                 return true;
         }
@@ -65,6 +62,7 @@ public sealed partial class GridServerDataHelper
         return false;
     }
 
+    /// <summary>The first stage: determines the cells of each state, and which of them have to stay free.</summary>
     /// <param name="clear_born_road">Whether to block roads, and all cells on which players can't start.</param>
     /// <param name="overwrite_flag">Whether to ignore items that were placed by hand.</param>
     internal void StepCalcState(bool clear_born_road, bool overwrite_flag)
@@ -131,6 +129,7 @@ public sealed partial class GridServerDataHelper
         return 0;
     }
 
+    /// <summary>Keeps the land around NPC cities free.</summary>
     /// <param name="is_res_state">Whether to include the cities of all states. Otherwise, only states in which new players start are
     /// included.</param>
     internal void StepCalcNpcCity(int map_id, bool is_res_state)
@@ -143,13 +142,14 @@ public sealed partial class GridServerDataHelper
             if (Map.GetNpcCityData(city.city_id) is not { } cityData)
                 continue;
 
-            var isOfTemplate = cityData.use_template && cityData.template_id != 0;
-            var range = isOfTemplate ? Math.Max(CityRange, cityData.Template?.logic_data.editor_range ?? 0) + 1 : CityRange;
+            var hasTemplate = cityData.use_template && cityData.template_id != 0;
+            var range = hasTemplate ? Math.Max(CityRange, cityData.Template?.logic_data.editor_range ?? 0) + 1 : CityRange;
             ChangeRangeWeightEx(cityData.rc_index, 0, range, Blocked, true);
             ChangeRangeWeightEx(cityData.rc_index, CityRange + 1, range + 3, 30, false);
         }
     }
 
+    /// <summary>Keeps the land around granaries free.</summary>
     internal void StepCalcNpcBarn(int map_id) => BlockGranaryCells(map_id, 10);
 
     /// <summary>Returns the generated data of a cell's state; null for state 0.</summary>
@@ -190,8 +190,8 @@ public sealed partial class GridServerDataHelper
 
         if (withRoads && Map.grid_road_dic.ContainsKey(cell))
         {
-            foreach (var near in HexCoordinates.RenderRCToHexRC(row, col, -1, -2))
-                ChangeRangeWeight(state, near.x, near.y, 0, 0, Blocked, true);
+            foreach (var roadCell in HexCoordinates.RenderRCToHexRC(row, col, -1, -2))
+                ChangeRangeWeight(state, roadCell.x, roadCell.y, 0, 0, Blocked, true);
         }
 
         if (!IsFilterRC(row, col, state.state_id))
@@ -222,7 +222,10 @@ public sealed partial class GridServerDataHelper
 
     private static int GetPercent(int part, int sum) => (int)((float)part / sum * 100);
 
-    /// <summary>Keys of cells near the map's origin can be negative, but the tables start at 0.</summary>
+    /// <summary>
+    /// Returns a random number from fixed tables, which is always the same for a key during a run. Keys of cells near the map's origin can
+    /// be negative, but the tables start at 0.
+    /// </summary>
     private static int DrawRandom(int uid, int type) => RandomUtils.GetRandom(uid < 0 ? uid % 100 + 100 : uid, type);
 
     private void BlockGranaryCells(int map_id, int range)

@@ -33,9 +33,9 @@ public sealed class GBigMapDataMgr : MapFileMgr
         foreach (var (id, tile) in _data_dic)
         {
             text.WriteLine($"\t[{id}] = {{");
-            foreach (var part in tile.sub_tile_dic.Keys)
+            foreach (var subTile in tile.sub_tile_dic.Keys)
             {
-                text.WriteLine($"\t\t[{part}] = {{");
+                text.WriteLine($"\t\t[{subTile}] = {{");
                 text.WriteLine("\t\t},");
             }
 

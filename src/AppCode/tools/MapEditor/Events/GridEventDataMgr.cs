@@ -25,6 +25,9 @@ public sealed class GridEventDataMgr : BaseDataMgr
     /// <summary>Whether any group contains the event.</summary>
     public bool checkGroupUse(int event_id) => _group_dic.Values.Any(group => group.event_list.Contains(event_id));
 
+    /// <summary>
+    /// Exports the events for the scripts and the server. Throws if an event has an unknown type, and leaves that file unchanged.
+    /// </summary>
     public void SaveRuntimeFile(int map_id)
     {
         SaveClientFile(map_id);

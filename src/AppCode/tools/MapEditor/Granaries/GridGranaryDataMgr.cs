@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The granaries of a map, by their IDs in the game's tables. Links between posts use these IDs plus 1000.</summary>
 public sealed class GridGranaryDataMgr : MapFileMgr
 {
-    private const int IdOffset = 1000;
+    internal const int IdOffset = 1000;
     public const string granary_header = ServerFiles.Folder + "server_barn_data.hrl";
     public const string granary_erl = ServerFiles.Folder + "server_barn_data{0}.erl";
     private const string Record = "server_barn_data";

@@ -147,7 +147,7 @@ public sealed class GridMultimapDataMgr
         SaveLuaData();
     }
 
-    /// <summary>Saves the Lua module and reloads it.</summary>
+    /// <summary>Saves and reloads the Lua module that lists which data each map has.</summary>
     public void SaveLuaData()
     {
         const string Meaning = "地图具备哪些数据(未定义的不会进行读取) 格式:{[地图编号] = {has_post=1,has_barn=0,has_event=0}";
@@ -182,6 +182,6 @@ public sealed class GridMultimapDataMgr
         }
 
         if (load_from_xml && !loadcomplete)
-            throw new InvalidOperationException($"{xml_name} could not be read, so it is not replaced either.");
+            throw new InvalidOperationException($"{xml_name} can't be saved, because it wasn't loaded completely.");
     }
 }

@@ -13,7 +13,7 @@ public sealed class GridCityPostLinkData
     /// Endpoints below this number are gates. Endpoints from <see cref="FirstGranary"/> are granaries. The ten numbers in between
     /// are unused.
     /// </summary>
-    private const int GateEndpointLimit = 10000;
+    internal const int GateEndpointLimit = 10000;
     private const int FirstGranary = 10010;
 
     /// <summary>A link's ID is its lower endpoint multiplied by this factor, plus its higher endpoint.</summary>

@@ -77,7 +77,7 @@ public sealed partial class GridPostDataMgr
     /// <summary>Converts a neighbor's ID for export. Exported gate numbers start at 1. For granaries, the gate number is 0.</summary>
     private static int ToExport(int id) => id switch
     {
-        < 10000 => id + 1,
+        < GridCityPostLinkData.GateEndpointLimit => id + 1,
         < FirstPost => id - id % 10,
         _ => id,
     };

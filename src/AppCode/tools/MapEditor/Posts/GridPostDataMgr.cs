@@ -13,6 +13,7 @@ public sealed partial class GridPostDataMgr : MapFileMgr
     /// <summary>Posts by the RC index of their cells.</summary>
     public readonly Dictionary<int, GridPostData> _post_dic = [];
 
+    /// <summary>The links by ID.</summary>
     public Dictionary<int, GridCityPostLinkData> _city_link_dic = [];
 
     public GridPostDataMgr() => s_instance = this;

@@ -52,8 +52,8 @@ public sealed class GMapSightDataMgr
     public void AddGridSightInfo(int row, int col, int id)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
-        if (rc2SightDic.TryGetValue(cell, out var old) && old != id)
-            sightDic[old].rc_lst.Remove(cell);
+        if (rc2SightDic.TryGetValue(cell, out var oldId) && oldId != id)
+            sightDic[oldId].rc_lst.Remove(cell);
         if (!sightDic.TryGetValue(id, out var sight))
             sightDic.Add(id, sight = new GMapSightData { id = id });
 

@@ -21,7 +21,7 @@ public static class GNpcGranaryLuaHelper
         (_is_init, s_mapId) = (false, map_id);
         Granary_data_dic.Clear();
         if (LuaScriptMgr.Instance.CallFunction(ConfigFunctionName, map_id) is not [var table, ..])
-            throw new LuaException($"{ConfigFunctionName} gave no answer for map {map_id}");
+            throw new LuaException($"{ConfigFunctionName} returned nothing for map {map_id}");
 
         foreach (var (id, row) in (table as ILuaTable)?.Rows() ?? [])
         {
@@ -39,7 +39,7 @@ public static class GNpcGranaryLuaHelper
 
     /// <summary>Returns a granary of the map that was read last.</summary>
     /// <param name="id">The granary's ID, optionally plus 1000.</param>
-    public static GNpcGranaryLuaData? GetData(int id) => Granary_data_dic.GetValueOrDefault(id > 999 ? id - 1000 : id);
+    public static GNpcGranaryLuaData? GetData(int id) => Granary_data_dic.GetValueOrDefault(id >= GridGranaryDataMgr.IdOffset ? id - GridGranaryDataMgr.IdOffset : id);
 
     public static GNpcGranaryLuaData? GetData(int map_id, int id)
     {

@@ -13,7 +13,7 @@ internal static class GameTable
     private static int ToInt(object? value, string field) => Numbers.Truncate(To<double>(value, field));
 
     private static T To<T>(object? value, string field) =>
-        value is T found ? found : throw new InvalidDataException($"A row of the game's tables has a wrong {field}: {value ?? "nil"}");
+        value is T found ? found : throw new InvalidDataException($"A row of the game's tables has an invalid {field}: {value ?? "nil"}");
 
     extension(ILuaTable table)
     {

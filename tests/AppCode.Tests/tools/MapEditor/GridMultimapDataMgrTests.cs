@@ -2,13 +2,13 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.tools.MapEditor;
 
-public sealed class MapCatalogueTests : ProjectTest
+public sealed class GridMultimapDataMgrTests : ProjectTest
 {
     private const string Module = Modules + "BaseData_MapDataDefine.lua";
 
     private readonly GridMultimapDataMgr _maps = new();
 
-    public MapCatalogueTests() => Package["BaseData_MapDataDefine.lua"] = "reads = (reads or 0) + 1";
+    public GridMultimapDataMgrTests() => Package["BaseData_MapDataDefine.lua"] = "reads = (reads or 0) + 1";
 
     [Fact]
     public void LoadFullData_CreatesTwoDefaultMaps_WithoutFile()
