@@ -34,6 +34,17 @@ public sealed class GameFolderTests : IDisposable
             .Select(static pair => Path.GetFileNameWithoutExtension(pair.First.Path)));
     }
 
+    [Theory]
+    [InlineData("a.txt.link")]
+    [InlineData("b.txt.link")]
+    public void LinkThatLeadsBackToItself_IsReported(string target)
+    {
+        Write("A.assetbundle/a.txt.link", target);
+        Write("A.assetbundle/b.txt.link", "a.txt.link");
+
+        Assert.EndsWith("a.txt.link: this link leads back to itself", Record.Exception(() => GameFolder.Scan(_game))!.Message);
+    }
+
     /// <summary>Players run what update servers send, so it must not be possible to change it on the way.</summary>
     [Theory]
     [InlineData("https://vorhal.example/{0}", true)]

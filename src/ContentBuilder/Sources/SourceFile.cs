@@ -13,13 +13,23 @@ internal static class SourceFile
     /// </summary>
     public const string LinkExtension = ".link";
 
-    /// <summary>The files that the result depends on: the file itself, and the files that it refers to.</summary>
-    public static IEnumerable<string> FindInputs(string path) => Path.GetExtension(path) switch
+    /// <summary>Returns the files that the result depends on: the file itself, and the files that it refers to.</summary>
+    /// <exception cref="BuildException">The file is a link that leads back to itself.</exception>
+    public static IReadOnlyList<string> FindInputs(string path)
     {
-        LinkExtension => [path, .. FindInputs(ReadLinkTarget(path))],
-        ClipTable.Extension => [path, .. ClipTable.GetInputs(path)],
-        _ => [path],
-    };
+        var inputs = new List<string> { path };
+        while (Path.GetExtension(path) == LinkExtension)
+        {
+            path = Path.GetFullPath(ReadLinkTarget(path));
+            if (inputs.Contains(path))
+                throw new BuildException(inputs[0], "this link leads back to itself");
+            inputs.Add(path);
+        }
+
+        if (Path.GetExtension(path) == ClipTable.Extension)
+            inputs.AddRange(ClipTable.GetInputs(path));
+        return inputs;
+    }
 
     /// <summary>Returns the names and contents of the files for the bundle.</summary>
     /// <param name="name">The path of the file in the folder of the bundle.</param>
