@@ -12,7 +12,7 @@ public partial class GroundAtlasTests
             .ToDictionary(static match => match.Groups[1].Value, static match => int.Parse(match.Groups[2].Value));
         var kinds = Enum.GetNames<Ground>().Where(numbers.ContainsKey).ToArray();
 
-        Assert.Equal(new GroundAtlas().Width, numbers["PaintingsInRow"] * numbers["PaintingPixels"]);
+        Assert.Equal(new GroundAtlas().Width, numbers["TexturesPerRow"] * numbers["TexturePixels"]);
         Assert.NotEmpty(kinds);
         Assert.All(kinds, kind => Assert.Equal((int)Enum.Parse<Ground>(kind), numbers[kind]));
     }

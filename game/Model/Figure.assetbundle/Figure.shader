@@ -22,24 +22,24 @@
 // for small triangles.
 out vec4 tint;
 
-vec3 place = vec3(0);
+vec3 position = vec3(0);
 vec3 normal = vec3(0);
 
-vec3 ToDirection(vec2 unfolded)
+vec3 ToDirection(vec2 encoded)
 {
-    vec3 direction = vec3(unfolded.x, 1.0 - abs(unfolded.x) - abs(unfolded.y), unfolded.y);
+    vec3 direction = vec3(encoded.x, 1.0 - abs(encoded.x) - abs(encoded.y), encoded.y);
     float below = max(-direction.y, 0.0);
     direction.xz -= vec2(direction.x < 0.0 ? -below : below, direction.z < 0.0 ? -below : below);
     return direction;
 }
 
-void AddFrame(float frame, float share)
+void AddFrame(float frame, float weight)
 {
     ivec2 texel = ivec2(gl_VertexID * 2, int(_StartIndex + frame + 0.5));
     vec4 high = texelFetch(_Frames, texel, 0) * 255.0;
     vec4 low = texelFetch(_Frames, texel + ivec2(1, 0), 0) * 255.0;
-    place += share * (_StartVec.xyz + _StepVec.xyz * (high.xyz * 256.0 + low.xyz));
-    normal += share * ToDirection((vec2(high.w, low.w) - 128.0) / 127.0);
+    position += weight * (_StartVec.xyz + _StepVec.xyz * (high.xyz * 256.0 + low.xyz));
+    normal += weight * ToDirection((vec2(high.w, low.w) - 128.0) / 127.0);
 }
 
 void main()
@@ -50,15 +50,15 @@ void main()
     AddFrame(frame, 1.0 - fract(time));
     AddFrame(frame + 1.0 < _Frame ? frame + 1.0 : _IsLoop > 0.5 ? 0.0 : frame, fract(time));
 
-    place = ToWorld(place);
+    position = ToWorld(position);
     normal = normalize(NormalToWorld(normal));
 
     // At night, figures on the map darken only half as much as the land so that they stay visible.
     vec3 day = mix(_EnvColor.rgb, vec3(1), 0.5 * _NoDNFlag);
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.8 + 0.2, 0.0);
     vec3 paint = textureLod(_MainTex, vec2(aUv.x, aUv.y + _TexIndex / _Armies), 0.0).rgb;
-    tint = vec4(Finish(ToLinear(paint) * light * day * aColor.rgb, place), _Alpha);
-    gl_Position = _ViewProjection * vec4(place, 1);
+    tint = vec4(Finish(ToLinear(paint) * light * day * aColor.rgb, position), _Alpha);
+    gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
 in vec4 tint;

@@ -12,12 +12,12 @@ out float cover;
 
 void main()
 {
-    vec3 place = ToWorld(aPosition);
-    place.x += sin(_Time.x * 0.11 + place.z * 0.05 + place.y) * 3.0;
-    tint = mix(_FogColor.rgb, vec3(1), 0.3 + 0.04 * place.y) * aColor.rgb * ToSeen(_EnvColor.rgb);
-    wisp = place.xz / 70.0 + vec2(_Time.x * 0.006, place.y * 0.07);
+    vec3 position = ToWorld(aPosition);
+    position.x += sin(_Time.x * 0.11 + position.z * 0.05 + position.y) * 3.0;
+    tint = mix(_FogColor.rgb, vec3(1), 0.3 + 0.04 * position.y) * aColor.rgb * ToSeen(_EnvColor.rgb);
+    wisp = position.xz / 70.0 + vec2(_Time.x * 0.006, position.y * 0.07);
     cover = 1.0 - aUv.y;
-    gl_Position = _ViewProjection * vec4(place, 1);
+    gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
 in vec3 tint;

@@ -7,24 +7,24 @@
 #vertex
 #include Mood.glsl
 #include Atlas.glsl
-#include Corner.glsl
+#include GroundVertex.glsl
 
-void main() { PlaceCorner(); }
+void main() { PlaceVertex(); }
 #fragment
 // Map squares with several layers of ground, whose borders are irregular. Meadow.shader draws squares with a single layer.
 #include Atlas.glsl
-#include Paintings.glsl
+#include GroundLayers.glsl
 
 void main()
 {
-    vec3 ground = GroundOf(int(numbers.x + 0.5) >> 5);
-    float ragged = patches.y + (textureLod(_Clouds, spot / 13.0, 1.0).g - 0.5) * 1.9;
-    for (vec3 left = numbers.yzw; left.x > 0.5; left = vec3(left.yz, 0))
+    vec3 ground = GroundOf(int(textureIndices.x + 0.5) >> 5);
+    float ragged = patches.y + (textureLod(_Clouds, position / 13.0, 1.0).g - 0.5) * 1.9;
+    for (vec3 remaining = textureIndices.yzw; remaining.x > 0.5; remaining = vec3(remaining.yz, 0))
     {
-        int number = int(left.x + 0.5);
-        vec3 own = GroundOf(number >> 5);
-        ground = mix(ground, own, smoothstep(0.38, 0.62, CoverOf(number, ragged) + dot(own - ground, vec3(0.2))));
+        int textureIndex = int(remaining.x + 0.5);
+        vec3 color = GroundOf(textureIndex >> 5);
+        ground = mix(ground, color, smoothstep(0.38, 0.62, CoverOf(textureIndex, ragged) + dot(color - ground, vec3(0.2))));
     }
 
-    pixel = vec4(mix(_FogColor.rgb, ground * shade, seen), 1);
+    pixel = vec4(mix(_FogColor.rgb, ground * shade, visibility), 1);
 }

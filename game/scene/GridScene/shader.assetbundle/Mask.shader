@@ -7,7 +7,7 @@
 #test always
 #write off
 #vertex
-// Dims cells, including the objects on them. Like the borders in Strip.glsl, the mask cuts corners so that they cover its edge.
+// Dims cells, including the objects on them. Like the borders in BorderVertex.glsl, the mask cuts corners so that they cover its edge.
 void main()
 {
     gl_Position = ToPicture(aPosition + vec3(aUv.x, 0, aUv.y) * 0.25);

@@ -7,15 +7,15 @@
 #vertex
 #include Mood.glsl
 #include Atlas.glsl
-#include Corner.glsl
+#include GroundVertex.glsl
 
-void main() { PlaceCorner(); }
+void main() { PlaceVertex(); }
 #fragment
 // Map squares with a single layer of ground, which are most of the land. The loop in Ground.shader would make them slower.
 #include Atlas.glsl
-#include Paintings.glsl
+#include GroundLayers.glsl
 
 void main()
 {
-    pixel = vec4(mix(_FogColor.rgb, GroundOf(int(numbers.x + 0.5) >> 5) * shade, seen), 1);
+    pixel = vec4(mix(_FogColor.rgb, GroundOf(int(textureIndices.x + 0.5) >> 5) * shade, visibility), 1);
 }

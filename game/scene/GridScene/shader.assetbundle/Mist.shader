@@ -10,32 +10,32 @@
 #write off
 #vertex
 // Drifting fog over unexplored cells. It gets thinner towards its edge, where v is 1.
-out vec2 spot;
+out vec2 position;
 out float cover;
 flat out vec3 light;
 
 void main()
 {
-    vec3 corner = ToWorld(aPosition);
-    spot = corner.xz;
+    vec3 vertex = ToWorld(aPosition);
+    position = vertex.xz;
     light = ToSeen(_EnvColor.rgb);
     cover = mix(_Inside, _Edge, aUv.y);
-    gl_Position = _ViewProjection * vec4(corner, 1);
+    gl_Position = _ViewProjection * vec4(vertex, 1);
 }
 #fragment
-in vec2 spot;
+in vec2 position;
 in float cover;
 flat in vec3 light;
 
 void main()
 {
-    float near = textureLod(_Clouds, spot / 64.0 + _Time.x * vec2(0.011, 0.004), 0.0).r;
-    float far = textureLod(_Clouds, spot / 150.0 - _Time.x * vec2(0.005, 0.002), 1.0).r;
-    vec3 tint = mix(_FogColor.rgb * 0.86, vec3(1), 0.65 * near) * light;
+    float fineNoise = textureLod(_Clouds, position / 64.0 + _Time.x * vec2(0.011, 0.004), 0.0).r;
+    float coarseNoise = textureLod(_Clouds, position / 150.0 - _Time.x * vec2(0.005, 0.002), 1.0).r;
+    vec3 tint = mix(_FogColor.rgb * 0.86, vec3(1), 0.65 * fineNoise) * light;
 
     // The edge dissolves into wisps.
-    float frayed = clamp(cover + (near + far - 1.0) * 6.0 * cover * cover * (1.0 - cover), 0.0, 1.0);
-    pixel = vec4(tint, smoothstep(0.0, 1.0, frayed) * (0.72 + 0.26 * far));
+    float frayed = clamp(cover + (fineNoise + coarseNoise - 1.0) * 6.0 * cover * cover * (1.0 - cover), 0.0, 1.0);
+    pixel = vec4(tint, smoothstep(0.0, 1.0, frayed) * (0.72 + 0.26 * coarseNoise));
 }
 #pass
 #write on
@@ -46,9 +46,9 @@ out float cover;
 
 void main()
 {
-    vec3 corner = ToWorld(aPosition);
+    vec3 vertex = ToWorld(aPosition);
     cover = mix(_Inside, _Edge, aUv.y);
-    gl_Position = _ViewProjection * vec4(corner.x, 0, corner.z, 1);
+    gl_Position = _ViewProjection * vec4(vertex.x, 0, vertex.z, 1);
 }
 #fragment
 in float cover;

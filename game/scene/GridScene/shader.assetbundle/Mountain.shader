@@ -12,12 +12,12 @@
 // Mountains. Gentle slopes have the textures of the surrounding ground, and snow starts at the height _SnowFrom. In the vertex colors,
 // green is 1 in deserts. The texture coordinates are the index and the length of the mountain type, which give its square in the relief
 // texture.
-out vec3 place;
+out vec3 position;
 out vec3 shade;
-out vec2 along;
-out vec2 spot;
+out vec2 texturePosition;
+out vec2 reliefUv;
 out float richness;
-out float seen;
+out float visibility;
 flat out float sandy;
 flat out vec3 dark;
 flat out vec3 light;
@@ -27,32 +27,32 @@ flat out vec3 light;
 
 void main()
 {
-    place = ToWorld(aPosition);
+    position = ToWorld(aPosition);
     sandy = aColor.g;
 
     // Where snow covers everything, the light is strong, so desert rock is darker and less red.
     vec3 pale = _SnowFrom > 0.5 ? vec3(1) : vec3(0.8, 0.87, 1.0);
     dark = sandy > 0.5 ? vec3(0.6, 0.46, 0.36) * pale : _Dark.rgb;
     light = sandy > 0.5 ? vec3(0.84, 0.69, 0.53) * pale : _Light.rgb;
-    spot = (vec2(mod(aUv.x, 6.0), floor(aUv.x / 6.0)) + 0.5 + aPosition.xz / aUv.y) / 6.0;
-    seen = SeenThroughFog(place);
+    reliefUv = (vec2(mod(aUv.x, 6.0), floor(aUv.x / 6.0)) + 0.5 + aPosition.xz / aUv.y) / 6.0;
+    visibility = SeenThroughFog(position);
 
     // With this factor, level parts are as bright as the surrounding ground.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
-    shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(place.xz) * inversesqrt(flatLight);
-    richness = RichnessAt(place.xz);
+    shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(position.xz) * inversesqrt(flatLight);
+    richness = RichnessAt(position.xz);
 
     // Shifts the texture with the height so that it isn't stretched on slopes.
-    along = place.xz - aNormal.xz * place.y * 0.9;
-    gl_Position = _ViewProjection * vec4(place, 1);
+    texturePosition = position.xz - aNormal.xz * position.y * 0.9;
+    gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
-in vec3 place;
+in vec3 position;
 in vec3 shade;
-in vec2 along;
-in vec2 spot;
+in vec2 texturePosition;
+in vec2 reliefUv;
 in float richness;
-in float seen;
+in float visibility;
 flat in float sandy;
 flat in vec3 dark;
 flat in vec3 light;
@@ -62,26 +62,26 @@ flat in vec3 light;
 void main()
 {
     // Projects the brush strokes along the view direction, as if they were painted on the screen. The camera always looks north.
-    vec3 stroke = textureLod(_Strokes, vec2(place.x * 0.06 + place.z * 0.012, (place.z * 0.75 + place.y * 0.65) * 0.028), 1.0).rgb;
+    vec3 stroke = textureLod(_Strokes, vec2(position.x * 0.06 + position.z * 0.012, (position.z * 0.75 + position.y * 0.65) * 0.028), 1.0).rgb;
 
     // The strokes add detail to the normals of the relief, most of all on steep slopes.
-    vec3 relief = textureLod(_Relief, spot, 0.0).rgb;
+    vec3 relief = textureLod(_Relief, reliefUv, 0.0).rgb;
     vec2 lean = relief.rg * 2.0 - 1.0;
     lean += (stroke.gr - 0.42) * (0.6 - 0.5 * sandy) * dot(lean, lean);
     vec3 normal = vec3(lean.x, sqrt(max(1.0 - dot(lean, lean), 0.0)), lean.y);
 
     // Cracks are dark. Desert rock also has horizontal layers.
-    float layer = smoothstep(-0.2, 0.2, sin(place.y * 3.6 + stroke.b * 2.2) + stroke.r * 1.6 - 0.7);
+    float layer = smoothstep(-0.2, 0.2, sin(position.y * 3.6 + stroke.b * 2.2) + stroke.r * 1.6 - 0.7);
     vec3 rock = mix(dark, light, mix(1.0 - smoothstep(0.3, 0.62, stroke.g), layer, sandy * 0.5));
 
     // Soil covers gentle slopes. Snow also covers steeper ones: it fills the cracks and ends at the edges of the rock.
-    float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((place.y - _SnowFrom) * 0.1, -1.0, 0.14));
+    float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((position.y - _SnowFrom) * 0.1, -1.0, 0.14));
     snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
-    float soil = max(smoothstep(0.62, 0.8, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - (0.012 + 0.05 * sandy) * place.y), snow);
+    float soil = max(smoothstep(0.62, 0.8, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - (0.012 + 0.05 * sandy) * position.y), snow);
     int kind = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;
-    vec3 ground = textureLod(_SeasonGround, FindPainting(kind, richness > stroke.r, along / PaintingSize, 0.004), 1.0).rgb;
+    vec3 ground = textureLod(_SeasonGround, AtlasUv(kind, richness > stroke.r, texturePosition / TextureWorldSize, 0.004), 1.0).rgb;
 
-    vec3 falling = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.6 + 0.4 * relief.b)
+    vec3 lighting = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.6 + 0.4 * relief.b)
         + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0) * smoothstep(0.25, 0.6, relief.b);
-    pixel = vec4(mix(_FogColor.rgb, mix(rock, ground, soil) * shade * sqrt(falling), seen), 1);
+    pixel = vec4(mix(_FogColor.rgb, mix(rock, ground, soil) * shade * sqrt(lighting), visibility), 1);
 }

@@ -13,21 +13,21 @@ out float leafy;
 
 void main()
 {
-    vec3 place = ToWorld(aPosition);
-    float gust = sin(_Time.x * 1.7 + place.x * 0.35 + place.z * 0.21) + 0.5 * sin(_Time.x * 3.1 + place.x);
-    place.xz += vec2(0.09, 0.04) * gust * aUv.x;
+    vec3 position = ToWorld(aPosition);
+    float gust = sin(_Time.x * 1.7 + position.x * 0.35 + position.z * 0.21) + 0.5 * sin(_Time.x * 3.1 + position.x);
+    position.xz += vec2(0.09, 0.04) * gust * aUv.x;
 
     // Blades of grass are lit like the ground below them.
     vec3 normal = aUv.x > 0.9 ? vec3(0, 1, 0) : normalize(NormalToWorld(aNormal));
     vec3 light = _AmbientLight.rgb * (0.75 + 0.25 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.85 + 0.15, 0.0);
-    tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(place.xz);
-    tint = mix(_FogColor.rgb, tint, SeenThroughFog(place));
+    tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(position.xz);
+    tint = mix(_FogColor.rgb, tint, SeenThroughFog(position));
 
     // Projects the brush strokes along the view direction, as if they were painted on the screen. The camera always looks north. Only
     // foliage without snow has strokes.
-    stroke = vec2(place.x, place.z * 0.75 + place.y * 0.65) / 9.0;
+    stroke = vec2(position.x, position.z * 0.75 + position.y * 0.65) / 9.0;
     leafy = step(0.001, aUv.x) * (1.0 - smoothstep(0.7, 1.0, aColor.b));
-    gl_Position = _ViewProjection * vec4(place, 1);
+    gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
 in vec3 tint;

@@ -11,10 +11,10 @@ out vec4 tint;
 
 void main()
 {
-    vec3 place = ToWorld(aPosition);
+    vec3 position = ToWorld(aPosition);
     vec3 light = mix(vec3(1), ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb), _Lit);
-    tint = vec4(mix(_FogColor.rgb, aColor.rgb * light, SeenThroughFog(place)), 1.0 - aUv.y);
-    gl_Position = _ViewProjection * vec4(place, 1);
+    tint = vec4(mix(_FogColor.rgb, aColor.rgb * light, SeenThroughFog(position)), 1.0 - aUv.y);
+    gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
 in vec4 tint;

@@ -8,37 +8,37 @@
 #write off
 #vertex
 // A dirt road in the color of the season's soil, with wheel tracks and overgrown edges. _Tread is its tint, which is darker in snow.
-out vec2 place;
+out vec2 position;
 out float across;
 out vec3 shade;
-out float seen;
+out float visibility;
 
 #include Mood.glsl
 
 void main()
 {
-    vec3 corner = ToWorld(aPosition);
-    place = corner.xz;
+    vec3 vertex = ToWorld(aPosition);
+    position = vertex.xz;
     across = aUv.x;
-    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(place);
-    seen = SeenThroughFog(corner);
-    gl_Position = _ViewProjection * vec4(corner, 1);
+    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(position);
+    visibility = SeenThroughFog(vertex);
+    gl_Position = _ViewProjection * vec4(vertex, 1);
 }
 #fragment
-in vec2 place;
+in vec2 position;
 in float across;
 in vec3 shade;
-in float seen;
+in float visibility;
 
 #include Atlas.glsl
 
 void main()
 {
-    vec3 stroke = textureLod(_Strokes, place / 7.0, 1.0).rgb;
-    float detail = max(log2(length(fwidth(place)) * 16.0), 0.0);
-    vec3 earth = textureLod(_SeasonGround, FindPainting(Earth, false, place / PaintingSize, 0.01), detail).rgb;
+    vec3 stroke = textureLod(_Strokes, position / 7.0, 1.0).rgb;
+    float mipmapLevel = max(log2(length(fwidth(position)) * 16.0), 0.0);
+    vec3 earth = textureLod(_SeasonGround, AtlasUv(Earth, false, position / TextureWorldSize, 0.01), mipmapLevel).rgb;
     float track = 1.0 - smoothstep(0.0, 0.14, abs(across - 0.24));
     vec3 color = earth * (_Tread.rgb - 0.2 * track + 0.1 * stroke.b);
     float worn = 1.0 - smoothstep(0.55, 0.95, across + (stroke.r - 0.4) * 0.5);
-    pixel = vec4(mix(_FogColor.rgb, color * shade, seen), worn);
+    pixel = vec4(mix(_FogColor.rgb, color * shade, visibility), worn);
 }

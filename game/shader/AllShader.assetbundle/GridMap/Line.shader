@@ -13,33 +13,33 @@
 // _Speed the number of marks per second. _Length is the length of a mark, and _Point that of its tip, both in line widths. _Between is the
 // opacity of the thinner line between the marks.
 out vec4 tint;
-out vec2 place;
+out vec2 uv;
 
 void main()
 {
-    vec3 spot = ToWorld(aPosition);
-    tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(spot));
-    place = aUv;
+    vec3 position = ToWorld(aPosition);
+    tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(position));
+    uv = aUv;
 
     // Half of the line is below the ground. Moved slightly towards the camera, it looks the same, but all of it is visible.
-    gl_Position = _ViewProjection * vec4(mix(spot, _CameraPosition.xyz, 0.02), 1);
+    gl_Position = _ViewProjection * vec4(mix(position, _CameraPosition.xyz, 0.02), 1);
 }
 #fragment
 in vec4 tint;
-in vec2 place;
+in vec2 uv;
 
 void main()
 {
-    float pixelSize = max(length(vec2(dFdx(place.y), dFdy(place.y))), 0.0001);
-    float widths = pixelSize / max(length(vec2(dFdx(place.x), dFdy(place.x))), 0.0001);
-    float aside = abs(place.y - 0.5);
-    float along = (fract(place.x / _Period + _Time.y * _Speed) - 0.5) * _Period * widths - (aside - 0.25) * _Point;
-    float mark = 0.46 - length(vec2(max(abs(along) - _Length * 0.5, 0.0), aside));
-    float band = 0.22 - aside;
+    float pixelSize = max(length(vec2(dFdx(uv.y), dFdy(uv.y))), 0.0001);
+    float widths = pixelSize / max(length(vec2(dFdx(uv.x), dFdy(uv.x))), 0.0001);
+    float offset = abs(uv.y - 0.5);
+    float along = (fract(uv.x / _Period + _Time.y * _Speed) - 0.5) * _Period * widths - (offset - 0.25) * _Point;
+    float mark = 0.46 - length(vec2(max(abs(along) - _Length * 0.5, 0.0), offset));
+    float band = 0.22 - offset;
 
     // Dark edges keep bright lines readable on snow and sand.
-    float markShare = clamp(mark / pixelSize + 0.5, 0.0, 1.0);
-    float bandShare = clamp(band / pixelSize + 0.5, 0.0, 1.0) * _Between;
-    float light = mix(0.8, 1.0, markShare) * mix(0.45, 1.0, clamp(max(mark, band) / 0.1, 0.0, 1.0));
-    pixel = vec4(tint.rgb * light, tint.a * max(markShare, bandShare));
+    float markOpacity = clamp(mark / pixelSize + 0.5, 0.0, 1.0);
+    float bandOpacity = clamp(band / pixelSize + 0.5, 0.0, 1.0) * _Between;
+    float light = mix(0.8, 1.0, markOpacity) * mix(0.45, 1.0, clamp(max(mark, band) / 0.1, 0.0, 1.0));
+    pixel = vec4(tint.rgb * light, tint.a * max(markOpacity, bandOpacity));
 }

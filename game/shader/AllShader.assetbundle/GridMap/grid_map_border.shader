@@ -5,28 +5,28 @@
 #write off
 #detail 300
 #vertex
-#include Strip.glsl
+#include BorderVertex.glsl
 
 // A line along the inner side of a border between owners. The vertex colors set its color.
 void main()
 {
-    vec3 corner = ToWorld(aPosition);
-    tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(corner));
-    inside = PlaceCorner();
-    gl_Position = _ViewProjection * vec4(corner, 1);
+    vec3 position = ToWorld(aPosition);
+    tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(position));
+    inside = DistanceFromBorder();
+    gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
-#include Border.glsl
+#include BorderFragment.glsl
 #detail 0
 #test always
 #vertex
-#include Strip.glsl
+#include BorderVertex.glsl
 
 void main()
 {
     tint = aColor;
-    inside = PlaceCorner();
+    inside = DistanceFromBorder();
     gl_Position = ToPicture(aPosition);
 }
 #fragment
-#include Border.glsl
+#include BorderFragment.glsl

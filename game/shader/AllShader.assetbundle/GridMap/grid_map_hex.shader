@@ -5,25 +5,25 @@
 #write off
 #detail 300
 #vertex
-#include Hexagon.glsl
+#include CellVertex.glsl
 
 // Shows who owns the land: a transparent color over each cell, which the vertex colors set.
 void main()
 {
-    vec3 corner = ToWorld(PlaceCorner());
-    strength *= SeenThroughFog(corner);
-    gl_Position = _ViewProjection * vec4(corner, 1);
+    vec3 position = ToWorld(PlaceVertex());
+    strength *= SeenThroughFog(position);
+    gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
-#include Veil.glsl
+#include CellFragment.glsl
 #detail 0
 #test always
 #vertex
-#include Hexagon.glsl
+#include CellVertex.glsl
 
 void main()
 {
-    gl_Position = ToPicture(PlaceCorner());
+    gl_Position = ToPicture(PlaceVertex());
 }
 #fragment
-#include Veil.glsl
+#include CellFragment.glsl

@@ -5,39 +5,39 @@
 #detail 200
 #vertex
 // The shadow of a figure in the sun: a soft stroke that starts at its feet.
-out vec2 spot;
+out vec2 position;
 
 void main()
 {
     vec3 foot = ToWorld(vec3(0, aPosition.y, 0));
     float size = length(World()[0].xyz);
-    vec2 way = -_SunDirection.xz / max(_SunDirection.y, 0.6) * 1.5 + vec2(0.0001, 0);
-    vec2 along = normalize(way);
+    vec2 offset = -_SunDirection.xz / max(_SunDirection.y, 0.6) * 1.5 + vec2(0.0001, 0);
+    vec2 along = normalize(offset);
     vec2 side = vec2(-along.y, along.x);
-    float reach = length(way) + 0.6;
-    spot = aPosition.xz;
-    foot.xz += (side * spot.x * 0.38 + along * ((spot.y * 0.5 + 0.5) * reach - 0.3)) * size;
+    float shadowLength = length(offset) + 0.6;
+    position = aPosition.xz;
+    foot.xz += (side * position.x * 0.38 + along * ((position.y * 0.5 + 0.5) * shadowLength - 0.3)) * size;
     gl_Position = _ViewProjection * vec4(foot, 1);
 }
 #fragment
-in vec2 spot;
+in vec2 position;
 
 void main()
 {
-    float edge = 1.0 - smoothstep(0.35, 1.0, length(spot));
-    pixel = vec4(0.04, 0.06, 0.15, edge * (0.5 - 0.18 * spot.y));
+    float edge = 1.0 - smoothstep(0.35, 1.0, length(position));
+    pixel = vec4(0.04, 0.06, 0.15, edge * (0.5 - 0.18 * position.y));
 }
 #detail 100
 #vertex
 // The simple version: a dark spot below the figure.
-out vec2 spot;
+out vec2 position;
 
 void main()
 {
-    spot = aPosition.xz;
+    position = aPosition.xz;
     gl_Position = ToPicture(aPosition * vec3(0.45, 1, 0.45));
 }
 #fragment
-in vec2 spot;
+in vec2 position;
 
-void main() { pixel = vec4(0.04, 0.06, 0.15, 0.45 * (1.0 - smoothstep(0.3, 1.0, length(spot)))); }
+void main() { pixel = vec4(0.04, 0.06, 0.15, 0.45 * (1.0 - smoothstep(0.3, 1.0, length(position)))); }

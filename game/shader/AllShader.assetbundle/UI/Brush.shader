@@ -12,14 +12,14 @@
 #fragment
 float Stamp(sampler2D brush, float size)
 {
-    vec2 place = (uv - _UV.xy) * vec2(textureSize(_MainTex, 0)) / max(size, 0.001) + 0.5;
-    return place == clamp(place, 0.0, 1.0) ? texture(brush, place).a : 0.0;
+    vec2 brushUv = (uv - _UV.xy) * vec2(textureSize(_MainTex, 0)) / max(size, 0.001) + 0.5;
+    return brushUv == clamp(brushUv, 0.0, 1.0) ? texture(brush, brushUv).a : 0.0;
 }
 
 void main()
 {
     vec4 under = texture(_MainTex, uv);
     float ink = max(Stamp(_BrushTex, _Size), Stamp(_BrushTex2, _Size2)) * _Alpha * _Color.a;
-    float kept = under.a * (1.0 - ink);
-    pixel = vec4((_Color.rgb * ink + under.rgb * kept) / max(ink + kept, 0.001), ink + kept);
+    float remaining = under.a * (1.0 - ink);
+    pixel = vec4((_Color.rgb * ink + under.rgb * remaining) / max(ink + remaining, 0.001), ink + remaining);
 }

@@ -10,11 +10,11 @@
 float Cover()
 {
     vec2 size = vec2(textureSize(_RendTex, 0));
-    vec2 place = uv * size - 0.5;
-    vec2 first = (floor(place) + 0.5) / size, last = first + 1.0 / size, part = fract(place);
-    float low = mix(texture(_RendTex, first).r, texture(_RendTex, vec2(last.x, first.y)).r, part.x);
-    float high = mix(texture(_RendTex, vec2(first.x, last.y)).r, texture(_RendTex, last).r, part.x);
-    return smoothstep(0.35, 0.65, mix(low, high, part.y));
+    vec2 texel = uv * size - 0.5;
+    vec2 first = (floor(texel) + 0.5) / size, last = first + 1.0 / size, t = fract(texel);
+    float low = mix(texture(_RendTex, first).r, texture(_RendTex, vec2(last.x, first.y)).r, t.x);
+    float high = mix(texture(_RendTex, vec2(first.x, last.y)).r, texture(_RendTex, last).r, t.x);
+    return smoothstep(0.35, 0.65, mix(low, high, t.y));
 }
 
 void main()

@@ -7,9 +7,9 @@
 #write off
 #fragment
 // Converts the client's flat region colors to those of a drawn map.
-vec3 DrawAt(vec2 place)
+vec3 DrawAt(vec2 position)
 {
-    vec3 region = textureLod(_MainTex, place, 0.0).rgb;
+    vec3 region = textureLod(_MainTex, position, 0.0).rgb;
     bool isSea = region.b < 0.02 && region.g > 0.98 && (region.r < 0.02 || region.r > 0.98);
     bool isLake = region.r + region.g < 0.02;
     if (isSea || isLake)

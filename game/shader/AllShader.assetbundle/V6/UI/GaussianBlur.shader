@@ -21,19 +21,19 @@ in vec2 uv;
 
 void main()
 {
-    const float share[3] = float[](0.375, 0.25, 0.0625);
+    const float weights[3] = float[](0.375, 0.25, 0.0625);
     vec2 texel = _BlurSize / vec2(textureSize(_MainTex, 0));
     pixel = vec4(0.0);
     for (int y = -2; y <= 2; y++)
         for (int x = -2; x <= 2; x++)
-            pixel += texture(_MainTex, uv + vec2(x, y) * texel) * share[abs(x)] * share[abs(y)];
+            pixel += texture(_MainTex, uv + vec2(x, y) * texel) * weights[abs(x)] * weights[abs(y)];
 }
 #blend alpha
 #pass
 #fragment
 void main()
 {
-    vec3 seen = texture(_MainTex, uv).rgb * _Brightness;
-    seen = mix(vec3(dot(seen, vec3(0.2125, 0.7154, 0.0721))), seen, _Saturation);
-    pixel = vec4(mix(vec3(0.5), seen, _Contrast), color.a);
+    vec3 blurred = texture(_MainTex, uv).rgb * _Brightness;
+    blurred = mix(vec3(dot(blurred, vec3(0.2125, 0.7154, 0.0721))), blurred, _Saturation);
+    pixel = vec4(mix(vec3(0.5), blurred, _Contrast), color.a);
 }

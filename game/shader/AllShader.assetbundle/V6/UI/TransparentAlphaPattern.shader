@@ -10,8 +10,8 @@
 void main()
 {
     // Pixels with the color of the background are transparent.
-    vec3 seen = texture(_MainTex, uv).rgb;
-    vec3 off = abs(seen - _BGColor.rgb);
-    float there = smoothstep(_BGDiff * 0.5, _BGDiff, max(off.r, max(off.g, off.b)));
-    pixel = vec4(seen, there) * color;
+    vec3 source = texture(_MainTex, uv).rgb;
+    vec3 difference = abs(source - _BGColor.rgb);
+    float opacity = smoothstep(_BGDiff * 0.5, _BGDiff, max(difference.r, max(difference.g, difference.b)));
+    pixel = vec4(source, opacity) * color;
 }

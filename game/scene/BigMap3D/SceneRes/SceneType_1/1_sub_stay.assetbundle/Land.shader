@@ -6,34 +6,34 @@
 #vector _EnvColor 1 1 1 1
 #vertex
 // The texture already contains the light and shadows of the land. Only the time of day and the shadows of passing clouds are added.
-out vec2 place;
+out vec2 uv;
 out vec3 shade;
-out float seen;
-out float level;
+out float visibility;
+out float mipmapLevel;
 
 void main()
 {
-    vec3 corner = ToWorld(aPosition);
-    vec2 sky = corner.xz * 0.05 + _Time.x * vec2(0.05, 0.02);
+    vec3 position = ToWorld(aPosition);
+    vec2 sky = position.xz * 0.05 + _Time.x * vec2(0.05, 0.02);
     float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
     shade = ToSeen(_EnvColor.rgb) * (1.04 - 0.16 * smoothstep(0.3, 0.8, cloud));
-    seen = SeenThroughFog(corner);
-    place = aUv;
-    gl_Position = _ViewProjection * vec4(corner, 1);
+    visibility = SeenThroughFog(position);
+    uv = aUv;
+    gl_Position = _ViewProjection * vec4(position, 1);
 
     // The mipmap level. It is 0 as long as a texel covers at least a pixel.
-    level = max(0.0, log2(gl_Position.w * _Screen.w * 4.4));
+    mipmapLevel = max(0.0, log2(gl_Position.w * _Screen.w * 4.4));
 }
 #fragment
-in vec2 place;
+in vec2 uv;
 in vec3 shade;
-in float seen;
-in float level;
+in float visibility;
+in float mipmapLevel;
 
 void main()
 {
     // The texture shows summer. Each row of the color matrix gives a channel of the current season.
-    vec4 summer = vec4(textureLod(_MainTex, place, level).rgb, 1);
+    vec4 summer = vec4(textureLod(_MainTex, uv, mipmapLevel).rgb, 1);
     vec3 color = vec3(dot(_Red, summer), dot(_Green, summer), dot(_Blue, summer));
-    pixel = vec4(mix(_FogColor.rgb, color * shade, seen), 1);
+    pixel = vec4(mix(_FogColor.rgb, color * shade, visibility), 1);
 }

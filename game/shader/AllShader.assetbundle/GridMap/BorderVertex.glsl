@@ -4,7 +4,7 @@ out float inside;
 
 // The border cuts corners instead of zigzagging along the cells. Returns the distance of a vertex from it, which is positive on the inner
 // side.
-float PlaceCorner()
+float DistanceFromBorder()
 {
     // If the border continues around the same cell, the strip ends between the center and a corner of the cell, otherwise on the next edge.
     vec2 cell = aPosition.xz / 4.0 - vec2(0.65625, 0.5);

@@ -1,13 +1,13 @@
 // The color of a cell is strongest in its center and fades out towards the centers of its neighbors so that the colors blend.
-out vec2 spot;
+out vec2 cellPosition;
 out float strength;
 flat out vec3 tint;
 
 // Enlarges the rectangle of a cell to the centers of its neighbors, and returns the vertex position. Vertices are in row order.
-vec3 PlaceCorner()
+vec3 PlaceVertex()
 {
     vec2 side = vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1) - 0.5;
-    spot = vec2(side.x, side.y - side.x / 2.0) * 2.0;
+    cellPosition = vec2(side.x, side.y - side.x / 2.0) * 2.0;
     tint = aColor.rgb;
     strength = aColor.a;
 
