@@ -8,10 +8,10 @@ local RULES = {
   [30] = { res_weight = { { 0, 400 }, { 3, 2 }, { 4, 1 }, { 5, 1 } } },
 }
 for level = 3, 10 do
-  local most = math.min(level, 5)
+  local maxLevel = math.min(level, 5)
   RULES[level] = {
     refrash_bound = 8 + level, num_range = { level, 2 * level },
-    res_weight = { { most - 2, 50 }, { most - 1, 30 }, { most, 20 } },
+    res_weight = { { maxLevel - 2, 50 }, { maxLevel - 1, 30 }, { maxLevel, 20 } },
   }
 end
 

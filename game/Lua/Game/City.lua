@@ -59,9 +59,9 @@ end
 -- The cost of the next level. Storage buildings never cost more than the current capacity, or the player could get stuck.
 function City.Cost(id)
   local building, cost = find(id), {}
-  local most = building.capacity and Stores.capacity or math.huge
+  local maxAmount = building.capacity and Stores.capacity or math.huge
   for resource, amount in pairs(building.cost) do
-    cost[resource] = math.min(math.floor(amount * 1.45 ^ City.Level(id) / 5) * 5, most)
+    cost[resource] = math.min(math.floor(amount * 1.45 ^ City.Level(id) / 5) * 5, maxAmount)
   end
   return cost
 end
@@ -82,13 +82,13 @@ end
 
 -- Progress of the construction that finishes next, from 0 to 1, or nil if there is none.
 function City.NextProgress()
-  local most
+  local progress
   for _, building in ipairs(buildings) do
     if construction[building.id] then
-      most = math.max(most or 0, City.Progress(building.id))
+      progress = math.max(progress or 0, City.Progress(building.id))
     end
   end
-  return most
+  return progress
 end
 
 -- The number of idle builders. Never negative: an update may restore a building under construction while all builders are busy.

@@ -44,9 +44,9 @@ local function hasCome(id)
   return false
 end
 
-local function hasLost(gain, taken)
+local function hasLost(gain, added)
   for id, amount in pairs(gain) do
-    if taken[id] < amount then
+    if added[id] < amount then
       return true
     end
   end

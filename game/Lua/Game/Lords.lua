@@ -46,12 +46,12 @@ function Lords.At(realm, index)
     }
   end
   local seed = rank * 3571 % 10007
-  local pictures = seed % 2 == 1 and LADIES or LORDS
+  local portraits = seed % 2 == 1 and LADIES or LORDS
   return {
     rank = rank,
     land = Texts('lords.realm' .. (rank - 1) % Lords.realms + 1),
     name = Texts('lords.name', { first = pick('lords.firstNames', seed), house = pick('lords.houses', math.floor(seed / 13)) }),
-    picture = pictures[math.floor(seed / 2) % #pictures + 1],
+    picture = portraits[math.floor(seed / 2) % #portraits + 1],
     renown = math.floor(TOP_RENOWN / (rank + RANK_OFFSET)),
     isFriend = friends[tostring(rank)],
   }

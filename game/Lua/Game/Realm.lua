@@ -44,9 +44,9 @@ local function resume(part, saved)
   part.Load()
   local new = part.Save()
   part.Load(saved)
-  local old = part.Save()
+  local loaded = part.Save()
   for key, value in pairs(new) do
-    assert(type(old[key]) == type(value), key .. ' is missing')
+    assert(type(loaded[key]) == type(value), key .. ' is missing')
   end
 end
 
@@ -54,8 +54,8 @@ end
 local function open(saved)
   local err
   local function try(name, ...)
-    local isSound, message = pcall(...)
-    if not isSound then
+    local isValid, message = pcall(...)
+    if not isValid then
       err = name .. ': ' .. message
       parts[name].Load()
     end
@@ -100,7 +100,7 @@ function Realm.Load()
   end
   Realm.isDamaged = err ~= nil
   if err then
-    print('The saved realm is damaged, and what can\'t be read begins anew: ' .. err)
+    print('The saved game is damaged. Parts that can\'t be read start over: ' .. err)
     backUp(text)
   end
   lastTime = TimeUtils.UnixTimeStamp

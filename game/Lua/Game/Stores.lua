@@ -13,8 +13,8 @@ end
 function Stores.Add(gain)
   local added = {}
   for id, amount in pairs(gain) do
-    local part = math.max(0, math.min(amount, Stores.capacity - Stores.Get(id)))
-    amounts[id], added[id] = Stores.Get(id) + part, math.floor(part)
+    local accepted = math.max(0, math.min(amount, Stores.capacity - Stores.Get(id)))
+    amounts[id], added[id] = Stores.Get(id) + accepted, math.floor(accepted)
   end
   return added
 end

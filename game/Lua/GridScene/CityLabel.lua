@@ -22,22 +22,22 @@ local function widthOf(text)
 end
 
 function CityLabel.New(parent, position, layer)
-  local name = setmetatable({ text = '' }, CityLabel)
-  name.node = Platform.SceneObject.New 'Name'
-  attach(name.node, parent, position, layer)
-  local letters = Platform.SceneObject.New 'Letters'
-  attach(letters, name.node.Transform, Vector3(0, 0, -0.1), layer)
-  name.label = letters:AddComponent(Platform.WorldText)
-  name.label.FontSize, name.label.Color = 13, TEXT_COLOR
-  name.label.Anchor, name.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
+  local cityLabel = setmetatable({ text = '' }, CityLabel)
+  cityLabel.node = Platform.SceneObject.New 'Name'
+  attach(cityLabel.node, parent, position, layer)
+  local textObject = Platform.SceneObject.New 'Letters'
+  attach(textObject, cityLabel.node.Transform, Vector3(0, 0, -0.1), layer)
+  cityLabel.label = textObject:AddComponent(Platform.WorldText)
+  cityLabel.label.FontSize, cityLabel.label.Color = 13, TEXT_COLOR
+  cityLabel.label.Anchor, cityLabel.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
 
-  name.plate = GridObjLoadItem.New(OTHER_TYPE, PLATE_SHAPE, 0, 0, false, function(copy)
-    attach(copy, name.node.Transform, Vector3.Zero, layer)
-    name.band = copy.Transform
-    name:SetText(name.text)
+  cityLabel.plate = GridObjLoadItem.New(OTHER_TYPE, PLATE_SHAPE, 0, 0, false, function(copy)
+    attach(copy, cityLabel.node.Transform, Vector3.Zero, layer)
+    cityLabel.band = copy.Transform
+    cityLabel:SetText(cityLabel.text)
   end, nil)
-  name.plate:StartLoad()
-  return name
+  cityLabel.plate:StartLoad()
+  return cityLabel
 end
 
 function CityLabel:SetText(text)

@@ -16,7 +16,7 @@ local VISIT = 100                               -- the client's zoom type for vi
 local SIZE = 4                                  -- scale of the city after zooming in
 local HEIGHT = 25                               -- height of the view below which the client enlarges the city
 
-local phase                                     -- nil, 'coming', 'unwanted' (leaves again on arrival), 'near' or 'leaving'
+local phase                                     -- nil, 'entering', 'canceled' (leaves again on arrival), 'inside' or 'leaving'
 local city, position
 local startDistance                             -- from the camera target to the city
 local pending = {}                              -- actions that need the map, in order
@@ -29,7 +29,7 @@ end
 
 -- Whether the view is zooming into a city or out of it.
 function CityVisit.IsMoving()
-  return phase ~= nil and phase ~= 'near'
+  return phase ~= nil and phase ~= 'inside'
 end
 
 -- The distance between camera target and screen center, as a fraction of its usual value on the map: 1 on the map, 0 in a city. height is
@@ -37,7 +37,7 @@ end
 function CityVisit.OffsetFactor(height)
   if not phase then
     return 1
-  elseif phase == 'near' then
+  elseif phase == 'inside' then
     return 0
   elseif phase == 'leaving' then
     return math.max(0, math.min(height / HEIGHT - 1, 1))
@@ -50,15 +50,15 @@ function CityVisit.Center()
   return phase == 'leaving' and position or nil
 end
 
--- Zooms into a city and calls onNear() on arrival. Does nothing during another visit. Leave zooms out again.
-function CityVisit.Enter(id, onNear)
+-- Zooms into a city and calls onArrival() once it is reached. Does nothing during another visit. Leave zooms out again.
+function CityVisit.Enter(id, onArrival)
   if phase then
     return
   end
   GameEngine.Utils.TouchSceneHelper.instance:ResetTouch()
   people = people or Platform.SceneObject.New 'People'
   Nameplate.ShowAll(false)
-  phase, city = 'coming', MapCities.all[id]
+  phase, city = 'entering', MapCities.all[id]
   position = HexCoordinates.RCToWorld(city.row, city.col)
   startDistance = Vector3.Distance(scene:GetPos(), position)
 
@@ -67,11 +67,11 @@ function CityVisit.Enter(id, onNear)
   model:StartLoad()
   model:Dispose()
   scene:StartBattleScale(Vector2(city.row, city.col), VISIT + MapCities.SizeOf(id), nil, function()
-    local isWanted = phase == 'coming'
-    phase = 'near'
+    local isWanted = phase == 'entering'
+    phase = 'inside'
     if isWanted then
       People.Enter(people, position, SIZE)
-      return onNear()
+      return onArrival()
     end
 
     -- The client drops callbacks registered inside this one, so wait a frame.
@@ -84,21 +84,21 @@ end
 
 -- Zooms out of the city. If the view is still zooming in, it zooms out on arrival.
 function CityVisit.Leave()
-  if phase == 'coming' then
-    phase = 'unwanted'
+  if phase == 'entering' then
+    phase = 'canceled'
   end
-  if phase ~= 'near' then
+  if phase ~= 'inside' then
     return
   end
   phase = 'leaving'
   People.Leave()
   CityVisit.left()
   scene:EndBattleScale(nil, function()
-    local waiting = pending
+    local actions = pending
     phase, pending = nil, {}
     GridSceneMgr.MoveTo(city.row, city.col)
     Nameplate.ShowAll(true)
-    for _, action in ipairs(waiting) do
+    for _, action in ipairs(actions) do
       CityVisit.RunOnMap(action)
     end
   end)

@@ -218,11 +218,11 @@ end
 
 -- The player's army with a soldier or the general on a cell.
 function MapArmies.Near(row, column)
-  local position, found, least = HexCoordinates.RCToWorld(row, column), nil, CELL_RADIUS
+  local position, found, minDistance = HexCoordinates.RCToWorld(row, column), nil, CELL_RADIUS
   for army, party in pairs(parties) do
     local distance = party:DistanceTo(position)
-    if distance < least then
-      found, least = army, distance
+    if distance < minDistance then
+      found, minDistance = army, distance
     end
   end
   return found

@@ -26,7 +26,7 @@ MapCities.HOME_ROW, MapCities.HOME_COLUMN = home.row, home.col
 
 -- Throws if the player's city is missing.
 function MapCities.CheckHome()
-  assert(MapCities.all[MapCities.HOME], ('map %d has no city %d, the player\'s: put it back, or choose another HOME in MapCities.lua')
+  assert(MapCities.all[MapCities.HOME], ('map %d has no city %d, which is the player\'s: restore it, or set another HOME in MapCities.lua')
     :format(MapCities.MAP, MapCities.HOME))
 end
 
@@ -87,12 +87,12 @@ end
 
 local function updateModel(city)
   local isHome = city.id == MapCities.HOME
-  local old, template = city.item, isHome and MapCities.HomeTemplate() or templateOf(city)
+  local oldItem, template = city.item, isHome and MapCities.HomeTemplate() or templateOf(city)
   if city.template ~= template then
     city.item, city.template = templates:AddItem(isHome and homeParent or city.node, template), template
     city.item:EnableCliders(city.cell, isHome)
-    if old then
-      templates:DelItem(old)
+    if oldItem then
+      templates:DelItem(oldItem)
     end
   end
   if isHome then

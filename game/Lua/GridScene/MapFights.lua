@@ -11,7 +11,7 @@ local effects = EffectNS.EffectMgr.instance
 local MapFights = {}
 
 local FORMATION_DISTANCE = 14                   -- world units: armies form up here before they approach
-local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees from the near side, by preference
+local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees from the side where the army is, by preference
 local FRONT = 1.8                               -- from an enemy's center to the hit effects
 local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 
@@ -19,14 +19,14 @@ local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 -- enemy.
 function MapFights.FindAttackPosition(enemy, party)
   local target, range = enemy:GetPosition(), math.max(party.kind.range, FORMATION_DISTANCE)
-  local near = party:GetPosition().x < target.x and -range or range
+  local toSide = party:GetPosition().x < target.x and -range or range
   for _, side in ipairs(SIDES) do
-    local position = target + Vector3(near * math.cos(math.rad(side)), 0, range * math.sin(math.rad(side)))
+    local position = target + Vector3(toSide * math.cos(math.rad(side)), 0, range * math.sin(math.rad(side)))
     if Occupancy.CanStop(party.unitId, position) then
       return position
     end
   end
-  return target + Vector3(near, 0, 0)
+  return target + Vector3(toSide, 0, 0)
 end
 
 -- Walks straight to a position and waits for the arrival.

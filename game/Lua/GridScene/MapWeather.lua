@@ -16,13 +16,13 @@ local scene = GameEngine.SceneNS.GridScene.instance
 local skies = {}                                -- by region: the kind, its strength from 0 to 1, and the next kind
 local isSteady = true
 
-local function draw(season)
+local function chooseKind(season)
   local chance = math.random()
-  for kind, part in pairs(CHANCES[season]) do
-    if chance < part then
+  for kind, probability in pairs(CHANCES[season]) do
+    if chance < probability then
       return kind
     end
-    chance = chance - part
+    chance = chance - probability
   end
   return CLEAR
 end
@@ -56,7 +56,7 @@ end
 function MapWeather.Change(clearRegion)
   for region = 1, REGIONS do
     skies[region] = skies[region] or { kind = CLEAR, strength = 0 }
-    skies[region].next = region == clearRegion and CLEAR or draw(scene:GetSeason())
+    skies[region].next = region == clearRegion and CLEAR or chooseKind(scene:GetSeason())
   end
   isSteady = false
 end

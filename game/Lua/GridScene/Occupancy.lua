@@ -9,15 +9,15 @@ local HexNeighbors = GameEngine.SceneNS.HexNeighbors
 local isFreeFor = GameEngine.SceneNS.HexGridWeightMgr.GetCanWalkWithoutPredetermine
 local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
 
-local Occupancy = {}
+-- NOBODY is a faction for which only water and mountains are closed.
+local Occupancy = { NOBODY = 0 }
 
 -- Ids of all units that walk on the map. The client's grid weights know factions, and each unit has three: WALK + id for finding paths,
--- MEET + id for collisions and STAY + id for places to stop. A unit's own weights don't count for its factions, so it never blocks itself.
+-- MEET + id for collisions and STAY + id for stopping. A unit's own weights don't count for its factions, so it never blocks itself.
 local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
 local HOME = 3000                               -- added to an army's id, identifies its home
 local CLOSED = 1000                             -- weight from which a cell is closed to a faction
 local ARMY_RADIUS, SOLDIERS_RADIUS, SEARCH_RADIUS = 1, 2, 7  -- radii in cells: space of an army, space of its soldiers, search area
-local NOBODY = 0                                -- a faction for which only water and mountains are closed
 local ROW = 3000                                -- a cell's index is row * ROW + column
 
 local homes = {}                                -- home positions by army id
@@ -49,13 +49,13 @@ end
 function Occupancy.CloseCities()
   for id, city in pairs(MapCities.all) do
     local center, cells = HexCoordinates.RCToWorld(city.row, city.col), {}
-    local near = around(center, SEARCH_RADIUS)
-    for i = 0, #near - 1 do
-      if Vector3.Distance(HexCoordinates.RCIndexToWorld(near[i]), center) < MapCities.RadiusOf(id) then
-        cells[#cells + 1] = near[i]
+    local nearbyCells = around(center, SEARCH_RADIUS)
+    for i = 0, #nearbyCells - 1 do
+      if Vector3.Distance(HexCoordinates.RCIndexToWorld(nearbyCells[i]), center) < MapCities.RadiusOf(id) then
+        cells[#cells + 1] = nearbyCells[i]
       end
     end
-    weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(near[0], cells, closeForOthers(nil, WALK, STAY)))
+    weights:SetHexGridStaticWeight(HexGridStaticWeightInfo.New(nearbyCells[0], cells, closeForOthers(nil, WALK, STAY)))
   end
 end
 
@@ -126,7 +126,7 @@ end
 function Occupancy.CanStop(unitId, position)
   local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return not Territories.IsWater(cell.x, cell.y)
-    and areFreeFor(STAY + unitId, around(position, ARMY_RADIUS)) and areFreeFor(NOBODY, around(position, SOLDIERS_RADIUS))
+    and areFreeFor(STAY + unitId, around(position, ARMY_RADIUS)) and areFreeFor(Occupancy.NOBODY, around(position, SOLDIERS_RADIUS))
 end
 
 -- The free position nearest to position, preferably on the side from which the army comes. Nil if there is none. An army's own home always
@@ -135,16 +135,16 @@ function Occupancy.FindFree(unitId, position, from)
   if position == homes[unitId] or Occupancy.CanStop(unitId, position) then
     return position
   end
-  local best, least = nil, math.huge
+  local bestPosition, minCost = nil, math.huge
   local cells = around(position, SEARCH_RADIUS)
   for i = 0, #cells - 1 do
     local other = HexCoordinates.RCIndexToWorld(cells[i])
     local cost = Vector3.Distance(other, position) + Vector3.Distance(other, from) / 2
-    if cost < least and Occupancy.CanStop(unitId, other) then
-      best, least = other, cost
+    if cost < minCost and Occupancy.CanStop(unitId, other) then
+      bestPosition, minCost = other, cost
     end
   end
-  return best
+  return bestPosition
 end
 
 return Occupancy

@@ -64,11 +64,11 @@ end
 
 -- World units from a position to the nearest soldier.
 function Party:DistanceTo(position)
-  local least = math.huge
+  local minDistance = math.huge
   for _, soldier in ipairs(self:SoldierPositions()) do
-    least = math.min(least, Vector3.Distance(soldier, position))
+    minDistance = math.min(minDistance, Vector3.Distance(soldier, position))
   end
-  return least
+  return minDistance
 end
 
 -- Indices of the cells below the soldiers and the general.

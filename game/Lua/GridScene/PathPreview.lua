@@ -5,7 +5,7 @@ local lines = MarchPathLineHelper.instance
 local PathPreview = {}
 
 local COLOR = Color(0.2, 0.5, 1)                -- visible on grass, leaves and snow
-local RING_RADIUS, RING_WIDTH, RING_PIECES, LINE_QUEUE = 2, 0.35, 36, 3000
+local RING_RADIUS, RING_WIDTH, RING_SEGMENTS, LINE_QUEUE = 2, 0.35, 36, 3000
 
 local segments = {}                             -- one dotted line per path segment
 local ring
@@ -32,7 +32,7 @@ function PathPreview.Show(start, path)
 
   if not ring then
     ring = LineRenderHelper.CreateCircleRender(
-      Platform.SceneObject.New 'Target', COLOR, Vector3.Zero, RING_RADIUS, RING_PIECES, LINE_QUEUE)
+      Platform.SceneObject.New 'Target', COLOR, Vector3.Zero, RING_RADIUS, RING_SEGMENTS, LINE_QUEUE)
   end
   local line = ring:GetComponent(Platform.LineRenderer)
   line.StartWidth, line.EndWidth = RING_WIDTH, RING_WIDTH

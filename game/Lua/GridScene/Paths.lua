@@ -12,7 +12,6 @@ local Paths = {}
 local BRIDGES = 'Data/GridScene/GridSceneParamData_Bridges.assetbundle'
 local SAMPLE_DISTANCE, SAMPLE_OFFSET = 1, 0.8   -- world units between two samples of a line, and from the line to both sides
 local NEAR = 2.5                                -- a path that comes this close to the center of a bridge crosses it
-local NOBODY = 0                                -- a faction for which only water and mountains are closed
 local RUN_UP = 8                                -- distance from a bridge at which a column lines up with it
 local SHORE, MAX_SHIFT = 6, 4                   -- distance that waypoints keep from the shore, and how far they may move for it
 
@@ -32,10 +31,10 @@ function Paths.IsClear(unitId, from, to)
   return true
 end
 
--- The position where a column lines up with a bridge, as far from it as the land allows.
-local function before(bridge, along)
+-- The position where a column lines up with the end of a bridge, as far from it as the land allows.
+local function findApproach(bridge, along)
   for run = RUN_UP, 1, -1 do
-    if Paths.IsClear(NOBODY, bridge, bridge + along * run) then
+    if Paths.IsClear(Occupancy.NOBODY, bridge, bridge + along * run) then
       return bridge + along * run
     end
   end
@@ -48,7 +47,7 @@ function Paths.ReadBridges(text)
   for _, ends in ipairs(json.decode(text)) do
     local from, to = Vector3(ends[1], 0, ends[2]), Vector3(ends[3], 0, ends[4])
     local along, center = (to - from) * (1 / Vector3.Distance(from, to)), (from + to) * 0.5
-    from, to = before(from, along * -1), before(to, along)
+    from, to = findApproach(from, along * -1), findApproach(to, along)
     local radius = math.max(Vector3.Distance(from, center), Vector3.Distance(to, center))
     bridges[#bridges + 1] = { from = from, to = to, center = center, radius = radius }
   end
@@ -91,7 +90,7 @@ local function offShore(unitId, from, waypoint, to)
   local away = Vector3(0, 0, 0)
   for angle = 0, 315, 45 do
     local side = Vector3(math.cos(math.rad(angle)), 0, math.sin(math.rad(angle)))
-    if not Occupancy.IsWalkable(NOBODY, waypoint + side * SHORE) then
+    if not Occupancy.IsWalkable(Occupancy.NOBODY, waypoint + side * SHORE) then
       away = away - side
     end
   end

@@ -49,7 +49,7 @@ local function distance(territory, row, column)
 end
 
 -- The territories that may extend into a block.
-local function near(row, column)
+local function territoriesNear(row, column)
   local found = {}
   for _, territory in ipairs(territories) do
     if distance(territory, (row + 0.5) * BLOCK, (column + 0.5) * BLOCK) < territory[3] + BLOCK then
@@ -61,20 +61,20 @@ end
 
 -- The owner of a cell, or 0 for none, and the distance of the cell from the owner's border in cells.
 local function ownerOf(row, column, candidates)
-  local owner, most = 0, BORDER_NOISE * (math.sin(row * 0.55 + column * 0.21) + math.sin(column * 0.47 - row * 0.16)) / 2
-  local next = most
+  local owner, depth = 0, BORDER_NOISE * (math.sin(row * 0.55 + column * 0.21) + math.sin(column * 0.47 - row * 0.16)) / 2
+  local nextDepth = depth                       -- the highest value of any other owner
   for _, territory in ipairs(candidates) do
     local inside = territory[3] - distance(territory, row, column)
-    if inside > most then
+    if inside > depth then
       if territory[4] ~= owner then
-        next = most
+        nextDepth = depth
       end
-      owner, most = territory[4], inside
+      owner, depth = territory[4], inside
     elseif territory[4] ~= owner then
-      next = math.max(next, inside)
+      nextDepth = math.max(nextDepth, inside)
     end
   end
-  return owner, most - next
+  return owner, depth - nextDepth
 end
 
 -- Whether a cell is water. The client can't tell: it treats the open sea as open ground, as ships sail there.
@@ -121,12 +121,12 @@ function Territories.Calculate(home, level)
 end
 
 function Territories.OwnerAt(row, column)
-  return (ownerOf(row, column, near(math.floor(row / BLOCK), math.floor(column / BLOCK))))
+  return (ownerOf(row, column, territoriesNear(math.floor(row / BLOCK), math.floor(column / BLOCK))))
 end
 
 -- Sends the owners of a block's cells to the client when the block comes into view. Land of the player and of allies is never dimmed.
 function Territories.ShowBlock(blockRow, blockColumn)
-  local candidates = near(blockRow, blockColumn)
+  local candidates = territoriesNear(blockRow, blockColumn)
   if #candidates == 0 then
     return
   end

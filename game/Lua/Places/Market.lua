@@ -77,12 +77,12 @@ function Market.Load(onReady)
   scene:SetLightMapState(false)
   scene.onSceneLoaded = function()
     local square = scene:GetSceneGameObject()
-    local ground = square.Transform:Find('city').SceneObject
-    city = templates:AddItem(ground, MapCities.HomeTemplate())
+    local cityRoot = square.Transform:Find('city').SceneObject
+    city = templates:AddItem(cityRoot, MapCities.HomeTemplate())
     city:EnableCliders(0, false)
     plantTrees()
     fog.worldSize = FOG_WIDTH
-    fog:BindRevealer(square).range, fog:BindRevealer(ground).range = SQUARE_SIGHT, CITY_SIGHT
+    fog:BindRevealer(square).range, fog:BindRevealer(cityRoot).range = SQUARE_SIGHT, CITY_SIGHT
     fog:BeginFOW()
     onReady()
     Thread.Start(addPeople, scene)

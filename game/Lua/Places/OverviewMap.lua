@@ -32,7 +32,7 @@ local KNOWN, DIMMED = 3, 4
 local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
 
 -- One in EVENT_PART bends of the roads has an event.
-local EVENTS, EVENT_PART = { 'Camp', 'Caravan', 'Shrine' }, 26
+local EVENTS, EVENT_INTERVAL = { 'Camp', 'Caravan', 'Shrine' }, 26
 
 local camera, savedCamera, dragFrom
 local chosenScale = 1                           -- set by the player; a wide window may need a larger one
@@ -40,7 +40,7 @@ local loads, models, route = {}, {}, nil
 local cities, events, states = {}, {}, {}
 
 local function eventAt(id)
-  return id % EVENT_PART == 0 and EVENTS[id / EVENT_PART % #EVENTS + 1] or nil
+  return id % EVENT_INTERVAL == 0 and EVENTS[id / EVENT_INTERVAL % #EVENTS + 1] or nil
 end
 
 local function instantiate(name, anchor)
@@ -53,8 +53,8 @@ end
 local function updateCity(city)
   local cameraTransform = camera.Transform
   local distance = Vector3.Dot(map:GetNodePos(city.id) - cameraTransform.Position, cameraTransform.Forward)
-  local seen = 2 * distance * math.tan(math.rad(map.view_fov / 2))
-  city.name:Face(map:CalcCameraAngle(), NAME_SIZE * seen / ScreenResizeHelper.ScreenSize().y)
+  local visibleHeight = 2 * distance * math.tan(math.rad(map.view_fov / 2))
+  city.name:Face(map:CalcCameraAngle(), NAME_SIZE * visibleHeight / ScreenResizeHelper.ScreenSize().y)
   local size = CITY_SIZE * math.max(1 / map.real_view_scale, 0.8)
   city.body.Transform.LocalScale = Vector3(size, size, size)
   city.name.node.Transform.LocalPosition = NAME_OFFSET * size
@@ -108,8 +108,8 @@ end
 -- Sets the zoom. The view must not be wider than the land, or it would jump between the land's left and right edge.
 local function zoomTo(scale)
   local width = map.view_height * ScreenResizeHelper.width / ScreenResizeHelper.height
-  local least = math.max(map.real_min_scale, width / (map:GetMapPos(1, 0).x - map:GetMapPos(0, 0).x))
-  map.view_scale = math.max(least, math.min(scale, map.real_max_scale))
+  local minScale = math.max(map.real_min_scale, width / (map:GetMapPos(1, 0).x - map:GetMapPos(0, 0).x))
+  map.view_scale = math.max(minScale, math.min(scale, map.real_max_scale))
   placeCamera()
 end
 
@@ -151,8 +151,8 @@ local function tap(gesture)
   if toEvent < toCity - WALLS / map.real_view_scale then
     city = nil                                  -- the event outside the city's walls is closer
   end
-  local part = map:GetMapPer(position.x, position.z)
-  OverviewMap.tapped(city, event and eventAt(event), math.floor(part.y * world.scene_grid_h), math.floor(part.x * world.scene_grid_w))
+  local fraction = map:GetMapPer(position.x, position.z)
+  OverviewMap.tapped(city, event and eventAt(event), math.floor(fraction.y * world.scene_grid_h), math.floor(fraction.x * world.scene_grid_w))
 end
 
 -- Follows the roads from the player's city and removes the fog from the cities that they reach.

@@ -7,14 +7,14 @@ local GAME_BEGINS = 5                           -- the client's id of this loadi
 
 local view = GameLoadingView.Instance
 local engine = Platform.Engine.Current
-local begun
+local startTime
 
 function LoadingBar.Begin()
-  begun = engine.Clock.RealSeconds
+  startTime = engine.Clock.RealSeconds
   local expected = engine.Settings:GetInt(SETTING, DEFAULT) / 1000
   Thread.Start(function()
-    while begun do
-      view:SetTaskProg(GAME_BEGINS, math.min((engine.Clock.RealSeconds - begun) / expected, MAX_PROGRESS))
+    while startTime do
+      view:SetTaskProg(GAME_BEGINS, math.min((engine.Clock.RealSeconds - startTime) / expected, MAX_PROGRESS))
       Thread.WaitFrames()
     end
   end)
@@ -22,8 +22,8 @@ end
 
 -- Hides the loading screen and stores the duration.
 function LoadingBar.End()
-  engine.Settings:Set(SETTING, math.floor((engine.Clock.RealSeconds - begun) * 1000))
-  begun = nil
+  engine.Settings:Set(SETTING, math.floor((engine.Clock.RealSeconds - startTime) * 1000))
+  startTime = nil
   view:SmoothFinish(0.1, nil)
 end
 

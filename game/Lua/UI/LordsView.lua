@@ -26,9 +26,9 @@ local PLAYER, OTHER = Color(1, 0.82, 0.45), Color.White
 
 -- Rows of the list by the id of their object.
 local rows, deeds, tabs = {}, {}, {}
-local realm, wanted, coins = 0, 1, 50
-local chosen, shown
-local ownRank, fame                             -- the player's values when they were last shown
+local realm, selectedRank, coins = 0, 1, 50
+local chosen, shownPage
+local ownRank, shownRenown                      -- the player's values when they were last shown
 
 -- The longer a button is held, the larger the step.
 local function step(button)
@@ -51,16 +51,16 @@ function LordsView:OnLoad()
   local choice = self:Get('Left/Realm', DropdownEx)
   choice.rootCanvas = Platform.SceneObject.Find('UIRoot/Canvas'):GetComponent(Platform.Canvas)
   choice.onValueChanged:AddListener(function(value)
-    realm, wanted = value, 1
+    realm, selectedRank = value, 1
     list:SetDataCount(Lords.Count(realm), 1)
     self:RefreshCount()
   end)
 
   self:OnCount('Left/', function(change)
-    wanted = math.max(1, math.min(wanted + change, Lords.Count(realm)))
+    selectedRank = math.max(1, math.min(selectedRank + change, Lords.Count(realm)))
     self:RefreshCount()
   end)
-  self:Get('Left/Go', UButton).onClick:AddListener(function() self:GoTo(wanted - 1) end)
+  self:Get('Left/Go', UButton).onClick:AddListener(function() self:GoTo(selectedRank - 1) end)
   self:LoadNews()
   self:LoadEnvoy()
   self:LoadPages()
@@ -120,21 +120,21 @@ end
 
 -- Called when the player has gained renown. If his own rank was selected, it stays selected.
 function LordsView:OnRenownChanged()
-  if realm == 0 and wanted == ownRank then
-    wanted = Lords.OwnRank()
+  if realm == 0 and selectedRank == ownRank then
+    selectedRank = Lords.OwnRank()
   end
   self:RefreshCount()
   self.list:RefreshAll()
 end
 
 function LordsView:Step()
-  if Lord.TotalRenown() ~= fame then
+  if Lord.TotalRenown() ~= shownRenown then
     self:OnRenownChanged()
   end
   self:ShowEnabled(ENVOY .. 'Give', Stores.Has { coin = coins })
   local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE)
-  if page ~= shown then
-    shown = page
+  if page ~= shownPage then
+    shownPage = page
     for i, tab in ipairs(tabs) do
       tab:SetSprite('.', 'Global_Common', i == page and 'button_green' or 'button')
     end
@@ -183,7 +183,7 @@ end
 function LordsView:OnOpen()
   Window.OnOpen(self)
   if realm == 0 then
-    wanted = Lords.OwnRank()
+    selectedRank = Lords.OwnRank()
     self:RefreshCount()
   end
   self.list:SetDataCount(Lords.Count(realm), 3)
@@ -205,10 +205,10 @@ end
 
 -- The player's rank counts among all lords, so the list of a single realm doesn't show it.
 function LordsView:RefreshCount()
-  ownRank, fame = Lords.OwnRank(), Lord.TotalRenown()
+  ownRank, shownRenown = Lords.OwnRank(), Lord.TotalRenown()
   local count, rank = Format.Amount(Lords.Count(realm)), Format.Amount(ownRank)
   self:SetText('Left/Count', Texts(realm == 0 and 'lords.rank' or 'lords.count', { count = count, rank = rank }))
-  self:SetText('Left/Rank/Text', Format.Amount(wanted))
+  self:SetText('Left/Rank/Text', Format.Amount(selectedRank))
 end
 
 function LordsView:AddRow(object)
@@ -261,8 +261,8 @@ end
 function LordsView:GoTo(index)
   local start = self.list:GetShowStart()
   if math.abs(index - start) > SCROLL_ROWS then
-    local near = index > start and index - SCROLL_ROWS or index + SCROLL_ROWS
-    self.list:RefillCells(math.max(0, math.min(near, Lords.Count(realm) - SCROLL_ROWS - 1)))
+    local jumpIndex = index > start and index - SCROLL_ROWS or index + SCROLL_ROWS
+    self.list:RefillCells(math.max(0, math.min(jumpIndex, Lords.Count(realm) - SCROLL_ROWS - 1)))
   end
   self.list:ShowIndex(index, SCROLL_SPEED)
 end

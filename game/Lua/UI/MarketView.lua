@@ -20,12 +20,12 @@ local MARGIN, CARD = 13, 96                     -- width of a card including its
 local cards = {}
 local chosen = goods[1]
 
-local function hasRoom()
+local function hasSpace()
   return Stores.Get(chosen.id) + chosen.amount <= Stores.capacity
 end
 
 local function buy()
-  if not hasRoom() then
+  if not hasSpace() then
     UIManager.Hint(Texts('market.full', { name = Texts('resource.' .. chosen.id) }))
   elseif Stores.Pay { coin = chosen.coins } then
     Stores.Add { [chosen.id] = chosen.amount }
@@ -91,7 +91,7 @@ function MarketView:Refresh()
 end
 
 function MarketView:Step()
-  self:ShowEnabled('Buy', hasRoom() and Stores.Has { coin = chosen.coins })
+  self:ShowEnabled('Buy', hasSpace() and Stores.Has { coin = chosen.coins })
   self:ShowEnabled('Pedlar', Pedlar.HasCard())
 end
 

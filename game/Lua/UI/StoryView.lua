@@ -13,7 +13,7 @@ local SPEAKER, WORDS = 60, 660                  -- from the center of the portra
 local others = { MainView, MinimapView, ResourceBar }
 
 local playing                                   -- the current story: Step(seconds) returns false at the end, Stop() cleans up
-local ended
+local onEnd                                     -- called once the story is over or skipped, or nil
 
 function StoryView:OnLoad()
   self:OnClick('Skip', function() self:End() end)
@@ -30,7 +30,7 @@ end
 
 -- Plays a story between the bars. Calls done() at its end, also if it is skipped.
 function StoryView:Play(story, done)
-  playing, ended = story, done
+  playing, onEnd = story, done
   for _, view in ipairs(others) do
     UIManager.Close(view)
   end
@@ -45,8 +45,8 @@ function StoryView:End()
     for _, view in ipairs(others) do
       UIManager.Open(view)
     end
-    if ended then
-      ended()
+    if onEnd then
+      onEnd()
     end
   end
 end

@@ -19,7 +19,7 @@ end
 local function load(path)
   local copy, hasFailed
   local handle = GameEngine.ResNS.LoadGoItem.New(
-    path, function(made) copy, hasFailed = made, not made end, function() hasFailed = true end)
+    path, function(object) copy, hasFailed = object, not object end, function() hasFailed = true end)
   handles[#handles + 1] = handle
   handle:StartLoad(false)
 

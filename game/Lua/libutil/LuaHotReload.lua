@@ -67,22 +67,22 @@ local function functionsOf(source, all, known)
 end
 
 -- Replaces references to new tables by the old tables that took over their content.
-local function useKept(all, kept)
+local function useMerged(all, merged)
   for _, value in ipairs(all) do
     if type(value) == 'function' then
       for index, _, item in LuaHeap.Locals(value) do
-        if kept[item] then
-          debug.setupvalue(value, index, kept[item])
+        if merged[item] then
+          debug.setupvalue(value, index, merged[item])
         end
       end
     elseif type(value) == 'table' then
       local metatable = debug.getmetatable(value)
-      if kept[metatable] then
-        debug.setmetatable(value, kept[metatable])
+      if merged[metatable] then
+        debug.setmetatable(value, merged[metatable])
       end
       for key, item in next, value do
-        if kept[item] then
-          rawset(value, key, kept[item])
+        if merged[item] then
+          rawset(value, key, merged[item])
         end
       end
     end
@@ -120,7 +120,7 @@ function LuaHotReload.hotReload(module)
   -- Compiled code contains the addresses of upvalues, and the values of those that never change.
   jit.flush()
   LuaFileLocals.Share(functionsOf(source, before, {}), functionsOf(source, after, known), chunk, merge)
-  useKept(after, merge.kept)
+  useMerged(after, merge.merged)
 
   -- Refresh open screens so that they show the change.
   if UIManager then

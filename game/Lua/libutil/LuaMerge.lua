@@ -2,9 +2,10 @@
 local LuaMerge = {}
 LuaMerge.__index = LuaMerge
 
--- known is the set of tables that existed before the script ran; they are never merged into others.
+-- known is the set of tables that existed before the script ran; they are never merged into others. The field merged maps both the old and
+-- the new table of each merged pair to the old one.
 function LuaMerge.New(known)
-  return setmetatable({ known = known, kept = {} }, LuaMerge)
+  return setmetatable({ known = known, merged = {} }, LuaMerge)
 end
 
 local function isObject(value)
@@ -40,7 +41,7 @@ end
 -- Merges new into old. Keys missing from new are removed from pure data tables, except for objects that the game stored there.
 function LuaMerge:Take(old, new)
   local isPure = isData(new, self.known)
-  self.kept[old], self.kept[new] = old, old
+  self.merged[old], self.merged[new] = old, old
   for key, value in next, old do
     if isPure and rawget(new, key) == nil and not isObject(value) then
       rawset(old, key, nil)
@@ -57,12 +58,12 @@ end
 
 -- Merges two data tables or classes. Returns the table to use from now on, or the new value if they can't be merged.
 function LuaMerge:TakeData(old, new)
-  local kept, known = self.kept, self.known
+  local merged, known = self.merged, self.known
   local canMerge = isData(old, known) and isData(new, known) or isClass(old) and isClass(new)
-  if canMerge and not (known[new] or kept[new] or kept[old]) then
+  if canMerge and not (known[new] or merged[new] or merged[old]) then
     self:Take(old, new)
   end
-  return kept[new] or new
+  return merged[new] or new
 end
 
 return LuaMerge

@@ -36,7 +36,7 @@ public sealed class DeedsTests : PlayTest
     [Theory]
     [InlineData("Stores.Pay { coin = 55 }")]
     [InlineData("Stores.Add { food = 560 }")]
-    public void Market_SellsNothing_WithoutCoinsOrRoom(string change)
+    public void Market_SellsNothing_WithoutCoinsOrStorageSpace(string change)
     {
         Load("MarketView");
         Open("MarketView");

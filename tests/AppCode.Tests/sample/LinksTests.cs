@@ -3,7 +3,7 @@ namespace AppCode.Tests.sample;
 public sealed class LinksTests : SampleTest
 {
     /// <summary>
-    /// Otherwise, a tap on the link's target would send the army there. The player visits the market on behalf of the army.
+    /// Otherwise, a tap on the link's target would send the army there. The market isn't on the map, so the army stays selected.
     /// </summary>
     [Theory]
     [InlineData("letters", false)]

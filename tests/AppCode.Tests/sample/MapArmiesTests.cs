@@ -18,7 +18,7 @@ public sealed class MapArmiesTests : SampleTest
                 function party:FindPath(to) Goal = to return { to } end
                 function party:March(path, done)
                   self.path = path
-                  if unitId <= 4 then                   -- friends march, too
+                  if unitId <= 4 then                   -- allies march, too
                     function Arrive() self.path = false done() end
                   end
                 end
@@ -113,7 +113,7 @@ public sealed class MapArmiesTests : SampleTest
     }
 
     [Fact]
-    public void Army_ClearsMistOnArrival_AndItsPositionIsSaved()
+    public void Army_RemovesFogOnArrival_AndItsPositionIsSaved()
     {
         Run("Armies[1].state, Positions[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");
         Game.Frames();
@@ -165,8 +165,8 @@ public sealed class MapArmiesTests : SampleTest
     {
         Run($"""
             Positions[1] = Cities.FromHome(Vector3({from}, 0, 0))
-            local place = Cities.FromHome(Vector3({to}, 0, 0))
-            local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(place.x, place.z)
+            local position = Cities.FromHome(Vector3({to}, 0, 0))
+            local cell = GameEngine.SceneNS.HexCoordinates.WorldToRC(position.x, position.z)
             HasPath = MapArmies.Send(Armies[1], cell.x, cell.y)
             """);
 

@@ -60,15 +60,15 @@ public sealed class PathsTests : SampleTest
     {
         Run("""
             Occupancy.Occupy(1, At(100, 100))
-            Path, From, Least = Paths.Find(2, At(100, 94), At(100, 106)), At(100, 94), math.huge
+            Path, From, MinDistance = Paths.Find(2, At(100, 94), At(100, 106)), At(100, 94), math.huge
             for _, waypoint in ipairs(Path) do
               for i = 0, 10 do
-                Least = math.min(Least, Vector3.Distance(From + (waypoint - From) * (i / 10), At(100, 100)))
+                MinDistance = math.min(MinDistance, Vector3.Distance(From + (waypoint - From) * (i / 10), At(100, 100)))
               end
               From = waypoint
             end
             """);
-        Assert.Equal([true, true], RunAll("return Least > 4, From == At(100, 106)"));
+        Assert.Equal([true, true], RunAll("return MinDistance > 4, From == At(100, 106)"));
         Assert.Equal(1d, Run("return #Paths.Find(1, At(100, 94), At(100, 106))"));
     }
 
@@ -123,14 +123,14 @@ public sealed class PathsTests : SampleTest
               end
             end
             Finder:PushArrayHexInfo({}, lake)
-            Path, Least = Paths.Find(1, At(90, 90), At(90, 110)), math.huge
+            Path, MinDistance = Paths.Find(1, At(90, 90), At(90, 110)), math.huge
             for i = 1, #Path - 1 do
               for _, cell in ipairs(lake) do
-                Least = math.min(Least, Vector3.Distance(Path[i], GameEngine.SceneNS.HexCoordinates.RCIndexToWorld(cell)))
+                MinDistance = math.min(MinDistance, Vector3.Distance(Path[i], GameEngine.SceneNS.HexCoordinates.RCIndexToWorld(cell)))
               end
             end
             """);
-        Assert.Equal([true, true], RunAll("return #Path > 1, Least > 7"));
+        Assert.Equal([true, true], RunAll("return #Path > 1, MinDistance > 7"));
     }
 
     [Fact]

@@ -39,13 +39,13 @@ public sealed class RealmTests : SampleTest
     [Fact]
     public void Rush_CostsOneCoinPerSecond_AndFinishesImmediately()
     {
-        Run("City.built:Add(function(id, level) Built = id .. level end) Room = Stores.capacity");
+        Run("City.built:Add(function(id, level) Built = id .. level end) Capacity = Stores.capacity");
         Run("Stores.Add { iron = 50 } City.Upgrade 'keep' Realm.Step(City.SecondsLeft 'keep' - 9.5) Stores.Pay { coin = Stores.Get 'coin' - 9 }");
         Assert.Equal([false, 9d, null], RunAll("return City.Rush 'keep', Stores.Get 'coin', Built"));
 
         Run("Stores.Add { coin = 1 }");
         Assert.Equal([true, 0d, null, "keep2"], RunAll("return City.Rush 'keep', Stores.Get 'coin', City.SecondsLeft 'keep', Built"));
-        Assert.Equal([true, 20d], RunAll("return Stores.capacity > Room, Lord.TotalRenown()"));
+        Assert.Equal([true, 20d], RunAll("return Stores.capacity > Capacity, Lord.TotalRenown()"));
     }
 
     /// <summary>Otherwise the player could never upgrade the keep.</summary>
@@ -53,13 +53,13 @@ public sealed class RealmTests : SampleTest
     public void KeepUpgrade_NeverCostsMoreThanStoresHold()
     {
         Run("""
-            Dear = 0
+            MaxRatio = 0
             for level = 1, 60 do
               City.Load { levels = { keep = level } }
-              Dear = math.max(Dear, City.Cost('keep').wood / Stores.capacity)
+              MaxRatio = math.max(MaxRatio, City.Cost('keep').wood / Stores.capacity)
             end
             """);
-        Assert.Equal(1d, Run("return Dear"));
+        Assert.Equal(1d, Run("return MaxRatio"));
     }
 
     /// <summary>An update can remove buildings that an earlier one has added.</summary>
@@ -236,15 +236,15 @@ public sealed class RealmTests : SampleTest
     public void Quests_NeverRunOut_AndHaveTexts()
     {
         Run("""
-            Texts, Silent = require 'Texts/Texts', {}
+            Texts, Missing = require 'Texts/Texts', {}
             for _ = 1, 2 * #require 'Tables/QuestTable' do
               local key = 'quest.' .. Quests.Current().id .. (Quests.IsRepeated() and '.again' or '')
-              if Texts(key) == key then table.insert(Silent, key) end
+              if Texts(key) == key then table.insert(Missing, key) end
               Quests.Claim()
             end
             Again = Quests.Current()
             """);
-        Assert.Equal(["", false, 0d], RunAll("return table.concat(Silent, ' '), Quests.IsDone(), Quests.Progress()"));
+        Assert.Equal(["", false, 0d], RunAll("return table.concat(Missing, ' '), Quests.IsDone(), Quests.Progress()"));
 
         Run("for _ = 1, Quests.TargetCount() do Quests.RecordDeed(Again.deed) end");
         Assert.Equal(true, Run("return Quests.IsDone()"));
@@ -302,7 +302,7 @@ public sealed class RealmTests : SampleTest
     }
 
     [Fact]
-    public void LiftedMist_IsSaved()
+    public void RemovedFog_IsSaved()
     {
         Run("""
             MapFog, Row, Column = require 'GridScene/MapFog', 593, 725

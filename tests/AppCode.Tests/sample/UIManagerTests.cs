@@ -51,10 +51,10 @@ public sealed class UIManagerTests : PlayTest
     [Fact]
     public void ErrorInOneScreen_DoesNotStopOthers()
     {
-        Run("CityView.Step, LetterView.Step = function() error 'mistake' end, function() HasStepped = true end");
+        Run("CityView.Step, LetterView.Step = function() error 'failure' end, function() HasStepped = true end");
         Game.Frames();
 
         Assert.True(IsTrue("HasStepped"));
-        Assert.Contains(Game.Messages, static message => message.Text.Contains("mistake"));
+        Assert.Contains(Game.Messages, static message => message.Text.Contains("failure"));
     }
 }

@@ -48,12 +48,12 @@ public sealed class ViewTests : SampleTest
         Assert.Equal(1d, Run("return Count"));
     }
 
-    private void Click(string whatItDoes)
+    private void Click(string script)
     {
         Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, true));
         Game.Frames();
         Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, false));
         Game.Frames();
-        Run(whatItDoes);
+        Run(script);
     }
 }

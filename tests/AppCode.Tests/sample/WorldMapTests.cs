@@ -93,15 +93,15 @@ public sealed class WorldMapTests : PlayTest
         Load("PlaceView");
         OpenMap();
         Run($$"""
-            Told, Visit = '', require 'GridScene/CityVisit'
-            local function tell(word) return function() Told = Told .. word .. (Visit.IsActive() and ' early ' or ' ') end end
+            Calls, Visit = '', require 'GridScene/CityVisit'
+            local function record(word) return function() Calls = Calls .. word .. (Visit.IsActive() and ' early ' or ' ') end end
             GridSceneMgr.tapped({{Row}}, {{OtherColumn}})
-            GridSceneMgr.OpenScene(tell 'enter', tell 'leave')
+            GridSceneMgr.OpenScene(record 'enter', record 'leave')
             GridSceneMgr.LookAt({{Row}}, {{HomeColumn}})
             """);
         RunUntil("not Visit.IsActive()");
 
-        Assert.Equal(["enter leave ", HomeColumn + 0d, null], RunAll("return Told, select(2, GridSceneMgr.CenterCell()), PlaceView.isOpen"));
+        Assert.Equal(["enter leave ", HomeColumn + 0d, null], RunAll("return Calls, select(2, GridSceneMgr.CenterCell()), PlaceView.isOpen"));
     }
 
     [Fact]
