@@ -38,8 +38,8 @@ internal static class ArtFile
                 return;
 
             type.PolymorphismOptions = new JsonPolymorphismOptions { TypeDiscriminatorPropertyName = kind };
-            foreach (var found in typeof(T).Assembly.GetTypes().Where(static found => found.IsSubclassOf(typeof(T)) && !found.IsAbstract))
-                type.PolymorphismOptions.DerivedTypes.Add(new JsonDerivedType(found, found.Name));
+            foreach (var derived in typeof(T).Assembly.GetTypes().Where(static derived => derived.IsSubclassOf(typeof(T)) && !derived.IsAbstract))
+                type.PolymorphismOptions.DerivedTypes.Add(new JsonDerivedType(derived, derived.Name));
         }
     }
 }

@@ -64,11 +64,11 @@ internal sealed class PackageBuilder
 
     private void Create(PackageFile file)
     {
-        var isKnown = _oldState.Files.TryGetValue(file.Path, out var built) && _oldState.IsOfThisBuilder && built.Fingerprint == file.Fingerprint
+        var isUpToDate = _oldState.Files.TryGetValue(file.Path, out var built) && _oldState.IsOfThisBuilder && built.Fingerprint == file.Fingerprint
             && File.Exists(Path.Combine(_packageFolder, file.Path));
         try
         {
-            if (!isKnown)
+            if (!isUpToDate)
                 built = Write(file);
         }
         catch (Exception error)
@@ -80,7 +80,7 @@ internal sealed class PackageBuilder
         lock (_newState)
         {
             _newState.Files[file.Path] = built!;
-            if (isKnown)
+            if (isUpToDate)
                 return;
 
             _writtenFiles.Add(file);
@@ -107,17 +107,17 @@ internal sealed class PackageBuilder
     /// <remarks>Bundles with errors are written again by the next build.</remarks>
     private void CheckBundles(IReadOnlyList<PackageFile> files)
     {
-        var made = _writtenFiles.Select(static file => file.Path).ToHashSet();
+        var writtenPaths = _writtenFiles.Select(static file => file.Path).ToHashSet();
         var isOtherCode = _oldState.CheckedWith != BundleChecker.CodeVersion;
-        var concerned = files.Where(file => file.IsBundle && (isOtherCode || made.Contains(file.Path)
-            || _newState.Files[file.Path].Dependencies.Any(name => made.Contains(name + BundleWriter.Extension)))).ToArray();
+        var bundles = files.Where(file => file.IsBundle && (isOtherCode || writtenPaths.Contains(file.Path)
+            || _newState.Files[file.Path].Dependencies.Any(name => writtenPaths.Contains(name + BundleWriter.Extension)))).ToArray();
         _newState.CheckedWith = BundleChecker.CodeVersion;
-        if (concerned.Length == 0)
+        if (bundles.Length == 0)
             return;
 
-        var hasShaders = concerned.Any(static bundle => ShaderSource.ExistsIn(bundle.Source));
+        var hasShaders = bundles.Any(static bundle => ShaderSource.ExistsIn(bundle.Source));
         using var check = new BundleChecker(_packageFolder, files, _newState.Files, hasShaders);
-        foreach (var bundle in concerned)
+        foreach (var bundle in bundles)
         {
             var errors = check.Load(bundle);
             if (errors.Count > 0)

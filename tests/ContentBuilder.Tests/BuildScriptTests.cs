@@ -13,9 +13,9 @@ public sealed class BuildScriptTests : IDisposable
         Write("tools/setup", "#!/bin/sh\n");
         Write("path/dotnet", """
             #!/bin/sh
-            basename $1 >> asked
+            basename $1 >> calls
             [ $1 != msbuild ] || install -D /dev/null src/ContentBuilder/bin/Release/net10.0/ContentBuilder.dll
-            [ ! -e mistake ]
+            [ ! -e fail ]
             """);
         Write("src/Artwork/Logo.cs", "");
         Write("game/Logo.draw", "");
@@ -41,8 +41,8 @@ public sealed class BuildScriptTests : IDisposable
     public void ContentWithError_IsPackedAgain()
     {
         Build();
-        Write("game/Logo.draw", "a mistake");
-        Write("mistake", "");
+        Write("game/Logo.draw", "invalid");
+        Write("fail", "");
         Assert.Equal(["ContentBuilder.dll"], Build(exitCode: 1));
         Assert.Equal(["ContentBuilder.dll"], Build(exitCode: 1));
     }
@@ -50,7 +50,7 @@ public sealed class BuildScriptTests : IDisposable
     /// <summary>Runs the script, and returns the calls of "dotnet".</summary>
     private string[] Build(int exitCode = 0)
     {
-        var callLog = Path.Combine(_root, "asked");
+        var callLog = Path.Combine(_root, "calls");
         File.WriteAllText(callLog, "");
         var start = new ProcessStartInfo("sh", ["-c", "chmod +x tools/* path/* && tools/build >/dev/null"]) { WorkingDirectory = _root };
         start.Environment["PATH"] = $"{_root}/path:{start.Environment["PATH"]}";

@@ -4,6 +4,7 @@ using GameEngine.SceneNS;
 
 namespace ContentBuilder.Tests;
 
+// Map designers' scripts, which edit a project that the builder has created.
 public sealed partial class BuildTests
 {
     [Fact]
@@ -45,11 +46,11 @@ public sealed partial class BuildTests
 
         foreach (var part in new[] { "Res", "Logic" })
         {
-            var lost = Path.Combine(maps, $"GridSceneXMLData_{part}.xml");
-            File.Delete(lost);
-            var left = ReadFiles(maps);
-            Assert.Equal((1, $"{lost} is missing. Nothing was changed.\n"), Edit(script, project));
-            Assert.Equal(left, ReadFiles(maps));
+            var missingFile = Path.Combine(maps, $"GridSceneXMLData_{part}.xml");
+            File.Delete(missingFile);
+            var filesBefore = ReadFiles(maps);
+            Assert.Equal((1, $"{missingFile} is missing. Nothing was changed.\n"), Edit(script, project));
+            Assert.Equal(filesBefore, ReadFiles(maps));
         }
     }
 

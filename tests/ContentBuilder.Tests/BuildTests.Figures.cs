@@ -1,5 +1,6 @@
 namespace ContentBuilder.Tests;
 
+// Animated figures.
 public sealed partial class BuildTests
 {
     private const string SoldierFile = "Model/Man.assetbundle/Man.figure";
@@ -58,13 +59,13 @@ public sealed partial class BuildTests
         Assert.Equal((0, ""), Build());
         using var game = new TestGame();
         var bundle = Open("Model/Man");
-        var (near, far) = (bundle.Load<Mesh>("Man_body")!, bundle.Load<Mesh>("Man_far")!);
+        var (full, simplified) = (bundle.Load<Mesh>("Man_body")!, bundle.Load<Mesh>("Man_far")!);
 
         // Both meshes use the same animation texture, so they need the same vertices. The simplified one may lose the tip of the spear.
-        Assert.Equal(near.Vertices.Length, far.Vertices.Length);
-        Assert.InRange(far.Triangles.Length, 1, near.Triangles.Length / 3);
-        Assert.InRange(Vector3.Distance(near.Bounds.Min, far.Bounds.Min), 0, 0.06f);
-        Assert.InRange(Vector3.Distance(near.Bounds.Max, far.Bounds.Max), 0, 0.35f);
+        Assert.Equal(full.Vertices.Length, simplified.Vertices.Length);
+        Assert.InRange(simplified.Triangles.Length, 1, full.Triangles.Length / 3);
+        Assert.InRange(Vector3.Distance(full.Bounds.Min, simplified.Bounds.Min), 0, 0.06f);
+        Assert.InRange(Vector3.Distance(full.Bounds.Max, simplified.Bounds.Max), 0, 0.35f);
     }
 
     [Fact]

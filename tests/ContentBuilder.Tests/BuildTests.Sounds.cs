@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace ContentBuilder.Tests;
 
+// Synthesized sounds.
 public sealed partial class BuildTests
 {
     /// <summary>The end of a loop leads into its start. Other sounds start and end in silence.</summary>
@@ -19,8 +20,8 @@ public sealed partial class BuildTests
         // After the header, samples of the left and the right channel alternate.
         var samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(44)).ToArray()
             .Where(static (_, i) => i % 2 == 0).Select(static value => value / 32768.0).ToArray();
-        var greatest = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
-        Assert.InRange(Math.Abs(samples[0] - samples[^1]), 0, loops ? greatest : 0.002);
+        var maxStep = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
+        Assert.InRange(Math.Abs(samples[0] - samples[^1]), 0, loops ? maxStep : 0.002);
         Assert.InRange(10 * Math.Log10(samples.Average(static value => value * value)), -36, -27);
         Assert.True(Engine.Current.Sound.Play(new SoundVoice(new AudioClip(bytes))).IsPlaying);
     }

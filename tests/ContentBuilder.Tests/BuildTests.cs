@@ -174,13 +174,13 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "wide": 3 }""", "A.atlas/a.draw: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Icon", "path": "no" }""", "A.atlas/a.draw: ")]
     [InlineData("A.atlas/a.png", "no picture", "A.atlas/a.png: this is not a valid image")]
-    [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "width": 99000, "height": 99000 }""", "A.atlas: its pictures take 131072 x 99004 pixels together")]
+    [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "width": 99000, "height": 99000 }""", "A.atlas: its images need a texture of 131072 x 99004 pixels")]
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Icon", "path": "no" }""", "V.assetbundle/v.draw: ")]
     [InlineData("V.assetbundle/V.shader", "#include lost.glsl", "V.assetbundle/V.shader: there is no lost.glsl")]
     [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
-    [InlineData("Data/World.map", """{ "sketch": ["~~", "~"] }""", "Data/World.map: the sketch needs rows of equal length")]
-    [InlineData("Data/World.map", """{ "sketch": ["..", ".."], "size": 40 }""", "Data/World.map: the land has no room for two cities")]
+    [InlineData("Data/World.map", """{ "sketch": ["~~", "~"] }""", "Data/World.map: the sketch needs at least two rows of equal length")]
+    [InlineData("Data/World.map", """{ "sketch": ["..", ".."], "size": 40 }""", "Data/World.map: the land is too small for two cities")]
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
     [InlineData("Lua/b/wrong.lua", "a = 1\nb = = 2", "Lua/b/wrong.lua:2: unexpected symbol near '='")]
     public void Build_LogsOneLinePerError_UntilFixed(string path, string content, string message)
@@ -331,7 +331,7 @@ public sealed partial class BuildTests : IDisposable
         Write("Data/GridScene/GridSceneParamData.map", """{ "seed": 3, "size": 200, "sketch": ["~~~~~~~~", "~~....~~", "~..^^..~", "~~~~~~~~"] }""");
         var project = Path.Combine(_root, "project");
         Assert.Equal((0, ""), Build(Game, "--project", project));
-        Assert.Contains("there are maps already", Build(Game, "--project", project).Errors);
+        Assert.Contains("this folder already contains maps", Build(Game, "--project", project).Errors);
 
         using var game = new TestGame();
         var home = Environment.CurrentDirectory;

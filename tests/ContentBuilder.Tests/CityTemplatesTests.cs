@@ -27,9 +27,9 @@ public class CityTemplatesTests
     [Fact]
     public void TapOnCastleRoof_HitsCity()
     {
-        var eye = new Vector3(0, 20.7f, -25);
-        var top = new Cities().BuildMesh(Cities.LevelCount).Vertices.MaxBy(static corner => corner.Position.Y).Position;
-        var hit = top + (top - eye) * (top.Y / (eye.Y - top.Y));
+        var camera = new Vector3(0, 20.7f, -25);
+        var top = new Cities().BuildMesh(Cities.LevelCount).Vertices.MaxBy(static vertex => vertex.Position.Y).Position;
+        var hit = top + (top - camera) * (top.Y / (camera.Y - top.Y));
 
         Assert.Contains(CityTemplates.Create().GetData(14)!.floor_collider_list, floor =>
             MathF.Abs(hit.X - floor.X) < floor.Z / 2 && MathF.Abs(hit.Z - floor.Y) < floor.W / 2);

@@ -48,6 +48,6 @@ public class MapObjectTests
     {
         var names = placed.ToHashSet();
         Assert.Equal(count, names.Count);
-        Assert.Subset(model.ToFiles("pieces").Select(static file => Path.GetFileNameWithoutExtension(file.Name)).ToHashSet(), names);
+        Assert.Subset(model.ToFiles("objects").Select(static file => Path.GetFileNameWithoutExtension(file.Name)).ToHashSet(), names);
     }
 }

@@ -26,7 +26,7 @@ public sealed class SourceFingerprintsTests : IDisposable
     [InlineData("Hero", true)]
     [InlineData("Tint", true)]
     [InlineData("Logo", false)]
-    public void Stamp_ChangesOnlyWithRequiredCode(string edited, bool changes)
+    public void Fingerprint_ChangesOnlyWithRequiredCode(string edited, bool changes)
     {
         var before = GetFingerprint();
         _sources[edited] += " ";

@@ -15,8 +15,8 @@ public class WorldMapTests
         var map = s_map.Data;
         var cities = map.grid_npccity_dic.Values.Select(static city => city.rc_index).ToHashSet();
         HashSet<int> reached = [cities.First()];
-        var edge = new Queue<int>(reached);
-        while (edge.TryDequeue(out var cell))
+        var frontier = new Queue<int>(reached);
+        while (frontier.TryDequeue(out var cell))
         {
             GridSceneDefine.GetRC(cell, out var row, out var column);
             foreach (var next in HexNeighbors.GetDistRC(row, column, 1))
@@ -24,7 +24,7 @@ public class WorldMapTests
                 // Water and mountains belong to no state.
                 map.GetSubStateByRC(next.x, next.y, out var state, out _);
                 if (state is > 0 and <= 10 && reached.Add(GridSceneDefine.GetDataIDByRC(next.x, next.y)))
-                    edge.Enqueue(GridSceneDefine.GetDataIDByRC(next.x, next.y));
+                    frontier.Enqueue(GridSceneDefine.GetDataIDByRC(next.x, next.y));
             }
         }
 

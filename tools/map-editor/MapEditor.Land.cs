@@ -105,7 +105,7 @@ internal sealed partial class MapEditor
             if (item.path_type != ObjectKind.Mountain)
                 return false;
 
-            var kind = item.sub_type < MountainKind.All.Length ? item.sub_type : item.sub_type - MountainKind.ToSecondShape;
+            var kind = item.sub_type < MountainKind.All.Length ? item.sub_type : item.sub_type - MountainKind.SecondShapeOffset;
             return MountainKind.All.ElementAtOrDefault(kind)?.DistanceTo(new Vector2(item.pos.X, item.pos.Z) / GridSceneDefine.GRID_SIZE, position) < 0;
         }
     }

@@ -17,11 +17,11 @@ internal static class Formation
             return [.. kind.Places.Append([0, 0]).Select(static position => CreatePosition(new Vector3(position[0], 0, position[1])))];
 
         // Marching armies are narrow, attacking ones are wide, and others are square.
-        var figures = kind.Count;
+        var count = kind.Count;
         var isColumn = form == FORM_TYPE.FORM_RETREAT;
         int[] ranks = isColumn
             ? [.. kind.Models.SelectMany(static model => GetRankSizes(model.Count, model.Files))]
-            : [.. GetRankSizes(figures, (int)Math.Ceiling(form is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? figures / 2f : Math.Sqrt(figures)))];
+            : [.. GetRankSizes(count, (int)Math.Ceiling(form is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? count / 2f : Math.Sqrt(count)))];
         var (space, depth) = (isColumn ? FileSpace : kind.Space, kind.Depth ?? kind.Space);
         var front = (ranks.Length - 1) * depth / 2;
 
@@ -38,10 +38,10 @@ internal static class Formation
     }
 
     /// <summary>The number of soldiers in each rank. The last rank gets the rest.</summary>
-    private static IEnumerable<int> GetRankSizes(int figures, int width)
+    private static IEnumerable<int> GetRankSizes(int count, int width)
     {
-        for (; figures > 0; figures -= width)
-            yield return Math.Min(figures, width);
+        for (; count > 0; count -= width)
+            yield return Math.Min(count, width);
     }
 
     private static ForcePosData CreatePosition(Vector3 position) => new() { unit_pos = position, dist = (int)(100 * position.Length()) };

@@ -32,10 +32,10 @@ internal sealed class Body
     public Vector3[] GetPositions(SkeletonPose pose, IReadOnlyList<Bone> bones)
     {
         var transforms = bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Position) * pose.GetTransform(bone)).ToArray();
-        return [.. _vertices.Select(corner => Vector3.Lerp(
-            Vector3.Transform(corner.Position, transforms[corner.Bone.Index]),
-            Vector3.Transform(corner.Position, transforms[corner.OtherBone.Index]),
-            corner.Weight))];
+        return [.. _vertices.Select(vertex => Vector3.Lerp(
+            Vector3.Transform(vertex.Position, transforms[vertex.Bone.Index]),
+            Vector3.Transform(vertex.Position, transforms[vertex.OtherBone.Index]),
+            vertex.Weight))];
     }
 
     /// <summary>Adds a tube along several rings, such as a limb, a torso, a head or a shaft.</summary>
@@ -47,13 +47,13 @@ internal sealed class Body
         var (before, beforeCount) = (0, 0);
 
         // Four sides face forward, back, left and right. With more sides, there is a vertex on the left and on the right.
-        var turn = sides == 4 ? 0.5f : 0;
+        var shift = sides == 4 ? 0.5f : 0;
         foreach (var ring in rings)
         {
             var (first, count) = (_vertices.Count, ring.Width == 0 ? 1 : sides);
             for (var i = 0; i < count; i++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + turn) / sides);
+                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + shift) / sides);
                 var position = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
                 var other = ring.GetOtherBone(position);
                 _vertices.Add(new BodyVertex(position, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));

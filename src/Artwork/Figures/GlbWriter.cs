@@ -39,7 +39,7 @@ internal static class GlbWriter
         }
 
         // The bones of a skin need a common ancestor. Bones that only hold objects are separate and come last, so leave them out.
-        var count = 1 + figure.Body.Vertices.Max(static corner => Math.Max(corner.Bone.Index, corner.OtherBone.Index));
+        var count = 1 + figure.Body.Vertices.Max(static vertex => Math.Max(vertex.Bone.Index, vertex.OtherBone.Index));
         var skin = file.CreateSkin("skin");
         skin.BindJoints(
             [.. figure.Bones.Take(count).Select(bone => (joints[bone.Index], Matrix4x4.CreateTranslation(-Mirror(bone.Position))))]);
@@ -51,43 +51,43 @@ internal static class GlbWriter
     private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones, IReadOnlyList<int> faces)
     {
         var vertices = figure.Body.Vertices;
-        var positions = vertices.Select(static corner => corner.Position).ToArray();
+        var positions = vertices.Select(static vertex => vertex.Position).ToArray();
         var mesh = file.CreateMesh("body");
-        var part = mesh.CreatePrimitive();
-        Write(part, "POSITION", DimensionType.VEC3, Array.ConvertAll(positions, Mirror));
-        Write(part, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.GetNormals(positions), Mirror));
-        Write(part, "COLOR_0", DimensionType.VEC4, vertices.Select(static corner => new Vector4(new Vector3(corner.Shade), 1)));
-        Write(part, "TEXCOORD_0", DimensionType.VEC2, vertices.Select(static corner => Palette.GetUv(corner.Paint)));
+        var primitive = mesh.CreatePrimitive();
+        Write(primitive, "POSITION", DimensionType.VEC3, Array.ConvertAll(positions, Mirror));
+        Write(primitive, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.GetNormals(positions), Mirror));
+        Write(primitive, "COLOR_0", DimensionType.VEC4, vertices.Select(static vertex => new Vector4(new Vector3(vertex.Shade), 1)));
+        Write(primitive, "TEXCOORD_0", DimensionType.VEC2, vertices.Select(static vertex => Palette.GetUv(vertex.Paint)));
         if (hasBones)
-            WriteBoneWeights(part, vertices);
+            WriteBoneWeights(primitive, vertices);
 
         // Mirroring reverses the winding order of the triangles, so restore it.
         var triangles = faces.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
         var view = file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER);
         var indices = file.CreateAccessor();
         indices.SetIndexData(view, 0, triangles.Length, IndexEncodingType.UNSIGNED_INT);
-        part.SetIndexAccessor(indices);
+        primitive.SetIndexAccessor(indices);
         return mesh;
     }
 
-    private static void WriteBoneWeights(MeshPrimitive part, IReadOnlyList<BodyVertex> vertices)
+    private static void WriteBoneWeights(MeshPrimitive primitive, IReadOnlyList<BodyVertex> vertices)
     {
-        var joints = vertices.SelectMany(static corner =>
-            new[] { (ushort)corner.Bone.Index, (ushort)(corner.Weight == 0 ? 0 : corner.OtherBone.Index), (ushort)0, (ushort)0 });
-        Write(part, "JOINTS_0", DimensionType.VEC4, joints, EncodingType.UNSIGNED_SHORT, 4);
-        Write(part, "WEIGHTS_0", DimensionType.VEC4, vertices.Select(static corner => new Vector4(1 - corner.Weight, corner.Weight, 0, 0)));
+        var joints = vertices.SelectMany(static vertex =>
+            new[] { (ushort)vertex.Bone.Index, (ushort)(vertex.Weight == 0 ? 0 : vertex.OtherBone.Index), (ushort)0, (ushort)0 });
+        Write(primitive, "JOINTS_0", DimensionType.VEC4, joints, EncodingType.UNSIGNED_SHORT, 4);
+        Write(primitive, "WEIGHTS_0", DimensionType.VEC4, vertices.Select(static vertex => new Vector4(1 - vertex.Weight, vertex.Weight, 0, 0)));
     }
 
     private static void Write<T>(
-        MeshPrimitive part, string name, DimensionType dimensions, IEnumerable<T> values,
-        EncodingType encoding = EncodingType.FLOAT, int each = 1) where T : unmanaged
+        MeshPrimitive primitive, string name, DimensionType dimensions, IEnumerable<T> values,
+        EncodingType encoding = EncodingType.FLOAT, int valuesPerVertex = 1) where T : unmanaged
     {
         var array = values.ToArray();
-        var file = part.LogicalParent.LogicalParent;
+        var file = primitive.LogicalParent.LogicalParent;
         var accessor = file.CreateAccessor();
         var view = file.UseBufferView(ToBytes(array), 0, null, 0, BufferMode.ARRAY_BUFFER);
-        accessor.SetVertexData(view, 0, array.Length / each, new AttributeFormat(dimensions, encoding));
-        part.SetVertexAccessor(name, accessor);
+        accessor.SetVertexData(view, 0, array.Length / valuesPerVertex, new AttributeFormat(dimensions, encoding));
+        primitive.SetVertexAccessor(name, accessor);
     }
 
     private static byte[] ToBytes<T>(T[] values) where T : unmanaged => MemoryMarshal.AsBytes<T>(values).ToArray();
@@ -112,5 +112,5 @@ internal static class GlbWriter
 
     private static Vector3 Mirror(Vector3 position) => position with { X = -position.X };
 
-    private static Quaternion Mirror(Quaternion turn) => new(turn.X, -turn.Y, -turn.Z, turn.W);
+    private static Quaternion Mirror(Quaternion rotation) => new(rotation.X, -rotation.Y, -rotation.Z, rotation.W);
 }

@@ -21,28 +21,28 @@ internal sealed class MeshSimplifier
     {
         _poses = poses;
         _faces = [.. triangles.Chunk(3)];
-        _facesByVertex = [.. poses[0].Select((_, corner) => _faces.FindAll(face => face.Contains(corner)))];
+        _facesByVertex = [.. poses[0].Select((_, vertex) => _faces.FindAll(face => face.Contains(vertex)))];
     }
 
     /// <param name="count">The maximum number of triangles to keep.</param>
     public IReadOnlyList<int> Simplify(int count)
     {
-        while (_faces.Count > count && FindCollapse() is var (corner, target))
-            Collapse(corner, target);
+        while (_faces.Count > count && FindCollapse() is var (vertex, target))
+            Collapse(vertex, target);
         return [.. _faces.SelectMany(static face => face)];
     }
 
-    private (int Corner, int Target)? FindCollapse()
+    private (int Vertex, int Target)? FindCollapse()
     {
         var (best, minError) = (((int, int)?)null, float.PositiveInfinity);
         foreach (var face in _faces)
         {
             for (var i = 0; i < 6; i++)
             {
-                var (corner, target) = (face[i % 3], face[(i + 1 + i / 3) % 3]);
-                var error = GetCollapseError(corner, target);
+                var (vertex, target) = (face[i % 3], face[(i + 1 + i / 3) % 3]);
+                var error = GetCollapseError(vertex, target);
                 if (error < minError)
-                    (best, minError) = ((corner, target), error);
+                    (best, minError) = ((vertex, target), error);
             }
         }
 
@@ -53,20 +53,20 @@ internal sealed class MeshSimplifier
     /// How much the area and volume change, or infinity if a triangle would flip. The area also counts, since a thin shaft has almost no
     /// volume.
     /// </summary>
-    private float GetCollapseError(int corner, int target)
+    private float GetCollapseError(int vertex, int target)
     {
         var error = 0f;
         foreach (var positions in _poses)
         {
             var (area, volume) = (0f, 0f);
-            foreach (var face in _facesByVertex[corner])
+            foreach (var face in _facesByVertex[vertex])
             {
-                var (before, after) = (GetNormal(face, positions), GetNormal(ReplaceCorner(face, corner, target), positions));
+                var (before, after) = (GetNormal(face, positions), GetNormal(ReplaceVertex(face, vertex, target), positions));
                 if (!face.Contains(target) && Vector3.Dot(before, after) <= MinCosine * before.Length() * after.Length())
                     return float.PositiveInfinity;
 
                 area += after.Length() - before.Length();
-                volume += Vector3.Dot(after, positions[target]) - Vector3.Dot(before, positions[corner]);
+                volume += Vector3.Dot(after, positions[target]) - Vector3.Dot(before, positions[vertex]);
             }
 
             error += MathF.Abs(area) + VolumeWeight * MathF.Abs(volume);
@@ -75,27 +75,27 @@ internal sealed class MeshSimplifier
         return error;
     }
 
-    private void Collapse(int corner, int target)
+    private void Collapse(int vertex, int target)
     {
-        foreach (var face in _facesByVertex[corner])
+        foreach (var face in _facesByVertex[vertex])
         {
             if (face.Contains(target))
             {
                 _faces.Remove(face);
-                foreach (var other in face.Where(other => other != corner))
+                foreach (var other in face.Where(other => other != vertex))
                     _facesByVertex[other].Remove(face);
             }
             else
             {
-                face[Array.IndexOf(face, corner)] = target;
+                face[Array.IndexOf(face, vertex)] = target;
                 _facesByVertex[target].Add(face);
             }
         }
 
-        _facesByVertex[corner].Clear();
+        _facesByVertex[vertex].Clear();
     }
 
-    private static int[] ReplaceCorner(int[] face, int corner, int target) => Array.ConvertAll(face, other => other == corner ? target : other);
+    private static int[] ReplaceVertex(int[] face, int vertex, int target) => Array.ConvertAll(face, other => other == vertex ? target : other);
 
     /// <summary>The normal of a triangle. Its length is twice the area.</summary>
     private static Vector3 GetNormal(int[] face, Vector3[] positions) =>

@@ -4,8 +4,8 @@ namespace Artwork;
 internal static class Motion
 {
     /// <summary>A sine wave from -1 to 1, with one period per clip.</summary>
-    /// <param name="late">The phase shift, as a fraction of the period.</param>
-    public static float Wave(float time, float late = 0) => MathF.Sin((time - late) * MathF.Tau);
+    /// <param name="delay">The phase shift, as a fraction of the period.</param>
+    public static float Wave(float time, float delay = 0) => MathF.Sin((time - delay) * MathF.Tau);
 
     /// <summary>Interpolates smoothly between keyframes, which must be in order. The curve is flat at each keyframe.</summary>
     public static float Ease(float time, params ReadOnlySpan<(float Time, float Value)> keys)

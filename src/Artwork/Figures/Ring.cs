@@ -12,5 +12,5 @@ internal sealed record Ring(
     float Weight = 0.5f, float Shade = 1)
 {
     /// <summary>The second bone of a vertex, or null.</summary>
-    public Bone? GetOtherBone(Vector3 corner) => OtherBone ?? (corner.X < Middle.X ? LeftBone : RightBone);
+    public Bone? GetOtherBone(Vector3 position) => OtherBone ?? (position.X < Middle.X ? LeftBone : RightBone);
 }

@@ -29,7 +29,7 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
     /// <summary>Sets the rotation of a bone in the figure's space, regardless of its parents.</summary>
     public void SetRotation(Bone bone, float x = 0, float y = 0, float z = 0) => SetRotation(bone, Quaternion.Euler(x, y, z));
 
-    public void SetRotation(Bone bone, Quaternion turn) => _rotations[bone.Index] = Quaternion.Conjugate(GetWorldRotation(bone.Parent)) * turn;
+    public void SetRotation(Bone bone, Quaternion rotation) => _rotations[bone.Index] = Quaternion.Conjugate(GetWorldRotation(bone.Parent)) * rotation;
 
     /// <summary>Moves a joint from its position in the bind pose, in its parent's space.</summary>
     public void Move(Bone bone, float x = 0, float y = 0, float z = 0) => _translations[bone.Index] += new Vector3(x, y, z);
@@ -61,12 +61,12 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
     }
 
     /// <summary>Rotates a bone to point it in a direction.</summary>
-    /// <param name="resting">The direction in which the bone points in the bind pose.</param>
+    /// <param name="bindDirection">The direction in which the bone points in the bind pose.</param>
     /// <param name="direction">The new direction, in the figure's space.</param>
-    public void AimBone(Bone bone, Vector3 resting, Vector3 direction)
+    public void AimBone(Bone bone, Vector3 bindDirection, Vector3 direction)
     {
-        var own = Vector3.Transform(direction, Quaternion.Conjugate(GetWorldRotation(bone.Parent)));
-        _rotations[bone.Index] = Quaternion.FromTo(resting, own);
+        var localDirection = Vector3.Transform(direction, Quaternion.Conjugate(GetWorldRotation(bone.Parent)));
+        _rotations[bone.Index] = Quaternion.FromTo(bindDirection, localDirection);
     }
 
     private Quaternion GetWorldRotation(Bone? bone) => bone == null ? Quaternion.Identity : GetWorldRotation(bone.Parent) * GetRotation(bone);

@@ -14,7 +14,7 @@ internal static class VertexAnimationBaker
 
     private const float StepCount = ushort.MaxValue;
 
-    public static (byte[] Picture, IReadOnlyList<BakedClip> Clips) Bake(Figure figure)
+    public static (byte[] Png, IReadOnlyList<BakedClip> Clips) Bake(Figure figure)
     {
         var clips = new List<BakedClip>();
         var rows = new List<SKColor[]>();
@@ -28,9 +28,9 @@ internal static class VertexAnimationBaker
             rows.AddRange(frames.Select(frame => EncodeFrame(frame, figure.Body.GetNormals(frame), low, step)));
         }
 
-        using var picture = new SKBitmap(new SKImageInfo(rows[0].Length, rows.Count, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        picture.Pixels = [.. Enumerable.Reverse(rows).SelectMany(static row => row)];
-        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        using var bitmap = new SKBitmap(new SKImageInfo(rows[0].Length, rows.Count, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        bitmap.Pixels = [.. Enumerable.Reverse(rows).SelectMany(static row => row)];
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return (png.ToArray(), clips);
     }
 

@@ -44,7 +44,7 @@ internal static class CityTemplates
     /// <summary>Returns JSON for scripts, which maps the name of each yard to its ids without and with snow.</summary>
     public static byte[] WriteYards() => JsonSerializer.SerializeToUtf8Bytes(Yard.All.ToDictionary(
         static yard => yard.Name,
-        static yard => CityParts.Yards.Where(look => look.Yard == yard).Select(static look => look.Part)));
+        static yard => CityParts.Yards.Where(item => item.Yard == yard).Select(static item => item.Part)));
 
     /// <param name="fixedSeason">The season that the city shows all year, or null for the current season.</param>
     private static GridTemplateData AddCity(GridTemplateDataMgr templates, int id, int level, Season? fixedSeason = null)
@@ -64,9 +64,9 @@ internal static class CityTemplates
         var (south, north) = (SouthGap - Cities.GetRadius(level), hidden.Y + hidden.W / 2);
         city.floor_collider_list =
             [new Vector4(0, 0, CrossLength, CrossWidth), new Vector4(0, (south + north) / 2, CrossWidth, north - south)];
-        var banners = CreatePart(CityParts.BannerId, Vector3.Zero);
-        banners.scale *= level <= 2 ? 0.7f : 1;
-        city.other_list.Add(banners);
+        var banner = CreatePart(CityParts.BannerId, Vector3.Zero);
+        banner.scale *= level <= 2 ? 0.7f : 1;
+        city.other_list.Add(banner);
         foreach (var (part, yard, _) in CityParts.Yards)
         {
             city.logic_build_list[part] = new GT_LogicBuildData { build_id = part };
@@ -80,11 +80,11 @@ internal static class CityTemplates
     /// </summary>
     private static Vector4 GetHiddenGround(Vector3 position, MeshBuilder model)
     {
-        var eye = s_cameraOffset - position;
+        var camera = s_cameraOffset - position;
         var (min, max) = (Vector3.Zero, Vector3.Zero);
-        foreach (var corner in model.Vertices)
+        foreach (var vertex in model.Vertices)
         {
-            var hidden = eye + (corner.Position - eye) * (eye.Y / (eye.Y - corner.Position.Y));
+            var hidden = camera + (vertex.Position - camera) * (camera.Y / (camera.Y - vertex.Position.Y));
             (min, max) = (Vector3.Min(min, hidden), Vector3.Max(max, hidden));
         }
 

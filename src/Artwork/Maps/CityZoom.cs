@@ -31,7 +31,7 @@ internal static class CityZoom
     /// <summary>A steady zoom in and out. At the end the city is four times as large.</summary>
     private static GridScaleCtrlData CreateZoomSettings()
     {
-        var calm = new Curve(new CurveKey(0, 0), new CurveKey(1, 1));
+        var steady = new Curve(new CurveKey(0, 0), new CurveKey(1, 1));
         return new GridScaleCtrlData
         {
             scene_scale = 4,
@@ -42,11 +42,11 @@ internal static class CityZoom
             effect_dist = 25,
             army_dist = 10,
             lock_speed = 22,
-            lock_curve = calm,
+            lock_curve = steady,
             scale_speed = 18,
-            scale_curve = calm,
+            scale_curve = steady,
             back_speed = 22,
-            back_curve = calm,
+            back_curve = steady,
         };
     }
 }

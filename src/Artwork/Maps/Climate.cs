@@ -58,15 +58,15 @@ internal sealed class Climate
         var rain = new FloatGrid(size);
         Parallel.For(0, size, y =>
         {
-            var (air, last) = (1f, 0f);
+            var (air, lastHeight) = (1f, 0f);
             for (var x = 0; x < size; x++)
             {
                 var height = land.HeightAt(new Vector2(x, y));
                 if (waters[x, y] is Water.Sea or Water.Lake)
                     air = Math.Min(1, air + MoistureGain);
                 else
-                    air *= 1 - MoistureLoss - ClimbMoistureLoss * Math.Max(0, height - last);
-                last = height;
+                    air *= 1 - MoistureLoss - ClimbMoistureLoss * Math.Max(0, height - lastHeight);
+                lastHeight = height;
                 rain[x, y] = air;
             }
         });

@@ -32,7 +32,7 @@ internal sealed class FloatGrid(int size)
     }
 
     /// <summary>Returns the mean values of the surroundings (a box blur).</summary>
-    public FloatGrid Blur(int reach)
+    public FloatGrid Blur(int radius)
     {
         var across = new FloatGrid(Size);
         var result = new FloatGrid(Size);
@@ -43,13 +43,13 @@ internal sealed class FloatGrid(int size)
         void Slide(LineAccessor from, LineAccessor to)
         {
             var sum = 0f;
-            for (var i = -reach; i < reach; i++)
+            for (var i = -radius; i < radius; i++)
                 sum += from(Math.Max(i, 0));
             for (var i = 0; i < Size; i++)
             {
-                sum += from(Math.Min(i + reach, Size - 1));
-                to(i) = sum / (2 * reach + 1);
-                sum -= from(Math.Max(i - reach, 0));
+                sum += from(Math.Min(i + radius, Size - 1));
+                to(i) = sum / (2 * radius + 1);
+                sum -= from(Math.Max(i - radius, 0));
             }
         }
     }

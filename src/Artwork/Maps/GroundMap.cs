@@ -3,8 +3,14 @@ namespace Artwork.Maps;
 /// <summary>The type of ground at the corners of the map squares, and the texture layers of the squares.</summary>
 internal sealed class GroundMap
 {
-    private const int AllCorners = 15;
-    private const int TilesPerType = 32;
+    /// <summary>
+    /// The corners of a square as bits: 1 is at the square's own row and column, 2 at the next column, 4 at the next row, and 8 at both.
+    /// </summary>
+    public const int AllCorners = 15;
+
+    /// <summary>A texture index is the type of ground times this, plus the corners that it covers.</summary>
+    public const int TilesPerType = 32;
+
     private const int WaterRank = 7;
 
     /// <summary>Deep water is a second layer of water on top of the first, and the deepest water a third one.</summary>
@@ -46,10 +52,7 @@ internal sealed class GroundMap
         }
     }
 
-    /// <summary>
-    /// The corners of a square that water covers, as bits: 1 at the square's own row and column, 2 at the next column, 4 at the next row, 8
-    /// at both.
-    /// </summary>
+    /// <summary>The corners of a square that water covers, as bits of <see cref="AllCorners"/>.</summary>
     public int GetWaterCorners(int x, int y) => GetCoveredCorners(WaterRank, x, y);
 
     /// <summary>The texture indices of a square, with the lowest layer in the lowest byte.</summary>
@@ -81,15 +84,15 @@ internal sealed class GroundMap
         if (_terrain.Waters[x, y] != Water.None)
         {
             // The noise blurs the borders between depths.
-            var away = _terrain.DistanceToLand[x, y];
-            var depth = away - 4 * fine - 2 * wide + 1.5f * _noise.At(x * 7.3f, y * 5.9f);
+            var distance = _terrain.DistanceToLand[x, y];
+            var depth = distance - 4 * fine - 2 * wide + 1.5f * _noise.At(x * 7.3f, y * 5.9f);
             return depth switch { > 16 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
         }
 
         // Rivers have narrow green banks in the desert. They are wider than one square, since a strip of single squares would look jagged.
-        var garden = 0.3f * (1 - Math.Clamp(_terrain.DistanceToWater[x, y], 2.5f, 7) / 7);
+        var greenBank = 0.3f * (1 - Math.Clamp(_terrain.DistanceToWater[x, y], 2.5f, 7) / 7);
         var (position, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
-        var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + garden;
+        var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + greenBank;
 
         if (_terrain.Climate.IsSnowy(x, y))
             return GetRank(Ground.Snow);

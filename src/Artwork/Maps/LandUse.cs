@@ -25,9 +25,9 @@ internal sealed class LandUse
     }
 
     /// <summary>The center of each field, and its rotation in degrees.</summary>
-    public List<(Vector2 Place, float Turn)> Fields { get; } = [];
+    public List<(Vector2 Position, float Rotation)> Fields { get; } = [];
 
-    public List<(Vector2 Place, float Turn)> Hamlets { get; } = [];
+    public List<(Vector2 Position, float Rotation)> Hamlets { get; } = [];
 
     /// <summary>The map squares with resource sites.</summary>
     public List<(int X, int Y)> ResourceSites { get; } = [];
@@ -44,7 +44,7 @@ internal sealed class LandUse
                     continue;
 
                 var position = new Vector2(x, y);
-                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Place, position) < HamletDistance * HamletDistance)
+                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Position, position) < HamletDistance * HamletDistance)
                     || !IsFree(position, 2.4f))
                     continue;
 
@@ -58,23 +58,23 @@ internal sealed class LandUse
     /// <summary>Places fields around a center on a grid with a random rotation.</summary>
     private void PlaceFields(Vector2 middle, float from, float to)
     {
-        var turn = 180 * (1 + _noise.At(middle.X * 0.7f, middle.Y * 0.9f));
-        var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
-        var reach = (int)(to / FieldWidth) + 1;
-        for (var i = -reach; i <= reach; i++)
+        var rotation = 180 * (1 + _noise.At(middle.X * 0.7f, middle.Y * 0.9f));
+        var (sin, cos) = MathF.SinCos(rotation * MathF.PI / 180);
+        var count = (int)(to / FieldWidth) + 1;
+        for (var i = -count; i <= count; i++)
         {
-            for (var j = -reach; j <= reach; j++)
+            for (var j = -count; j <= count; j++)
             {
                 var (along, across) = (i * FieldLength, j * FieldWidth);
                 var position = middle + new Vector2(along * cos + across * sin, across * cos - along * sin);
-                var away = Vector2.Distance(position, middle);
-                if (away < from + FieldWidth / 2 || away > to || _noise.At(position.X / 4, position.Y / 4) < away / to - 0.75f)
+                var distance = Vector2.Distance(position, middle);
+                if (distance < from + FieldWidth / 2 || distance > to || _noise.At(position.X / 4, position.Y / 4) < distance / to - 0.75f)
                     continue;
                 if (!IsFree(position, FieldWidth) || !AreCornersDry(position, new Vector2(cos, -sin), new Vector2(sin, cos)))
                     continue;
 
                 _objects.Reserve(position, FieldWidth);
-                Fields.Add((position, turn));
+                Fields.Add((position, rotation));
             }
         }
     }

@@ -15,6 +15,6 @@ internal sealed record MapPlan(uint Seed, string[] Sketch, int Size = 1000)
         var plan = JsonSerializer.Deserialize<MapPlan>(File.ReadAllBytes(path), JsonSerializerOptions.Web);
         return plan is { Sketch: [{ Length: > 1 } first, _, ..] sketch } && sketch.All(row => row.Length == first.Length)
             ? plan
-            : throw new BuildException(path, "the sketch needs rows of equal length");
+            : throw new BuildException(path, "the sketch needs at least two rows of equal length");
     }
 }

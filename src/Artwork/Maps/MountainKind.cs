@@ -10,7 +10,7 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
     public const int Table = 11, HighTable = 12, TableRidge = 13, Dune = 14, LongDune = 15, SteepTable = 16, Pillar = 17;
 
     /// <summary>Added to the type for its second shape. Hills have only one.</summary>
-    public const int ToSecondShape = 15;
+    public const int SecondShapeOffset = 15;
 
     /// <summary>The number of ridge directions: east, northeast, north and northwest.</summary>
     public const int Ridges = 4;
@@ -35,7 +35,7 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
     public float DistanceToRidge(Vector2 middle, Vector2 position)
     {
         var (ridge, offset) = (HalfRidge, position - middle);
-        var part = ridge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, ridge) / ridge.LengthSquared(), -1, 1);
-        return Vector2.Distance(offset, ridge * part);
+        var t = ridge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, ridge) / ridge.LengthSquared(), -1, 1);
+        return Vector2.Distance(offset, ridge * t);
     }
 }

@@ -26,7 +26,7 @@ internal sealed class MountainRanges
         PlaceSourceRocks();
         const float step = 1.8f;
         var count = (int)(_terrain.Size / step);
-        var positions = new (Vector2 Place, float Height)[count * count];
+        var positions = new (Vector2 Position, float Height)[count * count];
         Parallel.For(0, positions.Length, i =>
         {
             var position = Jitter(new Vector2(i % count, i / count) * step);
@@ -64,15 +64,15 @@ internal sealed class MountainRanges
     /// </summary>
     private float HeightAt(Vector2 position)
     {
-        const float reach = 6;
-        var (height, around) = (_terrain.Erosion.HeightAt(position), 0f);
+        const float radius = 6;
+        var (height, meanHeight) = (_terrain.Erosion.HeightAt(position), 0f);
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
-            around += _terrain.Erosion.HeightAt(position + new Vector2(cos, sin) * reach) / 8;
+            meanHeight += _terrain.Erosion.HeightAt(position + new Vector2(cos, sin) * radius) / 8;
         }
 
-        return height - around < -0.7f ? 0 : height + 1.2f * (height - around);
+        return height - meanHeight < -0.7f ? 0 : height + 1.2f * (height - meanHeight);
     }
 
     /// <summary>The type of mountain for a position, or 0 for none.</summary>
@@ -126,12 +126,12 @@ internal sealed class MountainRanges
 
     private void TryAdd(MountainKind kind, Vector2 position)
     {
-        for (var part = -1; part <= 1; part++)
+        for (var t = -1; t <= 1; t++)
         {
-            var spot = position + kind.HalfRidge * part;
-            var reach = kind.Width / 2;
-            if (_terrain.DistanceToWater.At(spot) < reach + 0.3f || _terrain.DistanceToSnowLine.At(spot) < reach + 1
-                || _realm.DistanceToRoad.At(spot) < reach + 0.9f || _realm.DistanceToCity.At(spot) < reach + 4)
+            var spot = position + kind.HalfRidge * t;
+            var radius = kind.Width / 2;
+            if (_terrain.DistanceToWater.At(spot) < radius + 0.3f || _terrain.DistanceToSnowLine.At(spot) < radius + 1
+                || _realm.DistanceToRoad.At(spot) < radius + 0.9f || _realm.DistanceToCity.At(spot) < radius + 4)
             {
                 return;
             }
@@ -145,7 +145,7 @@ internal sealed class MountainRanges
                 return;
         }
 
-        var twin = _objects.GetNearby(position).Select(static near => near.Object).Where(item => item.Kind == kind.Kind)
+        var twin = _objects.GetNearby(position).Select(static neighbor => neighbor.Object).Where(item => item.Kind == kind.Kind)
             .OrderBy(item => Vector2.DistanceSquared(item.Position, position)).FirstOrDefault();
         var hasSecondShape = twin.Kind >= MountainKind.Mountain && !twin.HasSecondShape;
         _objects.Add(new MapObject(MapObjects.MountainPathType, kind.Kind, position) { HasSecondShape = hasSecondShape }, kind.Width);

@@ -47,16 +47,16 @@ internal sealed class Provinces
 
     private void Grow(IReadOnlyList<City> cities, FloatGrid steps)
     {
-        var edge = new PriorityQueue<int, float>();
+        var frontier = new PriorityQueue<int, float>();
         foreach (var city in cities)
         {
             var start = city.Y * _size + city.X;
             _cityIds[start] = (byte)city.Id;
             _costs[start] = 0;
-            edge.Enqueue(start, 0);
+            frontier.Enqueue(start, 0);
         }
 
-        while (edge.TryDequeue(out var i, out var cost))
+        while (frontier.TryDequeue(out var i, out var cost))
         {
             if (cost > _costs[i])
                 continue;
@@ -75,7 +75,7 @@ internal sealed class Provinces
                         continue;
 
                     (_costs[other], _previousSquares[other], _cityIds[other]) = (next, i, _cityIds[i]);
-                    edge.Enqueue(other, next);
+                    frontier.Enqueue(other, next);
                 }
             }
         }

@@ -32,9 +32,10 @@ internal sealed class Realm
 
     public RoadGrid Roads { get; }
 
-    /// <summary>Distances in map squares.</summary>
+    /// <summary>The distance to the nearest road in map squares.</summary>
     public FloatGrid DistanceToRoad { get; }
 
+    /// <summary>The distance to the nearest city in map squares.</summary>
     public FloatGrid DistanceToCity { get; }
 
     /// <summary>Places cities at the best positions: flat, not too cold or dry, and near water.</summary>
@@ -84,7 +85,7 @@ internal sealed class Realm
         // Cities without roads, such as on islands, join a state, but can't be its capital.
         City[] candidates = [.. Cities.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
         if (candidates is [])
-            throw new InvalidDataException("the land has no room for two cities with a road between them");
+            throw new InvalidDataException("the land is too small for two cities with a road between them");
 
         var capitals = new List<City> { candidates[0] };
         while (capitals.Count < Math.Min(StateCount, candidates.Length))
@@ -106,9 +107,9 @@ internal sealed class Realm
 
         foreach (var state in Cities.GroupBy(static city => city.State))
         {
-            var part = 0;
+            var province = 0;
             foreach (var city in state.OrderBy(city => distances[city.Id, capitals[city.State - 1].Id]))
-                city.Province = ++part;
+                city.Province = ++province;
         }
     }
 
@@ -126,12 +127,12 @@ internal sealed class Realm
             }
         }
 
-        foreach (var over in Cities)
+        foreach (var via in Cities)
         {
             foreach (var a in Cities)
             {
                 foreach (var b in Cities)
-                    distances[a.Id, b.Id] = Math.Min(distances[a.Id, b.Id], distances[a.Id, over.Id] + distances[over.Id, b.Id]);
+                    distances[a.Id, b.Id] = Math.Min(distances[a.Id, b.Id], distances[a.Id, via.Id] + distances[via.Id, b.Id]);
             }
         }
 

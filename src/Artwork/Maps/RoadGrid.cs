@@ -103,12 +103,12 @@ internal sealed class RoadGrid
     private int FindPath(City from, City to)
     {
         _searchId++;
-        var edge = new PriorityQueue<int, float>();
+        var frontier = new PriorityQueue<int, float>();
         var start = from.Y * _size + from.X;
         for (var direction = 0; direction < DirectionCount; direction++)
-            Reach(start * DirectionCount + direction, -1, 0);
+            Visit(start * DirectionCount + direction, -1, 0);
 
-        while (edge.TryDequeue(out var state, out _))
+        while (frontier.TryDequeue(out var state, out _))
         {
             var (square, direction) = (state / DirectionCount, state % DirectionCount);
             var (x, y) = (square % _size, square / _size);
@@ -116,28 +116,28 @@ internal sealed class RoadGrid
                 return state;
 
             // The road must be straight on a bridge and on the squares before it.
-            var turn = IsBridge(x, y) ? 0 : 1;
-            for (var bend = -turn; bend <= turn; bend++)
+            var maxBend = IsBridge(x, y) ? 0 : 1;
+            for (var bend = -maxBend; bend <= maxBend; bend++)
             {
                 var next = (direction + bend + DirectionCount) % DirectionCount;
                 var (stepX, stepY) = RoadShape.StepOf(next);
                 if (GetStepCost(x, y, direction, next, x + stepX, y + stepY, to) is { } cost)
-                    Reach((square + stepY * _size + stepX) * DirectionCount + next, state,
+                    Visit((square + stepY * _size + stepX) * DirectionCount + next, state,
                         _bestCosts[state] + cost + BendCost * MathF.Abs(bend));
             }
         }
 
         return -1;
 
-        void Reach(int state, int last, float cost)
+        void Visit(int state, int last, float cost)
         {
             if (_searchIds[state] == _searchId && _bestCosts[state] <= cost)
                 return;
 
             (_searchIds[state], _bestCosts[state], _previousStates[state]) = (_searchId, cost, last);
             var square = state / DirectionCount;
-            var left = Vector2.Distance(new Vector2(square % _size, square / _size), new Vector2(to.X, to.Y));
-            edge.Enqueue(state, cost + left * 0.7f);
+            var remaining = Vector2.Distance(new Vector2(square % _size, square / _size), new Vector2(to.X, to.Y));
+            frontier.Enqueue(state, cost + remaining * 0.7f);
         }
     }
 

@@ -15,7 +15,7 @@ internal sealed class Sketch(MapPlan plan, int size)
     {
         // The map is surrounded by sea.
         var edge = Math.Min(Math.Min(position.X, position.Y), size - Math.Max(position.X, position.Y));
-        return 0.7f * Interpolate(Warp(position), static sign => sign switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
+        return 0.7f * Interpolate(Warp(position), static symbol => symbol switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
             + 1.1f * _coastNoise.Fractal(position.X / 130, position.Y / 130, 2) + 1.1f * _coastNoise.Fractal(position.X / 38 + 9, position.Y / 38, 6)
             - Math.Max(0, (SeaMargin - edge) / 12);
     }
@@ -23,7 +23,7 @@ internal sealed class Sketch(MapPlan plan, int size)
     /// <summary>How fast the ground rises, from 0 to about 2.</summary>
     public float GetUplift(Vector2 position)
     {
-        var rise = Interpolate(Warp(position), static sign => sign switch
+        var rise = Interpolate(Warp(position), static symbol => symbol switch
         {
             '.' => 0.12f,
             ':' => 0.45f,

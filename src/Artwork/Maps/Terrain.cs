@@ -28,13 +28,15 @@ internal sealed class Terrain
 
     public Climate Climate { get; }
 
-    /// <summary>Distances in map squares.</summary>
+    /// <summary>The distance to the nearest land in map squares; 0 on land.</summary>
     public FloatGrid DistanceToLand { get; }
 
+    /// <summary>The distance to the nearest sea, lake or river in map squares.</summary>
     public FloatGrid DistanceToWater { get; }
 
+    /// <summary>The distance to the sea in map squares.</summary>
     public FloatGrid DistanceToSea { get; }
 
-    /// <summary>The distance to the border of permanent snow.</summary>
+    /// <summary>The distance to the border of permanent snow in map squares.</summary>
     public FloatGrid DistanceToSnowLine { get; }
 }

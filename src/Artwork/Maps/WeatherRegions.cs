@@ -72,7 +72,7 @@ internal sealed class WeatherRegions
         var borders = new Queue<int>();
         for (var i = 0; i < _regions.Length; i++)
         {
-            if (GetNeighbors(i).All(near => _regions[near] == _regions[i]))
+            if (GetNeighbors(i).All(neighbor => _regions[neighbor] == _regions[i]))
                 continue;
 
             _distances[i] = 0;
@@ -118,9 +118,9 @@ internal sealed class WeatherRegions
 
     private byte[] ToPng(byte[] reds, byte[] greens)
     {
-        var picture = new Texture2D(_side, _side, TextureFormat.Rgb24);
+        var texture = new Texture2D(_side, _side, TextureFormat.Rgb24);
         for (var i = 0; i < reds.Length; i++)
-            picture.Pixels[i] = new Color32(reds[i], greens[i], 0, 255);
-        return picture.EncodePng();
+            texture.Pixels[i] = new Color32(reds[i], greens[i], 0, 255);
+        return texture.EncodePng();
     }
 }

@@ -18,9 +18,9 @@ internal sealed class WorldMap
     private const byte WesternSeaState = 11 << 4;
 
     private const byte EasternSeaState = 12 << 4;
+
+    /// <summary>The width of the closed strip along the edge of the map, in cells.</summary>
     private const int ClosedBorder = 3 * BlockSize;
-    private const int TilesPerType = 32;
-    private const int FullTile = 15;
 
     /// <summary>Types of details on farmland.</summary>
     private const byte FieldDetailId = 4;
@@ -83,7 +83,7 @@ internal sealed class WorldMap
         return map;
     }
 
-    /// <summary>Returns the ends of all bridges as JSON, in world coordinates: [x1, z1, x2, z2].</summary>
+    /// <summary>Returns the ends of all bridges as JSON for scripts, in world coordinates: [x1, z1, x2, z2].</summary>
     public byte[] WriteBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
     {
         var (from, to) = (bridge.From + RoadShape.Middle, bridge.To + RoadShape.Middle);
@@ -202,18 +202,17 @@ internal sealed class WorldMap
 
             var mostCommon = squares.Where(static square => square.Layers < 256).CountBy(static square => square.Layers)
                 .OrderByDescending(static count => count.Value).ThenBy(static count => count.Key).FirstOrDefault().Key;
-            _data.rc_render_default_arr[block] = (byte)(mostCommon / TilesPerType);
+            _data.rc_render_default_arr[block] = (byte)(mostCommon / GroundMap.TilesPerType);
             foreach (var (row, column, layers) in squares)
             {
                 if (layers != mostCommon)
                     _data.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
-                if (_groundMap.GetWaterCorners(column, row) is > 0 and < FullTile and var shore)
+                if (_groundMap.GetWaterCorners(column, row) is > 0 and < GroundMap.AllCorners and var shore)
                     StoreItem(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
             }
         }
     }
 
-    /// <summary>Adds the roads.</summary>
     /// <remarks>
     /// In the map format, roads only connect at the sides of a square. These roads also connect at its corners, so each square is stored as
     /// a separate link with its own shape.
@@ -239,19 +238,19 @@ internal sealed class WorldMap
 
     private void AddObjects()
     {
-        foreach (var piece in _objects.All)
+        foreach (var item in _objects.All)
         {
-            var kind = (byte)(piece.HasSecondShape ? piece.Kind + MountainKind.ToSecondShape : piece.Kind);
-            _data.AddGridObj(new Vector3(piece.Position.X, 0, piece.Position.Y) * GridSceneDefine.GRID_SIZE, piece.PathType, kind);
+            var kind = (byte)(item.HasSecondShape ? item.Kind + MountainKind.SecondShapeOffset : item.Kind);
+            _data.AddGridObj(new Vector3(item.Position.X, 0, item.Position.Y) * GridSceneDefine.GRID_SIZE, item.PathType, kind);
         }
     }
 
     private void AddDetails()
     {
-        foreach (var (position, turn) in _landUse.Fields)
-            AddDetail(_noise.At(position.X * 1.9f, position.Y * 2.3f) > 0 ? FieldDetailId : OtherFieldDetailId, position, turn);
-        foreach (var (position, turn) in _landUse.Hamlets)
-            AddDetail(HamletDetailId, position, turn);
+        foreach (var (position, rotation) in _landUse.Fields)
+            AddDetail(_noise.At(position.X * 1.9f, position.Y * 2.3f) > 0 ? FieldDetailId : OtherFieldDetailId, position, rotation);
+        foreach (var (position, rotation) in _landUse.Hamlets)
+            AddDetail(HamletDetailId, position, rotation);
 
         const int step = 4;
         for (var row = 0; row < _size; row += step)
@@ -266,13 +265,13 @@ internal sealed class WorldMap
         }
     }
 
-    /// <param name="turn">The rotation in degrees.</param>
-    private void AddDetail(byte kind, Vector2 position, float turn, float size = 1)
+    /// <param name="rotation">The rotation in degrees.</param>
+    private void AddDetail(byte kind, Vector2 position, float rotation, float size = 1)
     {
         var cell = HexCoordinates.WorldToRC(position.X * GridSceneDefine.GRID_SIZE, position.Y * GridSceneDefine.GRID_SIZE);
         var offset = 100 * GridSceneDefine.GRID_SIZE * (position - GetCellCenter(cell.x, cell.y));
         var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
-        _data.AddDetailObj(index, kind, (byte)(100 * size), (short)turn, (short)offset.X, (short)offset.Y);
+        _data.AddDetailObj(index, kind, (byte)(100 * size), (short)rotation, (short)offset.X, (short)offset.Y);
     }
 
     /// <summary>The type of detail at a position, or 0 for none.</summary>

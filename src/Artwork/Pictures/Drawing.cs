@@ -61,9 +61,9 @@ internal abstract class Drawing
     public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
     {
         using var bitmap = ToBitmap();
-        var picture = name + (IsOpaque ? ".jpg" : ".png");
-        yield return (name + ".sprite", SpriteWriter.Write(picture, new SKRectI(0, 0, bitmap.Width, bitmap.Height), Border));
-        yield return (picture, IsOpaque
+        var imageName = name + (IsOpaque ? ".jpg" : ".png");
+        yield return (name + ".sprite", SpriteWriter.Write(imageName, new SKRectI(0, 0, bitmap.Width, bitmap.Height), Border));
+        yield return (imageName, IsOpaque
             ? bitmap.Encode(SKEncodedImageFormat.Jpeg, 92).ToArray()
             : bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
     }

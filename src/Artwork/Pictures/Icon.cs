@@ -33,13 +33,13 @@ internal sealed class Icon : Drawing
             canvas.Scale(0.64f, 0.64f, Box / 2, Box / 2);
         }
 
-        using var sign = SKPath.ParseSvgPathData(Path) ?? throw new FormatException($"\"{Path}\" is no path");
-        sign.FillType = SKPathFillType.EvenOdd;
+        using var shape = SKPath.ParseSvgPathData(Path) ?? throw new FormatException($"\"{Path}\" is not valid SVG path data");
+        shape.FillType = SKPathFillType.EvenOdd;
         using var paint = new SKPaint
         {
             IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = Line, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
         };
-        using var outline = Line > 0 ? paint.GetFillPath(sign) : new SKPath(sign);
+        using var outline = Line > 0 ? paint.GetFillPath(shape) : new SKPath(shape);
         DrawShadow(canvas, outline, paint);
         if (Inside is { } inside)
             FillHoles(canvas, inside);
@@ -64,9 +64,9 @@ internal sealed class Icon : Drawing
     private void FillHoles(SKCanvas canvas, SKColor color)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = color };
-        foreach (var part in Path.Split('M', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var subpath in Path.Split('M', StringSplitOptions.RemoveEmptyEntries))
         {
-            using var filled = SKPath.ParseSvgPathData("M" + part);
+            using var filled = SKPath.ParseSvgPathData("M" + subpath);
             canvas.DrawPath(filled, paint);
         }
     }

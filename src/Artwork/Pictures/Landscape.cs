@@ -53,7 +53,7 @@ internal sealed class Landscape : Drawing
         _land = new Terrain(Seed);
         _relief = new Relief(_land, Width);
         _noise = new Noise(Seed * 31 + 5);
-        var painting = new InkPicture(Width * Supersampling, Height * Supersampling);
+        var painting = new InkPainting(Width * Supersampling, Height * Supersampling);
         Parallel.For(0, painting.Width, column => PaintColumn(painting, column));
         painting.DrawOutlines(Tint.FromColor(Ink));
 
@@ -65,19 +65,19 @@ internal sealed class Landscape : Drawing
     }
 
     /// <summary>Paints a column from near to far: everything that is higher than the land in front of it.</summary>
-    private void PaintColumn(InkPicture painting, int column)
+    private void PaintColumn(InkPainting painting, int column)
     {
-        var line = (column + 0.5f) / Supersampling;
-        var side = line / Width - 0.5f;
+        var ray = (column + 0.5f) / Supersampling;
+        var side = ray / Width - 0.5f;
         var bottom = painting.Height;
         for (var step = 1; step < Relief.StepCount && bottom > 0; step++)
         {
-            var rise = (EyeHeight - _relief!.HeightAt(line, step)) / Relief.GetDistance(step) * Relief.FocalLength;
+            var rise = (EyeHeight - _relief!.HeightAt(ray, step)) / Relief.GetDistance(step) * Relief.FocalLength;
             var top = Math.Max(0, (int)((Horizon + rise) * painting.Height));
             for (var row = bottom - 1; row >= top; row--)
             {
                 var position = step - 1 + (bottom - row) / (float)(bottom - top);
-                painting.SetPixel(column, row, PaintLand(line, position, side, (row + 0.5f) / painting.Height), Relief.GetDistance(position));
+                painting.SetPixel(column, row, PaintLand(ray, position, side, (row + 0.5f) / painting.Height), Relief.GetDistance(position));
             }
 
             bottom = Math.Min(bottom, top);
@@ -105,34 +105,34 @@ internal sealed class Landscape : Drawing
 
     private float GetSunDistance(float x, float y) => new Vector2(x - SunX, (y - SunY) * 1.1f).Length();
 
-    private Vector3 PaintLand(float line, float step, float side, float y)
+    private Vector3 PaintLand(float ray, float step, float side, float y)
     {
         var z = Relief.GetDistance(step);
         var x = side * z / Relief.FocalLength;
-        var ground = _relief!.HeightAt(line, step);
-        var color = ground <= 0 ? PaintWater(side, x, z, y) : PaintGround(line, step, x, z, ground, y);
+        var height = _relief!.HeightAt(ray, step);
+        var color = height <= 0 ? PaintWater(side, x, z, y) : PaintGround(ray, step, x, z, height, y);
 
         // Mist lies in the valleys, and gets denser with the distance.
         var drift = 1 + 1.3f * _noise.Fractal(x * 0.35f + 9, z * 0.5f, 4);
-        var thickness = z * 0.03f + Math.Max(0, drift) * Tint.SmoothStep(3.5f, 12, z) * 0.9f * MathF.Exp(-ground * 2.2f);
+        var thickness = z * 0.03f + Math.Max(0, drift) * Tint.SmoothStep(3.5f, 12, z) * 0.9f * MathF.Exp(-height * 2.2f);
         return Vector3.Lerp(color, PaintHaze(side * 0.9f, Horizon - 0.03f) * 0.97f, 1 - MathF.Exp(-thickness));
     }
 
-    private Vector3 PaintGround(float line, float step, float x, float z, float ground, float y)
+    private Vector3 PaintGround(float ray, float step, float x, float z, float height, float y)
     {
-        var normal = _relief!.NormalAt(line, step);
+        var normal = _relief!.NormalAt(ray, step);
         var steep = 1 - normal.Y;
-        var color = Vector3.Lerp(Tint.FromColor(Meadow), Tint.FromColor(Forest), _relief.ForestAt(line, step));
+        var color = Vector3.Lerp(Tint.FromColor(Meadow), Tint.FromColor(Forest), _relief.ForestAt(ray, step));
         color *= 1 + 0.16f * _noise.Fractal(x * 6, z * 9, 4);
-        color = Vector3.Lerp(color, Tint.FromColor(Rock), Tint.SmoothStep(0.25f, 0.5f, steep) * Tint.SmoothStep(0.3f, 1, ground));
+        color = Vector3.Lerp(color, Tint.FromColor(Rock), Tint.SmoothStep(0.25f, 0.5f, steep) * Tint.SmoothStep(0.3f, 1, height));
         color = Vector3.Lerp(color, new Vector3(0.9f, 0.92f, 0.95f),
-            Tint.SmoothStep(2.2f, 2.9f, ground + _noise.At(x * 3, z * 3) * 0.3f) * Tint.SmoothStep(0.75f, 0.45f, steep));
+            Tint.SmoothStep(2.2f, 2.9f, height + _noise.At(x * 3, z * 3) * 0.3f) * Tint.SmoothStep(0.75f, 0.45f, steep));
 
         var (castle, roof) = _land.Castle.GetHeights(x, z);
         if (castle > 0)
         {
-            var seen = EyeHeight - (y - Horizon) * z / Relief.FocalLength;
-            color = seen - Castle.GroundHeight > roof ? Tint.FromColor(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
+            var pixelHeight = EyeHeight - (y - Horizon) * z / Relief.FocalLength;
+            color = pixelHeight - Castle.GroundHeight > roof ? Tint.FromColor(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
         }
 
         var sun = Math.Max(0, Vector3.Dot(normal, SunDirection));

@@ -5,10 +5,10 @@ namespace Artwork;
 /// <summary>Creates polygon paths.</summary>
 internal static class PolygonPath
 {
-    public static SKPath Create(ReadOnlySpan<SKPoint> corners, bool isClosed = true)
+    public static SKPath Create(ReadOnlySpan<SKPoint> points, bool isClosed = true)
     {
         using var builder = new SKPathBuilder();
-        builder.AddPoly(corners, isClosed);
+        builder.AddPoly(points, isClosed);
         return builder.Detach();
     }
 }

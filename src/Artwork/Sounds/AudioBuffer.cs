@@ -7,6 +7,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
 
     /// <summary>The number of samples over which the loudness is measured.</summary>
     private const int LoudnessWindow = SampleRate * 2 / 5;
+
     private const float MaxPeak = 0.85f;
     private const int FadeOutSamples = SampleRate / 200;
 
@@ -42,7 +43,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
     /// For a loop the filter runs over the noise twice, and only the second pass is kept, so the end leads into the start.
     /// </remarks>
     /// <param name="filter">Receives the time, from 0 to 1, and the noise.</param>
-    public void AddNoise(Random random, Func<double, float, float> filter, float[] side)
+    public void AddNoise(Random random, Func<double, float, float> filter, float[] channel)
     {
         var noise = new float[Length];
         for (var i = 0; i < Length; i++)
@@ -52,7 +53,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
             var frame = (i + Length) % Length;
             var value = filter(frame / (double)Length, noise[frame]);
             if (i >= 0)
-                side[frame] += value;
+                channel[frame] += value;
         }
     }
 

@@ -29,9 +29,9 @@ internal sealed class Birds : Sound
                 var phase = 0.0;
                 wave.Add(time, length, volume, pan, seconds =>
                 {
-                    var part = seconds / length;
-                    phase += high * (from + bend * part + 0.04 * Math.Sin(seconds * Math.Tau * 38)) / AudioBuffer.SampleRate;
-                    var swell = Math.Sin(Math.PI * part);
+                    var progress = seconds / length;
+                    phase += high * (from + bend * progress + 0.04 * Math.Sin(seconds * Math.Tau * 38)) / AudioBuffer.SampleRate;
+                    var swell = Math.Sin(Math.PI * progress);
                     return (Math.Sin(phase * Math.Tau) + 0.08 * Math.Sin(phase * 2 * Math.Tau)) * swell * swell;
                 });
                 time += length + 0.03;

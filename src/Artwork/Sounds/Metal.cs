@@ -35,14 +35,14 @@ internal sealed class Metal : Sound
     private void Strike(AudioBuffer wave, Random random, double time, float strength)
     {
         var pitch = Pitch * (1 + (random.NextDouble() - 0.5) * Spread);
-        var parts = s_overtones.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
-            .Where(static part => part.Tone < AudioBuffer.SampleRate * 0.45).ToArray();
+        var overtones = s_overtones.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
+            .Where(static overtone => overtone.Tone < AudioBuffer.SampleRate * 0.45).ToArray();
         var blow = new BandPassFilter();
         wave.Add(time, Ring * 3, strength, random.NextSingle() * 0.4f - 0.2f, seconds =>
         {
             var value = Thud * blow.Apply(random.NextSingle() * 2 - 1, 700, 1) * Math.Exp(-seconds * 90);
-            for (var i = 0; i < parts.Length; i++)
-                value += Math.Sin(seconds * parts[i].Tone * Math.Tau) * parts[i].Strength / (i + 1) * Math.Exp(-seconds * (i + 2) * 2.3 / Ring);
+            for (var i = 0; i < overtones.Length; i++)
+                value += Math.Sin(seconds * overtones[i].Tone * Math.Tau) * overtones[i].Strength / (i + 1) * Math.Exp(-seconds * (i + 2) * 2.3 / Ring);
             return value;
         });
     }

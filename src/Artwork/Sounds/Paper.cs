@@ -8,13 +8,13 @@ internal sealed class Paper : Sound
         var (first, second, crackle) = (new BandPassFilter(), new BandPassFilter(), 0f);
         wave.Add(0, Seconds, 1, 0, seconds =>
         {
-            var part = seconds / Seconds;
+            var progress = seconds / Seconds;
 
             // Stiff paper bends in small jerks.
             crackle += (MathF.Pow(random.NextSingle(), 6) * 4 - crackle) * 0.02f;
-            var sweep = Math.Pow(Math.Sin(Math.PI * Math.Min(part / 0.75, 1)), 1.5);
-            var fall = part > 0.7 ? Math.Exp(-(part - 0.7) * 30) * 1.2 : 0;
-            var pitch = 1300 + 2400 * (float)part;
+            var sweep = Math.Pow(Math.Sin(Math.PI * Math.Min(progress / 0.75, 1)), 1.5);
+            var fall = progress > 0.7 ? Math.Exp(-(progress - 0.7) * 30) * 1.2 : 0;
+            var pitch = 1300 + 2400 * (float)progress;
             return second.Apply(first.Apply(random.NextSingle() * 2 - 1, pitch, 1.3f), pitch, 1.3f) * (sweep * (0.35 + crackle) + fall);
         });
     }

@@ -7,7 +7,7 @@ internal sealed class Rain : Sound
 
     protected override void Play(AudioBuffer wave, Random random)
     {
-        foreach (var side in new[] { wave.Left, wave.Right })
+        foreach (var channel in new[] { wave.Left, wave.Right })
         {
             var (high, low, air) = (new BandPassFilter(), new BandPassFilter(), 0f);
             wave.AddNoise(random, (_, noise) =>
@@ -15,7 +15,7 @@ internal sealed class Rain : Sound
                 // Leaves and soil absorb high frequencies.
                 air += (high.Apply(noise, 2800, 1.1f) - air) * 0.4f;
                 return air * 0.12f + low.Apply(noise, 700, 1.2f) * 0.05f;
-            }, side);
+            }, channel);
         }
 
         for (var i = 0; i < Seconds * DropsPerSecond; i++)

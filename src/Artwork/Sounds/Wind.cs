@@ -11,18 +11,18 @@ internal sealed class Wind : Sound
 
     protected override void Play(AudioBuffer wave, Random random)
     {
-        foreach (var side in new[] { wave.Left, wave.Right })
+        foreach (var channel in new[] { wave.Left, wave.Right })
         {
             var (first, second) = (new BandPassFilter(), new BandPassFilter());
             var shift = random.NextDouble();
-            wave.AddNoise(random, (part, noise) =>
+            wave.AddNoise(random, (time, noise) =>
             {
                 // Whole periods make the loop seamless.
-                var gust = 0.5 + 0.25 * Math.Sin((part * 2 + shift) * Math.Tau) + 0.15 * Math.Sin((part * 5 + shift * 3) * Math.Tau)
-                    + 0.1 * Math.Sin((part * 11 + shift * 7) * Math.Tau);
+                var gust = 0.5 + 0.25 * Math.Sin((time * 2 + shift) * Math.Tau) + 0.15 * Math.Sin((time * 5 + shift * 3) * Math.Tau)
+                    + 0.1 * Math.Sin((time * 11 + shift * 7) * Math.Tau);
                 var pitch = Pitch * (0.6f + 0.8f * (float)gust);
                 return second.Apply(first.Apply(noise, pitch, Width), pitch, Width) * (0.25f + (float)(gust * gust));
-            }, side);
+            }, channel);
         }
     }
 }

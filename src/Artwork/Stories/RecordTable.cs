@@ -21,7 +21,7 @@ internal static class RecordTable
 
     public static byte[] WriteGuides(string path) => Write<GuideData>(path, ConfigType.Guide, "GuideData");
 
-    private static byte[] Write<TData>(string path, ConfigType kind, string head) where TData : IStoredRecord, new()
+    private static byte[] Write<TData>(string path, ConfigType kind, string signature) where TData : IStoredRecord, new()
     {
         // Records use the schemas that were loaded last, and bundles are written in parallel. So only one table can be read at a time.
         lock (s_lock)
@@ -35,7 +35,7 @@ internal static class RecordTable
                 document.Load(path);
                 CheckTypes(document, path, schemas, kind);
                 var records = document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(Read<TData>).ToArray();
-                return DataFile.Write(head, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
+                return DataFile.Write(signature, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
             }
             catch (XmlException error)
             {

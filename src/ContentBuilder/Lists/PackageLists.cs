@@ -18,15 +18,15 @@ internal static class PackageLists
     /// <summary>Lists the dependencies of each bundle, which must be opened before the bundle itself.</summary>
     public static PackageFile CreateDependencyList(IReadOnlyDictionary<string, BuiltFile> files)
     {
-        var uses = new Dictionary<string, List<string>>();
+        var dependencies = new Dictionary<string, List<string>>();
         foreach (var (path, file) in files)
         {
             var others = file.Dependencies.Select(static name => name + BundleWriter.Extension).Where(files.ContainsKey).ToList();
             if (others.Count > 0)
-                uses[path] = others;
+                dependencies[path] = others;
         }
 
-        return CreateBundle(DependencyListPath, "assetbundleDepList.bytes", SerializerUtils.BinarySerialize(uses)!);
+        return CreateBundle(DependencyListPath, "assetbundleDepList.bytes", SerializerUtils.BinarySerialize(dependencies)!);
     }
 
     /// <summary>Lists the files that the running game updates. Each line has the path, MD5, size and revision.</summary>

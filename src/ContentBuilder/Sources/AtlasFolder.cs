@@ -20,7 +20,7 @@ internal static class AtlasFolder
         var path = Path.ChangeExtension(relativePath, BundleWriter.Extension);
         var files = Directory.GetFiles(source).Order(StringComparer.Ordinal).ToArray();
         if (files.Length == 0)
-            throw new BuildException(source, "an atlas needs a picture");
+            throw new BuildException(source, "an atlas needs at least one image");
 
         var name = Path.GetFileNameWithoutExtension(relativePath);
         var isSheet = Path.GetExtension(relativePath) == SheetExtension;
@@ -33,19 +33,19 @@ internal static class AtlasFolder
     private static IEnumerable<(string Name, byte[] Content)> PackSprites(string atlas, AtlasSheet sheet)
     {
         yield return (atlas + ".png", sheet.Png);
-        foreach (var (picture, position) in sheet.Pictures)
+        foreach (var (image, position) in sheet.Images)
         {
             // Sprite rectangles start at the lower left corner.
-            var area = SKRectI.Create(new SKPointI(position.X, sheet.Size.Height - position.Y - picture.Size.Height), picture.Size);
-            yield return (picture.Name + ".sprite", SpriteWriter.Write(atlas + ".png", area, picture.Border));
+            var area = SKRectI.Create(new SKPointI(position.X, sheet.Size.Height - position.Y - image.Size.Height), image.Size);
+            yield return (image.Name + ".sprite", SpriteWriter.Write(atlas + ".png", area, image.Border));
         }
     }
 
     private static IEnumerable<(string Name, byte[] Content)> PackSheet(string name, AtlasSheet sheet)
     {
-        var frames = sheet.Pictures.ToDictionary(static item => item.Picture.Name + ".png", static item => new
+        var frames = sheet.Images.ToDictionary(static item => item.Image.Name + ".png", static item => new
         {
-            frame = new { x = item.Place.X, y = item.Place.Y, w = item.Picture.Size.Width, h = item.Picture.Size.Height },
+            frame = new { x = item.Position.X, y = item.Position.Y, w = item.Image.Size.Width, h = item.Image.Size.Height },
             rotated = false,
         });
         yield return (TextureFile, sheet.Png);

@@ -9,25 +9,25 @@ internal static class AtlasPacker
     public const int Margin = 2;
 
     /// <summary>Returns the upper left corner of each image.</summary>
-    public static SKPointI[] Pack(IReadOnlyList<Picture> pictures, out int width, out int height)
+    public static SKPointI[] Pack(IReadOnlyList<AtlasImage> images, out int width, out int height)
     {
-        var area = pictures.Sum(static picture => (long)(picture.Size.Width + 2 * Margin) * (picture.Size.Height + 2 * Margin));
-        var widest = pictures.Max(static picture => picture.Size.Width) + 2 * Margin;
+        var area = images.Sum(static image => (long)(image.Size.Width + 2 * Margin) * (image.Size.Height + 2 * Margin));
+        var widest = images.Max(static image => image.Size.Width) + 2 * Margin;
         width = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(widest, Math.Sqrt(area)));
 
-        var corners = new SKPointI[pictures.Count];
-        var (x, y, row) = (0, 0, 0);
-        foreach (var index in Enumerable.Range(0, pictures.Count).OrderByDescending(index => pictures[index].Size.Height))
+        var positions = new SKPointI[images.Count];
+        var (x, y, rowHeight) = (0, 0, 0);
+        foreach (var index in Enumerable.Range(0, images.Count).OrderByDescending(index => images[index].Size.Height))
         {
-            var size = pictures[index].Size;
+            var size = images[index].Size;
             if (x + size.Width + 2 * Margin > width)
-                (x, y, row) = (0, y + row, 0);
-            corners[index] = new SKPointI(x + Margin, y + Margin);
+                (x, y, rowHeight) = (0, y + rowHeight, 0);
+            positions[index] = new SKPointI(x + Margin, y + Margin);
             x += size.Width + 2 * Margin;
-            row = Math.Max(row, size.Height + 2 * Margin);
+            rowHeight = Math.Max(rowHeight, size.Height + 2 * Margin);
         }
 
-        height = y + row;
-        return corners;
+        height = y + rowHeight;
+        return positions;
     }
 }

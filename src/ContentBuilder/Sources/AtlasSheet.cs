@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace ContentBuilder;
 
 /// <summary>A texture with several images, and the upper left corner of each.</summary>
-internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Picture Picture, SKPointI Place)> Pictures)
+internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(AtlasImage Image, SKPointI Position)> Images)
 {
     /// <summary>The game doesn't load larger textures.</summary>
     private const long MaxPixels = 8192 * 8192;
@@ -13,18 +13,18 @@ internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Pictu
     {
         var sources = files.Where(static file => Path.GetExtension(file) != ".json").ToArray();
         SourceFile.CheckNames(sources.Select(static file => (Path.GetFileNameWithoutExtension(file), file)));
-        var pictures = Array.ConvertAll(sources, Picture.Read);
-        var corners = AtlasPacker.Pack(pictures, out var width, out var height);
+        var images = Array.ConvertAll(sources, AtlasImage.Read);
+        var positions = AtlasPacker.Pack(images, out var width, out var height);
         if ((long)width * height > MaxPixels)
         {
             throw new BuildException(Path.GetDirectoryName(sources[0])!,
-                $"its pictures take {width} x {height} pixels together, and the game shows no more than 8192 x 8192: make them smaller");
+                $"its images need a texture of {width} x {height} pixels, but the maximum is 8192 x 8192");
         }
 
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var canvas = new SKCanvas(bitmap);
-        for (var i = 0; i < pictures.Length; i++)
-            pictures[i].DrawOn(canvas, corners[i]);
-        return new AtlasSheet(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray(), bitmap.Info.Size, [.. pictures.Zip(corners)]);
+        for (var i = 0; i < images.Length; i++)
+            images[i].DrawOn(canvas, positions[i]);
+        return new AtlasSheet(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray(), bitmap.Info.Size, [.. images.Zip(positions)]);
     }
 }

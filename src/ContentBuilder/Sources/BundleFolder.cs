@@ -11,7 +11,7 @@ internal static class BundleFolder
             .ThenBy(static path => path, StringComparer.Ordinal)
             .ToArray();
         if (files.Length == 0)
-            throw new BuildException(source, "a bundle needs a file");
+            throw new BuildException(source, "a bundle needs at least one file");
 
         return new PackageFile(relativePath, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.FindInputs)),
             () => BundleWriter.Write(relativePath, Create(source, files)));
@@ -19,11 +19,11 @@ internal static class BundleFolder
 
     private static IEnumerable<(string Name, byte[] Content)> Create(string source, string[] files)
     {
-        var made = (
+        var result = (
             from file in files
             from item in SourceFile.Read(file, Path.GetRelativePath(source, file))
             select (item.Name, item.Content, Source: file)).ToArray();
-        SourceFile.CheckNames(made.Select(static file => (file.Name, file.Source)));
-        return made.Select(static file => (file.Name, file.Content));
+        SourceFile.CheckNames(result.Select(static file => (file.Name, file.Source)));
+        return result.Select(static file => (file.Name, file.Content));
     }
 }

@@ -21,7 +21,7 @@ internal static class MapProject
     {
         var folder = Path.Combine(project, MapFolder);
         if (Directory.Exists(folder))
-            throw new BuildException(folder, "there are maps already");
+            throw new BuildException(folder, "this folder already contains maps");
 
         var map = WorldMap.Create(MapPlan.Read(Path.Combine(game, PlanPath))).Data;
         Directory.CreateDirectory(folder);

@@ -11,7 +11,7 @@ internal static class OverviewSource
     private static readonly string s_sceneBundlePrefix = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.SceneId}/{OverviewMap.SceneId}_";
 
     /// <summary>The texture of the whole land, which all blocks share.</summary>
-    private static readonly string s_landTextureBundle = $"scene/BigMap3D/LandPicture";
+    private static readonly string s_landTextureBundle = "scene/BigMap3D/LandPicture";
 
     public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)
     {

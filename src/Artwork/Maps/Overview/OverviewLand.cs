@@ -56,7 +56,7 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
                 if (HeightAt(new Vector2(x, y)) + HeightAt(new Vector2(x + Step, y)) + HeightAt(new Vector2(x, y + Step))
                     + HeightAt(new Vector2(x + Step, y + Step)) > 0)
                 {
-                    AddSquare(x, y, Step, (cornerX, cornerY) => Number(cornerX, cornerY, HeightAt(new Vector2(cornerX, cornerY))));
+                    AddSquare(x, y, Step, (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, HeightAt(new Vector2(cornerX, cornerY))));
                 }
             }
         }
@@ -66,18 +66,18 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
         for (var y = firstY; y < firstY + width; y += SeaStep)
         {
             for (var x = firstX; x < firstX + width; x += SeaStep)
-                AddSquare(x, y, SeaStep, (cornerX, cornerY) => Number(cornerX, cornerY, SeaLevel));
+                AddSquare(x, y, SeaStep, (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, SeaLevel));
         }
 
         return Encoding.ASCII.GetBytes(points.Append(faces).ToString());
 
-        void AddSquare(int x, int y, int side, Func<int, int, int> corner)
+        void AddSquare(int x, int y, int side, Func<int, int, int> getIndex)
         {
-            var (a, b, c, d) = (corner(x, y), corner(x + side, y), corner(x + side, y + side), corner(x, y + side));
+            var (a, b, c, d) = (getIndex(x, y), getIndex(x + side, y), getIndex(x + side, y + side), getIndex(x, y + side));
             faces.Append(CultureInfo.InvariantCulture, $"f {a}/{a} {b}/{b} {c}/{c} {d}/{d}\n");
         }
 
-        int Number(int x, int y, float height)
+        int GetVertexIndex(int x, int y, float height)
         {
             if (indices.TryGetValue((x, y), out var index))
                 return index;

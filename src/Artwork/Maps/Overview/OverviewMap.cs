@@ -47,7 +47,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         return data;
     }
 
-    public byte[] PaintLand() => new OverviewPicture(_land, terrain, grounds, _roads, seed).ToJpeg();
+    public byte[] PaintLand() => new OverviewPainter(_land, terrain, grounds, _roads, seed).ToJpeg();
 
     /// <param name="block">The index of the block, row by row from the southwest.</param>
     public byte[] BuildGround(int block)
@@ -144,15 +144,15 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     }
 
     /// <summary>Adds the fog over each city's province. The edge of the map belongs to no city.</summary>
-    private void AddFog(OrderedDictionary<int, BigMap3DFogInfo> mist)
+    private void AddFog(OrderedDictionary<int, BigMap3DFogInfo> fog)
     {
         var (owners, noise) = (new int[FogTextureSize * FogTextureSize], new Noise(seed));
         for (var i = 0; i < owners.Length; i++)
         {
             var position = new Vector2(i % FogTextureSize, i / FogTextureSize) / FogTextureSize - new Vector2(0.5f);
             var world = position * (2 * HalfSize * (1 + 2 * FogMargin));
-            var swing = 4 * noise.Fractal(world.X / 22, world.Y / 22, 2);
-            if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - FogRimWidth + swing)
+            var variation = 4 * noise.Fractal(world.X / 22, world.Y / 22, 2);
+            if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - FogRimWidth + variation)
                 continue;
 
             var square = (world + new Vector2(HalfSize)) * OverviewLand.Scale;
@@ -161,7 +161,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
 
         foreach (var texels in Enumerable.Range(0, owners.Length).GroupBy(i => owners[i]).OrderBy(static group => group.Key))
         {
-            mist.Add(texels.Key, new BigMap3DFogInfo
+            fog.Add(texels.Key, new BigMap3DFogInfo
             {
                 city_id = texels.Key,
                 fog_id_array = [.. texels],

@@ -8,7 +8,7 @@ internal sealed class RoadNetwork
     private readonly int _size;
     private readonly Realm _realm;
     private readonly HashSet<int> _citySquares;
-    private readonly HashSet<(int Square, int Way)> _visited = [];
+    private readonly HashSet<(int Square, int Direction)> _visited = [];
 
     public RoadNetwork(int size, Realm realm)
     {
@@ -28,7 +28,7 @@ internal sealed class RoadNetwork
     }
 
     /// <summary>The first and the last square of each line, and its positions in map squares.</summary>
-    public List<(int From, int To, Vector2[] Places)> Lines { get; } = [];
+    public List<(int From, int To, Vector2[] Positions)> Lines { get; } = [];
 
     private int ShapeAt(int square) => _realm.Roads.ShapeAt(square % _size, square / _size);
 

@@ -1,5 +1,6 @@
 namespace Artwork;
 
+// Animation clips.
 internal sealed partial class BearKing
 {
     /// <summary>The position of the weapon's grip while he stands.</summary>

@@ -3,7 +3,7 @@ namespace Artwork;
 /// <summary>A horse cart full of sacks, with its driver.</summary>
 internal sealed class Cart : Horseman
 {
-    private const float Radius = 0.46f;
+    private const float WheelRadius = 0.46f;
     private const float SeatHeight = 0.98f;
 
     private readonly Bone _box;
@@ -12,7 +12,7 @@ internal sealed class Cart : Horseman
     public Cart() : base(ahead: 1.35f)
     {
         _box = AddBone("box", Root, new(0, 0.7f, -0.5f));
-        _wheels = AddBone("wheels", Root, new(0, Radius, -0.55f));
+        _wheels = AddBone("wheels", Root, new(0, WheelRadius, -0.55f));
     }
 
     public override void Build()
@@ -39,7 +39,7 @@ internal sealed class Cart : Horseman
         }
     }
 
-    /// <summary>The marks on the wheels repeat every quarter turn, so all clips can loop.</summary>
+    /// <summary>The pattern on the wheels repeats every quarter turn, so all clips can loop.</summary>
     protected override void TurnWheels(SkeletonPose pose, float strides) => pose.Rotate(_wheels, x: strides / 4 * 270);
 
     private void AddBox()
@@ -71,12 +71,12 @@ internal sealed class Cart : Horseman
             return middle + new Vector3(0, sin, cos) * radius;
         }
 
-        Vector3[] rim = [.. Enumerable.Range(0, 8).Select(i => OnRim(i, Radius))];
+        Vector3[] rim = [.. Enumerable.Range(0, 8).Select(i => OnRim(i, WheelRadius))];
         Body.AddPlate(Paint.DarkFur, Paint.DarkFur, _wheels, middle, rim);
         for (var i = 0; i < 4; i++)
         {
             var shift = new Vector3(0.02f * side, 0, 0);
-            Body.AddPatch(Paint.Hay, _wheels, OnRim(2 * i, 0.08f) + shift, OnRim(2 * i, Radius * 0.85f) + shift, OnRim(2 * i + 1, Radius * 0.6f) + shift);
+            Body.AddPatch(Paint.Hay, _wheels, OnRim(2 * i, 0.08f) + shift, OnRim(2 * i, WheelRadius * 0.85f) + shift, OnRim(2 * i + 1, WheelRadius * 0.6f) + shift);
         }
     }
 }

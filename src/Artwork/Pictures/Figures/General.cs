@@ -64,9 +64,9 @@ internal sealed class General : MountedFigure
         Body.AddPlate(Paint.Cloth, Paint.Cloth, _banner, At(0.42f, 2.0f) + new Vector3(0, 0, -0.08f), At(0, 2.42f), At(0.95f, 2.38f), At(0.75f, 2), At(0.95f, 1.62f), At(0, 1.58f));
         foreach (var isBack in new[] { false, true })
         {
-            Vector3[] sign = [At(0.42f, 2.2f), At(0.6f, 2), At(0.42f, 1.8f), At(0.24f, 2)];
+            Vector3[] emblem = [At(0.42f, 2.2f), At(0.6f, 2), At(0.42f, 1.8f), At(0.24f, 2)];
             var shift = new Vector3(0, 0, isBack ? 0.03f : -0.11f);
-            Body.AddPatch(Paint.Crest, _banner, [.. (isBack ? sign.AsEnumerable().Reverse() : sign).Select(corner => corner + shift)]);
+            Body.AddPatch(Paint.Crest, _banner, [.. (isBack ? emblem.AsEnumerable().Reverse() : emblem).Select(vertex => vertex + shift)]);
         }
     }
 }

@@ -3,8 +3,10 @@ namespace Artwork;
 /// <summary>People who ride a horse or drive a cart.</summary>
 internal abstract class Horseman : Human
 {
-    /// <summary>The duration of two steps in seconds, and half the length of a step. The horse walks as fast as soldiers march.</summary>
+    /// <summary>The duration of two steps in seconds. The horse walks as fast as soldiers march.</summary>
     private const float WalkTime = 0.95f;
+
+    /// <summary>Half the length of a step in meters.</summary>
     private const float WalkStride = 0.456f;
 
     private readonly Bone _neck;
@@ -54,7 +56,7 @@ internal abstract class Horseman : Human
         foreach (var side in new[] { -1, 1 })
         {
             Vector3[] eye = [GetHorsePoint(0.78f, 0.86f), GetHorsePoint(0.73f, 0.91f), GetHorsePoint(0.72f, 0.85f)];
-            Body.AddPatch(Paint.Black, _muzzle, [.. (side > 0 ? eye.Reverse() : eye).Select(corner => corner + new Vector3(0.1f * side, 0, 0))]);
+            Body.AddPatch(Paint.Black, _muzzle, [.. (side > 0 ? eye.Reverse() : eye).Select(vertex => vertex + new Vector3(0.1f * side, 0, 0))]);
         }
 
         foreach (var side in new[] { -0.06f, 0.06f })
@@ -95,7 +97,7 @@ internal abstract class Horseman : Human
     /// <param name="up">From 0 (at rest) to 1 (weapon raised to the sky).</param>
     protected abstract void PoseRider(SkeletonPose pose, float time, float strike, float up);
 
-    /// <summary>Turns the wheels, if there are any.</summary>
+    /// <summary>Rotates the wheels of a cart.</summary>
     /// <param name="strides">The distance in half steps of the horse.</param>
     protected virtual void TurnWheels(SkeletonPose pose, float strides)
     {
@@ -103,31 +105,31 @@ internal abstract class Horseman : Human
 
     protected void AddClips()
     {
-        AddClip("stand", 2.4f, ClipEnd.Loop, (pose, time) => Wait(pose, time));
+        AddClip("stand", 2.4f, ClipEnd.Loop, (pose, time) => Stand(pose, time));
         AddClip("walk", WalkTime, ClipEnd.Loop, (pose, time) => MoveHorse(pose, time, WalkStride, 0.16f, 0.25f));
         AddClip("run", 0.6f, ClipEnd.Loop, (pose, time) => MoveHorse(pose, time, 0.55f, 0.3f, 0.12f));
         AddStrike("attack", 0.9f, 1);
         AddStrike("attack2", 1.05f, 0.85f);
         AddStrike("skill", 1.1f, 1.1f);
         AddStrike("throw_atk", 0.9f, 1);
-        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Wait(pose, 0, up: Motion.Ease(time, (0, 0), (1, 0.3f))));
+        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, up: Motion.Ease(time, (0, 0), (1, 0.3f))));
         AddClip("skill2", 1.4f, ClipEnd.Stop, Rear);
-        AddClip("skill3", 1.2f, ClipEnd.Loop, (pose, time) => Wait(pose, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
+        AddClip("skill3", 1.2f, ClipEnd.Loop, (pose, time) => Stand(pose, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
         AddClip("dizzy", 1.4f, ClipEnd.Stop, (pose, time) =>
         {
             pose.Rotate(Trunk, z: 6 * Motion.Wave(time));
-            Wait(pose, time, nod: 14 * MathF.Sin(time * MathF.PI));
+            Stand(pose, time, nod: 14 * MathF.Sin(time * MathF.PI));
         });
         AddClip("die", 1.1f, ClipEnd.Hold, (pose, time) =>
         {
             var down = Motion.Ease(time, (0, 0), (0.2f, 0.05f), (0.75f, 1));
             pose.Rotate(Root, z: 84 * down);
             pose.Move(Root, x: 0.5f * down, y: 0.2f * down);
-            Wait(pose, 0, nod: 20 * down);
+            Stand(pose, 0, nod: 20 * down);
         });
-        AddClip("idle_pre", 0.8f, ClipEnd.Stop, (pose, time) => Wait(pose, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
-        AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Wait(pose, time, nod: 62 + 4 * Motion.Wave(time * 3)));
-        AddClip("idle_end", 0.8f, ClipEnd.Stop, (pose, time) => Wait(pose, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
+        AddClip("idle_pre", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
+        AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Stand(pose, time, nod: 62 + 4 * Motion.Wave(time * 3)));
+        AddClip("idle_end", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
     }
 
     private void AddLeg(Bone hoof, Paint coat, Paint dark)
@@ -143,10 +145,10 @@ internal abstract class Horseman : Human
     }
 
     private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Stop, (pose, time) =>
-        Wait(pose, 0, strike: strength * Motion.Ease(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
+        Stand(pose, 0, strike: strength * Motion.Ease(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
 
     /// <param name="nod">The angle by which the horse lowers its neck, in degrees.</param>
-    private void Wait(SkeletonPose pose, float time, float strike = 0, float up = 0, float nod = 0)
+    private void Stand(SkeletonPose pose, float time, float strike = 0, float up = 0, float nod = 0)
     {
         pose.Move(Trunk, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
         Nod(pose, nod + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
@@ -155,14 +157,14 @@ internal abstract class Horseman : Human
         PoseRider(pose, time, strike, up);
     }
 
-    /// <param name="beat">The delay of each leg after the previous one.</param>
-    private void MoveHorse(SkeletonPose pose, float time, float stride, float lift, float beat)
+    /// <param name="delay">The delay of each leg after the previous one, as a fraction of the clip.</param>
+    private void MoveHorse(SkeletonPose pose, float time, float stride, float lift, float delay)
     {
         pose.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
         pose.Rotate(Trunk, x: 4 * stride * Motion.Wave(time));
         Nod(pose, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
         for (var i = 0; i < _hooves.Length; i++)
-            MoveHoof(pose, _hooves[i], (time + i * beat) % 1, stride, lift);
+            MoveHoof(pose, _hooves[i], (time + i * delay) % 1, stride, lift);
         PoseRider(pose, time, 0.04f * Motion.Wave(time * 2), 0);
         TurnWheels(pose, 4 * time);
     }

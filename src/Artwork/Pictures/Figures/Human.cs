@@ -1,15 +1,14 @@
 namespace Artwork;
 
-/// <summary>The base of all people: a skeleton, a dressed body and a way to walk.</summary>
+/// <summary>The base of all people: a skeleton, a dressed body, and movements that don't depend on what the hands hold.</summary>
 /// <remarks>Heads and hands are large, since people are only seen from a distance.</remarks>
 internal abstract class Human : Figure
 {
-    /// <summary>
-    /// The duration of two steps in seconds, and half the length of a step. They match the speed of all armies, 1.92 meters per second, so
-    /// that feet don't slide.
-    /// </summary>
+    /// <summary>The duration of two steps in seconds.</summary>
+    /// <remarks>With <see cref="MarchStride"/>, it matches the speed of all armies, 1.92 meters per second, so feet don't slide.</remarks>
     protected const float MarchTime = 0.75f;
 
+    /// <summary>Half the length of a step in meters.</summary>
     protected const float MarchStride = 0.36f;
 
     protected Human()

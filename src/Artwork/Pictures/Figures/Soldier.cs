@@ -3,6 +3,7 @@ namespace Artwork;
 /// <summary>A foot soldier with helmet, spear and round shield.</summary>
 internal sealed class Soldier : Human
 {
+    /// <summary>The length of the spear's shaft below and above the hand.</summary>
     private const float ShaftBelow = 1.1f;
     private const float ShaftAbove = 1.15f;
 
@@ -105,16 +106,16 @@ internal sealed class Soldier : Human
         HoldShield(pose, new(-0.26f, 1.08f, 0.34f - 0.05f * swing), -12);
     }
 
-    /// <param name="reach">From -1 (spear drawn back) to 1 (enemy hit).</param>
+    /// <param name="strike">From -1 (spear drawn back) to 1 (enemy hit).</param>
     /// <param name="down">The angle in degrees by which the spear points down.</param>
-    private void Thrust(SkeletonPose pose, float reach, float down)
+    private void Thrust(SkeletonPose pose, float strike, float down)
     {
-        pose.Move(Hips, y: -0.09f, z: 0.12f * reach);
-        pose.Rotate(Chest, x: 6 + 8 * reach, y: 22 - 45 * reach);
-        pose.Rotate(Head, y: -12 + 30 * reach);
+        pose.Move(Hips, y: -0.09f, z: 0.12f * strike);
+        pose.Rotate(Chest, x: 6 + 8 * strike, y: 22 - 45 * strike);
+        pose.Rotate(Head, y: -12 + 30 * strike);
         PlantFoot(pose, LeftFoot, 0.26f, -0.04f);
         PlantFoot(pose, RightFoot, -0.3f, 0.05f);
-        HoldSpear(pose, new(0.3f, 1.16f + 0.04f * reach, 0.05f + 0.42f * reach), x: 84 + down);
+        HoldSpear(pose, new(0.3f, 1.16f + 0.04f * strike, 0.05f + 0.42f * strike), x: 84 + down);
         HoldShield(pose, new(-0.24f, 1.1f, 0.36f), -8);
     }
 
@@ -129,14 +130,14 @@ internal sealed class Soldier : Human
         HoldShield(pose, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
     }
 
-    /// <param name="reach">From -1 (arm drawn back over the shoulder) to 1 (spear released).</param>
-    private void Throw(SkeletonPose pose, float reach)
+    /// <param name="strike">From -1 (arm drawn back over the shoulder) to 1 (spear released).</param>
+    private void Throw(SkeletonPose pose, float strike)
     {
-        pose.Rotate(Chest, x: 10 * reach, y: -30 * reach);
-        pose.Rotate(Head, y: 25 * reach);
+        pose.Rotate(Chest, x: 10 * strike, y: -30 * strike);
+        pose.Rotate(Head, y: 25 * strike);
         PlantFoot(pose, LeftFoot, 0.25f);
         PlantFoot(pose, RightFoot, -0.25f);
-        HoldSpear(pose, new(0.32f, 1.5f - 0.08f * reach, 0.05f + 0.45f * reach), x: 78 + 10 * reach);
+        HoldSpear(pose, new(0.32f, 1.5f - 0.08f * strike, 0.05f + 0.45f * strike), x: 78 + 10 * strike);
         HoldShield(pose, new(-0.34f, 1.1f, 0.3f), -20);
     }
 
@@ -177,10 +178,10 @@ internal sealed class Soldier : Human
         pose.Reach(RightHand, grip - new Vector3(0.03f, 0, 0.02f), new(0.4f, -0.7f, -0.6f));
     }
 
-    /// <param name="turn">The angle in degrees by which the shield faces to the right.</param>
-    private void HoldShield(SkeletonPose pose, Vector3 position, float turn)
+    /// <param name="yaw">The angle in degrees by which the shield faces to the right.</param>
+    private void HoldShield(SkeletonPose pose, Vector3 position, float yaw)
     {
         pose.Reach(LeftHand, position, new(-0.8f, -0.6f, -0.4f));
-        pose.SetRotation(LeftHand, y: turn);
+        pose.SetRotation(LeftHand, y: yaw);
     }
 }

@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>A walled town on a low hill, as a height field to add to the land.</summary>
-internal sealed class Castle(Vector2 position, float turn)
+internal sealed class Castle(Vector2 position, float angle)
 {
     /// <summary>The height of the flat ground below the castle.</summary>
     public const float GroundHeight = 0.16f;
@@ -9,7 +9,7 @@ internal sealed class Castle(Vector2 position, float turn)
     private const float WallDistance = 0.26f;
 
     // The position within the walls, the radius, and the height of the walls up to the roof.
-    private static readonly (Vector2 Place, float Radius, float Height)[] s_towers =
+    private static readonly (Vector2 Position, float Radius, float Height)[] s_towers =
     [
         (new(-WallDistance, -WallDistance), 0.045f, 0.16f), (new(WallDistance, -WallDistance), 0.045f, 0.16f),
         (new(-WallDistance, WallDistance), 0.045f, 0.16f), (new(WallDistance, WallDistance), 0.045f, 0.16f),
@@ -17,8 +17,8 @@ internal sealed class Castle(Vector2 position, float turn)
         (new(0.03f, 0.06f), 0.075f, 0.33f), (new(-0.06f, 0.1f), 0.045f, 0.25f), (new(0.12f, 0.12f), 0.04f, 0.21f),
     ];
 
-    private readonly float _sine = MathF.Sin(turn);
-    private readonly float _cosine = MathF.Cos(turn);
+    private readonly float _sine = MathF.Sin(angle);
+    private readonly float _cosine = MathF.Cos(angle);
 
     /// <summary>1 on the castle's hill, falling to 0 around it.</summary>
     public float GetHillStrength(float x, float z) => Tint.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - position).Length());
@@ -45,10 +45,10 @@ internal sealed class Castle(Vector2 position, float turn)
 
     private static (float Height, float Roof) WallAt(Vector2 point)
     {
-        var reach = Math.Max(MathF.Abs(point.X), MathF.Abs(point.Y));
-        if (MathF.Abs(reach - WallDistance) < 0.014f)
+        var distance = Math.Max(MathF.Abs(point.X), MathF.Abs(point.Y));
+        if (MathF.Abs(distance - WallDistance) < 0.014f)
             return (0.095f, 1);
-        if (reach > WallDistance)
+        if (distance > WallDistance)
             return default;
 
         // Rows of houses with lanes between them.

@@ -1,34 +1,34 @@
 namespace Artwork;
 
 /// <summary>
-/// The heights of the land as seen from the camera: along lines that lead away from it, in steps that grow with the distance.
+/// The heights of the land as seen from the camera, sampled along rays that lead away from it, in steps that grow with the distance.
 /// </summary>
 internal sealed class Relief
 {
-    /// <summary>The focal length: at a distance of 1, the view is 1 / Lens wide.</summary>
+    /// <summary>At a distance of 1, the view is 1 / <see cref="FocalLength"/> wide.</summary>
     public const float FocalLength = 0.55f;
 
     private const float NearestDistance = 0.9f;
     private const float Growth = 1.003f;
     private const int Steps = 1400;
 
-    private readonly int _lines;
+    private readonly int _rayCount;
     private readonly float[] _heights;
     private readonly float[] _forests;
 
-    public Relief(Terrain land, int lines)
+    public Relief(Terrain land, int rayCount)
     {
-        _lines = lines;
-        _heights = new float[(lines + 1) * Steps];
+        _rayCount = rayCount;
+        _heights = new float[(rayCount + 1) * Steps];
         _forests = new float[_heights.Length];
-        Parallel.For(0, lines + 1, line =>
+        Parallel.For(0, rayCount + 1, ray =>
         {
             for (var step = 0; step < Steps; step++)
             {
                 var z = GetDistance(step);
-                var x = GetSide(line) * z / FocalLength;
-                _forests[line * Steps + step] = land.GetForestDensity(x, z);
-                _heights[line * Steps + step] = land.GetHeight(x, z, _forests[line * Steps + step]);
+                var x = GetSide(ray) * z / FocalLength;
+                _forests[ray * Steps + step] = land.GetForestDensity(x, z);
+                _heights[ray * Steps + step] = land.GetHeight(x, z, _forests[ray * Steps + step]);
             }
         });
     }
@@ -37,28 +37,27 @@ internal sealed class Relief
 
     public static float GetDistance(float step) => NearestDistance * MathF.Pow(Growth, step);
 
-    public float HeightAt(float line, float step) => Interpolate(_heights, line, step);
+    public float HeightAt(float ray, float step) => Interpolate(_heights, ray, step);
 
-    public float ForestAt(float line, float step) => Interpolate(_forests, line, step);
+    public float ForestAt(float ray, float step) => Interpolate(_forests, ray, step);
 
-    /// <summary>The surface normal.</summary>
-    public Vector3 NormalAt(float line, float step)
+    public Vector3 NormalAt(float ray, float step)
     {
-        var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
+        var (column, row) = (Math.Min((int)ray, _rayCount - 1), Math.Min((int)step, Steps - 2));
         var index = column * Steps + row;
         var z = GetDistance(step);
-        var across = (_heights[index + Steps] - _heights[index]) * _lines * FocalLength / z;
+        var across = (_heights[index + Steps] - _heights[index]) * _rayCount * FocalLength / z;
         var away = (_heights[index + 1] - _heights[index]) / (z * (Growth - 1));
         return Vector3.Normalize(new Vector3(-across, 1, -away));
     }
 
-    /// <summary>The horizontal position of a line in the image, from -0.5 to 0.5.</summary>
-    private float GetSide(int line) => (float)line / _lines - 0.5f;
+    /// <summary>The horizontal position of a ray in the image, from -0.5 to 0.5.</summary>
+    private float GetSide(int ray) => (float)ray / _rayCount - 0.5f;
 
-    private float Interpolate(float[] values, float line, float step)
+    private float Interpolate(float[] values, float ray, float step)
     {
-        var (column, row) = (Math.Min((int)line, _lines - 1), Math.Min((int)step, Steps - 2));
-        var (u, v) = (line - column, step - row);
+        var (column, row) = (Math.Min((int)ray, _rayCount - 1), Math.Min((int)step, Steps - 2));
+        var (u, v) = (ray - column, step - row);
         var index = column * Steps + row;
         return float.Lerp(
             float.Lerp(values[index], values[index + 1], v),

@@ -46,8 +46,8 @@ internal sealed class Terrain(uint seed)
         if (forest <= 0)
             return 0;
 
-        const float Room = 0.036f;
-        var (column, row) = (MathF.Floor(x / Room), MathF.Floor(z / Room));
+        const float spacing = 0.036f;
+        var (column, row) = (MathF.Floor(x / spacing), MathF.Floor(z / spacing));
         var highest = 0f;
         for (var i = -1; i <= 1; i++)
         {
@@ -59,7 +59,7 @@ internal sealed class Terrain(uint seed)
                 var size = 0.7f + 0.3f * _forest.At(cx * 5.7f, cz * 6.1f);
                 if (size * forest < 0.35f)
                     continue;
-                highest = Math.Max(highest, size - (position - new Vector2(x, z) / Room).Length() / 0.62f);
+                highest = Math.Max(highest, size - (position - new Vector2(x, z) / spacing).Length() / 0.62f);
             }
         }
 

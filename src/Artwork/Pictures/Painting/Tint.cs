@@ -14,8 +14,8 @@ internal static class Tint
     }
 
     /// <summary>The result has the alpha of the first color.</summary>
-    public static SKColor Mix(SKColor from, SKColor to, float part) =>
-        ToColor(Vector3.Lerp(FromColor(from), FromColor(to), part), from.Alpha / 255f);
+    public static SKColor Mix(SKColor from, SKColor to, float amount) =>
+        ToColor(Vector3.Lerp(FromColor(from), FromColor(to), amount), from.Alpha / 255f);
 
     /// <summary>Smoothstep: 0 below the first value, 1 above the second, smooth between them.</summary>
     public static float SmoothStep(float from, float to, float value)

@@ -16,8 +16,8 @@ internal static class DistanceField
     public static float Capsule(Vector3 point, Vector3 from, Vector3 to, float fromRadius, float toRadius)
     {
         var axis = to - from;
-        var part = Math.Clamp(Vector3.Dot(point - from, axis) / axis.LengthSquared(), 0, 1);
-        return (point - from - axis * part).Length() - float.Lerp(fromRadius, toRadius, part);
+        var t = Math.Clamp(Vector3.Dot(point - from, axis) / axis.LengthSquared(), 0, 1);
+        return (point - from - axis * t).Length() - float.Lerp(fromRadius, toRadius, t);
     }
 
     /// <summary>A horizontal torus, which is oval if the radii differ.</summary>

@@ -32,24 +32,24 @@ internal sealed class PortraitPainter(Portrait person)
 
     public SKBitmap Paint(int width, int height)
     {
-        var picture = new InkPicture(width * Supersampling, height * Supersampling);
-        using var land = PaintLand(picture.Width, picture.Height);
-        Parallel.For(0, picture.Height, row =>
+        var painting = new InkPainting(width * Supersampling, height * Supersampling);
+        using var land = PaintLand(painting.Width, painting.Height);
+        Parallel.For(0, painting.Height, row =>
         {
-            for (var column = 0; column < picture.Width; column++)
+            for (var column = 0; column < painting.Width; column++)
             {
-                var x = ((column + 0.5f) / picture.Width - 0.5f) * ViewHeight * person.View * width / height;
-                var y = ViewTop + 0.3f * (person.View - 1) - (row + 0.5f) / picture.Height * ViewHeight * person.View;
+                var x = ((column + 0.5f) / painting.Width - 0.5f) * ViewHeight * person.View * width / height;
+                var y = ViewTop + 0.3f * (person.View - 1) - (row + 0.5f) / painting.Height * ViewHeight * person.View;
                 var z = MarchRay(x, y);
                 if (z > FarZ)
-                    picture.SetPixel(column, row, ShadePoint(new(x, y, z)), NearZ + 1 - z);
+                    painting.SetPixel(column, row, ShadePoint(new(x, y, z)), NearZ + 1 - z);
                 else
-                    picture.SetPixel(column, row, Tint.FromColor(land.GetPixel(column, row)), 20);
+                    painting.SetPixel(column, row, Tint.FromColor(land.GetPixel(column, row)), 20);
             }
         });
-        picture.Brush(Math.Max(2, picture.Height / 256));
-        picture.DrawOutlines(new(0.07f, 0.07f, 0.09f));
-        return picture.ToBitmap();
+        painting.Brush(Math.Max(2, painting.Height / 256));
+        painting.DrawOutlines(new(0.07f, 0.07f, 0.09f));
+        return painting.ToBitmap();
     }
 
     /// <summary>The sun is hidden behind the head, so only its glow is visible.</summary>
@@ -94,9 +94,9 @@ internal sealed class PortraitPainter(Portrait person)
         var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Tint.SmoothStep(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * ambient;
         var specular = MathF.Pow(Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(s_sunDirection + Vector3.UnitZ))), 24) * Math.Min(1, sun * 2);
 
-        var inner = ToFigure(point);
-        var part = _parts.MinBy(part => part.DistanceTo(inner))!;
-        var color = part.ColorAt(inner);
+        var bodyPoint = ToBodySpace(point);
+        var part = _parts.MinBy(part => part.DistanceTo(bodyPoint))!;
+        var color = part.ColorAt(bodyPoint);
         if (part.Shine > MinReflectiveShine)
             light = Vector3.Lerp(light, ReflectLandscape(point, normal) * (0.4f + 0.6f * ambient) * (0.5f + 0.5f * sun), 0.6f);
         return color * light + s_sunlight * (0.3f * edge + part.Shine * specular);
@@ -135,25 +135,27 @@ internal sealed class PortraitPainter(Portrait person)
 
     private Vector3 NormalAt(Vector3 point)
     {
-        const float Near = 0.006f;
+        const float step = 0.006f;
         var here = DistanceTo(point);
         return Vector3.Normalize(new Vector3(
-            DistanceTo(point + Vector3.UnitX * Near) - here,
-            DistanceTo(point + Vector3.UnitY * Near) - here,
-            DistanceTo(point + Vector3.UnitZ * Near) - here));
+            DistanceTo(point + Vector3.UnitX * step) - here,
+            DistanceTo(point + Vector3.UnitY * step) - here,
+            DistanceTo(point + Vector3.UnitZ * step) - here));
     }
 
     private float DistanceTo(Vector3 point)
     {
-        var inner = ToFigure(point);
+        var bodyPoint = ToBodySpace(point);
         var nearest = float.MaxValue;
         foreach (var part in _parts)
-            nearest = Math.Min(nearest, part.DistanceTo(inner));
+            nearest = Math.Min(nearest, part.DistanceTo(bodyPoint));
         return nearest;
     }
 
-    /// <summary>Rotates the head around the neck. The shoulders turn slightly to the opposite side.</summary>
-    private Vector3 ToFigure(Vector3 point)
+    /// <summary>
+    /// Converts a point to the space of the body parts. The head is rotated around the neck, and the shoulders slightly to the other side.
+    /// </summary>
+    private Vector3 ToBodySpace(Vector3 point)
     {
         var (sine, cosine) = MathF.SinCos(_turn * float.Lerp(-0.4f, 1, Tint.SmoothStep(-1.4f, -0.7f, point.Y)));
         return new((point.X * cosine - point.Z * sine) / person.Breadth, point.Y, point.X * sine + point.Z * cosine);

@@ -13,10 +13,10 @@ internal sealed class Clouds : Drawing
     protected override void Draw(SKCanvas canvas)
     {
         var values = Patterns.Select((pattern, i) => Paint(pattern, (uint)i + 1)).ToArray();
-        using var picture = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         for (var i = 0; i < Width * Height; i++)
-            picture.SetPixel(i % Width, i / Width, Tint.ToColor(new Vector3(values[0][i], values[1][i], values[2][i])));
-        canvas.DrawBitmap(picture, 0, 0, SKSamplingOptions.Default);
+            bitmap.SetPixel(i % Width, i / Width, Tint.ToColor(new Vector3(values[0][i], values[1][i], values[2][i])));
+        canvas.DrawBitmap(bitmap, 0, 0, SKSamplingOptions.Default);
     }
 
     /// <summary>Returns values from 0 to 1, row by row.</summary>

@@ -49,7 +49,7 @@ internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light,
 
     private static GroundColors Parse(string colors)
     {
-        var read = Array.ConvertAll(colors.Split(' '), SKColor.Parse);
-        return new GroundColors(read[0], read[1], read[2], read[3]);
+        var parsed = Array.ConvertAll(colors.Split(' '), SKColor.Parse);
+        return new GroundColors(parsed[0], parsed[1], parsed[2], parsed[3]);
     }
 }

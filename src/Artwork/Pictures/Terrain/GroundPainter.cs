@@ -90,9 +90,9 @@ internal static class GroundPainter
             return;
 
         // Tufts from dark to light, as a painter would add them.
-        for (var coat = 0; coat < 3; coat++)
+        for (var layer = 0; layer < 3; layer++)
         {
-            var color = coat == 0 ? colors.Dark : coat == 1 ? colors.Middle : colors.Light;
+            var color = layer == 0 ? colors.Dark : layer == 1 ? colors.Middle : colors.Light;
             for (var i = 0; i < 620; i++)
                 PaintTuft(canvas, canvas.RandomPosition(), color, canvas.Random(7, 15));
         }
@@ -250,14 +250,14 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints small spots in groups.</summary>
-    private static void ScatterSpots(TileableCanvas canvas, int groups, int most, SKColor color, float smallest, float largest)
+    private static void ScatterSpots(TileableCanvas canvas, int groups, int spotsPerGroup, SKColor color, float minSize, float maxSize)
     {
         for (var group = 0; group < groups; group++)
         {
             var middle = canvas.RandomPosition();
-            for (var i = 0; i < most; i++)
+            for (var i = 0; i < spotsPerGroup; i++)
             {
-                var size = canvas.Random(smallest, largest);
+                var size = canvas.Random(minSize, maxSize);
                 var position = middle + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
                 canvas.DrawOval(position, size, size * 0.8f, canvas.Random(0, 180), Tint.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
             }

@@ -14,21 +14,21 @@ internal sealed class MountainRelief : Drawing
 
     protected override void Draw(SKCanvas canvas)
     {
-        using var picture = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         var (size, pixels) = (Width / Columns, new SKColor[Width * Height]);
         Array.Fill(pixels, new SKColor(128, 128, 255));
-        Parallel.ForEach(Mountains.Shapes, (kind, _, number) =>
+        Parallel.ForEach(Mountains.Shapes, (kind, _, index) =>
         {
             for (var i = 0; i < size * size; i++)
             {
                 var (x, y) = (i % size, i / size);
                 var position = (new Vector2(x + 0.5f, y + 0.5f) / size - new Vector2(0.5f)) * kind.Length;
                 var normal = kind.Shape.NormalAt(position);
-                pixels[(Height - 1 - (int)number / Columns * size - y) * Width + (int)number % Columns * size + x] =
+                pixels[(Height - 1 - (int)index / Columns * size - y) * Width + (int)index % Columns * size + x] =
                     Tint.ToColor(new Vector3(0.5f + normal.X / 2, 0.5f + normal.Z / 2, kind.Shape.LightAt(position)));
             }
         });
-        picture.Pixels = pixels;
-        canvas.DrawBitmap(picture, 0, 0, SKSamplingOptions.Default);
+        bitmap.Pixels = pixels;
+        canvas.DrawBitmap(bitmap, 0, 0, SKSamplingOptions.Default);
     }
 }

@@ -39,10 +39,10 @@ internal sealed class TileableCanvas : IDisposable
     public Vector2 RandomPosition() => new(Random(0, Size), Random(0, Size));
 
     /// <summary>Paints an oval spot.</summary>
-    public void DrawOval(Vector2 position, float width, float height, float turn, SKColor color) =>
+    public void DrawOval(Vector2 position, float width, float height, float degrees, SKColor color) =>
         Draw(position, Math.Max(width, height), () =>
         {
-            _canvas.RotateDegrees(turn);
+            _canvas.RotateDegrees(degrees);
             _paint.Style = SKPaintStyle.Fill;
             _paint.Color = color;
             _canvas.DrawOval(0, 0, width, height, _paint);
@@ -67,14 +67,14 @@ internal sealed class TileableCanvas : IDisposable
     /// <summary>Paints a stone, with its shadow on the side away from the light.</summary>
     public void DrawStone(Vector2 position, float size, SKColor color)
     {
-        var corners = new SKPoint[7];
-        for (var i = 0; i < corners.Length; i++)
+        var points = new SKPoint[7];
+        for (var i = 0; i < points.Length; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + Random(-0.25f, 0.25f)) / corners.Length);
-            corners[i] = new SKPoint(cos * size * Random(0.75f, 1.1f), sin * size * Random(0.6f, 0.85f));
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + Random(-0.25f, 0.25f)) / points.Length);
+            points[i] = new SKPoint(cos * size * Random(0.75f, 1.1f), sin * size * Random(0.6f, 0.85f));
         }
 
-        using var path = PolygonPath.Create(corners);
+        using var path = PolygonPath.Create(points);
         Draw(position, size * 2, () =>
         {
             _paint.Style = SKPaintStyle.Fill;
@@ -99,14 +99,14 @@ internal sealed class TileableCanvas : IDisposable
         Bitmap.Dispose();
     }
 
-    private void Draw(Vector2 position, float reach, Action draw)
+    private void Draw(Vector2 position, float radius, Action draw)
     {
         for (var i = -1; i <= 1; i++)
         {
             for (var j = -1; j <= 1; j++)
             {
                 var (x, y) = (position.X + i * Size, position.Y + j * Size);
-                if (x < -reach || y < -reach || x > Size + reach || y > Size + reach)
+                if (x < -radius || y < -radius || x > Size + radius || y > Size + radius)
                     continue;
 
                 _canvas.Save();

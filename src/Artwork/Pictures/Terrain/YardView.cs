@@ -38,20 +38,20 @@ internal sealed class YardView : Drawing
 
     private static Vector3 Up => new(0, MathF.Cos(CameraTilt), MathF.Sin(CameraTilt));
 
-    private Vector3 Eye => new Vector3(0, Reach * 0.07f, 0) - Forward * Reach * CameraDistance;
+    private Vector3 CameraPosition => new Vector3(0, Reach * 0.07f, 0) - Forward * Reach * CameraDistance;
 
     protected override void Draw(SKCanvas canvas)
     {
-        var picture = new InkPicture(Width * Supersampling, Height * Supersampling);
-        PaintGround(picture);
+        var painting = new InkPainting(Width * Supersampling, Height * Supersampling);
+        PaintGround(painting);
         var scene = CreateScene();
         foreach (var face in scene.Decals.Chunk(3))
-            FillTriangle(picture, face, Array.ConvertAll(face, static corner => corner.Color), isDecal: true);
-        PaintMesh(picture, scene.Vertices);
-        picture.Brush(2);
-        picture.DrawOutlines(s_inkColor);
+            FillTriangle(painting, face, Array.ConvertAll(face, static vertex => vertex.Color), isDecal: true);
+        PaintMesh(painting, scene.Vertices);
+        painting.Brush(2);
+        painting.DrawOutlines(s_inkColor);
 
-        using var bitmap = picture.ToBitmap();
+        using var bitmap = painting.ToBitmap();
         using var image = SKImage.FromBitmap(bitmap);
         canvas.DrawImage(image, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
     }
@@ -72,42 +72,42 @@ internal sealed class YardView : Drawing
         return scene;
     }
 
-    private void PaintGround(InkPicture picture)
+    private void PaintGround(InkPainting painting)
     {
         using var meadow = GroundPainter.Paint(Ground.Meadow, Season.Summer, second: false, 512);
         var pixels = meadow.Bitmap.Pixels;
         var light = GetLight(Vector3.UnitY);
-        Parallel.For(0, picture.Height, y =>
+        Parallel.For(0, painting.Height, y =>
         {
-            for (var x = 0; x < picture.Width; x++)
+            for (var x = 0; x < painting.Width; x++)
             {
                 var ray = Forward
-                    + ((x - picture.Width / 2f) * Vector3.UnitX + (picture.Height / 2f - y) * Up) / (picture.Width * CameraDistance);
-                var spot = Eye - ray * (Eye.Y / ray.Y);
-                var (u, v) = (spot.X / GroundSize, spot.Z / GroundSize);
+                    + ((x - painting.Width / 2f) * Vector3.UnitX + (painting.Height / 2f - y) * Up) / (painting.Width * CameraDistance);
+                var point = CameraPosition - ray * (CameraPosition.Y / ray.Y);
+                var (u, v) = (point.X / GroundSize, point.Z / GroundSize);
                 var color = pixels[(int)((v - MathF.Floor(v)) * 511) * 512 + (int)((u - MathF.Floor(u)) * 511)];
-                picture.SetPixel(x, y, ApplyLight(Tint.FromColor(color), light, spot), GetDepth(spot));
+                painting.SetPixel(x, y, ApplyLight(Tint.FromColor(color), light, point), GetDepth(point));
             }
         });
     }
 
     /// <summary>Paints a mesh. The triangles of a smooth surface share their normals.</summary>
-    private void PaintMesh(InkPicture picture, IReadOnlyList<MeshBuilder.Vertex> corners)
+    private void PaintMesh(InkPainting painting, IReadOnlyList<MeshBuilder.Vertex> vertices)
     {
         var normals = new Dictionary<MeshBuilder.Vertex, Vector3>();
-        var faces = corners.Chunk(3).Select(static face =>
-            (Corners: face, Normal: Vector3.Cross(face[1].Position - face[0].Position, face[2].Position - face[0].Position))).ToList();
+        var faces = vertices.Chunk(3).Select(static face =>
+            (Vertices: face, Normal: Vector3.Cross(face[1].Position - face[0].Position, face[2].Position - face[0].Position))).ToList();
         foreach (var (face, normal) in faces)
         {
-            foreach (var corner in face.Where(static corner => corner.Surface != 0))
-                normals[corner] = normals.GetValueOrDefault(corner) + normal;
+            foreach (var vertex in face.Where(static vertex => vertex.Surface != 0))
+                normals[vertex] = normals.GetValueOrDefault(vertex) + normal;
         }
 
         foreach (var (face, normal) in faces)
         {
-            var colors = Array.ConvertAll(face, corner =>
-                ApplyLight(corner.Color, GetLight(Vector3.Normalize(normals.GetValueOrDefault(corner, normal))), corner.Position));
-            FillTriangle(picture, face, colors, isDecal: false);
+            var colors = Array.ConvertAll(face, vertex =>
+                ApplyLight(vertex.Color, GetLight(Vector3.Normalize(normals.GetValueOrDefault(vertex, normal))), vertex.Position));
+            FillTriangle(painting, face, colors, isDecal: false);
         }
     }
 
@@ -121,17 +121,17 @@ internal sealed class YardView : Drawing
     /// <summary>
     /// The depth for ink lines. It increases exponentially, so lines also appear between objects that are close to each other.
     /// </summary>
-    private float GetDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - Eye, Forward) / Reach - CameraDistance));
+    private float GetDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - CameraPosition, Forward) / Reach - CameraDistance));
 
     /// <param name="isDecal">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
-    private void FillTriangle(InkPicture picture, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)
+    private void FillTriangle(InkPainting painting, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)
     {
-        var points = Array.ConvertAll(face, corner =>
+        var points = Array.ConvertAll(face, vertex =>
         {
-            var ray = corner.Position - Eye;
-            var size = picture.Width * CameraDistance / Vector3.Dot(ray, Forward);
-            return new Vector3(picture.Width / 2f + ray.X * size, picture.Height / 2f - Vector3.Dot(ray, Up) * size,
-                GetDepth(corner.Position));
+            var ray = vertex.Position - CameraPosition;
+            var size = painting.Width * CameraDistance / Vector3.Dot(ray, Forward);
+            return new Vector3(painting.Width / 2f + ray.X * size, painting.Height / 2f - Vector3.Dot(ray, Up) * size,
+                GetDepth(vertex.Position));
         });
         var (a, b, c) = (points[0], points[1], points[2]);
         var area = Cross(b - a, c - a);
@@ -139,23 +139,23 @@ internal sealed class YardView : Drawing
             return;
 
         var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
-        for (var y = Math.Max(0, (int)low.Y); y <= Math.Min(picture.Height - 1, high.Y); y++)
+        for (var y = Math.Max(0, (int)low.Y); y <= Math.Min(painting.Height - 1, high.Y); y++)
         {
-            for (var x = Math.Max(0, (int)low.X); x <= Math.Min(picture.Width - 1, high.X); x++)
+            for (var x = Math.Max(0, (int)low.X); x <= Math.Min(painting.Width - 1, high.X); x++)
             {
-                var spot = new Vector3(x + 0.5f, y + 0.5f, 0);
-                var (second, third) = (Cross(spot - a, c - a) / area, Cross(b - a, spot - a) / area);
+                var point = new Vector3(x + 0.5f, y + 0.5f, 0);
+                var (second, third) = (Cross(point - a, c - a) / area, Cross(b - a, point - a) / area);
                 var first = 1 - second - third;
                 var depth = first * a.Z + second * b.Z + third * c.Z;
-                var (behind, farthest) = picture.GetPixel(x, y);
-                if (first < 0 || second < 0 || third < 0 || (!isDecal && depth > farthest))
+                var (background, backgroundDepth) = painting.GetPixel(x, y);
+                if (first < 0 || second < 0 || third < 0 || (!isDecal && depth > backgroundDepth))
                     continue;
 
                 var color = first * colors[0] + second * colors[1] + third * colors[2];
                 if (face[0].Sway > 0)
                     color *= 1 + 0.3f * _noise.Fractal(x / 14f, y / 14f, 2);
-                var clear = first * face[0].Transparency + second * face[1].Transparency + third * face[2].Transparency;
-                picture.SetPixel(x, y, Vector3.Lerp(color, behind, clear), isDecal ? farthest : depth);
+                var transparency = first * face[0].Transparency + second * face[1].Transparency + third * face[2].Transparency;
+                painting.SetPixel(x, y, Vector3.Lerp(color, background, transparency), isDecal ? backgroundDepth : depth);
             }
         }
     }

@@ -3,6 +3,7 @@ namespace Artwork.Sounds;
 /// <summary>A plucked silk string, made by Karplus-Strong synthesis: a burst of noise that fades in a feedback loop.</summary>
 internal static class Zither
 {
+    /// <summary>The time in seconds until a note has faded by 60 decibels.</summary>
     private const double DecayTime = 5;
 
     public static void Play(AudioBuffer wave, double time, double frequency, float strength, float pan, Random random)
@@ -22,29 +23,29 @@ internal static class Zither
         for (var i = line.Length - 1; i >= plucked; i--)
             line[i] -= line[i - plucked] * 0.8f;
 
-        var part = (float)(length - (int)length);
-        var keep = (float)Math.Pow(0.001, 1 / (frequency * DecayTime));
+        var fraction = (float)(length - (int)length);
+        var decay = (float)Math.Pow(0.001, 1 / (frequency * DecayTime));
         var (index, last) = (0, 0f);
         wave.Add(time, DecayTime, strength, pan, seconds =>
         {
             var next = (index + 1) % line.Length;
-            var value = line[index] * part + line[next] * (1 - part);
-            line[index] = (value + last) * 0.5f * keep;
+            var value = line[index] * fraction + line[next] * (1 - fraction);
+            line[index] = (value + last) * 0.5f * decay;
             last = value;
             index = next;
-            
+
             // Fade in briefly, as a finger sounds softer than a hammer.
             return value * Math.Min(Math.Min(seconds * 300, (DecayTime - seconds) * 2), 1);
         });
     }
 
     /// <summary>Applies a low-pass filter to a loop of samples, and removes its DC offset.</summary>
-    private static void Soften(float[] line, float keep)
+    private static void Soften(float[] line, float brightness)
     {
-        var (soft, middle) = (line[^1], line.Average());
+        var (soft, mean) = (line[^1], line.Average());
         for (var i = 0; i < line.Length; i++)
         {
-            soft += (line[i] - middle - soft) * keep;
+            soft += (line[i] - mean - soft) * brightness;
             line[i] = soft;
         }
     }

@@ -17,7 +17,7 @@ internal sealed class Cities : Model
     /// <summary>The fraction of plots with a garden instead of a house.</summary>
     private const float GardenShare = 0.14f;
 
-    /// <summary>The number of gates: roads arrive from all sides and corners of a map square.</summary>
+    /// <summary>Roads can arrive from all sides and corners of a map square.</summary>
     private const int GateCount = RoadShape.DirectionCount;
 
     public const int LevelCount = 4;
@@ -41,7 +41,7 @@ internal sealed class Cities : Model
     /// </summary>
     public static float GetRadius(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
 
-    /// <summary>Smaller places have larger houses, or villages would hardly be visible on the map.</summary>
+    /// <summary>Smaller towns have larger houses. Otherwise villages would hardly be visible on the map.</summary>
     private static float GetHouseScale(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
     public MeshBuilder BuildMesh(int level)
@@ -56,24 +56,24 @@ internal sealed class Cities : Model
     private MeshBuilder BuildWalledCity(int level)
     {
         var mesh = new MeshBuilder(level);
-        var reach = GetRadius(level);
-        var gardens = AddHouses(mesh, level == 3 ? 2.9f : 3.3f, reach - 1.25f);
-        AddWall(mesh, reach, level == 3 ? GateCount : 2 * GateCount);
+        var radius = GetRadius(level);
+        var gardens = AddHouses(mesh, level == 3 ? 2.9f : 3.3f, radius - 1.25f);
+        AddWall(mesh, radius, level == 3 ? GateCount : 2 * GateCount);
         AddCastle(mesh, level == 3 ? 0.95f : 1.2f);
         mesh.AddChurch(s_churchPosition, 1.1f);
-        AddTrees(mesh, gardens, reach, level * 3);
+        AddTrees(mesh, gardens, radius, level * 3);
         if (Season == Season.Winter)
             mesh.AddSnow(0.6f);
 
         // Added after the snow, as merchants clear it from their stalls.
         for (var i = 0; i < 4; i++)
             mesh.Add(Market.BuildStall(i % 3), s_marketPosition + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
-        AddGround(mesh, reach + 1.6f);
+        AddGround(mesh, radius + 1.6f);
         return mesh;
     }
 
     /// <summary>Adds trees in the gardens, and around the city between the roads to its gates.</summary>
-    private void AddTrees(MeshBuilder mesh, List<Vector3> gardens, float reach, int count)
+    private void AddTrees(MeshBuilder mesh, List<Vector3> gardens, float radius, int count)
     {
         var trees = new Trees { Season = Season };
         foreach (var garden in gardens)
@@ -81,12 +81,12 @@ internal sealed class Cities : Model
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau / GateCount * (i * 3 + mesh.Random(0.25f, 0.75f)));
-            mesh.Add(trees.BuildLeafTree(i), new Vector3(cos, 0, sin) * (reach + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
+            mesh.Add(trees.BuildLeafTree(i), new Vector3(cos, 0, sin) * (radius + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
         }
     }
 
     /// <summary>Adds trampled earth, which fades into the surroundings.</summary>
-    private void AddGround(MeshBuilder mesh, float reach)
+    private void AddGround(MeshBuilder mesh, float radius)
     {
         const int sides = 24;
         var surface = mesh.CreateSurface();
@@ -98,11 +98,11 @@ internal sealed class Cities : Model
             mesh.AddDecal(At(i, 0.66f), At(i + 1, 1), At(i, 1));
         }
 
-        MeshBuilder.Vertex At(int side, float part)
+        MeshBuilder.Vertex At(int side, float t)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
-            var distance = part * reach * (1 + 0.07f * MathF.Sin(side % sides * 2.6f));
-            return new MeshBuilder.Vertex(new Vector3(cos * distance, 0.02f, sin * distance), tint, 0, part < 1 ? 0 : 1, surface);
+            var distance = t * radius * (1 + 0.07f * MathF.Sin(side % sides * 2.6f));
+            return new MeshBuilder.Vertex(new Vector3(cos * distance, 0.02f, sin * distance), tint, 0, t < 1 ? 0 : 1, surface);
         }
     }
 
@@ -119,13 +119,13 @@ internal sealed class Cities : Model
             var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * distance / PlotWidth) + 1);
             for (var i = 0; i < 4 * count; i++)
             {
-                var part = count == 1 ? 0.5f : i % count / (count - 1f);
-                var turn = MathF.PI / 2 * (i / count) + float.Lerp(first, MathF.PI / 2 - first, part);
-                var position = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * (distance + mesh.Random(-0.05f, 0.05f));
+                var t = count == 1 ? 0.5f : i % count / (count - 1f);
+                var angle = MathF.PI / 2 * (i / count) + float.Lerp(first, MathF.PI / 2 - first, t);
+                var position = new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * (distance + mesh.Random(-0.05f, 0.05f));
                 if (Vector3.Distance(position, s_churchPosition) < 1.75f || Vector3.Distance(position, s_marketPosition) < 1.5f)
                     continue;
 
-                if (part is > 0 and < 1 && mesh.Random(0, 1) < GardenShare)
+                if (t is > 0 and < 1 && mesh.Random(0, 1) < GardenShare)
                 {
                     gardens.Add(position);
                     continue;
@@ -133,7 +133,7 @@ internal sealed class Cities : Model
 
                 var size = new Vector3(mesh.Random(0.92f, 1.08f), mesh.Random(0.55f, 1), mesh.Random(0.66f, 0.76f));
                 var house = mesh.Random(0, 1) < 0.14f ? House.Slate : House.Tiles;
-                mesh.AddHouse(position, size, -turn - MathF.PI / 2 + mesh.Random(-0.05f, 0.05f), house);
+                mesh.AddHouse(position, size, -angle - MathF.PI / 2 + mesh.Random(-0.05f, 0.05f), house);
             }
         }
 
@@ -141,36 +141,36 @@ internal sealed class Cities : Model
     }
 
     /// <summary>Adds a ring of walls with battlements, towers at the corners, and a gate wherever a road can arrive.</summary>
-    private static void AddWall(MeshBuilder mesh, float reach, int corners)
+    private static void AddWall(MeshBuilder mesh, float radius, int cornerCount)
     {
         const float height = 0.95f;
-        for (var i = 0; i < corners; i++)
+        for (var i = 0; i < cornerCount; i++)
         {
             var (here, next) = (Corner(i), Corner(i + 1));
-            var (offset, turn) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
-            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), height, 0.36f), turn, House.StoneColor);
+            var (offset, angle) = (next - here, -MathF.Atan2(next.Z - here.Z, next.X - here.X));
+            mesh.AddBox((here + next) / 2, new Vector3(offset.Length(), height, 0.36f), angle, House.StoneColor);
             var merlons = (int)(offset.Length() / 0.5f);
             for (var j = 1; j < merlons; j++)
                 mesh.AddBox(here + offset * j / merlons + new Vector3(0, height, 0),
-                    new Vector3(0.26f, 0.2f, 0.36f), turn, House.StoneColor * 1.06f);
+                    new Vector3(0.26f, 0.2f, 0.36f), angle, House.StoneColor * 1.06f);
             AddTower(mesh, here, 0.5f, 1.45f);
         }
 
-        var toWall = reach * MathF.Cos(MathF.PI / corners);
+        var wallDistance = radius * MathF.Cos(MathF.PI / cornerCount);
         for (var gate = 0; gate < GateCount; gate++)
         {
             var angle = MathF.Tau * gate / GateCount;
-            var (direction, turn) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
-            mesh.AddBox(direction * (toWall + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), turn, House.StoneColor * 1.04f);
-            mesh.AddRoof(direction * (toWall + 0.1f) + new Vector3(0, 1.3f, 0),
-                new Vector3(1.26f, 0.5f, 0.84f), turn, s_slateColor, gable: House.StoneColor);
-            mesh.AddBox(direction * (toWall + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), turn, new Vector3(0.25f, 0.19f, 0.15f));
+            var (direction, rotation) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
+            mesh.AddBox(direction * (wallDistance + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), rotation, House.StoneColor * 1.04f);
+            mesh.AddRoof(direction * (wallDistance + 0.1f) + new Vector3(0, 1.3f, 0),
+                new Vector3(1.26f, 0.5f, 0.84f), rotation, s_slateColor, gable: House.StoneColor);
+            mesh.AddBox(direction * (wallDistance + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), rotation, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
         Vector3 Corner(int i)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / corners);
-            return new Vector3(cos, 0, sin) * reach;
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / cornerCount);
+            return new Vector3(cos, 0, sin) * radius;
         }
     }
 

@@ -57,12 +57,12 @@ internal sealed class CityParts : Model
                 mesh.Add(a, side < 0 ? b : c, side < 0 ? c : b);
                 mesh.Add(b, side < 0 ? d : c, side < 0 ? c : d);
 
-                MeshBuilder.Vertex At(int fold, int row) => new(Place((float)fold / FoldCount, row / 2f), tint, 0, 0, surface);
+                MeshBuilder.Vertex At(int fold, int row) => new(PointAt((float)fold / FoldCount, row / 2f), tint, 0, 0, surface);
             }
         }
 
         // The end of the flag is forked like a swallow's tail.
-        Vector3 Place(float along, float down) => foot + new Vector3(
+        Vector3 PointAt(float along, float down) => foot + new Vector3(
             length * along * (1 - (down == 0.5f ? 0.2f * along * along : 0)),
             height - 0.1f - length * (0.36f * down + 0.04f * along * (1 - down)) - 0.05f * MathF.Sin(along * 9),
             0.24f * along * MathF.Sin(along * 11 + down));

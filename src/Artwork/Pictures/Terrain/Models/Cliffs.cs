@@ -17,10 +17,6 @@ internal sealed class Cliffs : Model
     /// <summary>The height of the outer edges, which are below the ground.</summary>
     private const float FootHeight = -0.2f;
 
-    /// <summary>The length of the shadow per unit of height, and its color.</summary>
-    private static readonly Vector2 s_shadowOffset = new(0.62f, 0.24f);
-    private static readonly Vector3 s_shadowColor = new(0.04f, 0.06f, 0.15f);
-
     /// <summary>The points where segments join, relative to their center.</summary>
     private static readonly Vector2 s_south = new(-2, -6), s_west = new(-6, -2), s_north = new(2, 6), s_east = new(6, 2);
 
@@ -61,7 +57,7 @@ internal sealed class Cliffs : Model
         _ => [(1, null), (2, null)],
     };
 
-    private static string GetName(int piece, int level) => string.Create(CultureInfo.InvariantCulture, $"{piece}_{level}");
+    private static string GetName(int subType, int level) => string.Create(CultureInfo.InvariantCulture, $"{subType}_{level}");
 
     /// <summary>Creates a segment. In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
     private static MeshBuilder BuildSegment(Vector2 from, Vector2 to, Vector2? end, int seed)
@@ -69,13 +65,13 @@ internal sealed class Cliffs : Model
         var mesh = new MeshBuilder(seed);
         var (land, shadow, noise) = (mesh.CreateSurface(), mesh.CreateSurface(), new Noise((uint)seed));
         var rows = (int)((from.Length() + to.Length()) / RowLength);
-        var (last, lastShade) = Row(0);
+        var (previous, previousShade) = Row(0);
         for (var row = 1; row <= rows; row++)
         {
             var (next, shade) = Row((float)row / rows);
-            ConnectRows(last, next, mesh.AddFlat);
-            ConnectRows(lastShade, shade, mesh.AddDecal);
-            (last, lastShade) = (next, shade);
+            ConnectRows(previous, next, mesh.AddFlat);
+            ConnectRows(previousShade, shade, mesh.AddDecal);
+            (previous, previousShade) = (next, shade);
         }
 
         AddStones(mesh, from, to);
@@ -89,8 +85,8 @@ internal sealed class Cliffs : Model
             // The variation is 0 at the joints so that segments fit together.
             var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.SmoothStep(0, 0.3f, t) * Tint.SmoothStep(1, 0.7f, t));
             var (jut, notch) = (mesh.Random(-0.45f, 0.45f) * rough, mesh.Random(-0.35f, 0.25f) * rough);
-            var corners = new MeshBuilder.Vertex[s_profile.Length];
-            for (var i = 0; i < corners.Length; i++)
+            var vertices = new MeshBuilder.Vertex[s_profile.Length];
+            for (var i = 0; i < vertices.Length; i++)
             {
                 var (away, up) = (s_profile[i].X, s_profile[i].Y);
                 if (i <= WallEdgeIndex)
@@ -99,28 +95,28 @@ internal sealed class Cliffs : Model
                 if (up > 0)
                     up += (i == WallEdgeIndex ? notch : 0) + 0.35f * soft * noise.At(position.X * 0.35f, position.Y * 0.35f);
                 var light = i < WallEdgeIndex ? 0.6f + 0.1f * i : 1;
-                corners[i] = new MeshBuilder.Vertex(
+                vertices[i] = new MeshBuilder.Vertex(
                     new Vector3(position.X, (up - FootHeight) * height + FootHeight, position.Y), new Vector3(light, 0, 0), 0, 0, land);
             }
 
-            var reach = 0.9f + Math.Max(0, Vector2.Dot(s_shadowOffset, -right)) * s_profile[WallEdgeIndex].Y;
-            return (corners, [Shade(0, 1 - 0.5f * height), Shade(reach * 0.6f, 1 - 0.35f * height), Shade(reach + 0.8f, 1)]);
+            var shadowWidth = 0.9f + Math.Max(0, Vector2.Dot(SoftShadow.OffsetPerHeight, -right)) * s_profile[WallEdgeIndex].Y;
+            return (vertices, [Shade(0, 1 - 0.5f * height), Shade(shadowWidth * 0.6f, 1 - 0.35f * height), Shade(shadowWidth + 0.8f, 1)]);
 
-            MeshBuilder.Vertex Shade(float away, float clear)
+            MeshBuilder.Vertex Shade(float away, float transparency)
             {
                 var position = ClampToBisector(middle, middle + right * (s_profile[1].X - away), from, to);
-                return new MeshBuilder.Vertex(new Vector3(position.X, 0.03f, position.Y), s_shadowColor, 0, clear, shadow);
+                return new MeshBuilder.Vertex(new Vector3(position.X, 0.03f, position.Y), SoftShadow.Color, 0, transparency, shadow);
             }
         }
     }
 
-    private static void ConnectRows(MeshBuilder.Vertex[] last, MeshBuilder.Vertex[] next,
+    private static void ConnectRows(MeshBuilder.Vertex[] previous, MeshBuilder.Vertex[] next,
         Action<MeshBuilder.Vertex, MeshBuilder.Vertex, MeshBuilder.Vertex> add)
     {
-        for (var i = 1; i < last.Length; i++)
+        for (var i = 1; i < previous.Length; i++)
         {
-            add(last[i - 1], last[i], next[i]);
-            add(last[i - 1], next[i], next[i - 1]);
+            add(previous[i - 1], previous[i], next[i]);
+            add(previous[i - 1], next[i], next[i - 1]);
         }
     }
 

@@ -115,12 +115,12 @@ internal sealed class Details : Model
     }
 
     /// <summary>Tufts of grass in a round patch.</summary>
-    private static MeshBuilder BuildGrass(int seed, int tufts, float reach, float shortest, float longest, Vector3 tint)
+    private static MeshBuilder BuildGrass(int seed, int tufts, float radius, float shortest, float longest, Vector3 tint)
     {
         var mesh = new MeshBuilder(seed);
         for (var i = 0; i < tufts; i++)
         {
-            var (foot, color) = (GetRandomPosition(mesh, reach), tint * mesh.Random(0.82f, 1.12f));
+            var (foot, color) = (GetRandomPosition(mesh, radius), tint * mesh.Random(0.82f, 1.12f));
             for (var blade = -1; blade <= 1; blade++)
             {
                 var tip = foot + new Vector3(blade * 0.22f + mesh.Random(-0.1f, 0.1f), mesh.Random(shortest, longest),
@@ -133,10 +133,10 @@ internal sealed class Details : Model
         return mesh;
     }
 
-    private static Vector3 GetRandomPosition(MeshBuilder mesh, float reach)
+    private static Vector3 GetRandomPosition(MeshBuilder mesh, float radius)
     {
         var (sin, cos) = MathF.SinCos(mesh.Random(0, MathF.Tau));
-        return new Vector3(cos, 0, sin) * MathF.Sqrt(mesh.Random(0, 1)) * reach;
+        return new Vector3(cos, 0, sin) * MathF.Sqrt(mesh.Random(0, 1)) * radius;
     }
 
     /// <summary>Parcels side by side, each with a different crop, and a hedge along one side.</summary>
@@ -199,7 +199,7 @@ internal sealed class Details : Model
     private static void AddFurrow(MeshBuilder mesh, Vector3 middle, float length, float width)
     {
         var shade = new Vector3(0.42f, 0.54f, 0.78f);
-        ReadOnlySpan<(float X, float Clear)> columns = [(-0.5f, 1), (-0.3f, 0.6f), (0.3f, 0.6f), (0.5f, 1)];
+        ReadOnlySpan<(float X, float Transparency)> columns = [(-0.5f, 1), (-0.3f, 0.6f), (0.3f, 0.6f), (0.5f, 1)];
         for (var i = 1; i < columns.Length; i++)
         {
             var (left, right) = (columns[i - 1], columns[i]);
@@ -208,8 +208,8 @@ internal sealed class Details : Model
             mesh.AddDecal(b, c, d);
         }
 
-        MeshBuilder.Vertex At((float X, float Clear) column, float across) =>
-            new(middle + new Vector3(column.X * length, 0, (across - 0.5f) * width), shade, 0, across == 0 ? 1 : column.Clear);
+        MeshBuilder.Vertex At((float X, float Transparency) column, float across) =>
+            new(middle + new Vector3(column.X * length, 0, (across - 0.5f) * width), shade, 0, across == 0 ? 1 : column.Transparency);
     }
 
     /// <summary>Adds stubble that shows through the snow in some places.</summary>
@@ -228,10 +228,10 @@ internal sealed class Details : Model
     private MeshBuilder BuildHamlet()
     {
         var mesh = new MeshBuilder(7);
-        ReadOnlySpan<(float X, float Z, float Turn)> houses =
+        ReadOnlySpan<(float X, float Z, float Angle)> houses =
             [(-2.2f, 0.8f, 0.3f), (0.4f, 1.9f, -0.2f), (2.3f, 0.1f, 1.3f), (-0.9f, -1.8f, 0.1f), (1.8f, -2.1f, 0.7f)];
-        foreach (var (x, z, turn) in houses)
-            mesh.AddHouse(new Vector3(x, 0, z), new Vector3(1.5f, 0.75f, 1) * mesh.Random(0.9f, 1.25f), turn, House.Thatch);
+        foreach (var (x, z, angle) in houses)
+            mesh.AddHouse(new Vector3(x, 0, z), new Vector3(1.5f, 0.75f, 1) * mesh.Random(0.9f, 1.25f), angle, House.Thatch);
         mesh.AddShadow();
         return mesh;
     }

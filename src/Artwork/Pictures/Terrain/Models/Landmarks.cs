@@ -24,19 +24,19 @@ internal sealed class Landmarks : Model
     private static MeshBuilder BuildCity(int size)
     {
         var mesh = new MeshBuilder(size);
-        var reach = 0.8f + 0.36f * size;
+        var radius = 0.8f + 0.36f * size;
         House[] houses = [House.Tiles, House.Thatch, House.Slate, House.Tiles];
         var count = 3 + 3 * size;
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / count + 0.4f);
-            var distance = reach * (0.52f + 0.2f * (i % 2));
+            var distance = radius * (0.52f + 0.2f * (i % 2));
             mesh.AddHouse(new Vector3(cos, 0, sin) * distance, new Vector3(0.52f, 0.3f, 0.36f),
                 MathF.Tau * (i % 3) / 6, houses[i % houses.Length]);
         }
 
         if (size >= 2)
-            AddWall(mesh, reach, 4 + size);
+            AddWall(mesh, radius, 4 + size);
         var height = 0.7f + 0.32f * size;
         AddTower(mesh, Vector3.Zero, 0.22f + 0.05f * size, height);
         for (var i = 0; i < 4 && size == Cities.LevelCount; i++)
@@ -46,7 +46,7 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>Adds a wall and a floor. The floor is needed since the models are so large that they cover rivers and lakes.</summary>
-    private static void AddWall(MeshBuilder mesh, float reach, int towers)
+    private static void AddWall(MeshBuilder mesh, float radius, int towers)
     {
         for (var i = 0; i < towers; i++)
         {
@@ -60,7 +60,7 @@ internal sealed class Landmarks : Model
         Vector3 At(int i)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / towers);
-            return new Vector3(cos, 0, sin) * reach;
+            return new Vector3(cos, 0, sin) * radius;
         }
     }
 

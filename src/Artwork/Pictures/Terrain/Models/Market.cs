@@ -37,13 +37,13 @@ internal sealed class Market : Model
     /// <summary>The surrounding meadow. It uses the map's ground material, which reads the light from the red vertex color.</summary>
     private static MeshBuilder BuildGround()
     {
-        const int reach = 96;
+        const int extent = 96;
         const int step = 6;
         var mesh = new MeshBuilder(1);
         var surface = mesh.CreateSurface();
-        for (var z = -reach / 2; z < reach; z += step)
+        for (var z = -extent / 2; z < extent; z += step)
         {
-            for (var x = -reach; x < reach; x += step)
+            for (var x = -extent; x < extent; x += step)
             {
                 mesh.AddFlat(At(x, z), At(x, z + step), At(x + step, z + step));
                 mesh.AddFlat(At(x, z), At(x + step, z + step), At(x + step, z));
@@ -78,8 +78,8 @@ internal sealed class Market : Model
                 var toSquare = (new Vector2(left + 0.5f, z + 0.5f) / s_halfSize).Length();
                 var toRoad = z > 0 ? MathF.Abs(left + 0.5f) / HalfRoadWidth : 1;
                 var edge = MathF.Min(toSquare, toRoad) + mesh.Random(-0.1f, 0.1f);
-                var clear = 0.12f + Tint.SmoothStep(0.75f, 1.05f, edge);
-                if (clear >= 1)
+                var transparency = 0.12f + Tint.SmoothStep(0.75f, 1.05f, edge);
+                if (transparency >= 1)
                     continue;
 
                 var tint = new Vector3(0.72f, 0.66f, 0.54f) * mesh.Random(0.92f, 1.05f);
@@ -87,7 +87,7 @@ internal sealed class Market : Model
                 mesh.AddDecal(a, b, c);
                 mesh.AddDecal(a, c, d);
 
-                MeshBuilder.Vertex At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, clear);
+                MeshBuilder.Vertex At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, transparency);
             }
         }
     }

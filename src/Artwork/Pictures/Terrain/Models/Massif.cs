@@ -58,9 +58,9 @@ internal sealed class Massif
     public Vector3 NormalAt(Vector2 position)
     {
         // Wide enough to smooth out small gullies.
-        const float reach = 0.55f;
-        var (east, north) = (new Vector2(reach, 0), new Vector2(0, reach));
-        var steep = Tint.SmoothStep(0, 1.6f, HeightAt(position)) / (2 * reach);
+        const float distance = 0.55f;
+        var (east, north) = (new Vector2(distance, 0), new Vector2(0, distance));
+        var steep = Tint.SmoothStep(0, 1.6f, HeightAt(position)) / (2 * distance);
         return Vector3.Normalize(new Vector3(
             (HeightAt(position - east) - HeightAt(position + east)) * steep, 1,
             (HeightAt(position - north) - HeightAt(position + north)) * steep));
@@ -83,8 +83,8 @@ internal sealed class Massif
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / directions);
             var steepest = 0f;
-            for (var reach = 0.5f; reach < 7; reach *= 1.7f)
-                steepest = Math.Max(steepest, (HeightAt(position + new Vector2(cos, sin) * reach) - height) / reach);
+            for (var distance = 0.5f; distance < 7; distance *= 1.7f)
+                steepest = Math.Max(steepest, (HeightAt(position + new Vector2(cos, sin) * distance) - height) / distance);
             sky += 1 - steepest / MathF.Sqrt(1 + steepest * steepest);
         }
 

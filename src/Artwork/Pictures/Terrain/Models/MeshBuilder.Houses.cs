@@ -14,7 +14,7 @@ internal sealed partial class MeshBuilder
 
     /// <summary>Adds a house whose roof extends beyond its walls.</summary>
     /// <param name="size">Width, height of the walls, and depth.</param>
-    public void AddHouse(Vector3 foot, Vector3 size, float turn, House house)
+    public void AddHouse(Vector3 foot, Vector3 size, float angle, House house)
     {
         var (wall, tiles) = (house.Wall * Random(0.94f, 1.04f), house.Roof * Random(0.86f, 1.14f));
         var body = new MeshBuilder(0);
@@ -31,7 +31,7 @@ internal sealed partial class MeshBuilder
         foreach (var end in (ReadOnlySpan<float>)[-size.X / 2, size.X / 2])
             body.AddGable(new Vector3(end, size.Y * 0.94f, 0), roof, wall, house.Beams);
         body.AddBox(new Vector3(size.X * 0.26f, size.Y + roof.Y * 0.4f, size.Z * 0.14f), new Vector3(0.14f, 0.36f, 0.14f), 0, wall * 0.72f);
-        Add(body, foot, turn);
+        Add(body, foot, angle);
     }
 
     /// <summary>Adds a church with a tower on its west side.</summary>

@@ -3,7 +3,7 @@ namespace Artwork;
 // Basic shapes.
 internal sealed partial class MeshBuilder
 {
-    private static readonly Vector3[] s_ballCorners = CreateBallVertices();
+    private static readonly Vector3[] s_ballVertices = CreateBallVertices();
     private static readonly int[] s_ballFaces =
     [
         0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8,
@@ -11,30 +11,30 @@ internal sealed partial class MeshBuilder
     ];
 
     /// <summary>Adds an uneven stone, which is lighter at the top.</summary>
-    /// <param name="rough">From 0 (smooth) to 1.</param>
-    public void AddStone(Vector3 middle, Vector3 radii, Vector3 tint, float rough = 0.25f)
+    /// <param name="roughness">From 0 (smooth) to 1.</param>
+    public void AddStone(Vector3 middle, Vector3 radii, Vector3 tint, float roughness = 0.25f)
     {
-        var corners = CreateBall(middle, radii, rough);
+        var vertices = CreateBall(middle, radii, roughness);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
         {
-            var (a, b, c) = (corners[s_ballFaces[i]], corners[s_ballFaces[i + 1]], corners[s_ballFaces[i + 2]]);
+            var (a, b, c) = (vertices[s_ballFaces[i]], vertices[s_ballFaces[i + 1]], vertices[s_ballFaces[i + 2]]);
             var outwards = (a + b + c) / 3 - middle;
             Add(a, b, c, outwards, tint * (0.86f + 0.24f * Math.Clamp(outwards.Y / radii.Y, -0.6f, 1) + Random(-0.05f, 0.05f)));
         }
     }
 
     /// <summary>Adds round foliage, which is dark at the bottom and light at the top.</summary>
-    public void AddLeaves(Vector3 middle, Vector3 radii, Vector3 tint, float sway, float rough = 0.18f)
+    public void AddLeaves(Vector3 middle, Vector3 radii, Vector3 tint, float sway, float roughness = 0.18f)
     {
         var surface = CreateSurface();
-        var corners = CreateBall(middle, radii, rough);
+        var vertices = CreateBall(middle, radii, roughness);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
-            Add(Corner(s_ballFaces[i]), Corner(s_ballFaces[i + 1]), Corner(s_ballFaces[i + 2]));
+            Add(VertexAt(s_ballFaces[i]), VertexAt(s_ballFaces[i + 1]), VertexAt(s_ballFaces[i + 2]));
 
-        Vertex Corner(int index)
+        Vertex VertexAt(int index)
         {
-            var up = Math.Clamp((corners[index].Y - middle.Y) / radii.Y, -1, 1);
-            return new Vertex(corners[index], BlendSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
+            var up = Math.Clamp((vertices[index].Y - middle.Y) / radii.Y, -1, 1);
+            return new Vertex(vertices[index], BlendSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
         }
     }
 
@@ -42,12 +42,12 @@ internal sealed partial class MeshBuilder
     /// <param name="isOpen">Whether to omit the top, if something else covers it.</param>
     public void AddCone(Vector3 foot, float radius, float topRadius, float height, int sides, Vector3 tint, bool isOpen = false)
     {
-        var turn = Random(0, 6);
+        var angle = Random(0, 6);
         var low = new Vector3[sides];
         var high = new Vector3[sides];
         for (var i = 0; i < sides; i++)
         {
-            var (sin, cos) = MathF.SinCos(turn + MathF.Tau * i / sides);
+            var (sin, cos) = MathF.SinCos(angle + MathF.Tau * i / sides);
             low[i] = foot + new Vector3(cos * radius, 0, sin * radius);
             high[i] = foot + new Vector3(cos * topRadius, height, sin * topRadius);
         }
@@ -70,13 +70,13 @@ internal sealed partial class MeshBuilder
     {
         const int sides = 7;
         var surface = CreateSurface();
-        var turn = Random(0, 6);
+        var angle = Random(0, 6);
         Span<Vertex> edge = new Vertex[sides];
         for (var i = 0; i < sides; i++)
         {
-            var (sin, cos) = MathF.SinCos(turn + MathF.Tau * i / sides);
-            var reach = radius * Random(0.82f, 1.12f);
-            var tip = foot + new Vector3(cos * reach, Random(-0.16f, 0.1f) * height, sin * reach);
+            var (sin, cos) = MathF.SinCos(angle + MathF.Tau * i / sides);
+            var length = radius * Random(0.82f, 1.12f);
+            var tip = foot + new Vector3(cos * length, Random(-0.16f, 0.1f) * height, sin * length);
             edge[i] = new Vertex(tip, BlendSnow(tint * 0.82f, 0.5f), sway, 0, surface);
         }
 
@@ -96,7 +96,7 @@ internal sealed partial class MeshBuilder
 
     /// <summary>Adds a box. Its position is the center of the bottom.</summary>
     /// <param name="size">Width, height and depth.</param>
-    public void AddBox(Vector3 foot, Vector3 size, float turn, Vector3 tint)
+    public void AddBox(Vector3 foot, Vector3 size, float angle, Vector3 tint)
     {
         var box = new MeshBuilder(0);
         var (x, z) = (size.X / 2, size.Z / 2);
@@ -111,12 +111,12 @@ internal sealed partial class MeshBuilder
 
         box.Add(low[0] + up, low[1] + up, low[2] + up, up, tint);
         box.Add(low[0] + up, low[2] + up, low[3] + up, up, tint);
-        Add(box, foot, turn);
+        Add(box, foot, angle);
     }
 
     /// <summary>Adds a roof with its ridge along the x axis.</summary>
     /// <param name="gable">The color of the walls at both ends. Null uses the color of the roof.</param>
-    public void AddRoof(Vector3 foot, Vector3 size, float turn, Vector3 tint, Vector3? gable = null)
+    public void AddRoof(Vector3 foot, Vector3 size, float angle, Vector3 tint, Vector3? gable = null)
     {
         var roof = new MeshBuilder(0);
         var (x, z) = (size.X / 2, size.Z / 2);
@@ -130,28 +130,28 @@ internal sealed partial class MeshBuilder
 
         roof.Add(new Vector3(-x, 0, -z), left, new Vector3(-x, 0, z), -Vector3.UnitX, gable ?? tint * 0.9f);
         roof.Add(new Vector3(x, 0, -z), right, new Vector3(x, 0, z), Vector3.UnitX, gable ?? tint * 0.9f);
-        Add(roof, foot, turn);
+        Add(roof, foot, angle);
     }
 
     /// <param name="up">1 at the top, where most snow lies.</param>
     private Vector3 BlendSnow(Vector3 tint, float up) =>
         SnowOnLeaves == 0 ? tint : Vector3.Lerp(tint, s_snowColor, Tint.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
 
-    private Vector3[] CreateBall(Vector3 middle, Vector3 radii, float rough)
+    private Vector3[] CreateBall(Vector3 middle, Vector3 radii, float roughness)
     {
-        var turn = Quaternion.CreateFromYawPitchRoll(Random(0, 6), Random(-0.4f, 0.4f), 0);
-        return Array.ConvertAll(s_ballCorners, corner => middle + Vector3.Transform(corner, turn) * radii * (1 + Random(-rough, rough)));
+        var rotation = Quaternion.CreateFromYawPitchRoll(Random(0, 6), Random(-0.4f, 0.4f), 0);
+        return Array.ConvertAll(s_ballVertices, vertex => middle + Vector3.Transform(vertex, rotation) * radii * (1 + Random(-roughness, roughness)));
     }
 
     /// <summary>Returns the vertices of an icosahedron.</summary>
     private static Vector3[] CreateBallVertices()
     {
         const float t = 1.618f;
-        Vector3[] corners =
+        Vector3[] vertices =
         [
             new(-1, t, 0), new(1, t, 0), new(-1, -t, 0), new(1, -t, 0), new(0, -1, t), new(0, 1, t),
             new(0, -1, -t), new(0, 1, -t), new(t, 0, -1), new(t, 0, 1), new(-t, 0, -1), new(-t, 0, 1),
         ];
-        return Array.ConvertAll(corners, Vector3.Normalize);
+        return Array.ConvertAll(vertices, Vector3.Normalize);
     }
 }

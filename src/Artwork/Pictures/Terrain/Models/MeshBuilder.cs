@@ -13,7 +13,6 @@ internal sealed partial class MeshBuilder
         [new(-0.6f, 0.4f, -0.9f), new(0.6f, 0.4f, -0.9f), new(-0.6f, 1, -0.2f), new(0.6f, 1, -0.2f)];
 
     private readonly List<Vertex> _vertices = [];
-
     private readonly List<Vertex> _decals = [];
     private readonly Random _random;
     private int _surfaceCount;
@@ -50,23 +49,23 @@ internal sealed partial class MeshBuilder
     /// <summary>Adds a triangle that is visible from above.</summary>
     public void AddFlat(Vertex a, Vertex b, Vertex c) => AddFlat(_vertices, a, b, c);
 
-    /// <summary>Adds a decal triangle, which is drawn on the ground and can be transparent.</summary>
+    /// <summary>Adds a triangle to the decals.</summary>
     public void AddDecal(Vertex a, Vertex b, Vertex c) => AddFlat(_decals, a, b, c);
 
     public void Add(Vertex a, Vertex b, Vertex c) => _vertices.AddRange([a, b, c]);
 
     /// <summary>Adds a copy of another mesh.</summary>
-    public void Add(MeshBuilder other, Vector3 position, float turn = 0, float size = 1)
+    public void Add(MeshBuilder other, Vector3 position, float angle = 0, float scale = 1)
     {
-        var transform = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(position);
+        var transform = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(position);
         _vertices.AddRange(other._vertices.Select(Move));
         _decals.AddRange(other._decals.Select(Move));
         _surfaceCount += other._surfaceCount;
 
-        Vertex Move(Vertex corner) => corner with
+        Vertex Move(Vertex vertex) => vertex with
         {
-            Position = Vector3.Transform(corner.Position, transform),
-            Surface = corner.Surface == 0 ? 0 : corner.Surface + _surfaceCount,
+            Position = Vector3.Transform(vertex.Position, transform),
+            Surface = vertex.Surface == 0 ? 0 : vertex.Surface + _surfaceCount,
         };
     }
 
@@ -93,7 +92,7 @@ internal sealed partial class MeshBuilder
     public void AddShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurface()));
 
     /// <summary>Adds a coarser shadow for large objects. Low parts don't cast any.</summary>
-    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurface(), step: 2, skyPart: 0, from: 1.8f));
+    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurface(), step: 2, skyPart: 0, minHeight: 1.8f));
 
     /// <summary>
     /// Removes triangles that the camera never sees, as it always looks north and down. Only use this for objects that the map doesn't
@@ -114,36 +113,36 @@ internal sealed partial class MeshBuilder
 
     public byte[] DecalsToObj() => ToObj(_decals);
 
-    private static void AddFlat(List<Vertex> corners, Vertex a, Vertex b, Vertex c) =>
-        corners.AddRange(Vector3.Cross(b.Position - a.Position, c.Position - a.Position).Y < 0 ? [a, c, b] : [a, b, c]);
+    private static void AddFlat(List<Vertex> vertices, Vertex a, Vertex b, Vertex c) =>
+        vertices.AddRange(Vector3.Cross(b.Position - a.Position, c.Position - a.Position).Y < 0 ? [a, c, b] : [a, b, c]);
 
-    private static byte[] ToObj(List<Vertex> corners)
+    private static byte[] ToObj(List<Vertex> vertices)
     {
         var (points, uvs, faces) = (new StringBuilder(), new StringBuilder(), new StringBuilder());
         var (indices, sways) = (new Dictionary<Vertex, int>(), new Dictionary<(float, float), int>());
         var count = 0;
-        for (var i = 0; i < corners.Count; i += 3)
-            faces.Append(CultureInfo.InvariantCulture, $"f {Index(corners[i])} {Index(corners[i + 2])} {Index(corners[i + 1])}\n");
+        for (var i = 0; i < vertices.Count; i += 3)
+            faces.Append(CultureInfo.InvariantCulture, $"f {Index(vertices[i])} {Index(vertices[i + 2])} {Index(vertices[i + 1])}\n");
         return Encoding.ASCII.GetBytes(points.Append(uvs).Append(faces).ToString());
 
-        string Index(Vertex corner)
+        string Index(Vertex vertex)
         {
-            if (!sways.TryGetValue((corner.Sway, corner.Transparency), out var uv))
+            if (!sways.TryGetValue((vertex.Sway, vertex.Transparency), out var uv))
             {
-                sways.Add((corner.Sway, corner.Transparency), uv = sways.Count + 1);
-                uvs.Append(CultureInfo.InvariantCulture, $"vt {corner.Sway:0.###} {corner.Transparency:0.###}\n");
+                sways.Add((vertex.Sway, vertex.Transparency), uv = sways.Count + 1);
+                uvs.Append(CultureInfo.InvariantCulture, $"vt {vertex.Sway:0.###} {vertex.Transparency:0.###}\n");
             }
 
-            if (corner.Surface != 0 && indices.TryGetValue(corner, out var index))
+            if (vertex.Surface != 0 && indices.TryGetValue(vertex, out var index))
                 return $"{index}/{uv}";
 
             // The file format is right-handed, so mirror the z axis.
-            var (position, tint) = (corner.Position, corner.Color);
+            var (position, tint) = (vertex.Position, vertex.Color);
             points.Append(CultureInfo.InvariantCulture,
                 $"v {position.X:0.###} {position.Y:0.###} {-position.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
             count++;
-            if (corner.Surface != 0)
-                indices.Add(corner, count);
+            if (vertex.Surface != 0)
+                indices.Add(vertex, count);
             return $"{count}/{uv}";
         }
     }

@@ -12,7 +12,7 @@ internal abstract class Model
 {
     public const string Extension = ".model";
 
-    protected const string PieceMaterial = "scene/GridScene/shader:Piece";
+    protected const string MapObjectMaterial = "scene/GridScene/shader:Piece";
     private const string DecalMaterial = "scene/GridScene/shader:Veil";
 
     public Season Season { get; set; }
@@ -22,7 +22,7 @@ internal abstract class Model
 
     /// <summary>The default material of the objects, as "bundle:name".</summary>
     [JsonIgnore]
-    protected virtual string Material => PieceMaterial;
+    protected virtual string Material => MapObjectMaterial;
 
     public static Model Read(string path) => ArtFile.Read<Model>(path, "model");
 
@@ -30,19 +30,19 @@ internal abstract class Model
     public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
     {
         var objects = new List<string>();
-        foreach (var (piece, mesh) in Build())
+        foreach (var (objectName, mesh) in Build())
         {
-            yield return (piece + ".obj", mesh.ToObj());
+            yield return (objectName + ".obj", mesh.ToObj());
             var children = new List<object>();
             if (mesh.HasDecals)
             {
-                yield return (piece + "_veil.obj", mesh.DecalsToObj());
-                children.Add(new { name = "Veil", components = CreateRenderer(piece + "_veil.obj", DecalMaterial) });
+                yield return (objectName + "_veil.obj", mesh.DecalsToObj());
+                children.Add(new { name = "Veil", components = CreateRenderer(objectName + "_veil.obj", DecalMaterial) });
             }
 
-            var components = CreateRenderer(piece + ".obj", mesh.Material ?? Material);
-            yield return (piece + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components, children }));
-            objects.Add(piece + ".object");
+            var components = CreateRenderer(objectName + ".obj", mesh.Material ?? Material);
+            yield return (objectName + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components, children }));
+            objects.Add(objectName + ".object");
         }
 
         yield return (name + ".object", JsonSerializer.SerializeToUtf8Bytes(new { components = new { AssetList = new { list = objects } } }));

@@ -57,7 +57,7 @@ internal sealed class Mountains : Model
     /// <remarks>
     /// The texture coordinates hold the index and the length, with which the shader finds the light in <see cref="MountainRelief"/>.
     /// </remarks>
-    private static MeshBuilder BuildMountain(Massif massif, Mountain kind, int number)
+    private static MeshBuilder BuildMountain(Massif massif, Mountain kind, int index)
     {
         var mesh = new MeshBuilder(1) { Material = kind.IsSoft ? "Hill" : null };
         var surface = mesh.CreateSurface();
@@ -66,8 +66,8 @@ internal sealed class Mountains : Model
         {
             for (var column = 0; column < steps; column++)
             {
-                var (a, b) = (Corner(column, row), Corner(column + 1, row));
-                var (c, d) = (Corner(column, row + 1), Corner(column + 1, row + 1));
+                var (a, b) = (VertexAt(column, row), VertexAt(column + 1, row));
+                var (c, d) = (VertexAt(column, row + 1), VertexAt(column + 1, row + 1));
                 if (Math.Max(Math.Max(a.Position.Y, b.Position.Y), Math.Max(c.Position.Y, d.Position.Y)) <= 0)
                     continue;
 
@@ -81,11 +81,11 @@ internal sealed class Mountains : Model
 
         return mesh;
 
-        MeshBuilder.Vertex Corner(int column, int row)
+        MeshBuilder.Vertex VertexAt(int column, int row)
         {
             var position = (new Vector2(column, row) / steps - new Vector2(0.5f)) * kind.Length;
             var tint = new Vector3(massif.LightAt(position), kind.IsSandy ? 1 : 0, 0);
-            return new MeshBuilder.Vertex(new Vector3(position.X, massif.HeightAt(position), position.Y), tint, number, kind.Length,
+            return new MeshBuilder.Vertex(new Vector3(position.X, massif.HeightAt(position), position.Y), tint, index, kind.Length,
                 surface);
         }
     }

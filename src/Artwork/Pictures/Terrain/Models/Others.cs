@@ -35,9 +35,9 @@ internal sealed class Others : Model
         return mesh;
     }
 
-    private static void AddBand(MeshBuilder mesh, float low, float high, Vector3 tint, float clear)
+    private static void AddBand(MeshBuilder mesh, float low, float high, Vector3 tint, float transparency)
     {
-        ReadOnlySpan<(float X, float Clear)> columns = [(-0.5f, 1), (-0.3f, clear), (0.3f, clear), (0.5f, 1)];
+        ReadOnlySpan<(float X, float Transparency)> columns = [(-0.5f, 1), (-0.3f, transparency), (0.3f, transparency), (0.5f, 1)];
         for (var i = 1; i < columns.Length; i++)
         {
             var (left, right) = (columns[i - 1], columns[i]);
@@ -47,7 +47,7 @@ internal sealed class Others : Model
             mesh.Add(a, d, c);
         }
 
-        MeshBuilder.Vertex At((float X, float Clear) column, float height) => new(new Vector3(column.X, height, 0), tint, 0, column.Clear);
+        MeshBuilder.Vertex At((float X, float Transparency) column, float height) => new(new Vector3(column.X, height, 0), tint, 0, column.Transparency);
     }
 
     /// <summary>Adds a disc that is transparent at the edge.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Artwork.Maps;
 using GameEngine.SceneNS;
 
 namespace Artwork;
@@ -10,13 +11,11 @@ namespace Artwork;
 /// <remarks>They are drawn like the ground, whose shader reads the texture index from the vertex height.</remarks>
 internal sealed class Rivers : Model
 {
-    private const int AllCorners = 15;
-
     protected override string Material => "scene/GridScene/shader:River";
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        foreach (var shape in Enumerable.Range(1, AllCorners).Concat(GridSceneDefine.river_links))
+        foreach (var shape in Enumerable.Range(1, GroundMap.AllCorners).Concat(GridSceneDefine.river_links))
         {
             var mesh = new MeshBuilder(shape);
             var code = shape.ToString(CultureInfo.InvariantCulture);
@@ -31,7 +30,7 @@ internal sealed class Rivers : Model
     /// <summary>Adds a square with texture coordinates from 0 to 1.</summary>
     private static void AddSquare(MeshBuilder mesh, int column, int corners)
     {
-        var height = ((int)Ground.Water * 32 + corners) / 255f;
+        var height = ((int)Ground.Water * GroundMap.TilesPerType + corners) / 255f;
         Span<MeshBuilder.Vertex> square = new MeshBuilder.Vertex[4];
         for (var i = 0; i < square.Length; i++)
         {

@@ -15,7 +15,7 @@ internal sealed class Roads : Model
     /// <summary>Half the width of a road with its worn edges, and of a bridge.</summary>
     private const float HalfRoadWidth = 1.15f;
     private const float HalfBridgeWidth = 1.05f;
-    private const int PartsPerCurve = 5;
+    private const int StepsPerCurve = 5;
 
     /// <summary>The center of a segment, relative to the corner of the square. The game places roads 0.3 above the ground.</summary>
     private static readonly Vector3 s_middle = new(2 * HalfSquare * RoadShape.Middle.X, -0.27f, 2 * HalfSquare * RoadShape.Middle.Y);
@@ -67,7 +67,7 @@ internal sealed class Roads : Model
     private static MeshBuilder BuildLink(int shape, Vector2 from, Vector2 to)
     {
         var mesh = new MeshBuilder(shape);
-        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * PartsPerCurve);
+        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * StepsPerCurve);
         return mesh;
 
         // The tangent at an end. It is halfway between a right angle to the square's side and the direction of the segment, to avoid a
@@ -84,31 +84,31 @@ internal sealed class Roads : Model
 
     private static int AngleBetween(int direction, int other)
     {
-        var turn = Math.Abs(direction - other);
-        return Math.Min(turn, RoadShape.DirectionCount - turn);
+        var angle = Math.Abs(direction - other);
+        return Math.Min(angle, RoadShape.DirectionCount - angle);
     }
 
     /// <summary>The point where a road leaves the square, relative to its center.</summary>
     private static Vector2 GetEnd(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * HalfSquare;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
-    private static void AddCurve(MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int parts = PartsPerCurve)
+    private static void AddCurve(MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int steps = StepsPerCurve)
     {
         var surface = mesh.CreateSurface();
-        for (var part = 0; part < parts; part++)
+        for (var step = 0; step < steps; step++)
         {
             foreach (var side in (ReadOnlySpan<float>)[-HalfRoadWidth, HalfRoadWidth])
             {
-                var (a, b) = (At(part, 0), At(part + 1, 0));
-                var (c, d) = (At(part, side), At(part + 1, side));
+                var (a, b) = (At(step, 0), At(step + 1, 0));
+                var (c, d) = (At(step, side), At(step + 1, side));
                 mesh.AddFlat(a, b, d);
                 mesh.AddFlat(a, d, c);
             }
         }
 
-        MeshBuilder.Vertex At(int part, float side)
+        MeshBuilder.Vertex At(int step, float side)
         {
-            var t = (float)part / parts;
+            var t = (float)step / steps;
             var middle = Vector2.Lerp(first, second, t);
             var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, first, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(second, to, t), t));
             var position = Vector2.Lerp(before, after, t);
@@ -125,7 +125,7 @@ internal sealed class Roads : Model
     {
         var (stone, wood) = (new Vector3(0.66f, 0.62f, 0.55f), new Vector3(0.6f, 0.45f, 0.3f));
         var end = GetEnd(RoadShape.DirectionsOf(shape).First());
-        var (length, turn) = (end.Length() * 2, -MathF.Atan2(end.Y, end.X));
+        var (length, angle) = (end.Length() * 2, -MathF.Atan2(end.Y, end.X));
         var bridge = new MeshBuilder(shape);
         bridge.AddBox(Vector3.Zero, new Vector3(length, 0.2f, HalfBridgeWidth * 1.9f), 0, wood * 0.5f);
         var planks = (int)MathF.Round(length / 0.5f);
@@ -146,8 +146,8 @@ internal sealed class Roads : Model
         if (Season == Season.Winter)
             bridge.AddSnow(0.6f);
         bridge.AddShadow();
-        var placed = new MeshBuilder(0) { Material = PieceMaterial };
-        placed.Add(bridge, s_middle, turn);
+        var placed = new MeshBuilder(0) { Material = MapObjectMaterial };
+        placed.Add(bridge, s_middle, angle);
         return placed;
     }
 }

@@ -11,28 +11,28 @@ internal static class SoftShadow
     private const float Height = 0.03f;
     private const float SunPart = 0.5f;
 
-    /// <summary>The length of a shadow per unit of height.</summary>
-    private static readonly Vector2 s_offset = new(0.62f, 0.24f);
+    /// <summary>The offset of an object's shadow on the ground, per unit of its height.</summary>
+    public static readonly Vector2 OffsetPerHeight = new(0.62f, 0.24f);
 
-    private static readonly Vector3 s_shadowColor = new(0.04f, 0.06f, 0.15f);
+    public static readonly Vector3 Color = new(0.04f, 0.06f, 0.15f);
 
     /// <param name="surface">The id of an unused surface.</param>
     /// <param name="step">World units between two vertices.</param>
-    /// <param name="from">The minimum height of triangles that block the sun.</param>
+    /// <param name="minHeight">The minimum height of triangles that block the sun.</param>
     /// <param name="skyPart">The fraction of the light that comes from the sky.</param>
     public static List<MeshBuilder.Vertex> Create(
-        IReadOnlyList<MeshBuilder.Vertex> body, int surface, float step = 0.9f, float skyPart = 0.3f, float from = 0)
+        IReadOnlyList<MeshBuilder.Vertex> body, int surface, float step = 0.9f, float skyPart = 0.3f, float minHeight = 0)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in body)
+        foreach (var vertex in body)
         {
-            low = Vector2.Min(low, Vector2.Min(ToGround(corner), ToGround(corner) + s_offset * corner.Position.Y));
-            high = Vector2.Max(high, Vector2.Max(ToGround(corner), ToGround(corner) + s_offset * corner.Position.Y));
+            low = Vector2.Min(low, Vector2.Min(ToGround(vertex), ToGround(vertex) + OffsetPerHeight * vertex.Position.Y));
+            high = Vector2.Max(high, Vector2.Max(ToGround(vertex), ToGround(vertex) + OffsetPerHeight * vertex.Position.Y));
         }
 
         (low, high) = (low - new Vector2(Margin), high + new Vector2(Margin));
-        var casting = body.Chunk(3).Where(face => face.Max(static corner => corner.Position.Y) >= from);
-        var sun = DrawSilhouette([.. casting.SelectMany(static face => face)], low, high, s_offset, 0.35f * step);
+        var casters = body.Chunk(3).Where(face => face.Max(static vertex => vertex.Position.Y) >= minHeight);
+        var sun = DrawSilhouette([.. casters.SelectMany(static face => face)], low, high, OffsetPerHeight, 0.35f * step);
         var sky = DrawSilhouette(body, low, high, Vector2.Zero, 0.9f);
         var shadow = new List<MeshBuilder.Vertex>();
         var (columns, rows) = ((int)((high.X - low.X) / step), (int)((high.Y - low.Y) / step));
@@ -57,7 +57,7 @@ internal static class SoftShadow
         {
             var position = low + new Vector2(column, row) * step;
             var light = (1 - SunPart * sun.At(position - low)) * (1 - skyPart * sky.At(position - low));
-            return new MeshBuilder.Vertex(new Vector3(position.X, Height, position.Y), s_shadowColor, 0, MathF.Round(light, 2), surface);
+            return new MeshBuilder.Vertex(new Vector3(position.X, Height, position.Y), Color, 0, MathF.Round(light, 2), surface);
         }
     }
 
@@ -84,14 +84,14 @@ internal static class SoftShadow
 
         return new ShadowMask(soft.GetPixelSpan().ToArray(), soft.Width, soft.Height, soft.RowBytes);
 
-        SKPoint Pixel(MeshBuilder.Vertex corner)
+        SKPoint Pixel(MeshBuilder.Vertex vertex)
         {
-            var position = (ToGround(corner) + offset * corner.Position.Y - low) * PixelsPerUnit;
+            var position = (ToGround(vertex) + offset * vertex.Position.Y - low) * PixelsPerUnit;
             return new SKPoint(position.X, position.Y);
         }
     }
 
-    private static Vector2 ToGround(MeshBuilder.Vertex corner) => new(corner.Position.X, corner.Position.Z);
+    private static Vector2 ToGround(MeshBuilder.Vertex vertex) => new(vertex.Position.X, vertex.Position.Z);
 
     private sealed record ShadowMask(byte[] Values, int Width, int Height, int RowLength)
     {

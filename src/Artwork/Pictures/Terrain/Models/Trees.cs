@@ -45,12 +45,12 @@ internal sealed class Trees : Model
         {
             // Steps of the golden angle fill a disc evenly.
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            var reach = MathF.Sqrt((i + 0.35f) / count);
-            var position = new Vector3(cos, 0, sin) * reach * width * 0.47f
+            var distance = MathF.Sqrt((i + 0.35f) / count);
+            var position = new Vector3(cos, 0, sin) * distance * width * 0.47f
                 + new Vector3(group.Random(-0.4f, 0.4f), 0, group.Random(-0.4f, 0.4f));
             var tree = grow(this, CreateTree(seed * 100 + i));
             group.Add(tree, count == 1 ? Vector3.Zero : position, group.Random(0, 6),
-                size * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * reach));
+                size * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * distance));
         }
 
         if (IsSnowy)
@@ -76,20 +76,20 @@ internal sealed class Trees : Model
     {
         AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_barkColor);
         var wood = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
-        var turn = tree.Random(0, 6);
+        var angle = tree.Random(0, 6);
         const int twigs = 4;
         var branches = 3 + (int)(3.5f * width);
         for (var i = 0; i < branches; i++)
         {
-            var (sin, cos) = MathF.SinCos(turn + i * 2.4f);
-            var part = (float)i / branches;
-            var (reach, rise) = (width * (1 - 0.7f * part) * tree.Random(0.85f, 1.15f), height * (0.5f + 0.4f * part));
-            var (root, direction) = (new Vector3(0, height * (0.6f + 0.5f * part), 0), new Vector3(cos * reach, rise, sin * reach));
+            var (sin, cos) = MathF.SinCos(angle + i * 2.4f);
+            var t = (float)i / branches;
+            var (distance, rise) = (width * (1 - 0.7f * t) * tree.Random(0.85f, 1.15f), height * (0.5f + 0.4f * t));
+            var (root, direction) = (new Vector3(0, height * (0.6f + 0.5f * t), 0), new Vector3(cos * distance, rise, sin * distance));
             var tips = Vector3.Lerp(wood, new Vector3(0.9f, 0.92f, 0.96f), tree.Random(0.25f, 0.75f));
             tree.AddBlade(root, direction, 0.06f + 0.1f * width, wood, tips, 0.3f);
             for (var j = 0; j < twigs; j++)
             {
-                var aside = reach * (j % 2 - 0.5f) * tree.Random(0.8f, 1.2f);
+                var aside = distance * (j % 2 - 0.5f) * tree.Random(0.8f, 1.2f);
                 var twig = 0.45f * direction + new Vector3(-sin * aside, MathF.Abs(aside) / 2, cos * aside);
                 tree.AddBlade(root + direction * (0.25f + 0.17f * j), twig, 0.06f + 0.05f * width, wood, tips, 0.3f);
             }
@@ -107,10 +107,10 @@ internal sealed class Trees : Model
         AddTrunk(tree, 0.2f, height + 0.4f, s_barkColor);
         var crown = new Vector3(0, height + 0.75f, 0);
         tree.AddLeaves(crown, new Vector3(1.1f, 1, 1.1f), leaves, 0.35f);
-        var turn = tree.Random(0, 6);
+        var angle = tree.Random(0, 6);
         for (var i = 0; i < 3; i++)
         {
-            var (sin, cos) = MathF.SinCos(turn + i * 2.1f);
+            var (sin, cos) = MathF.SinCos(angle + i * 2.1f);
             var size = tree.Random(0.6f, 0.82f);
             var position = crown + new Vector3(cos * 0.75f, tree.Random(-0.45f, 0.35f), sin * 0.75f);
             tree.AddLeaves(position, new Vector3(size), leaves * tree.Random(0.9f, 1.1f), 0.35f);

@@ -23,7 +23,7 @@ internal sealed class Villages
 
     private readonly MeshBuilder _mesh;
     private readonly Trees _trees;
-    private readonly List<Vector3> _takenPositions = [new(0.1f, 0, 1.1f), new(-0.9f, 0, 0.9f), new(1, 0, 0.95f), s_lindenPosition];
+    private readonly List<Vector3> _occupiedPositions = [new(0.1f, 0, 1.1f), new(-0.9f, 0, 0.9f), new(1, 0, 0.95f), s_lindenPosition];
     private readonly bool _isTown;
 
     public Villages(Season season, bool isTown)
@@ -94,15 +94,15 @@ internal sealed class Villages
         var angle = MathF.Atan2(position.Z, position.X) * RoadShape.DirectionCount / MathF.Tau;
         var roadDistance = new Vector2(position.X, position.Z).Length()
             * MathF.Sin(MathF.Abs(angle - MathF.Round(angle)) * MathF.Tau / RoadShape.DirectionCount);
-        if (roadDistance < minRoadDistance || _takenPositions.Exists(other => Vector3.Distance(position, other) < minDistance))
+        if (roadDistance < minRoadDistance || _occupiedPositions.Exists(other => Vector3.Distance(position, other) < minDistance))
             return false;
 
-        _takenPositions.Add(position);
+        _occupiedPositions.Add(position);
         return true;
     }
 
     /// <summary>Adds a cottage with a thatched roof, a larger house with tiles, or sometimes a barn at the edge of the village.</summary>
-    private void AddHouse(Vector3 position, float turn)
+    private void AddHouse(Vector3 position, float angle)
     {
         var chance = _mesh.Random(0, 1) + (_isTown ? 0.3f : 0);
         var (size, house) = chance switch
@@ -112,15 +112,15 @@ internal sealed class Villages
             < 1.12f => (new Vector3(1.05f, 0.78f, 0.76f), House.Tiles),
             _ => (new Vector3(1.05f, 0.9f, 0.8f), House.Slate),
         };
-        _mesh.AddHouse(position, size * _mesh.Random(0.94f, 1.06f), turn, house);
+        _mesh.AddHouse(position, size * _mesh.Random(0.94f, 1.06f), angle, house);
     }
 
-    private void AddPlot(Vector3 position, float turn)
+    private void AddPlot(Vector3 position, float angle)
     {
         switch (_mesh.Random(0, 1))
         {
             case < 0.4f:
-                AddGarden(position, turn);
+                AddGarden(position, angle);
                 break;
             case < 0.86f:
                 for (var i = 0; i < 3; i++)
@@ -135,7 +135,7 @@ internal sealed class Villages
     }
 
     /// <summary>Adds garden beds with a fence.</summary>
-    private void AddGarden(Vector3 position, float turn)
+    private void AddGarden(Vector3 position, float angle)
     {
         const float width = 1.15f;
         const float depth = 0.95f;
@@ -153,7 +153,7 @@ internal sealed class Villages
                 garden.AddBox(new Vector3((post / 3f - 0.5f) * width, 0, side * depth / 2), new Vector3(0.06f, 0.24f, 0.06f), 0, s_fenceColor * 0.85f);
         }
 
-        _mesh.Add(garden, position, turn);
+        _mesh.Add(garden, position, angle);
     }
 
     private void AddTree(Vector3 position, float size) =>
@@ -186,29 +186,29 @@ internal sealed class Villages
             var (ahead, aside) = (new Vector3(cos, 0, sin), new Vector3(-sin, 0, cos) * HalfRoadWidth);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                for (var part = 0; part < 4; part++)
+                for (var step = 0; step < 4; step++)
                 {
-                    var (a, b, c, d) = (At(part, 0), At(part + 1, 0), At(part, side), At(part + 1, side));
+                    var (a, b, c, d) = (At(step, 0), At(step + 1, 0), At(step, side), At(step + 1, side));
                     _mesh.AddDecal(a, b, d);
                     _mesh.AddDecal(a, d, c);
                 }
             }
 
-            MeshBuilder.Vertex At(int part, int side)
+            MeshBuilder.Vertex At(int step, int side)
             {
-                var along = 1 + part * 1.4f;
+                var along = 1 + step * 1.4f;
                 var bend = 0.12f * MathF.Sin(along * 1.7f + direction);
                 return new MeshBuilder.Vertex(ahead * along + aside * (side + bend) + new Vector3(0, 0.02f, 0), tint, 0,
-                    side != 0 || part == 4 ? 1 : 0.15f, surface);
+                    side != 0 || step == 4 ? 1 : 0.15f, surface);
             }
         }
 
-        MeshBuilder.Vertex Rim(int side, float part)
+        MeshBuilder.Vertex Rim(int side, float t)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
-            var distance = part * SquareRadius * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
+            var distance = t * SquareRadius * (1 + 0.1f * MathF.Sin(side % sides * 2.6f));
             return new MeshBuilder.Vertex(new Vector3(cos * distance * 1.2f, 0.02f, sin * distance * 0.85f), tint, 0,
-                part < 1 ? 0.05f : 1, surface);
+                t < 1 ? 0.05f : 1, surface);
         }
     }
 }

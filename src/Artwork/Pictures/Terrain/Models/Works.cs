@@ -68,9 +68,9 @@ internal sealed class Works : Model
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 2 + 0.5f);
             var (direction, side) = (new Vector3(cos, sin, 0), new Vector3(-sin, cos, 0) * 0.34f);
-            var (near, far) = (hub + direction * 0.25f, hub + direction * 1.45f);
-            mesh.Add(near, far, far + side, -Vector3.UnitZ, new Vector3(0.95f, 0.92f, 0.84f));
-            mesh.Add(near, far + side, near + side, -Vector3.UnitZ, new Vector3(0.87f, 0.82f, 0.72f));
+            var (inner, outer) = (hub + direction * 0.25f, hub + direction * 1.45f);
+            mesh.Add(inner, outer, outer + side, -Vector3.UnitZ, new Vector3(0.95f, 0.92f, 0.84f));
+            mesh.Add(inner, outer + side, inner + side, -Vector3.UnitZ, new Vector3(0.87f, 0.82f, 0.72f));
         }
     }
 

@@ -9,20 +9,20 @@ internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuil
     /// <summary>Free positions between roads, fields and walls are (13.6, 4.6), (13.8, -5.8), (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
     [
-        new("farm", new(-11.2f, 0, -5.6f), static season => RaiseWorks(1, season)),
-        new("sawmill", new(-10.6f, 0, 6.4f), static season => RaiseWorks(2, season)),
-        new("quarry", new(8.2f, 0, 8), static season => RaiseWorks(3, season)),
-        new("mine", new(11.4f, 0, -0.6f), static season => RaiseWorks(4, season)),
-        new("market", new(-4.4f, 0, -10.6f), RaiseMarket),
+        new("farm", new(-11.2f, 0, -5.6f), static season => BuildWorks(1, season)),
+        new("sawmill", new(-10.6f, 0, 6.4f), static season => BuildWorks(2, season)),
+        new("quarry", new(8.2f, 0, 8), static season => BuildWorks(3, season)),
+        new("mine", new(11.4f, 0, -0.6f), static season => BuildWorks(4, season)),
+        new("market", new(-4.4f, 0, -10.6f), BuildMarket),
     ];
 
     public static Yard Get(string name) =>
         All.FirstOrDefault(yard => yard.Name == name) ?? throw new ArgumentException($"there is no yard {name}");
 
-    private static MeshBuilder RaiseWorks(int kind, Season season) => new Works { Season = season }.BuildMesh(kind, level: 2);
+    private static MeshBuilder BuildWorks(int kind, Season season) => new Works { Season = season }.BuildMesh(kind, level: 2);
 
     /// <summary>The stalls of the market in two rows, with a well between them.</summary>
-    private static MeshBuilder RaiseMarket(Season season)
+    private static MeshBuilder BuildMarket(Season season)
     {
         const float size = 0.42f;
         var mesh = new MeshBuilder(6);

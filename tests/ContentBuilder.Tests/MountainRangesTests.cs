@@ -2,17 +2,17 @@ using Artwork.Maps;
 
 namespace ContentBuilder.Tests;
 
-public class RangesTests
+public class MountainRangesTests
 {
     /// <summary>If snowy and green mountains overlapped, their colors would meet at the jagged edges of the meshes.</summary>
     [Fact]
-    public void Raise_SeparatesSnowyAndGreenMountains()
+    public void Place_SeparatesSnowyAndGreenMountains()
     {
         var plan = new MapPlan(3, ["~~~~~~~~", "~.^^^^.~", "~.^AA^.~", "~.^^^^.~", "~~~~~~~~"], Size: 300);
-        var (terrain, pieces) = (new Terrain(plan, plan.Size), new MapObjects(plan.Size));
-        MountainRanges.Place(terrain, new Realm(terrain, plan.Seed), pieces, plan.Seed);
+        var (terrain, objects) = (new Terrain(plan, plan.Size), new MapObjects(plan.Size));
+        MountainRanges.Place(terrain, new Realm(terrain, plan.Seed), objects, plan.Seed);
 
-        var mountains = pieces.All.ToLookup(mountain => terrain.Climate.IsSnowy((int)mountain.Position.X, (int)mountain.Position.Y));
+        var mountains = objects.All.ToLookup(mountain => terrain.Climate.IsSnowy((int)mountain.Position.X, (int)mountain.Position.Y));
         Assert.NotEmpty(mountains[true]);
         Assert.NotEmpty(mountains[false]);
         Assert.DoesNotContain(mountains[true], white => mountains[false].Any(green =>

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Artwork.Maps;
 
 /// <summary>Paints the texture of the overview map: the whole land from above with its roads, lit from the northwest.</summary>
-internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, GroundMap grounds, RoadNetwork roads, uint seed)
+internal sealed class OverviewPainter(OverviewLand land, Terrain terrain, GroundMap grounds, RoadNetwork roads, uint seed)
 {
     private const int Size = 2048;
 
@@ -20,8 +20,8 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     /// </summary>
     private static readonly Vector3[] s_groundColors = [.. Enum.GetValues<Ground>().Select(static ground =>
     {
-        var seen = ground switch { Ground.Water => Ground.Sand, Ground.Rock => Ground.Meadow, _ => ground };
-        var colors = GroundColors.Get(seen, Season.Summer, second: false);
+        var shown = ground switch { Ground.Water => Ground.Sand, Ground.Rock => Ground.Meadow, _ => ground };
+        var colors = GroundColors.Get(shown, Season.Summer, second: false);
         return Vector3.Lerp(Tint.FromColor(colors.Middle), Tint.FromColor(colors.Light), 0.35f);
     })];
 
@@ -57,12 +57,12 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     /// </summary>
     private float GetSmoothShoreDistance(Vector2 position)
     {
-        const float reach = 0.85f;
+        const float distance = 0.85f;
         var sum = 0f;
         for (var corner = 0; corner < 4; corner++)
         {
-            var aside = new Vector2(corner % 2 * 2 - 1, corner / 2 * 2 - 1) * reach;
-            sum += land.DistanceToShore(Vector2.Clamp(position + aside, Vector2.Zero, new Vector2(terrain.Size)));
+            var offset = new Vector2(corner % 2 * 2 - 1, corner / 2 * 2 - 1) * distance;
+            sum += land.DistanceToShore(Vector2.Clamp(position + offset, Vector2.Zero, new Vector2(terrain.Size)));
         }
 
         return sum / 4;
@@ -82,12 +82,12 @@ internal sealed class OverviewPicture(OverviewLand land, Terrain terrain, Ground
     private Vector3 PaintLand(Vector2 position, float shore)
     {
         // The noise makes the borders between types of ground irregular.
-        var near = position + 1.1f
+        var sample = position + 1.1f
             * new Vector2(_noise.At(position.X * 0.7f, position.Y * 0.7f), _noise.At(position.X * 0.7f + 40, position.Y * 0.7f));
-        near = Vector2.Clamp(near, Vector2.Zero, new Vector2(terrain.Size - 1.001f));
-        var (x, y) = ((int)near.X, (int)near.Y);
+        sample = Vector2.Clamp(sample, Vector2.Zero, new Vector2(terrain.Size - 1.001f));
+        var (x, y) = ((int)sample.X, (int)sample.Y);
         var color = Vector3.Lerp(
-            Vector3.Lerp(GroundColorAt(x, y), GroundColorAt(x + 1, y), near.X - x), Vector3.Lerp(GroundColorAt(x, y + 1), GroundColorAt(x + 1, y + 1), near.X - x), near.Y - y);
+            Vector3.Lerp(GroundColorAt(x, y), GroundColorAt(x + 1, y), sample.X - x), Vector3.Lerp(GroundColorAt(x, y + 1), GroundColorAt(x + 1, y + 1), sample.X - x), sample.Y - y);
         color *= 1 + 0.12f * _noise.Fractal(position.X / 22, position.Y / 22, 3);
         if (grounds.At(x, y) == Ground.Woods)
             color *= 0.92f + 0.26f * TreetopHeightAt(position) + 0.3f * (TreetopHeightAt(position) - TreetopHeightAt(position + new Vector2(-0.5f, 0.5f)));

@@ -7,12 +7,12 @@ namespace ContentBuilder;
 /// <summary>An image for an atlas.</summary>
 /// <param name="Border">The parts of a sliced image that keep their size: left, bottom, right, top.</param>
 /// <param name="Load">Creates the pixels. This is slow.</param>
-internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<SKBitmap> Load)
+internal sealed record AtlasImage(string Name, SKSizeI Size, float[] Border, Func<SKBitmap> Load)
 {
     /// <summary>
     /// Reads a drawing, a link or an image file. The border of an image is in a separate file, such as "ok.png.json" for "ok.png".
     /// </summary>
-    public static Picture Read(string path)
+    public static AtlasImage Read(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
         if (Path.GetExtension(path) == SourceFile.LinkExtension)
@@ -21,13 +21,13 @@ internal sealed record Picture(string Name, SKSizeI Size, float[] Border, Func<S
         if (Path.GetExtension(path) == Drawing.Extension)
         {
             var drawing = Drawing.Read(path);
-            return new Picture(name, drawing.Size, drawing.Border, drawing.ToBitmap);
+            return new AtlasImage(name, drawing.Size, drawing.Border, drawing.ToBitmap);
         }
 
-        using var file = SKCodec.Create(path) ?? throw Unsound();
-        return new Picture(name, file.Info.Size, ReadBorder(path + ".json"), () => SKBitmap.Decode(path) ?? throw Unsound());
+        using var file = SKCodec.Create(path) ?? throw Invalid();
+        return new AtlasImage(name, file.Info.Size, ReadBorder(path + ".json"), () => SKBitmap.Decode(path) ?? throw Invalid());
 
-        BuildException Unsound() => new(path, "this is not a valid image");
+        BuildException Invalid() => new(path, "this is not a valid image");
     }
 
     /// <summary>Draws the image, and extends its edges into the margin.</summary>

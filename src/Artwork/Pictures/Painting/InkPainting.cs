@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Colors with their depth, so ink lines can follow the outlines of objects.</summary>
-internal sealed class InkPicture(int width, int height)
+/// <summary>An image with a depth for each pixel, so ink lines can follow the outlines of objects.</summary>
+internal sealed class InkPainting(int width, int height)
 {
     private readonly Vector3[] _colors = new Vector3[width * height];
     private readonly float[] _depths = new float[width * height];
@@ -36,29 +36,29 @@ internal sealed class InkPicture(int width, int height)
     public SKBitmap ToBitmap() => new(width, height) { Pixels = Array.ConvertAll(_colors, static color => Tint.ToColor(color)) };
 
     /// <summary>Gives smooth colors the look of brush strokes. This is a Kuwahara filter.</summary>
-    /// <param name="reach">The size of the strokes in pixels.</param>
-    public void Brush(int reach)
+    /// <param name="radius">The radius of the strokes in pixels.</param>
+    public void Brush(int radius)
     {
         var smooth = _colors.ToArray();
         Parallel.For(0, height, y =>
         {
             for (var x = 0; x < width; x++)
-                _colors[y * width + x] = GetStrokeColor(smooth, reach, x, y);
+                _colors[y * width + x] = GetStrokeColor(smooth, radius, x, y);
         });
     }
 
     /// <summary>Returns the mean color of the most uniform of the four squares that touch a pixel so that edges stay sharp.</summary>
-    private Vector3 GetStrokeColor(Vector3[] colors, int reach, int x, int y)
+    private Vector3 GetStrokeColor(Vector3[] colors, int radius, int x, int y)
     {
-        float count = (reach + 1) * (reach + 1);
-        var (best, least) = (Vector3.Zero, float.MaxValue);
-        for (var corner = 0; corner < 4; corner++)
+        float count = (radius + 1) * (radius + 1);
+        var (mean, minVariance) = (Vector3.Zero, float.MaxValue);
+        for (var quadrant = 0; quadrant < 4; quadrant++)
         {
-            var (left, top) = (x - corner % 2 * reach, y - corner / 2 * reach);
+            var (left, top) = (x - quadrant % 2 * radius, y - quadrant / 2 * radius);
             var (sum, squares) = (Vector3.Zero, 0f);
-            for (var i = 0; i <= reach; i++)
+            for (var i = 0; i <= radius; i++)
             {
-                for (var j = 0; j <= reach; j++)
+                for (var j = 0; j <= radius; j++)
                 {
                     var color = colors[Math.Clamp(top + j, 0, height - 1) * width + Math.Clamp(left + i, 0, width - 1)];
                     sum += color;
@@ -67,10 +67,10 @@ internal sealed class InkPicture(int width, int height)
             }
 
             var variance = squares / count - (sum / count).LengthSquared();
-            if (variance < least)
-                (best, least) = (sum / count, variance);
+            if (variance < minVariance)
+                (mean, minVariance) = (sum / count, variance);
         }
 
-        return best;
+        return mean;
     }
 }
