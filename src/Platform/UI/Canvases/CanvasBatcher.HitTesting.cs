@@ -1,0 +1,69 @@
+namespace Platform;
+
+internal sealed partial class CanvasBatcher
+{
+    /// <summary>Adds the graphics at a window pixel, front to back.</summary>
+    public void AddHits(Canvas canvas, Vector2 pixel, List<Hit> hits)
+    {
+        var camera = canvas.Root.WorldCamera;
+        for (var i = _entryCount - 1; i >= 0; i--)
+        {
+            ref var entry = ref _entries[i];
+            if (!entry.Area.Contains(pixel) || entry.Mask != null || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
+                continue;
+            if (entry.HitClip >= 0 && !_clips[entry.HitClip].IsVisible(pixel))
+                continue;
+
+            if (ScreenSpace.Contains(graphic.UIRect, pixel, camera) && CanBeHit(graphic, pixel, camera))
+                hits.Add(new Hit(graphic.SceneObject, graphic.Canvas, camera));
+        }
+    }
+
+    /// <summary>Checks the filters and groups, from the graphic up to the root.</summary>
+    private static bool CanBeHit(Graphic graphic, Vector2 pixel, Camera? camera)
+    {
+        var appliesGroups = true;
+        Canvas? canvas = null;
+        for (Transform? transform = graphic.Transform; transform != null; transform = transform.Parent)
+        {
+            var components = transform.SceneObject.Components;
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (!components[i].IsRunning)
+                    continue;
+
+                switch (components[i])
+                {
+                    case Canvas nearest when canvas == null:
+                        canvas = nearest;
+                        if (nearest.GetComponent<CanvasHitTester>() is not { IsRunning: true })
+                            return false;
+                        break;
+                    case CanvasGroup group when appliesGroups:
+                        if (!group.BlocksRaycasts)
+                            return false;
+                        appliesGroups = !group.IgnoreParentGroups;
+                        break;
+                    case IHitFilter filter when canvas == null && !Accepts(filter, pixel, camera):
+                        return false;
+                }
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>If the filter throws, the hit is rejected.</summary>
+    private static bool Accepts(IHitFilter filter, Vector2 pixel, Camera? camera)
+    {
+        try
+        {
+            return filter.AcceptsHit(pixel, camera);
+        }
+        catch (Exception exception)
+        {
+            GameConsole.Exception(exception);
+            return false;
+        }
+    }
+}
