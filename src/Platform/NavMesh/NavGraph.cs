@@ -107,17 +107,17 @@ internal sealed class NavGraph
         var pending = new Stack<int>();
         for (var first = 0; first < islands.Length; first++)
         {
-            Reach(first, first + 1);
+            Visit(first, first + 1);
             while (pending.TryPop(out var polygon))
             {
                 for (var portal = _polygons[polygon].FirstPortal; portal >= 0; portal = _portals[portal].NextPortal)
-                    Reach(_portals[portal].TargetPolygon, first + 1);
+                    Visit(_portals[portal].TargetPolygon, first + 1);
             }
         }
 
         return islands;
 
-        void Reach(int polygon, int island)
+        void Visit(int polygon, int island)
         {
             if (islands[polygon] != 0 || (_polygons[polygon].AreaBit & areaMask) == 0)
                 return;
@@ -179,3 +179,7 @@ internal struct NavPolygon
     /// <summary>Index of the first portal, or -1.</summary>
     public int FirstPortal;
 }
+
+/// <summary>An edge of a polygon. It ends where the next edge starts.</summary>
+/// <param name="LineId">ID of the line on which the edge lies. Polygons can only be connected at edges on the same line.</param>
+internal readonly record struct NavEdge(Vector3 Start, int LineId);

@@ -20,13 +20,13 @@ internal static class PolygonClipper
 
     private static void Cut(NavEdge[] polygon, NavHole hole, ref int lines, List<NavEdge[]> result)
     {
-        var (first, rest) = (result.Count, polygon);
+        var (first, inside) = (result.Count, polygon);
         for (var side = 0; side < hole.Vertices.Length; side++)
         {
             var line = lines++;
-            var outer = Clip(rest, hole, side, 1, line);
-            rest = Clip(rest, hole, side, -1, line);
-            if (IsTooSmall(rest))
+            var outside = Clip(inside, hole, side, 1, line);
+            inside = Clip(inside, hole, side, -1, line);
+            if (IsTooSmall(inside))
             {
                 // The polygon lies outside the hole and stays whole.
                 result.RemoveRange(first, result.Count - first);
@@ -34,32 +34,32 @@ internal static class PolygonClipper
                 return;
             }
 
-            if (!IsTooSmall(outer))
-                result.Add(outer);
+            if (!IsTooSmall(outside))
+                result.Add(outside);
         }
     }
 
     /// <summary>Returns the part of a polygon on one side of a cut.</summary>
     private static NavEdge[] Clip(NavEdge[] polygon, NavHole hole, int side, int sign, int line)
     {
-        var kept = new List<NavEdge>(polygon.Length + 1);
+        var clipped = new List<NavEdge>(polygon.Length + 1);
         for (var i = 0; i < polygon.Length; i++)
         {
-            var (here, next) = (polygon[i], polygon[(i + 1) % polygon.Length]);
-            var (distance, nextDistance) = (Distance(here), Distance(next));
+            var (edge, next) = (polygon[i], polygon[(i + 1) % polygon.Length]);
+            var (distance, nextDistance) = (Distance(edge), Distance(next));
             if (distance > 0 || distance == 0 && nextDistance >= 0)
-                kept.Add(here);
+                clipped.Add(edge);
             else if (distance == 0)
-                kept.Add(here with { LineId = line });
+                clipped.Add(edge with { LineId = line });
 
             if (distance * nextDistance < 0)
             {
-                var crossing = Vector3.Lerp(here.Start, next.Start, distance / (distance - nextDistance));
-                kept.Add(new NavEdge(crossing, distance > 0 ? line : here.LineId));
+                var crossing = Vector3.Lerp(edge.Start, next.Start, distance / (distance - nextDistance));
+                clipped.Add(new NavEdge(crossing, distance > 0 ? line : edge.LineId));
             }
         }
 
-        return [.. kept];
+        return [.. clipped];
 
         float Distance(NavEdge edge)
         {
@@ -76,7 +76,3 @@ internal static class PolygonClipper
         return area < MinDoubleArea;
     }
 }
-
-/// <summary>An edge of a polygon. It ends where the next edge starts.</summary>
-/// <param name="LineId">ID of the line on which the edge lies. Polygons can only be connected at edges on the same line.</param>
-internal readonly record struct NavEdge(Vector3 Start, int LineId);

@@ -83,7 +83,7 @@ internal static partial class TextLayoutBuilder
     {
         var line = new Line { First = first };
         var width = 0;
-        var hasInk = false;
+        var hasCharacters = false;
         var previous = '\0';
         var breakAt = -1;
         var breakWidth = 0;
@@ -98,7 +98,7 @@ internal static partial class TextLayoutBuilder
                 return FinishLine(line, i + 1, inkWidth, font, size, isLast: false);
 
             var character = text[i];
-            if (hasInk && LineBreaks.IsAllowed(previous, character))
+            if (hasCharacters && LineBreaks.IsAllowed(previous, character))
             {
                 breakAt = i;
                 breakWidth = inkWidth;
@@ -107,7 +107,7 @@ internal static partial class TextLayoutBuilder
             width += element.Width;
             if (!LineBreaks.IsSpace(character) || element.Kind == ElementKind.InlineImage)
             {
-                if (width > available && hasInk)
+                if (width > available && hasCharacters)
                 {
                     line.SplitsWord = breakAt < 0;
                     return line.SplitsWord
@@ -118,7 +118,7 @@ internal static partial class TextLayoutBuilder
                 inkWidth = width;
             }
 
-            hasInk = true;
+            hasCharacters = true;
             previous = character;
         }
 
@@ -129,18 +129,18 @@ internal static partial class TextLayoutBuilder
     private static Line FinishLine(Line line, int end, int width, Font font, int size, bool isLast)
     {
         var (ascent, descent, gap) = (0, 0, 0);
-        var known = 0;
+        var measuredSize = 0;
         for (var i = line.First; i < end; i++)
         {
             ref readonly var element = ref s_elements[i];
-            if (element.Kind == ElementKind.Hidden || element.Size == known)
+            if (element.Kind == ElementKind.Hidden || element.Size == measuredSize)
                 continue;
 
-            known = element.Size;
-            Grow(font.GetMetrics(known));
+            measuredSize = element.Size;
+            Grow(font.GetMetrics(measuredSize));
         }
 
-        if (known == 0)
+        if (measuredSize == 0)
             Grow(font.GetMetrics(size));
 
         line.End = end;
@@ -207,6 +207,3 @@ internal static partial class TextLayoutBuilder
         public bool SplitsWord;
     }
 }
-
-/// <summary>Position and width of a character: its left edge, and the top of its line. Tags have no width.</summary>
-public readonly record struct TextCharacter(Vector2 CursorPosition, float Width);
