@@ -87,9 +87,11 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     protected float GetStart(int axis, float needed)
     {
         var spare = UIRect.Rect.Size[axis] - needed - Padding.Along(axis);
-        var share = axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3;
-        return Padding.Before(axis) + spare * share / 2;
+        return Padding.Before(axis) + spare * GetAlignment(axis);
     }
+
+    /// <summary>Returns the fraction of unused space that goes before the children: 0, 0.5 or 1.</summary>
+    private protected float GetAlignment(int axis) => (axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) / 2f;
 
     /// <summary>Places a child at a distance from the left or top edge.</summary>
     protected static void Place(UIRect child, int axis, float start, float size) =>

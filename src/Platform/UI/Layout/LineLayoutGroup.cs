@@ -139,21 +139,19 @@ public abstract class LineLayoutGroup : LayoutGroup
             : (minHeight, preferredHeight, flexibleHeight);
         var size = UIRect.Rect.Size[axis];
         var fraction = preferred > min ? Math.Clamp((size - min) / (preferred - min), 0, 1) : 0;
-        var share = flexible > 0 && size > preferred ? (size - preferred) / flexible : 0;
+        var spacePerShare = flexible > 0 && size > preferred ? (size - preferred) / flexible : 0;
         var controls = axis == 0 ? ControlsWidth : ControlsHeight;
-        var position = share > 0 ? Padding.Before(axis) : GetStart(axis, preferred - Padding.Along(axis));
+        var position = spacePerShare > 0 ? Padding.Before(axis) : GetStart(axis, preferred - Padding.Along(axis));
         if (size < preferred)
             position = Padding.Before(axis);
 
         foreach (var child in Children)
         {
             var (childMin, childPreferred, childFlexible) = GetLayoutInput(child, axis);
-            var space = float.Lerp(childMin, childPreferred, fraction) + childFlexible * share;
-            var own = controls ? space : child.Rect.Size[axis];
-            Place(child, axis, position + (space - own) * GetAlignment(axis), own);
+            var space = float.Lerp(childMin, childPreferred, fraction) + childFlexible * spacePerShare;
+            var childSize = controls ? space : child.Rect.Size[axis];
+            Place(child, axis, position + (space - childSize) * GetAlignment(axis), childSize);
             position += space + Spacing;
         }
     }
-
-    private float GetAlignment(int axis) => (axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) / 2f;
 }

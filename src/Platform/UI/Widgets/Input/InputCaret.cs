@@ -1,8 +1,9 @@
 namespace Platform;
 
+/// <summary>Draws the caret, the selection and the underline of composed text behind the text of an <see cref="InputField"/>.</summary>
 public sealed class InputCaret : Graphic, ILayoutIgnorer
 {
-    private readonly List<(Rect Area, bool IsCaret, Color Color)> _marks = [];
+    private readonly List<(Rect Area, bool IsCaret, Color Color)> _areas = [];
     private Text? _text;
     private Rect _caret;
 
@@ -33,22 +34,22 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
 
     internal void Clear()
     {
-        _marks.Clear();
+        _areas.Clear();
         MarkVerticesDirty();
     }
 
-    internal void Show(Text text, TextGenerator shown, in InputSelection selection, Color color)
+    internal void Show(Text text, TextGenerator layout, in InputSelection selection, Color color)
     {
         _text = text;
-        _marks.Clear();
+        _areas.Clear();
         var unit = 1 / text.PixelsPerUnit;
-        for (var line = 0; line < shown.Lines.Length; line++)
+        for (var line = 0; line < layout.Lines.Length; line++)
         {
-            AddRun(shown, line, selection.Start, selection.End, unit, color, isUnderline: false);
-            AddRun(shown, line, selection.Caret, selection.Caret + selection.ComposedLength, unit, text.Color, isUnderline: true);
+            AddRun(layout, line, selection.Start, selection.End, unit, color, isUnderline: false);
+            AddRun(layout, line, selection.Caret, selection.Caret + selection.ComposedLength, unit, text.Color, isUnderline: true);
         }
 
-        AddCaret(shown, Math.Clamp(selection.Caret + selection.ComposedLength, 0, shown.CharacterCount - 1), unit);
+        AddCaret(layout, Math.Clamp(selection.Caret + selection.ComposedLength, 0, layout.CharacterCount - 1), unit);
         MarkVerticesDirty();
     }
 
@@ -68,47 +69,45 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         if (_text == null)
             return;
 
-        // The marks are in the local space of the text, which may differ from that of this graphic.
-        var toOwn = _text.Transform.LocalToWorld * Transform.WorldToLocal;
-        foreach (var (area, isCaret, color) in _marks)
+        // The areas are in the local space of the text, which may differ from that of this graphic.
+        var toLocal = _text.Transform.LocalToWorld * Transform.WorldToLocal;
+        foreach (var (area, isCaret, color) in _areas)
         {
             if (isCaret && !IsCaretVisible)
                 continue;
 
-            var min = Vector2.Transform(area.Position, toOwn);
+            var min = Vector2.Transform(area.Position, toLocal);
             vh.AddRect(min, min + area.Size, new Vector4(0, 0, 1, 1), color);
         }
     }
 
-    private void AddRun(TextGenerator shown, int line, int start, int end, float unit, Color color, bool isUnderline)
+    private void AddRun(TextGenerator layout, int line, int start, int end, float unit, Color color, bool isUnderline)
     {
-        var lines = shown.Lines;
-        var lineEnd = line + 1 < lines.Length ? lines[line + 1].FirstCharacter : shown.CharacterCount - 1;
+        var lines = layout.Lines;
+        var lineEnd = line + 1 < lines.Length ? lines[line + 1].FirstCharacter : layout.CharacterCount - 1;
         start = Math.Max(start, lines[line].FirstCharacter);
         end = Math.Min(end, lineEnd);
         if (start >= end)
             return;
 
-        var left = shown.Characters[start].CursorPosition.X;
-        var last = shown.Characters[end - 1];
+        var left = layout.Characters[start].CursorPosition.X;
+        var last = layout.Characters[end - 1];
         var right = last.CursorPosition.X + last.Width;
         var height = isUnderline ? Math.Max(1, lines[line].Height / 16) : lines[line].Height;
         var bottom = lines[line].Top - lines[line].Height;
-        _marks.Add((new Rect(left * unit, bottom * unit, (right - left) * unit, height * unit), false, color));
+        _areas.Add((new Rect(left * unit, bottom * unit, (right - left) * unit, height * unit), false, color));
     }
 
-    private void AddCaret(TextGenerator shown, int index, float unit)
+    private void AddCaret(TextGenerator layout, int index, float unit)
     {
-        var lines = shown.Lines;
+        var lines = layout.Lines;
         if (lines.Length == 0)
             return;
 
-        var line = lines.Length - 1;
-        while (line > 0 && lines[line].FirstCharacter > index)
-            line--;
-        var x = shown.Characters[index].CursorPosition.X;
+        var line = InputField.FindLine(lines, index);
+        var x = layout.Characters[index].CursorPosition.X;
         var width = Math.Max(1, MathF.Round(lines[line].Height / 16f));
         _caret = new Rect(x * unit, (lines[line].Top - lines[line].Height) * unit, width * unit, lines[line].Height * unit);
-        _marks.Add((_caret, true, _text!.Color));
+        _areas.Add((_caret, true, _text!.Color));
     }
 }

@@ -14,6 +14,15 @@ public partial class InputField
     private Rect? _inputMethodArea;
     private int _firstVisibleCharacter;
 
+    /// <summary>Returns the index of the line that contains a character.</summary>
+    internal static int FindLine(ReadOnlySpan<TextLine> lines, int character)
+    {
+        var line = lines.Length - 1;
+        while (line > 0 && lines[line].FirstCharacter > character)
+            line--;
+        return Math.Max(0, line);
+    }
+
     /// <summary>Displays the part of the text around the caret that fits.</summary>
     private void RefreshDisplay()
     {
@@ -81,14 +90,6 @@ public partial class InputField
         return (lines[first].FirstCharacter, last + 1 < lines.Length ? lines[last + 1].FirstCharacter : length);
     }
 
-    private static int FindLine(ReadOnlySpan<TextLine> lines, int character)
-    {
-        var line = lines.Length - 1;
-        while (line > 0 && lines[line].FirstCharacter > character)
-            line--;
-        return Math.Max(0, line);
-    }
-
     /// <summary>Returns the index of the character nearest to the pointer.</summary>
     private int FindCharacter(PointerEvent eventData)
     {
@@ -98,18 +99,18 @@ public partial class InputField
             return _caret;
         }
 
-        var shown = LayOutShown();
-        return FindNearestCharacter(shown, point * TextComponent.PixelsPerUnit) + _firstVisibleCharacter;
+        var layout = LayOutDisplayedText();
+        return FindNearestCharacter(layout, point * TextComponent.PixelsPerUnit) + _firstVisibleCharacter;
     }
 
-    private int FindNearestCharacter(TextGenerator shown, Vector2 pixel)
+    private int FindNearestCharacter(TextGenerator layout, Vector2 pixel)
     {
-        var lines = shown.Lines;
+        var lines = layout.Lines;
         var line = 0;
         while (line + 1 < lines.Length && pixel.Y < lines[line].Top - lines[line].Height)
             line++;
 
-        var characters = shown.Characters;
+        var characters = layout.Characters;
         var last = line + 1 < lines.Length ? lines[line + 1].FirstCharacter - 1 : characters.Length - 1;
         var index = lines.Length == 0 ? 0 : lines[line].FirstCharacter;
         while (index < last && pixel.X > characters[index].CursorPosition.X + characters[index].Width / 2)
@@ -132,7 +133,7 @@ public partial class InputField
         return FindNearestCharacter(_fullLayout, target);
     }
 
-    private TextGenerator LayOutShown()
+    private TextGenerator LayOutDisplayedText()
     {
         var text = TextComponent!;
         text.Generator.Populate(text.Content, text.GetGenerationSettings(text.UIRect.Rect.Size));
@@ -141,9 +142,9 @@ public partial class InputField
 
     private void ShowCaret()
     {
-        var shown = LayOutShown();
+        var layout = LayOutDisplayedText();
         var (start, end) = Selection;
-        _caretGraphic!.Show(TextComponent!, shown, new InputSelection(
+        _caretGraphic!.Show(TextComponent!, layout, new InputSelection(
             Math.Max(0, start - _firstVisibleCharacter), end - _firstVisibleCharacter, _caret - _firstVisibleCharacter, _composedText.Length), SelectionColor);
         PlaceInputMethod();
     }
