@@ -6,7 +6,8 @@ namespace Platform;
 /// <summary>Reads a WAV file while it is playing: integers of 8 to 32 bits, or 32-bit floats.</summary>
 internal sealed class WaveDecoder : SoundDecoder
 {
-    private const int IntegerFormat = 1;
+    public const short IntegerFormat = 1;
+
     private const int FloatFormat = 3;
     private const int ExtensibleFormat = 0xFFFE;
 
@@ -27,7 +28,7 @@ internal sealed class WaveDecoder : SoundDecoder
         (_read, _fileLength) = (read, fileLength);
         Span<byte> header = stackalloc byte[12];
         if (read(0, header) < header.Length || !header.StartsWith("RIFF"u8) || !header[8..].SequenceEqual("WAVE"u8))
-            throw new InvalidDataException("it is no WAV or Ogg file.");
+            throw new InvalidDataException("it is not a WAV or Ogg file.");
 
         Span<byte> format = stackalloc byte[26];
         var (start, length) = FindChunk("fmt "u8);
@@ -44,7 +45,7 @@ internal sealed class WaveDecoder : SoundDecoder
         _bytesPerFrame = _bytesPerSample * Channels;
         _isFloat = kind == FloatFormat;
         if (Channels == 0 || SampleRate is < 1000 or > 384000 || !(_isFloat ? _bytesPerSample == 4 : kind == IntegerFormat && _bytesPerSample is >= 1 and <= 4))
-            throw new InvalidDataException("its format is not known.");
+            throw new InvalidDataException("its format is not supported.");
 
         (_dataStart, length) = FindChunk("data"u8);
         _dataLength = length / _bytesPerFrame * _bytesPerFrame;
@@ -136,6 +137,6 @@ internal sealed class WaveDecoder : SoundDecoder
             offset += 8 + length + (length & 1);
         }
 
-        throw new InvalidDataException("a part of it is missing.");
+        throw new InvalidDataException("a required chunk is missing.");
     }
 }

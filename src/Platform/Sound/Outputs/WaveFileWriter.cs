@@ -9,7 +9,9 @@ namespace Platform;
 internal sealed class WaveFileWriter : IDisposable
 {
     private const int HeaderBytes = 44;
-    private const int BytesPerFrame = 4;
+    private const short Channels = 2;
+    private const short BytesPerSample = 2;
+    private const short BytesPerFrame = Channels * BytesPerSample;
 
     private readonly Stream _file;
     private byte[] _bytes = [];
@@ -24,11 +26,11 @@ internal sealed class WaveFileWriter : IDisposable
     /// <param name="samples">Interleaved left and right samples, from -1 to 1.</param>
     public void Write(ReadOnlySpan<float> samples)
     {
-        if (_bytes.Length < samples.Length * 2)
-            _bytes = new byte[samples.Length * 2];
+        if (_bytes.Length < samples.Length * BytesPerSample)
+            _bytes = new byte[samples.Length * BytesPerSample];
         for (var i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(_bytes.AsSpan(i * 2), (short)MathF.Round(samples[i] * short.MaxValue));
-        _file.Write(_bytes, 0, samples.Length * 2);
+            BinaryPrimitives.WriteInt16LittleEndian(_bytes.AsSpan(i * BytesPerSample), (short)MathF.Round(samples[i] * short.MaxValue));
+        _file.Write(_bytes, 0, samples.Length * BytesPerSample);
     }
 
     public void Dispose()
@@ -53,13 +55,13 @@ internal sealed class WaveFileWriter : IDisposable
         writer.Write("RIFF"u8);
         writer.Write(dataBytes + HeaderBytes - 8);
         writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)2);
+        writer.Write(16);       // length of this chunk
+        writer.Write(WaveDecoder.IntegerFormat);
+        writer.Write(Channels);
         writer.Write(SoundMixer.SampleRate);
         writer.Write(SoundMixer.SampleRate * BytesPerFrame);
-        writer.Write((short)BytesPerFrame);
-        writer.Write((short)16);
+        writer.Write(BytesPerFrame);
+        writer.Write((short)(BytesPerSample * 8));
         writer.Write("data"u8);
         writer.Write(dataBytes);
     }
