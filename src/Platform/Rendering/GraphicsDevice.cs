@@ -29,9 +29,9 @@ public abstract class GraphicsDevice : IDisposable
     public abstract void Dispose();
 
     /// <summary>Sets the render target of the draws that follow.</summary>
-    /// <param name="smoothed">Whether to use multisampling, if the texture has samples. 2D images don't need it.</param>
+    /// <param name="isMultisampled">Whether to use multisampling, if the texture has samples. 2D images don't need it.</param>
     /// <param name="isFlat">Whether to draw without a depth buffer, which saves memory.</param>
-    internal abstract void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false);
+    internal abstract void SetTarget(RenderTexture target, bool isMultisampled = true, bool isFlat = false);
 
     /// <summary>Clears color and depth of the target. Null clears only the depth.</summary>
     internal abstract void Clear(Color? color);

@@ -7,5 +7,5 @@ internal interface IUiRenderer
     void Collect(Camera camera, DrawQueue queue);
 
     /// <summary>Draws the canvases that have no camera over the finished frame.</summary>
-    void DrawOverlay(RenderTexture picture);
+    void DrawOverlay(RenderTexture target);
 }

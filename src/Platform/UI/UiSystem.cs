@@ -46,12 +46,12 @@ public sealed class UiSystem : IUiRenderer
         }
     }
 
-    void IUiRenderer.DrawOverlay(RenderTexture picture)
+    void IUiRenderer.DrawOverlay(RenderTexture target)
     {
         foreach (var canvas in _canvases)
         {
             if (canvas.Root.WorldCamera == null)
-                Draw(canvas, picture, smoothed: false);
+                Draw(canvas, target, isMultisampled: false);
         }
     }
 
@@ -90,8 +90,8 @@ public sealed class UiSystem : IUiRenderer
             canvas.MarkTreeChanged();
     }
 
-    internal void Draw(Canvas canvas, RenderTexture target, bool smoothed) =>
-        _drawer.Draw(canvas.Batches, canvas.PixelSize, target, smoothed);
+    internal void Draw(Canvas canvas, RenderTexture target, bool isMultisampled) =>
+        _drawer.Draw(canvas.Batches, canvas.PixelSize, target, isMultisampled);
 
     private void Update(bool isOnlyLayout)
     {

@@ -13,10 +13,10 @@ internal sealed unsafe partial class GlDevice
     private bool _isMultisampled;
     private bool _isFlat;
 
-    internal override void SetTarget(RenderTexture target, bool smoothed = true, bool isFlat = false)
+    internal override void SetTarget(RenderTexture target, bool isMultisampled = true, bool isFlat = false)
     {
         _target = GetTarget(target);
-        (_isMultisampled, _isFlat) = (smoothed, isFlat);
+        (_isMultisampled, _isFlat) = (isMultisampled, isFlat);
         BindTarget();
     }
 

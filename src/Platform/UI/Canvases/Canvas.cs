@@ -148,7 +148,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
             _batcher.Clear();
     }
 
-    void ICameraCanvas.Draw(RenderTexture target, bool smoothed) => Engine.Current.Ui.Draw(this, target, smoothed);
+    void ICameraCanvas.Draw(RenderTexture target, bool isMultisampled) => Engine.Current.Ui.Draw(this, target, isMultisampled);
 
     /// <summary>Adds the graphics at a screen position, front to back.</summary>
     internal void AddHits(Vector2 screenPoint, List<Hit> hits)

@@ -14,7 +14,7 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     private readonly Material _defaultMaterial = new(Shader.Find("UI/Default"));
 
     /// <param name="size">Size in pixels for which the batches were laid out. They are stretched to the target's size.</param>
-    public void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 size, RenderTexture target, bool smoothed)
+    public void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 size, RenderTexture target, bool isMultisampled)
     {
         if (batches.Count == 0)
             return;
@@ -25,7 +25,7 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
                 Draw(mask);
         }
 
-        graphics.Device.SetTarget(target, smoothed);
+        graphics.Device.SetTarget(target, isMultisampled);
         graphics.Set2DView(size.X, size.Y, target);
         var scale = new Vector2(target.Width, target.Height) / size;
         for (var i = 0; i < batches.Count; i++)

@@ -1,22 +1,22 @@
 namespace Platform.Tests.Rendering;
 
-public class ScreenDrawingTests
+public class UiDrawingTests
 {
     [Fact]
     public void UiBatches_CoverScene_AreClipped_AndBlendWithoutDarkEdges()
     {
         using var game = new RenderedGame();
         game.Camera.Background = Color.White;
-        var letters = new AlphaTexture(1, 1);
-        letters.Texels[0] = 128;
+        var glyphs = new AlphaTexture(1, 1);
+        glyphs.Texels[0] = 128;
         var drawn = new Texture2D(2, 1);
         drawn.SetPixels([new(255, 255, 255), default]);
         var dot = new Texture2D(1, 1);
         dot.LoadImage(drawn.EncodePng());
-        game.Engine.Graphics.Ui = new Sheets(game.Engine.Graphics,
+        game.Engine.Graphics.Ui = new BatchRenderer(game.Engine.Graphics,
         [
             MakeBatch(new Rect(0, 0, 32, 32), new Color(1, 0, 0), null, new Rect(0, 0, 16, 64)),
-            MakeBatch(new Rect(0, 40, 20, 20), Color.Black, letters, null),
+            MakeBatch(new Rect(0, 40, 20, 20), Color.Black, glyphs, null),
             MakeBatch(new Rect(32, 0, 32, 32), Color.White, dot, null),
         ]);
 
@@ -57,7 +57,7 @@ public class ScreenDrawingTests
         image.Shows(18, 18, new(0, 255, 0));
         Assert.Empty(game.Messages);
 
-        // A hidden screen releases its textures.
+        // A hidden canvas releases its textures.
         var mask = canvas.Batches[^1].Mask!;
         Assert.NotNull(mask.Texture);
         canvas.SceneObject.SetActive(false);
@@ -84,9 +84,9 @@ public class ScreenDrawingTests
     public void Renderers_AreSortedAmongCanvases_OfTheirCamera()
     {
         using var game = new RenderedGame();
-        AddScreen(game.Camera, 0, new Color(1, 0, 0), 0, 64);
+        AddCanvas(game.Camera, 0, new Color(1, 0, 0), 0, 64);
         var square = game.AddSquare(new Color(0, 1, 0), halfSize: 0.5f);
-        AddScreen(game.Camera, 2, new Color(0, 0, 1), 0, 32);
+        AddCanvas(game.Camera, 2, new Color(0, 0, 1), 0, 32);
 
         game.Draw().Shows(40, 32, new(255, 0, 0));
 
@@ -114,7 +114,7 @@ public class ScreenDrawingTests
         using var game = new RenderedGame();
         var camera = new SceneObject("film").AddComponent<Camera>();
         camera.Enabled = false;
-        AddScreen(camera, 0, new Color(1, 0, 0), 0, 32);
+        AddCanvas(camera, 0, new Color(1, 0, 0), 0, 32);
         var square = game.AddSquare(new Color(0, 1, 0));
         var nested = square.AddComponent<NestedRender>();
         nested.Camera = camera;
@@ -128,7 +128,7 @@ public class ScreenDrawingTests
         Assert.Empty(game.Messages);
     }
 
-    private static void AddScreen(Camera camera, int order, Color color, float x, float width)
+    private static void AddCanvas(Camera camera, int order, Color color, float x, float width)
     {
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         (canvas.WorldCamera, canvas.SortingOrder) = (camera, order);
@@ -148,7 +148,7 @@ public class ScreenDrawingTests
         return new CanvasBatch { Mesh = mesh, FirstIndex = 0, IndexCount = 6, Texture = texture, Clip = clip };
     }
 
-    private sealed class Sheets(RenderSystem graphics, CanvasBatch[] batches) : IUiRenderer
+    private sealed class BatchRenderer(RenderSystem graphics, CanvasBatch[] batches) : IUiRenderer
     {
         private readonly CanvasDrawer _drawer = new(graphics);
 
@@ -156,8 +156,8 @@ public class ScreenDrawingTests
         {
         }
 
-        public void DrawOverlay(RenderTexture image) =>
-            _drawer.Draw(batches, new Vector2(image.Width, image.Height), image, smoothed: false);
+        public void DrawOverlay(RenderTexture target) =>
+            _drawer.Draw(batches, new Vector2(target.Width, target.Height), target, isMultisampled: false);
     }
 
     /// <summary>Renders another camera just before the object is rendered.</summary>
