@@ -22,7 +22,7 @@ internal static class Game
         NativeHeap.ReturnLargeBlocks();
         MainThread.EnlargeStack();
         var folders = CreateFolders(arguments);
-        using var oneGame = LockDataFolder(arguments.DataFolder);
+        using var dataLock = LockDataFolder(arguments.DataFolder);
         using var shot = OpenOutput(arguments.ScreenshotPath);
         using var recording = OpenOutput(arguments.RecordingPath);
         if (!BootStart.CanRunScripts)
@@ -46,7 +46,7 @@ internal static class Game
             BootStart.Run(engine, arguments.ChecksUpdates, arguments.FrameLimit == null ? null : Console.Out);
             RunFrames(engine, signals, arguments);
             if (arguments.IsTestRun && !LuaScriptMgr.IsValue())
-                GameConsole.Error("The scripts were not reached.");
+                GameConsole.Error("The scripts didn't start.");
             if (shot != null || arguments.IsTestRun)
                 TakeScreenshot(window, shot, arguments.IsTestRun);
         }
@@ -154,13 +154,13 @@ internal static class Game
         }
     }
 
-    private static void TakeScreenshot(IWindow window, FileStream? file, bool isCheck)
+    private static void TakeScreenshot(IWindow window, FileStream? file, bool isTestRun)
     {
-        var picture = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
-        picture.ReadPixels(new Rect(0, 0, window.Width, window.Height));
+        var frame = new Texture2D(window.Width, window.Height, TextureFormat.Rgb24);
+        frame.ReadPixels(new Rect(0, 0, window.Width, window.Height));
         if (file != null)
-            Truncate(file).Write(picture.EncodePng());
-        if (isCheck && !picture.Pixels.ContainsAnyExcept(picture.Pixels[0]))
+            Truncate(file).Write(frame.EncodePng());
+        if (isTestRun && !frame.Pixels.ContainsAnyExcept(frame.Pixels[0]))
             GameConsole.Error("The last frame has only one color.");
     }
 }

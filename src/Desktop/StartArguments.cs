@@ -32,7 +32,7 @@ internal sealed record StartArguments
     /// <summary>WAV file that records the sound instead of playing it, or null.</summary>
     public string? RecordingPath { get; init; }
 
-    /// <summary>Whether it is an error if the scripts weren't reached or the last frame has only one color.</summary>
+    /// <summary>Whether it is an error if the scripts didn't start or the last frame has only one color.</summary>
     public bool IsTestRun { get; init; }
 
     /// <summary>Whether to check the content server for updates.</summary>

@@ -71,7 +71,7 @@ public sealed class GameTests : IDisposable
 
         Assert.Equal(1, code);
         Assert.Contains(_folder + " holds no packed game", log);
-        Assert.Contains("The scripts were not reached.", log);
+        Assert.Contains("The scripts didn't start.", log);
         Assert.Contains("The last frame has only one color.", log);
         Assert.Contains("PNG", File.ReadAllText(_folder + "/seen.png"));
         Assert.StartsWith("RIFF", File.ReadAllText(_folder + "/heard.wav"));

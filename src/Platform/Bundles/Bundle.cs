@@ -183,7 +183,7 @@ public sealed class Bundle : Asset, ISceneSource
         }
         catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException)
         {
-            GameConsole.Error($"{path} is no usable bundle: {error.Message}");
+            GameConsole.Error($"{path} is not a usable bundle: {error.Message}");
             return null;
         }
     }

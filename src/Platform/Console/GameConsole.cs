@@ -81,7 +81,7 @@ public static class GameConsole
             {
                 // Not passed to the listeners: the same listener would fail again.
                 if (output != null)
-                    Print(output, $"A listener of the console fails: {exception}");
+                    Print(output, $"A console listener failed: {exception}");
             }
         }
 

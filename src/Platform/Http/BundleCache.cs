@@ -33,7 +33,7 @@ public static class BundleCache
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            GameConsole.Warn($"{path} cannot be kept: {error.Message}");
+            GameConsole.Warn($"{path} cannot be cached: {error.Message}");
         }
     }
 }

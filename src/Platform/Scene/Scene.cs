@@ -34,11 +34,11 @@ public sealed class Scene(string name)
     internal void DestroyAll()
     {
         IsValid = false;
-        var last = SceneObject.MaxDestroyableId;
+        var maxId = SceneObject.MaxDestroyableId;
         while (_roots.Count > 0)
         {
             var root = _roots[^1];
-            root.DestroyUpTo(last);
+            root.DestroyUpTo(maxId);
             Remove(root);
         }
     }

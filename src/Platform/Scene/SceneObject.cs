@@ -74,7 +74,7 @@ public sealed partial class SceneObject : EngineObject
         if (Transform.Parent == null)
             World.Persistent.Add(this);
         else
-            GameConsole.Warn($"{Name} goes with its scene: only root objects can be kept.");
+            GameConsole.Warn($"{Name} will be destroyed with its scene: only root objects can be kept.");
     }
 
     /// <summary>
@@ -92,12 +92,12 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Destroys the object if its ID is at most <paramref name="last"/>. A newer
+    /// Destroys the object if its ID is at most <paramref name="maxId"/>. A newer
     /// object is only deactivated, since it seems to be recreated endlessly.
     /// </summary>
-    internal void DestroyUpTo(int last)
+    internal void DestroyUpTo(int maxId)
     {
-        if (InstanceId <= last)
+        if (InstanceId <= maxId)
         {
             DestroyNow();
             return;
@@ -207,11 +207,11 @@ public sealed partial class SceneObject : EngineObject
 
     private void DestroyChildren()
     {
-        var last = MaxDestroyableId;
+        var maxId = MaxDestroyableId;
         while (Transform.ChildCount > 0)
         {
             var child = Transform.GetChild(Transform.ChildCount - 1);
-            child.SceneObject.DestroyUpTo(last);
+            child.SceneObject.DestroyUpTo(maxId);
 
             // A child whose callback destroys this object is still being destroyed itself, so it has to be removed here.
             child.Reparent(null);

@@ -61,12 +61,12 @@ public partial class Transform
             return;
         if (IsDestroyed)
         {
-            GameConsole.Warn($"{Name} stays where it is: this transform is destroyed.");
+            GameConsole.Warn($"{Name} keeps its parent: its transform is destroyed.");
             return;
         }
 
         if (parent != null && parent.IsChildOf(this))
-            throw new ArgumentException($"{Name} cannot go below itself or its own child {parent.Name}.");
+            throw new ArgumentException($"{Name} cannot become a child of itself or of its descendant {parent.Name}.");
 
         var (position, rotation, scale) = keepWorldPlace ? (Position, Rotation, WorldScale) : default;
         var scene = Root.SceneObject.Scene;
@@ -78,8 +78,8 @@ public partial class Transform
 
         if (keepWorldPlace)
         {
-            var outer = parent == null ? Vector3.One : parent.WorldScale;
-            LocalScale = new Vector3(DivideUnlessZero(scale.X, outer.X), DivideUnlessZero(scale.Y, outer.Y), DivideUnlessZero(scale.Z, outer.Z));
+            var parentScale = parent == null ? Vector3.One : parent.WorldScale;
+            LocalScale = new Vector3(DivideUnlessZero(scale.X, parentScale.X), DivideUnlessZero(scale.Y, parentScale.Y), DivideUnlessZero(scale.Z, parentScale.Z));
             Rotation = rotation;
             Position = position;
         }
@@ -171,5 +171,5 @@ public partial class Transform
         (scene is { IsValid: true } ? scene : SceneObject.World.ActiveScene).Add(SceneObject);
     }
 
-    private static float DivideUnlessZero(float value, float by) => by == 0 ? value : value / by;
+    private static float DivideUnlessZero(float value, float divisor) => divisor == 0 ? value : value / divisor;
 }

@@ -86,7 +86,7 @@ public sealed partial class SettingsStore : IDisposable
                 GameConsole.Error($"{_path} cannot be written: {error.Message}");
                 HasFailed = true;
 
-                // Retried after the next change.
+                // The next save tries again.
                 lock (_lock)
                     _isChanged = true;
             }
@@ -117,31 +117,31 @@ public sealed partial class SettingsStore : IDisposable
         if (!File.Exists(_path))
             return;
 
-        var wrong = new List<string>();
+        var invalidKeys = new List<string>();
         try
         {
             // Unescapes surrogates, since the JSON parser rejects unpaired ones. The UTF-8 encoder replaces those by "\uFFFD".
             var text = EscapedSurrogate().Replace(
-                File.ReadAllText(_path), static half => half.Groups[1].Value + (char)Convert.ToInt32(half.Groups[2].Value, 16));
+                File.ReadAllText(_path), static match => match.Groups[1].Value + (char)Convert.ToInt32(match.Groups[2].Value, 16));
             using var file = JsonDocument.Parse(Encoding.UTF8.GetBytes(text), s_jsonOptions);
             foreach (var entry in file.RootElement.EnumerateObject())
             {
                 if (!TryRead(entry.Name, entry.Value))
-                    wrong.Add(entry.Name);
+                    invalidKeys.Add(entry.Name);
             }
         }
         catch (Exception error)
         {
             // The next save would overwrite the file, but the player may still want to repair it.
             _values.Clear();
-            var kept = FindBackupPath();
-            File.Move(_path, kept);
-            GameConsole.Error($"{_path} is damaged and kept as {kept}: {error.Message}");
+            var backupPath = FindBackupPath();
+            File.Move(_path, backupPath);
+            GameConsole.Error($"{_path} is damaged and was renamed to {backupPath}: {error.Message}");
             return;
         }
 
-        if (wrong.Count > 0)
-            ReportInvalid(wrong);
+        if (invalidKeys.Count > 0)
+            ReportInvalid(invalidKeys);
     }
 
     private bool TryRead(string key, JsonElement value)
@@ -158,17 +158,17 @@ public sealed partial class SettingsStore : IDisposable
     }
 
     /// <summary>Warns about invalid entries and backs up the file, since the next save removes them.</summary>
-    private void ReportInvalid(List<string> wrong)
+    private void ReportInvalid(List<string> invalidKeys)
     {
-        var kept = FindBackupPath();
-        GameConsole.Warn($"{_path}: what is neither a whole number nor a text is left out, and kept in {kept}: {string.Join(", ", wrong)}");
+        var backupPath = FindBackupPath();
+        GameConsole.Warn($"{_path}: ignored values that are neither integers nor strings: {string.Join(", ", invalidKeys)}. {backupPath} is a copy of the file.");
         try
         {
-            File.Copy(_path, kept);
+            File.Copy(_path, backupPath);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            GameConsole.Error($"{kept} cannot be written: {error.Message}");
+            GameConsole.Error($"{backupPath} cannot be written: {error.Message}");
         }
     }
 

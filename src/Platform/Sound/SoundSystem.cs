@@ -43,7 +43,7 @@ public sealed class SoundSystem : IDisposable
     public SoundVoice Play(SoundVoice voice)
     {
         if (voice.OutputNode != null)
-            throw new InvalidOperationException("A voice plays once; make another one.");
+            throw new InvalidOperationException("A voice can play only once. Create a new one.");
 
         voice.OutputNode = voice.Node ?? Master;
         try

@@ -45,49 +45,49 @@ internal sealed class TemplateReader
 
     private SceneObject ReadObject(JsonElement json, Transform? parent)
     {
-        SceneObject made;
+        SceneObject result;
         var name = parent == null ? _defaultName : "";
         try
         {
-            made = ReadWithoutChildren(json, name);
+            result = ReadWithoutChildren(json, name);
         }
         catch (Exception error)
         {
-            if (json.ValueKind == JsonValueKind.Object && json.TryGetProperty("name", out var own))
-                name = own.ToString();
+            if (json.ValueKind == JsonValueKind.Object && json.TryGetProperty("name", out var nameJson))
+                name = nameJson.ToString();
             if (name.Length == 0)
                 name = "?";
             throw ContentException.Wrap(parent == null ? name : $"{GetPath(parent)}/{name}", ", ", error);
         }
 
-        made.Transform.SetParent(parent, keepWorldPlace: false);
+        result.Transform.SetParent(parent, keepWorldPlace: false);
         if (json.TryGetProperty("children", out var children))
         {
             foreach (var child in children.EnumerateArray())
-                ReadObject(child, made.Transform);
+                ReadObject(child, result.Transform);
         }
 
-        return made;
+        return result;
     }
 
     private SceneObject ReadWithoutChildren(JsonElement json, string name)
     {
         if (json.ValueKind != JsonValueKind.Object)
-            throw new ContentException("", "an object begins with { \"name\": …");
+            throw new ContentException("", "an object must look like { \"name\": … }");
 
         var components = json.TryGetProperty("components", out var found) ? CreateComponents(found) : [];
-        if (components.Count(static made => made.Component is Transform) > 1)
-            throw new ContentException("components", "an object has one kind of transform");
+        if (components.Count(static entry => entry.Component is Transform) > 1)
+            throw new ContentException("components", "an object can only have one transform");
 
-        var transform = components.Find(static made => made.Component is Transform).Component is Transform existing
+        var transform = components.Find(static entry => entry.Component is Transform).Component is Transform existing
             ? existing
             : new Transform();
         var result = new SceneObject(name, transform, isTemplate: true);
-        foreach (var made in components)
+        foreach (var entry in components)
         {
-            if (made.Component is not Transform)
-                result.Add(made.Component);
-            _pendingFields.Add(made);
+            if (entry.Component is not Transform)
+                result.Add(entry.Component);
+            _pendingFields.Add(entry);
         }
 
         foreach (var property in json.EnumerateObject())
@@ -104,7 +104,7 @@ internal sealed class TemplateReader
                 break;
             case "id":
                 if (!_objectsById.TryAdd(_values.Read<string>(property.Value), target))
-                    throw new ContentException("id", $"{property.Value} stands at two objects");
+                    throw new ContentException("id", $"two objects have the ID {property.Value}");
                 break;
             case "active":
                 target.SetActive(_values.Read<bool>(property.Value));
@@ -141,18 +141,18 @@ internal sealed class TemplateReader
     private static List<(Component Component, string Name, JsonElement Fields)> CreateComponents(JsonElement json)
     {
         if (json.ValueKind != JsonValueKind.Object)
-            throw new ContentException("components", "is not { \"Type\": { … }, … }");
+            throw new ContentException("components", "components must look like { \"Type\": { … }, … }");
 
-        var made = new List<(Component, string, JsonElement)>();
+        var components = new List<(Component, string, JsonElement)>();
         foreach (var property in json.EnumerateObject())
         {
             var name = property.Name.Split(' ')[0];
             var type = TypeNames.FindComponent(name) ?? throw new ContentException(
                 property.Name, "there is no component of this name" + SimilarNames.FormatHint(name, TypeNames.GetComponentNames()));
-            made.Add(((Component)TypeCopier.Get(type).CreateInstance(), property.Name, property.Value));
+            components.Add(((Component)TypeCopier.Get(type).CreateInstance(), property.Name, property.Value));
         }
 
-        return made;
+        return components;
     }
 
     private void ReadFields(Component component, string name, JsonElement fields)

@@ -38,7 +38,7 @@ public static class TypeNames
         var matches = assemblies.SelectMany(static assembly => assembly.GetTypes())
             .Where(type => type.Name == name && IsComponent(type)).ToArray();
         if (matches.Length > 1)
-            throw new ContentException(name, $"stands for {string.Join(" and ", matches.Select(static type => type.FullName))}");
+            throw new ContentException(name, $"is ambiguous: {string.Join(" or ", matches.Select(static type => type.FullName))}");
         return matches.FirstOrDefault();
     }
 

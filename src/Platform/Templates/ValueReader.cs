@@ -91,7 +91,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     private static object? ReadPlain(JsonElement json, Type type)
     {
         if (type == typeof(string))
-            return json.ValueKind == JsonValueKind.String ? json.GetString() : throw CreateError(json, "a text");
+            return json.ValueKind == JsonValueKind.String ? json.GetString() : throw CreateError(json, "a string");
         if (type == typeof(bool))
             return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : throw CreateError(json, "true or false");
         if (type.IsEnum)
@@ -148,8 +148,8 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     {
         if (json.ValueKind == JsonValueKind.Array)
         {
-            var parts = ReadNumbers(json, json.GetArrayLength() == 3 ? 3 : 4);
-            return new Color(parts[0], parts[1], parts[2], parts.Length == 4 ? parts[3] : 1);
+            var channels = ReadNumbers(json, json.GetArrayLength() == 3 ? 3 : 4);
+            return new Color(channels[0], channels[1], channels[2], channels.Length == 4 ? channels[3] : 1);
         }
 
         if (json.ValueKind == JsonValueKind.String && HtmlColor.TryParse(json.GetString(), out var color))

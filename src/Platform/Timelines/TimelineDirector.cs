@@ -109,10 +109,10 @@ public sealed class TimelineDirector : Component, IAnimationStep
     {
         try
         {
-            if (TimelineMixers.Find(track.Type) is { } make)
-                return make(track.Clips, track.Clips.Count);
+            if (TimelineMixers.Find(track.Type) is { } factory)
+                return factory(track.Clips, track.Clips.Count);
 
-            GameConsole.Warn($"{Timeline!.Name}: nothing plays tracks of type \"{track.Type}\".");
+            GameConsole.Warn($"{Timeline!.Name}: there is no mixer for tracks of type \"{track.Type}\".");
         }
         catch (Exception exception)
         {

@@ -111,7 +111,7 @@ public sealed class BundleTests : IDisposable
         Assert.Equal([new Vector4(0.5f, 0, 0, 1), Vector4.One], mesh.Colors[..2]);
         Assert.Equal([new(0.25f, 0.75f), default, new(0.25f, 0.75f), default], mesh.Uvs(0));
         Assert.Null(bundle.Load("wrong"));
-        Assert.Contains("line 2: \"f 1 2 3\" is wrong", Assert.Single(_game.Messages).Text);
+        Assert.Contains("line 2: \"f 1 2 3\" is invalid", Assert.Single(_game.Messages).Text);
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class BundleTests : IDisposable
         var bundle = Bundle.Open(good, "whole")!;
         Assert.All(["pic", "view", "me"], name => Assert.Null(bundle.Load(name)));
 
-        string[] starts = ["half is no", "missing is no", "bits/text.txt: ", "whole/pic.png: ", "whole/view.object: line 2: ", "whole/me.material: "];
+        string[] starts = ["half is not", "missing is not", "bits/text.txt: ", "whole/pic.png: ", "whole/view.object: line 2: ", "whole/me.material: "];
         Assert.Equal(starts.Length, _game.Messages.Count);
         Assert.All(starts.Zip(_game.Messages), pair => Assert.StartsWith(pair.First, pair.Second.Text));
     }

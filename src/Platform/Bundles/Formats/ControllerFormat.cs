@@ -19,13 +19,13 @@ internal static class ControllerFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        return new DecodedAsset(others => Build(json, others), json);
+        return new DecodedAsset(assets => Build(json, assets), json);
     }
 
-    private static AnimatorController Build(JsonElement json, IAssetFinder others)
+    private static AnimatorController Build(JsonElement json, IAssetFinder assets)
     {
         var clips = json.GetProperty("clips").EnumerateArray().Select(name =>
-            others.Find(name.GetString()!, typeof(AnimationClip)) is AnimationClip clip
+            assets.Find(name.GetString()!, typeof(AnimationClip)) is AnimationClip clip
                 ? clip
                 : throw new ContentException("clips", $"there is no clip {name}")).ToArray();
         var ints = GetProperties(json, "ints").Select(static value => (value.Name, value.Value.GetInt32())).ToArray();
@@ -34,7 +34,7 @@ internal static class ControllerFormat
         var states = GetProperties(json, "states").Select(ReadState).ToArray();
         return states.Length > 0
             ? new AnimatorController(clips, states, ints, floats)
-            : throw new ContentException("states", "there is none");
+            : throw new ContentException("states", "there must be at least one");
 
         ControllerState ReadState(JsonProperty state)
         {
@@ -65,7 +65,8 @@ internal static class ControllerFormat
                         triggerIndex = Array.FindIndex(ints, value => value.Name == setting.Name);
                         triggerValue = setting.Value.GetInt32();
                         if (triggerIndex < 0)
-                            throw new ContentException(state.Name, $"a state has clip, mix, by, next, fade and one of the ints, no {setting.Name}");
+                            throw new ContentException(
+                                state.Name, $"there is no setting {setting.Name}; a state can have clip, mix, by, next, fade and one of the ints");
                         break;
                 }
             }
@@ -73,7 +74,7 @@ internal static class ControllerFormat
             if (clip < 0)
                 throw new ContentException(state.Name, "there is no such clip");
             if (blendClip >= 0 != by >= 0)
-                throw new ContentException(state.Name, "\"mix\" and \"by\" name a clip and one of the floats");
+                throw new ContentException(state.Name, "\"mix\" needs a clip, and \"by\" one of the floats");
             return new ControllerState(state.Name, clip, blendClip, by, triggerIndex, triggerValue, next, fade);
         }
 

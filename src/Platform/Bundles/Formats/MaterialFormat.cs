@@ -10,36 +10,36 @@ internal static class MaterialFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        return new DecodedAsset(others => Build(json, others), json);
+        return new DecodedAsset(assets => Build(json, assets), json);
     }
 
-    private static Material Build(JsonElement json, IAssetFinder others)
+    private static Material Build(JsonElement json, IAssetFinder assets)
     {
-        var values = new ValueReader(others.Find);
+        var values = new ValueReader(assets.Find);
         var material = new Material((Shader?)null);
         foreach (var property in json.EnumerateObject())
         {
             switch (property.Name)
             {
                 case "shader":
-                    material.Shader = ShaderFormat.Find(others, values.Read<string>(property.Value));
+                    material.Shader = ShaderFormat.Find(assets, values.Read<string>(property.Value));
                     break;
                 case "queue":
                     material.RenderQueue = values.Read<int>(property.Value);
                     break;
                 case "properties":
                     foreach (var setting in property.Value.EnumerateObject())
-                        SetProperty(material, setting, values, others);
+                        SetProperty(material, setting, values, assets);
                     break;
                 default:
-                    throw new ContentException(property.Name, "a material has shader, queue and properties");
+                    throw new ContentException(property.Name, "a material can only have shader, queue and properties");
             }
         }
 
         return material;
     }
 
-    private static void SetProperty(Material material, JsonProperty setting, ValueReader values, IAssetFinder others)
+    private static void SetProperty(Material material, JsonProperty setting, ValueReader values, IAssetFinder assets)
     {
         try
         {
@@ -51,7 +51,7 @@ internal static class MaterialFormat
             else if (value.ValueKind == JsonValueKind.String && value.GetString()!.StartsWith('#'))
                 material.SetColor(setting.Name, values.Read<Color>(value));
             else
-                SetTexture(material, setting.Name, value.GetString()!, others);
+                SetTexture(material, setting.Name, value.GetString()!, assets);
         }
         catch (Exception error)
         {
@@ -59,11 +59,11 @@ internal static class MaterialFormat
         }
     }
 
-    private static void SetTexture(Material material, string property, string name, IAssetFinder others)
+    private static void SetTexture(Material material, string property, string name, IAssetFinder assets)
     {
-        if (others.Find(name, typeof(Texture2D)) is Texture2D texture)
+        if (assets.Find(name, typeof(Texture2D)) is Texture2D texture)
             material.SetTexture(property, texture);
         else
-            others.Report(new ContentException(property, $"there is no texture {name}"));
+            assets.Report(new ContentException(property, $"there is no texture {name}"));
     }
 }

@@ -26,7 +26,7 @@ internal static class MeshFormat
             }
             catch (Exception error) when (error is FormatException or ArgumentException or OverflowException)
             {
-                throw new ContentException($"line {lineNumber}", $"\"{Encoding.UTF8.GetString(line).Trim()}\" is wrong");
+                throw new ContentException($"line {lineNumber}", $"\"{Encoding.UTF8.GetString(line).Trim()}\" is invalid");
             }
         }
 

@@ -180,7 +180,7 @@ internal sealed class ShaderFile
             return (word, 0);
         return word.EndsWith(']') && int.TryParse(word.AsSpan(open + 1, word.Length - open - 2), out var length) && length > 0
             ? (word[..open], length)
-            : throw new FormatException($"\"{word}\" is no array.");
+            : throw new FormatException($"\"{word}\" is not a valid array.");
     }
 
     private void BeginCode(bool isVertex)
@@ -217,7 +217,7 @@ internal sealed class ShaderFile
             return fallback;
         return float.TryParse(words[index], CultureInfo.InvariantCulture, out var value)
             ? value
-            : throw new FormatException($"\"{words[index]}\" is no number.");
+            : throw new FormatException($"\"{words[index]}\" is not a number.");
     }
 
     private static T ParseEnum<T>(string[] words) where T : struct, Enum =>
