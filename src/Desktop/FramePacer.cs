@@ -23,9 +23,9 @@ internal sealed class FramePacer(TimeProvider time)
 
         // After a late frame, the timing restarts from now. Otherwise a burst of frames would follow.
         _nextFrameTime = Math.Max(_nextFrameTime + step, now);
-        var left = time.GetElapsedTime(now, _nextFrameTime);
-        if (left > s_maxOversleep)
-            Thread.Sleep(left - s_maxOversleep);
+        var remaining = time.GetElapsedTime(now, _nextFrameTime);
+        if (remaining > s_maxOversleep)
+            Thread.Sleep(remaining - s_maxOversleep);
         while (time.GetTimestamp() < _nextFrameTime)
             Thread.SpinWait(20);
     }

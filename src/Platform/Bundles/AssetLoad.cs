@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>An asset that is being loaded; frame tasks can wait for it. Main thread only.</summary>
+/// <summary>An asset that is being loaded. Coroutines can wait for it. Main thread only.</summary>
 public sealed class AssetLoad<T> : IWaitable where T : EngineObject
 {
     private readonly Task _work;

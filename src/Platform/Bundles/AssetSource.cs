@@ -18,7 +18,7 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
 
     public JsonElement Json => Parse(Bytes);
 
-    /// <summary>Content of "picture.png.json" for "picture.png"; null if there is no such file.</summary>
+    /// <summary>The file's import settings, such as "sky.png.json" for "sky.png"; null if there are none.</summary>
     public JsonElement? Settings =>
         archive.FindSettings(file) is { } settings ? Parse(archive.Read(settings)) : null;
 

@@ -31,7 +31,7 @@ internal sealed class BundleFile(int index, string name)
     }
 
     /// <summary>Creates the asset. Main thread only.</summary>
-    public EngineObject Build(BundleArchive archive, IAssetFinder others)
+    public EngineObject Build(BundleArchive archive, IAssetFinder assets)
     {
         if (_isBuilding)
             throw new ContentException("", "it refers to itself");
@@ -39,7 +39,7 @@ internal sealed class BundleFile(int index, string name)
         _isBuilding = true;
         try
         {
-            Asset = Decode(archive).Build(others);
+            Asset = Decode(archive).Build(assets);
             if (Asset.Name.Length == 0)
                 Asset.Name = Stem;
             return Asset;

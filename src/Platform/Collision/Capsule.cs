@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A capsule that tells scripts how large a character is. Raycasts don't hit it.</summary>
+/// <summary>Stores the size of a character for scripts. Raycasts don't hit it.</summary>
 public sealed class Capsule : Component
 {
     /// <summary>In local space, like all lengths of the capsule.</summary>

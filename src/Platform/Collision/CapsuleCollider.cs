@@ -64,7 +64,7 @@ public sealed class CapsuleCollider : Collider
     {
         var a = direction.LengthSquared();
         var b = Vector3.Dot(origin, direction);
-        var square = b * b - a * (origin.LengthSquared() - Radius * Radius);
-        return a > 0 && square >= 0 ? (-b - MathF.Sqrt(square)) / a : -1;
+        var discriminant = b * b - a * (origin.LengthSquared() - Radius * Radius);
+        return a > 0 && discriminant >= 0 ? (-b - MathF.Sqrt(discriminant)) / a : -1;
     }
 }

@@ -6,7 +6,7 @@ namespace Platform;
 
 /// <summary>
 /// Formats call stacks with the names of the source code. The compiler moves the code of iterators, async methods, lambdas and local
-/// functions to types and methods with generated names. Here, it has the name of the method that contains it.
+/// functions to types and methods with generated names. Here, the method that contains the code is named instead.
 /// </summary>
 public static partial class CallStack
 {

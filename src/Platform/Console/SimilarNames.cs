@@ -6,9 +6,9 @@ public static class SimilarNames
     private const int MaxNames = 5;
 
     /// <summary>Returns a suffix for an error message, such as " (similar: Left, Lift)", or "" if no name is similar.</summary>
-    public static string FormatHint(string name, IEnumerable<string> known)
+    public static string FormatHint(string name, IEnumerable<string> knownNames)
     {
-        var similar = known.Except([name])
+        var similar = knownNames.Except([name])
             .Select(other => (Name: other, Changes: GetEditDistance(name.ToLowerInvariant(), other.ToLowerInvariant())))
             .Where(other => other.Changes <= (name.Length + 2) / 3 || other.Name.Contains(name, StringComparison.OrdinalIgnoreCase))
             .OrderBy(static other => other.Changes).ThenBy(static other => other.Name, StringComparer.Ordinal)

@@ -5,7 +5,7 @@ namespace Platform;
 
 /// <summary>
 /// Downloads an address (http or https) or reads a file ("file://" or a path) in the background. The main thread polls the state,
-/// or a frame task waits for it.
+/// or a coroutine waits for it.
 /// </summary>
 public sealed class HttpRequest : IWaitable, IDisposable
 {
@@ -167,15 +167,15 @@ public sealed class HttpRequest : IWaitable, IDisposable
 
     private async Task Fetch(CancellationToken cancel)
     {
-        using var answer = await SendWithRetry(cancel).ConfigureAwait(false);
-        Status = (int)answer.StatusCode;
-        Address = answer.RequestMessage?.RequestUri?.AbsoluteUri ?? Address;
-        Headers = [.. answer.Headers.Concat(answer.Content.Headers)
+        using var response = await SendWithRetry(cancel).ConfigureAwait(false);
+        Status = (int)response.StatusCode;
+        Address = response.RequestMessage?.RequestUri?.AbsoluteUri ?? Address;
+        Headers = [.. response.Headers.Concat(response.Content.Headers)
             .Select(static header => KeyValuePair.Create(header.Key, string.Join(", ", header.Value)))];
-        _charset = answer.Content.Headers.ContentType?.CharSet ?? "";
-        _bytes = await ReadBody(answer.Content, cancel).ConfigureAwait(false);
+        _charset = response.Content.Headers.ContentType?.CharSet ?? "";
+        _bytes = await ReadBody(response.Content, cancel).ConfigureAwait(false);
         if (Status >= 400)
-            Error = $"HTTP/{answer.Version} {Status} {answer.ReasonPhrase}";
+            Error = $"HTTP/{response.Version} {Status} {response.ReasonPhrase}";
         else if (_cachePath != null)
             BundleCache.Save(_cachePath, _bytes);
     }

@@ -6,6 +6,8 @@ namespace Platform;
 public sealed class GameInput : IInputSink
 {
     private const int ButtonCount = 3;
+
+    // Pointer events other than button changes, stored instead of a button index.
     private const int PointerMove = -1;
     private const int FocusLoss = -2;
 

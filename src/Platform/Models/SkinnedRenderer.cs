@@ -27,8 +27,8 @@ public sealed class SkinnedRenderer : Renderer
             }
 
             // Rotation doesn't change lengths, so any bone shows how much the character is scaled.
-            var reach = Mesh.MaxBoneDistance * Vector3.TransformNormal(Vector3.UnitY, Bones[0].LocalToWorld).Length();
-            return Bounds.Between(min - new Vector3(reach), max + new Vector3(reach));
+            var radius = Mesh.MaxBoneDistance * Vector3.TransformNormal(Vector3.UnitY, Bones[0].LocalToWorld).Length();
+            return Bounds.Between(min - new Vector3(radius), max + new Vector3(radius));
         }
     }
 

@@ -12,7 +12,7 @@ internal static class NavMath
     /// <summary>Returns the convex hull of the points, clockwise. Sorts the points.</summary>
     public static Vector3[] GetConvexHull(Vector3[] points)
     {
-        // Andrew's monotone chain: first along the far side from left to right, then back along the near side.
+        // Andrew's monotone chain: first the upper hull from left to right, then the lower hull back.
         Array.Sort(points, static (a, b) => (a.X, a.Z).CompareTo((b.X, b.Z)));
         var hull = new List<Vector3>();
         for (var chain = 0; chain < 2; chain++)
@@ -66,8 +66,8 @@ internal static class NavMath
         var lengthSquared = along.LengthSquared();
         var start = ((from.X - a.X) * along.X + (from.Z - a.Z) * along.Y) / lengthSquared;
         var end = ((to.X - a.X) * along.X + (to.Z - a.Z) * along.Y) / lengthSquared;
-        var (near, far) = (MathF.Abs(Orientation(a, b, from)), MathF.Abs(Orientation(a, b, to)));
-        var fraction = near + far > 0 ? start + (end - start) * near / (near + far) : start;
+        var (fromDistance, toDistance) = (MathF.Abs(Orientation(a, b, from)), MathF.Abs(Orientation(a, b, to)));
+        var fraction = fromDistance + toDistance > 0 ? start + (end - start) * fromDistance / (fromDistance + toDistance) : start;
         return Vector3.Lerp(a, b, Math.Clamp(fraction, 0, 1));
     }
 

@@ -33,7 +33,7 @@ public sealed class NavMeshInstance
 
             if (area > 0)
                 (b, c) = (c, b);
-            triangles.Add(new Triangle([Side(a, b), Side(b, c), Side(c, a)], 1 << mesh.Areas[i]));
+            triangles.Add(new Triangle([CreateEdge(a, b), CreateEdge(b, c), CreateEdge(c, a)], 1 << mesh.Areas[i]));
         }
 
         _triangles = [.. triangles];
@@ -41,7 +41,7 @@ public sealed class NavMeshInstance
         _lineCount = lines.Count;
         _tree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
 
-        NavEdge Side(Vector3 start, Vector3 end)
+        NavEdge CreateEdge(Vector3 start, Vector3 end)
         {
             var key = IsBefore(start, end) ? (start, end) : (end, start);
             if (!lines.TryGetValue(key, out var line))

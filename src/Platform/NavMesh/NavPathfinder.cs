@@ -24,22 +24,22 @@ internal sealed class NavPathfinder
     /// <summary>Whether the direct line is free. A* alone might return a path with bends on open ground that has many polygons.</summary>
     private static bool IsStraight(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
     {
-        var all = graph.Polygons;
+        var polygons = graph.Polygons;
         var portals = graph.Portals;
         var polygon = first;
         for (var count = 0; polygon != last; count++)
         {
             // A vertex on the line counts as left of it. Otherwise, the walk could go back and forth along an edge, and a target directly
             // above the start would count as reachable in a straight line.
-            var index = all[polygon].FirstPortal;
-            while (index >= 0 && !((all[portals[index].TargetPolygon].AreaBit & areaMask) != 0
+            var index = polygons[polygon].FirstPortal;
+            while (index >= 0 && !((polygons[portals[index].TargetPolygon].AreaBit & areaMask) != 0
                 && NavMath.Orientation(from, to, portals[index].Left) >= 0 && NavMath.Orientation(from, to, portals[index].Right) < 0))
             {
                 index = portals[index].NextPortal;
             }
 
             // Rounding errors must not cause an endless loop.
-            if (index < 0 || count == all.Length)
+            if (index < 0 || count == polygons.Length)
                 return false;
             polygon = portals[index].TargetPolygon;
         }
@@ -78,7 +78,7 @@ internal sealed class NavPathfinder
     {
         if (_steps.Length < graph.Count)
             _steps = new Step[graph.Count * 2];
-        var all = graph.Polygons;
+        var polygons = graph.Polygons;
         var portals = graph.Portals;
         var (steps, search) = (_steps, ++_searchId);
         steps[first] = new Step { SearchId = search, Entry = from };
@@ -91,12 +91,12 @@ internal sealed class NavPathfinder
                 continue;
 
             step.IsClosed = true;
-            for (var index = all[polygon].FirstPortal; index >= 0; index = portals[index].NextPortal)
+            for (var index = polygons[polygon].FirstPortal; index >= 0; index = portals[index].NextPortal)
             {
                 ref readonly var portal = ref portals[index];
                 ref var next = ref steps[portal.TargetPolygon];
                 var isNew = next.SearchId != search;
-                if ((all[portal.TargetPolygon].AreaBit & areaMask) == 0 || !isNew && next.IsClosed)
+                if ((polygons[portal.TargetPolygon].AreaBit & areaMask) == 0 || !isNew && next.IsClosed)
                     continue;
 
                 var entry = NavMath.GetPortalCrossing(step.Entry, to, portal.Left, portal.Right);

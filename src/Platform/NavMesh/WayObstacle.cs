@@ -113,12 +113,12 @@ public sealed class WayObstacle : Component, ILateStep
 
         // The bottom and the top are regular polygons whose sides touch the shape.
         var sides = isRound ? CapsuleSides : 4;
-        var stretch = 1 / MathF.Cos(MathF.PI / sides);
+        var circumradius = 1 / MathF.Cos(MathF.PI / sides);
         var vertices = new Vector3[sides * 2];
         for (var i = 0; i < sides; i++)
         {
             var (sin, cos) = MathF.SinCos((i + 0.5f) * 2 * MathF.PI / sides);
-            var (x, z) = (half.X * stretch * cos, half.Z * stretch * sin);
+            var (x, z) = (half.X * circumradius * cos, half.Z * circumradius * sin);
             vertices[i] = Transform.TransformPoint(Center + new Vector3(x, -half.Y, z));
             vertices[sides + i] = Transform.TransformPoint(Center + new Vector3(x, half.Y, z));
         }

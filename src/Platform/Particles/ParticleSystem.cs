@@ -81,7 +81,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
     private void Move(float seconds)
     {
-        var kept = 0;
+        var aliveCount = 0;
         var force = UsesWorldSpace ? Force : Vector3.Transform(Force, Quaternion.Conjugate(Transform.Rotation));
         var acceleration = force * seconds;
         var damping = Math.Max(1 - Drag * seconds, 0);
@@ -101,12 +101,12 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             max = Vector3.Max(max, particle.Position);
 
             // Particles keep their order so that transparent ones don't flicker.
-            if (kept != i)
-                particles[kept] = particle;
-            kept++;
+            if (aliveCount != i)
+                particles[aliveCount] = particle;
+            aliveCount++;
         }
 
-        Count = kept;
+        Count = aliveCount;
         (_min, _max) = (min, max);
     }
 

@@ -95,8 +95,8 @@ public sealed partial class RenderSystem
         if (!camera.ClearsColor || !camera.ShowsSky)
             return;
 
-        var own = camera.GetComponent<Skybox>();
-        var material = own != null && own.Enabled && own.Material != null ? own.Material : Look.Skybox;
+        var skybox = camera.GetComponent<Skybox>();
+        var material = skybox != null && skybox.Enabled && skybox.Material != null ? skybox.Material : Look.Skybox;
         if (material != null)
             queue.Add(_skyMesh, 0, _skyMesh.Triangles.Length, material, Vector3.Zero);
     }
@@ -106,15 +106,15 @@ public sealed partial class RenderSystem
         var components = camera.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not IPostEffect pass || !components[i].IsRunning)
+            if (components[i] is not IPostEffect effect || !components[i].IsRunning)
                 continue;
 
-            var source = pass.ReadsSource ? TexturePool.Rent(target.Width, target.Height, 1) : null;
+            var source = effect.ReadsSource ? TexturePool.Rent(target.Width, target.Height, 1) : null;
             if (source != null)
                 Copy(target, source);
             try
             {
-                pass.Draw(source, target);
+                effect.Draw(source, target);
             }
             catch (Exception exception)
             {

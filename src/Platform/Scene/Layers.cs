@@ -10,7 +10,7 @@ public static class Layers
     /// <summary>Names a layer. Called once at startup.</summary>
     public static void SetName(int layer, string name) => s_names[layer] = name;
 
-    public static string NameOf(int layer) => (uint)layer < 32 ? s_names[layer] ?? "" : "";
+    public static string NameOf(int layer) => (uint)layer < (uint)s_names.Length ? s_names[layer] ?? "" : "";
 
     /// <summary>Returns the layer's index, or -1 if the name is unknown.</summary>
     public static int IndexOf(string name) => Array.IndexOf(s_names, name);

@@ -9,7 +9,7 @@ public sealed partial class SceneObject
             return null;
 
         var world = Engine.Current.World;
-        return FindInRoots(world.Persistent.Roots, name) is SceneObject kept ? kept : FindInScenes(world, name);
+        return FindInRoots(world.Persistent.Roots, name) is SceneObject persistent ? persistent : FindInScenes(world, name);
     }
 
     private static SceneObject? FindInScenes(World world, string name)

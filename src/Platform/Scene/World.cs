@@ -190,10 +190,10 @@ public sealed class World : IDisposable
     {
         // Callbacks may queue more objects, which are destroyed in the same frame. New
         // objects wait until the next frame, since some recreate themselves endlessly.
-        var last = EngineObject.LatestId;
+        var lastId = EngineObject.LatestId;
         for (var i = 0; i < _destroyQueue.Count; i++)
         {
-            if (_destroyQueue[i].InstanceId <= last)
+            if (_destroyQueue[i].InstanceId <= lastId)
                 _destroyQueue[i].DestroyNow();
         }
 

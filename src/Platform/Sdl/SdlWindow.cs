@@ -21,11 +21,10 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     public SdlWindow(string title, int width, int height, bool isHidden)
     {
-        // Wayland requires this folder, and its library would print an error without it.
         if (isHidden)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") == null)
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);        // Wayland needs that folder, and would print an error without it
 
         // Text fields display what an input method is composing. The input method displays its own list of candidates.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
@@ -289,9 +288,9 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         sink.PointerMoved(ToPixels(x - left, y - top));
     }
 
-    private void HandleButton(in SDL_MouseButtonEvent pressed, IInputSink sink)
+    private void HandleButton(in SDL_MouseButtonEvent buttonEvent, IInputSink sink)
     {
-        var button = pressed.Button switch
+        var button = buttonEvent.Button switch
         {
             SDLButton.SDL_BUTTON_LEFT => 0,
             SDLButton.SDL_BUTTON_RIGHT => 1,
@@ -302,8 +301,8 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
             return;
 
         // There may be a click without a previous move, such as right after the window was opened.
-        sink.PointerMoved(ToPixels(pressed.x, pressed.y));
-        sink.PointerButtonChanged(button, pressed.down);
+        sink.PointerMoved(ToPixels(buttonEvent.x, buttonEvent.y));
+        sink.PointerButtonChanged(button, buttonEvent.down);
     }
 
     private void HandleFinger(in SDL_TouchFingerEvent finger, TouchPhase phase, IInputSink sink) =>

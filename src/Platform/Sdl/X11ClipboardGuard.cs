@@ -50,8 +50,8 @@ internal static unsafe partial class X11ClipboardGuard
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int HandleError(nint display, XError* error)
     {
-        var isOfOthers = error->Code is BadWindow or BadAtom && error->Resource != s_window;
-        return isOfOthers ? 0 : s_previousHandler(display, error);
+        var isAboutOtherPrograms = error->Code is BadWindow or BadAtom && error->Resource != s_window;
+        return isAboutOtherPrograms ? 0 : s_previousHandler(display, error);
     }
 
     /// <summary>
@@ -71,17 +71,17 @@ internal static unsafe partial class X11ClipboardGuard
     }
 
     /// <summary>Whether all types in a reply have names. SDL reads the names, and a missing one would terminate the program.</summary>
-    private static bool HasNamedTypes(XSelection* answer)
+    private static bool HasNamedTypes(XSelection* reply)
     {
-        if (answer->Target != XInternAtom(answer->Display, "TARGETS", 0) || answer->Property == 0)
+        if (reply->Target != XInternAtom(reply->Display, "TARGETS", 0) || reply->Property == 0)
             return true;
 
         XGetWindowProperty(
-            answer->Display, answer->Requestor, answer->Property, 0, MaxPropertyLength, 0, 0, out _, out var bits, out var count, out _, out var types);
+            reply->Display, reply->Requestor, reply->Property, 0, MaxPropertyLength, 0, 0, out _, out var bits, out var count, out _, out var types);
         var areNamed = bits == AtomBits;
         for (nuint i = 0; i < count && areNamed; i++)
         {
-            var name = XGetAtomName(answer->Display, types[i]);
+            var name = XGetAtomName(reply->Display, types[i]);
             areNamed = name != 0;
             XFree(name);
         }
@@ -101,7 +101,7 @@ internal static unsafe partial class X11ClipboardGuard
 
     [LibraryImport("libX11.so.6")]
     private static partial int XGetWindowProperty(
-        nint display, nint window, nint property, nint offset, nint length, int delete, nint wantedType,
+        nint display, nint window, nint property, nint offset, nint length, int delete, nint requestedType,
         out nint type, out int bits, out nuint count, out nuint bytesLeft, out nint* values);
 
     [LibraryImport("libX11.so.6")]

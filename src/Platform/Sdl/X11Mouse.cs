@@ -33,10 +33,10 @@ internal static unsafe partial class X11Mouse
             return;
 
         var target = (nint)SDL_GetNumberProperty(properties, SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
-        var held = (int)SDL_GetMouseState(null, null);
+        var heldButtons = (int)SDL_GetMouseState(null, null);
         for (var button = 1; button <= ButtonCount; button++)
         {
-            if ((held & 1 << (button - 1)) == 0)
+            if ((heldButtons & 1 << (button - 1)) == 0)
                 continue;
 
             var released = new XButton { Type = ButtonRelease, Window = target, Button = button };

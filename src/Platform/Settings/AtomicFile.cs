@@ -5,13 +5,13 @@ internal static class AtomicFile
 {
     public static void Write(string path, byte[] bytes)
     {
-        var beside = path + ".new";
-        using (var stream = new FileStream(beside, FileMode.Create, FileAccess.Write))
+        var temporaryPath = path + ".new";
+        using (var stream = new FileStream(temporaryPath, FileMode.Create, FileAccess.Write))
         {
             stream.Write(bytes);
             stream.Flush(flushToDisk: true);
         }
 
-        File.Move(beside, path, overwrite: true);
+        File.Move(temporaryPath, path, overwrite: true);
     }
 }

@@ -44,16 +44,16 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 
     private bool TryMix(Span<float> left, Span<float> right)
     {
-        var isHeld = voice.OutputNode!.IsPausedInTree;
+        var isPaused = voice.OutputNode!.IsPausedInTree;
         var isStopping = voice.CurrentFade.EndsVoice;
         if (isStopping && _volumes == null)
             return false;
-        if (isHeld && _volumes is null or (0, 0))
+        if (isPaused && _volumes is null or (0, 0))
             return !isStopping;
 
-        if (!isHeld)
+        if (!isPaused)
             AdvanceFade();
-        var volume = isHeld ? 0 : _fadeIn * _fadeVolume * voice.Volume * voice.OutputNode.TotalVolume;
+        var volume = isPaused ? 0 : _fadeIn * _fadeVolume * voice.Volume * voice.OutputNode.TotalVolume;
         var after = (Left: volume * voice.LeftGain, Right: volume * voice.RightGain);
         var before = _volumes ?? (voice.FadeIn > 0 ? (0, 0) : after);
         _volumes = after;
@@ -119,14 +119,14 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
     private void AddSamples(Span<float> left, Span<float> right, double step, (float Left, float Right) before, (float Left, float Right) after)
     {
         var (volumeLeft, volumeRight) = before;
-        var moveLeft = (after.Left - before.Left) / left.Length;
-        var moveRight = (after.Right - before.Right) / left.Length;
+        var leftStep = (after.Left - before.Left) / left.Length;
+        var rightStep = (after.Right - before.Right) / left.Length;
         var position = _position;
         ReadOnlySpan<float> frames = _frames;
         for (var i = 0; i < left.Length; i++, position += step)
         {
-            volumeLeft += moveLeft;
-            volumeRight += moveRight;
+            volumeLeft += leftStep;
+            volumeRight += rightStep;
             var first = (int)position;
             var fraction = (float)(position - first);
             if (_channels == 1)

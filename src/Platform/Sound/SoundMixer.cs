@@ -53,7 +53,10 @@ internal sealed class SoundMixer
 
     private static float Limit(float value)
     {
-        var size = Math.Abs(value);
-        return size <= CompressionThreshold ? value : MathF.CopySign(CompressionThreshold + (1 - CompressionThreshold) * MathF.Tanh((size - CompressionThreshold) / (1 - CompressionThreshold)), value);
+        const float range = 1 - CompressionThreshold;
+        var magnitude = Math.Abs(value);
+        return magnitude <= CompressionThreshold
+            ? value
+            : MathF.CopySign(CompressionThreshold + range * MathF.Tanh((magnitude - CompressionThreshold) / range), value);
     }
 }

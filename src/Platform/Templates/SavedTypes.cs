@@ -44,9 +44,9 @@ internal static class SavedTypes
 
         // Set before checking the fields, since a field may lead back to this type.
         s_kinds[type] = SavedKind.Record;
-        for (var part = type; part != typeof(object); part = part.BaseType!)
+        for (var current = type; current != typeof(object); current = current.BaseType!)
         {
-            if (part.GetFields(OwnMembers).Any(static field => GetKind(field.FieldType) == SavedKind.None))
+            if (current.GetFields(OwnMembers).Any(static field => GetKind(field.FieldType) == SavedKind.None))
                 return false;
         }
 
@@ -73,8 +73,8 @@ internal static class SavedTypes
         if (type.BaseType is { } parent && parent != typeof(object) && parent != typeof(ValueType))
             members.AddRange(GetMembers(parent));
 
-        var own = type.GetMembers(OwnMembers).Where(IsSaved).Select(static member => new SavedMember(member));
-        members.AddRange(own.OrderBy(static member => member.Info.MetadataToken));
+        var ownMembers = type.GetMembers(OwnMembers).Where(IsSaved).Select(static member => new SavedMember(member));
+        members.AddRange(ownMembers.OrderBy(static member => member.Info.MetadataToken));
         return [.. members];
     }
 
@@ -83,13 +83,13 @@ internal static class SavedTypes
         if (member is not (FieldInfo or PropertyInfo) || member.IsDefined(typeof(CompilerGeneratedAttribute)))
             return false;
 
-        var mark = member.GetCustomAttribute<SavedAttribute>()?.Saved;
+        var isMarkedSaved = member.GetCustomAttribute<SavedAttribute>()?.Saved;
         if (member is FieldInfo field)
         {
-            return mark ?? field is { IsPublic: true, IsInitOnly: false }
+            return isMarkedSaved ?? field is { IsPublic: true, IsInitOnly: false }
                 && GetKind(field.FieldType) != SavedKind.None;
         }
 
-        return mark ?? false;
+        return isMarkedSaved ?? false;
     }
 }

@@ -15,14 +15,17 @@ public sealed class Font : Asset
     private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _glyphSets = [];
     private GlyphAtlas _atlas = new(GlyphAtlas.MinSize);
 
-    /// <summary>The frame in which the largest texture was last cleared, and the maximum glyph size for the rest of that frame.</summary>
+    /// <summary>The frame in which the largest texture was last cleared.</summary>
     private int _clearedFrame = -1;
+
+    /// <summary>Maximum glyph size for the rest of that frame, in pixels.</summary>
     private int _reducedGlyphSize;
+
     private bool _hasBlurredGlyphs;
 
     /// <param name="data">Content of a .ttf, .otf or .ttc file.</param>
     public Font(byte[] data, string name = "", int index = 0)
-        : this(FontFace.Open(data, index) ?? throw new InvalidDataException($"{name} is no font file."), name)
+        : this(FontFace.Open(data, index) ?? throw new InvalidDataException($"{name} is not a font file."), name)
     {
     }
 
@@ -114,9 +117,9 @@ public sealed class Font : Asset
     /// <summary>Returns a face that has the character: this font's or a fallback. If none has it, the glyph is 0.</summary>
     internal (FontFace Face, ushort Glyph) FindFace(int codePoint)
     {
-        var own = Face.GetGlyphIndex(codePoint);
-        if (own != 0)
-            return (Face, own);
+        var index = Face.GetGlyphIndex(codePoint);
+        if (index != 0)
+            return (Face, index);
 
         foreach (var face in Engine.Current.Fonts.Fallbacks)
         {
@@ -128,7 +131,7 @@ public sealed class Font : Asset
     }
 
     /// <summary>Marks the blurred glyphs of a layout for redrawing if the texture has space for all of them now.</summary>
-    internal void ForgetBlurred(ReadOnlySpan<PlacedGlyph> glyphs)
+    internal void InvalidateBlurred(ReadOnlySpan<PlacedGlyph> glyphs)
     {
         if (!_hasBlurredGlyphs || WasClearedThisFrame)
             return;

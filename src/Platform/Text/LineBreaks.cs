@@ -10,7 +10,7 @@ internal static class LineBreaks
 
     private const string NeverLast = "([{£¥‘“〈《「『【〔〖〝﹙﹛﹝（｛￡￥＄$";
 
-    private const char FirstWideLetter = '\u2e80';
+    private const char FirstWideCharacter = '\u2e80';
 
     /// <summary>Lookup table by character, since every character of new text is checked.</summary>
     private static readonly Traits[] s_traits = CreateTraits();
@@ -31,7 +31,7 @@ internal static class LineBreaks
     private static Traits[] CreateTraits()
     {
         var traits = new Traits[char.MaxValue + 1];
-        traits.AsSpan(FirstWideLetter).Fill(Traits.Wide);
+        traits.AsSpan(FirstWideCharacter).Fill(Traits.Wide);
         Add("…—", Traits.Wide);
         Add(Spaces, Traits.Space);
         Add(NeverFirst, Traits.NeverFirst);

@@ -66,11 +66,11 @@ internal sealed class TextLayout
 
             var (box, uv) = GetBox(placed, empty);
             box *= unit;
-            var corners = vertices.Slice(i * 4, 4);
-            SetVertex(ref corners[0], box.X, box.W, uv.X, uv.W, color);
-            SetVertex(ref corners[1], box.Z, box.W, uv.Z, uv.W, color);
-            SetVertex(ref corners[2], box.Z, box.Y, uv.Z, uv.Y, color);
-            SetVertex(ref corners[3], box.X, box.Y, uv.X, uv.Y, color);
+            var quad = vertices.Slice(i * 4, 4);
+            SetVertex(ref quad[0], box.X, box.W, uv.X, uv.W, color);
+            SetVertex(ref quad[1], box.Z, box.W, uv.Z, uv.W, color);
+            SetVertex(ref quad[2], box.Z, box.Y, uv.Z, uv.Y, color);
+            SetVertex(ref quad[3], box.X, box.Y, uv.X, uv.Y, color);
         }
     }
 
@@ -79,7 +79,7 @@ internal sealed class TextLayout
     /// </summary>
     private void DrawGlyphs(Font font)
     {
-        font.ForgetBlurred(_glyphs);
+        font.InvalidateBlurred(_glyphs);
         for (var tries = 0; tries < 3; tries++)
         {
             var generation = font.Generation;

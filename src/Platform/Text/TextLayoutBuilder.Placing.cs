@@ -3,12 +3,12 @@ namespace Platform;
 internal static partial class TextLayoutBuilder
 {
     /// <summary>Aligns the lines in the rectangle and creates the layout.</summary>
-    /// <param name="kept">Number of characters that weren't truncated.</param>
-    private static TextLayout PlaceLines(int length, int kept, in TextSettings settings, Font font, int fontSize)
+    /// <param name="visibleLength">Number of characters that weren't truncated.</param>
+    private static TextLayout PlaceLines(int length, int visibleLength, in TextSettings settings, Font font, int fontSize)
     {
         // Complete text has an additional entry for the position after its last character. Truncated text always has fewer entries than
         // characters.
-        var count = kept < length ? kept : length + 1;
+        var count = visibleLength < length ? visibleLength : length + 1;
         var characters = new TextCharacter[count];
         var glyphs = new PlacedGlyph[count];
         var lines = new TextLine[s_lines.Count];
@@ -30,7 +30,7 @@ internal static partial class TextLayoutBuilder
 
         return new TextLayout(font, characters, glyphs, lines, new Vector2(width, -GetBottom(s_lines[^1])), fontSize)
         {
-            IsTruncated = kept < length,
+            IsTruncated = visibleLength < length,
         };
     }
 

@@ -35,7 +35,7 @@ public readonly record struct TextSettings
     /// <summary>Distance between lines, as a multiple of the line height.</summary>
     public float LineSpacing { get; init; } = 1;
 
-    /// <summary>Whether to use the largest font size at which the text fits, between the limits below.</summary>
+    /// <summary>Whether to use the largest font size at which the text fits, from <see cref="BestFitMin"/> to <see cref="BestFitMax"/>.</summary>
     public bool BestFit { get; init; }
 
     public int BestFitMin { get; init; } = 10;

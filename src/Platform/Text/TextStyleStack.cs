@@ -7,7 +7,7 @@ internal sealed class TextStyleStack
     private const int MaxSize = 500;
 
     private readonly List<int> _sizes = [];
-    private readonly List<(Color32 Color, bool Has)> _colors = [];
+    private readonly List<(Color32 Color, bool IsSet)> _colors = [];
     private FontStyle _baseStyle;
     private float _scale;
     private int _boldDepth;
@@ -21,7 +21,7 @@ internal sealed class TextStyleStack
 
     public Color32 Color => _colors[^1].Color;
 
-    public bool HasColor => _colors[^1].Has;
+    public bool HasColor => _colors[^1].IsSet;
 
     public static int ToPixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, MaxSize);
 

@@ -59,19 +59,19 @@ internal readonly ref struct TextTag
     }
 
     /// <summary>Returns the value of a numeric attribute, such as 20 for "size" in "size=20 width=3".</summary>
-    public float GetAttribute(ReadOnlySpan<char> name, float orElse)
+    public float GetAttribute(ReadOnlySpan<char> name, float defaultValue)
     {
         foreach (var range in Value.Split(' '))
         {
-            var part = Value[range];
-            if (part.Length > name.Length && part.StartsWith(name) && part[name.Length] == '='
-                && TryParseNumber(Unquote(part[(name.Length + 1)..]), out var number))
+            var attribute = Value[range];
+            if (attribute.Length > name.Length && attribute.StartsWith(name) && attribute[name.Length] == '='
+                && TryParseNumber(Unquote(attribute[(name.Length + 1)..]), out var number))
             {
                 return number;
             }
         }
 
-        return orElse;
+        return defaultValue;
     }
 
     public static bool TryParseNumber(ReadOnlySpan<char> text, out float number) =>

@@ -2,7 +2,7 @@ using System.Runtime;
 
 namespace Platform;
 
-/// <summary>Frees the memory of assets that nothing refers to anymore. Frame tasks can wait for it.</summary>
+/// <summary>Frees the memory of assets that nothing refers to anymore. Coroutines can wait for it.</summary>
 public static class AssetMemory
 {
     /// <summary>Runs a full garbage collection in the background.</summary>

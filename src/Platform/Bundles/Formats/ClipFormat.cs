@@ -22,7 +22,7 @@ internal static class ClipFormat
     }
 
     public static ClipEvent[] ReadEvents(JsonElement json) =>
-        [.. ReadOptional(json, "events", static json => json.EnumerateArray()).Select(ReadEvent).OrderBy(static step => step.Time)];
+        [.. ReadOptional(json, "events", static json => json.EnumerateArray()).Select(ReadEvent).OrderBy(static clipEvent => clipEvent.Time)];
 
     private static IEnumerable<T> ReadOptional<T>(JsonElement json, string name, Func<JsonElement, IEnumerable<T>> read) =>
         json.TryGetProperty(name, out var found) ? read(found) : [];
@@ -30,8 +30,8 @@ internal static class ClipFormat
     private static ClipTrack ReadTrack(JsonProperty json, float length)
     {
         var frames = Math.Max((int)MathF.Ceiling(length * FramesPerSecond), 1);
-        var turns = Sample("rotation").ConvertAll(static degrees => Quaternion.Euler(degrees));
-        return new ClipTrack(json.Name, [.. Sample("position")], [.. turns], [.. Sample("scale")]);
+        var rotations = Sample("rotation").ConvertAll(static degrees => Quaternion.Euler(degrees));
+        return new ClipTrack(json.Name, [.. Sample("position")], [.. rotations], [.. Sample("scale")]);
 
         List<Vector3> Sample(string name)
         {

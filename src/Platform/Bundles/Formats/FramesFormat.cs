@@ -11,7 +11,7 @@ internal static class FramesFormat
         var json = source.Json;
         var sheet = new ValueReader(static (_, _) => null).Read<SpriteSheet>(json);
         var animations = sheet.animations.ToDictionary(static animation => animation.name, static animation => animation.frames);
-        return new DecodedAsset(others => others.Find(sheet.texture, typeof(Texture2D)) is Texture2D texture
+        return new DecodedAsset(assets => assets.Find(sheet.texture, typeof(Texture2D)) is Texture2D texture
             ? new FrameAnimations(texture, sheet.rate, sheet.pivot, animations)
             : throw new ContentException("texture", $"there is no texture {sheet.texture}"), json);
     }

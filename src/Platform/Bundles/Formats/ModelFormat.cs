@@ -20,9 +20,9 @@ internal static class ModelFormat
         var materials = file.LogicalMaterials.Select(static material => new ModelMaterial(material)).ToArray();
         return new DecodedAsset(Build);
 
-        EngineObject Build(IAssetFinder others)
+        EngineObject Build(IAssetFinder assets)
         {
-            var built = Array.ConvertAll(materials, material => material.Build(others));
+            var built = Array.ConvertAll(materials, material => material.Build(assets));
             return new Model([.. nodes.Select((node, index) => new ModelNode(
                 GetName(node),
                 node.VisualParent == null ? -1 : indices[node.VisualParent],
@@ -50,7 +50,7 @@ internal static class ModelFormat
 
     private static Pose ToPose(SharpGLTF.Transforms.AffineTransform transform)
     {
-        var parts = transform.GetDecomposed();
-        return new Pose(Mirror(parts.Translation), Mirror(parts.Rotation), parts.Scale);
+        var decomposed = transform.GetDecomposed();
+        return new Pose(Mirror(decomposed.Translation), Mirror(decomposed.Rotation), decomposed.Scale);
     }
 }

@@ -10,10 +10,10 @@ internal sealed class ModelMaterial(SharpGLTF.Schema2.Material source)
     private readonly Vector4 _color = source.FindChannel("BaseColor")?.Color ?? Vector4.One;
     private readonly Texture2D? _texture = ReadTexture(source.FindChannel("BaseColor")?.Texture?.PrimaryImage);
 
-    public Material Build(IAssetFinder others)
+    public Material Build(IAssetFinder assets)
     {
-        if (_name.Length > 0 && others.Find(_name, typeof(Material)) is Material own)
-            return own;
+        if (_name.Length > 0 && assets.Find(_name, typeof(Material)) is Material existing)
+            return existing;
 
         var material = new Material(Shader.Find(_isTransparent ? "Lit/Transparent" : "Lit")) { Name = _name, MainTexture = _texture };
         material.SetVector("_Color", _color);

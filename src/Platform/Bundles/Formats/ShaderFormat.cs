@@ -19,13 +19,13 @@ internal static class ShaderFormat
     {
         var json = source.Json;
         return new DecodedAsset(
-            others => new ShaderVariants([.. json.EnumerateArray().Select(name => Find(others, name.GetString()!))]), json);
+            assets => new ShaderVariants([.. json.EnumerateArray().Select(name => Find(assets, name.GetString()!))]), json);
     }
 
     /// <summary>Finds a shader in a bundle, or else among the built-in shaders.</summary>
-    public static Shader Find(IAssetFinder others, string name)
+    public static Shader Find(IAssetFinder assets, string name)
     {
-        var shader = others.Find(name, typeof(Shader)) is Shader bundled ? bundled : Shader.Find(name);
+        var shader = assets.Find(name, typeof(Shader)) is Shader bundled ? bundled : Shader.Find(name);
         return shader != null ? shader : throw new ContentException("shader", $"there is no shader {name}");
     }
 }

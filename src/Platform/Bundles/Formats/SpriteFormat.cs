@@ -6,13 +6,13 @@ internal static class SpriteFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var part = new ValueReader(static (_, _) => null).Read<SpritePart>(json);
-        return new DecodedAsset(others => others.Find(part.texture, typeof(Texture2D)) is Texture2D texture
-            ? new Sprite(texture, part.rect, part.pivot, part.border)
-            : throw new ContentException("texture", $"there is no texture {part.texture}"), json);
+        var settings = new ValueReader(static (_, _) => null).Read<Settings>(json);
+        return new DecodedAsset(assets => assets.Find(settings.texture, typeof(Texture2D)) is Texture2D texture
+            ? new Sprite(texture, settings.rect, settings.pivot, settings.border)
+            : throw new ContentException("texture", $"there is no texture {settings.texture}"), json);
     }
 
-    private sealed class SpritePart
+    private sealed class Settings
     {
         public string texture = "";
         public Rect rect = default;

@@ -6,6 +6,6 @@ internal static class TemplateFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        return new DecodedAsset(others => new TemplateReader(others, source.Stem).Read(json)[0], json);
+        return new DecodedAsset(assets => new TemplateReader(assets, source.Stem).Read(json)[0], json);
     }
 }

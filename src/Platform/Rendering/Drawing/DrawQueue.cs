@@ -162,10 +162,10 @@ internal sealed class DrawQueue(SceneLook look)
         var distance = _isOrthographic ? Math.Max(Vector3.Dot(offset, _forward), 0) : offset.Length();
 
         // The bits of positive floats sort like their values.
-        var nearness = BitConverter.SingleToUInt32Bits(distance);
+        var distanceBits = BitConverter.SingleToUInt32Bits(distance);
         if (queue > RenderQueues.LastOpaque)
-            nearness = ~nearness;
-        return (ulong)order << 42 | (ulong)Math.Clamp(queue, 0, 8191) << 29 | nearness >> 3;
+            distanceBits = ~distanceBits;
+        return (ulong)order << 42 | (ulong)Math.Clamp(queue, 0, 8191) << 29 | distanceBits >> 3;
     }
 
     private void Grow()

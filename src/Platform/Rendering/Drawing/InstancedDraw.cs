@@ -36,11 +36,11 @@ internal sealed class InstancedDraw
     {
         var bounds = Mesh!.Bounds;
         // Vertex shaders may stretch an instance to twice its size.
-        var reach = 2 * (bounds.Center.Length() + bounds.Extents.Length());
+        var radius = 2 * (bounds.Center.Length() + bounds.Extents.Length());
         foreach (ref readonly var matrix in Matrices)
         {
             var size = Vector3.Abs(matrix.X.AsVector3()) + Vector3.Abs(matrix.Y.AsVector3()) + Vector3.Abs(matrix.Z.AsVector3());
-            if (frustum.Intersects(new Bounds(matrix.Translation, size * reach)))
+            if (frustum.Intersects(new Bounds(matrix.Translation, size * radius)))
                 return true;
         }
 

@@ -2,21 +2,21 @@ namespace Platform;
 
 public sealed partial class Mesh
 {
-    private (int First, int Count)[] _parts = [];
+    private (int First, int Count)[] _submeshes = [];
 
     /// <summary>Number of submeshes, each of which has its own material.</summary>
-    public int PartCount => Math.Max(_parts.Length, 1);
+    public int PartCount => Math.Max(_submeshes.Length, 1);
 
     /// <summary>Sets the indices of several submeshes.</summary>
-    public void SetParts(params int[][] parts)
+    public void SetParts(params int[][] submeshes)
     {
-        SetTriangles([.. parts.SelectMany(submesh => submesh)]);
-        _parts = new (int, int)[parts.Length];
+        SetTriangles([.. submeshes.SelectMany(submesh => submesh)]);
+        _submeshes = new (int, int)[submeshes.Length];
         var first = 0;
-        for (var i = 0; i < parts.Length; i++)
+        for (var i = 0; i < submeshes.Length; i++)
         {
-            _parts[i] = (first, parts[i].Length);
-            first += parts[i].Length;
+            _submeshes[i] = (first, submeshes[i].Length);
+            first += submeshes[i].Length;
         }
     }
 
@@ -33,18 +33,18 @@ public sealed partial class Mesh
             total = checked(total + count);
         }
 
-        var parts = _parts.Length == counts.Length ? _parts : new (int, int)[counts.Length];
+        var submeshes = _submeshes.Length == counts.Length ? _submeshes : new (int, int)[counts.Length];
         SetTriangles(triangles, total);
         var first = 0;
-        for (var i = 0; i < parts.Length; i++)
+        for (var i = 0; i < submeshes.Length; i++)
         {
-            parts[i] = (first, counts[i]);
+            submeshes[i] = (first, counts[i]);
             first += counts[i];
         }
 
-        _parts = parts;
+        _submeshes = submeshes;
     }
 
     /// <summary>Returns a submesh's first index and its number of indices.</summary>
-    public (int First, int Count) GetPart(int index) => _parts.Length == 0 ? (0, _triangles.Count) : _parts[index];
+    public (int First, int Count) GetPart(int index) => _submeshes.Length == 0 ? (0, _triangles.Count) : _submeshes[index];
 }

@@ -75,7 +75,7 @@ public sealed partial class Mesh : Asset
         _highestIndex = -1;
         Array.Clear(_uvs);
         ClearBones();
-        _parts = [];
+        _submeshes = [];
         Bounds = default;
         Version++;
         TrianglesVersion++;
@@ -141,7 +141,7 @@ public sealed partial class Mesh : Asset
         WithCpuCopy._triangles = triangles;
         IsUntouched = false;
         _highestIndex = highestIndex;
-        _parts = [];
+        _submeshes = [];
         Bounds = bounds;
         Version++;
         TrianglesVersion++;

@@ -207,10 +207,10 @@ internal sealed unsafe partial class GlDevice
 
     private static ReadOnlySpan<float> FindArray(in DrawCall call, int id)
     {
-        var own = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(id);
-        if (own.IsEmpty && call.MaterialProperties != null)
-            own = call.MaterialProperties.GetArray(id);
-        return own.IsEmpty ? Shader.Globals.GetArray(id) : own;
+        var values = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(id);
+        if (values.IsEmpty && call.MaterialProperties != null)
+            values = call.MaterialProperties.GetArray(id);
+        return values.IsEmpty ? Shader.Globals.GetArray(id) : values;
     }
 
     private static Vector4 FindVector(in DrawCall call, int id, Vector4 fallback)

@@ -6,8 +6,11 @@ namespace Platform;
 
 internal sealed unsafe partial class GlDevice
 {
+    /// <summary>Shaders read only the first three rows of a matrix. The fourth is always (0, 0, 0, 1).</summary>
+    private const int FloatsPerMatrix = 12;
+
     private readonly uint _instanceBuffer;
-    private readonly float[] _boneData = new float[Mesh.MostBones * 12];
+    private readonly float[] _boneData = new float[Mesh.MostBones * FloatsPerMatrix];
     private float[] _instanceData = [];
 
     /// <summary>Writes the instances' data back to back and binds it to the current mesh.</summary>
@@ -21,7 +24,7 @@ internal sealed unsafe partial class GlDevice
         WriteMatrices(call.InstanceMatrices, _instanceData, stride);
         foreach (var (property, offset) in layout.Properties)
         {
-            var target = _instanceData.AsSpan(VertexInputs.InstanceMatrix.Length * 4 + offset);
+            var target = _instanceData.AsSpan(FloatsPerMatrix + offset);
             if (property.Kind == ShaderValueKind.Float)
                 WriteFloats(property, call, target, stride);
             else
@@ -45,7 +48,7 @@ internal sealed unsafe partial class GlDevice
     private void SetBones(int location, ReadOnlySpan<Matrix4x4> bones)
     {
         bones = bones[..Math.Min(bones.Length, Mesh.MostBones)];
-        WriteMatrices(bones, _boneData, 12);
+        WriteMatrices(bones, _boneData, FloatsPerMatrix);
         fixed (float* data = _boneData)
             _gl.Uniform4(location, (uint)bones.Length * 3, data);
     }
@@ -56,15 +59,15 @@ internal sealed unsafe partial class GlDevice
         {
             // Points are row vectors, so each transformed coordinate needs one column.
             var columns = Matrix4x4.Transpose(matrices[i]);
-            MemoryMarshal.Write(MemoryMarshal.AsBytes(target.Slice(i * stride, 12)), new MatrixRows(columns));
+            MemoryMarshal.Write(MemoryMarshal.AsBytes(target.Slice(i * stride, FloatsPerMatrix)), new MatrixRows(columns));
         }
     }
 
     private static void WriteFloats(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
         var count = call.InstanceMatrices.Length;
-        var own = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(property.Id, count);
-        if (own.IsEmpty)
+        var values = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(property.Id, count);
+        if (values.IsEmpty)
         {
             var shared = FindVector(call, property.Id, property.Default).X;
             for (var i = 0; i < count; i++)
@@ -72,16 +75,16 @@ internal sealed unsafe partial class GlDevice
             return;
         }
 
-        WriteStrided(own, target, stride);
+        WriteStrided(values, target, stride);
     }
 
     private static void WriteVectors(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
         var count = call.InstanceMatrices.Length;
-        var own = call.PropertyOverrides == null ? default : MemoryMarshal.Cast<float, Vector4>(call.PropertyOverrides.GetArray(property.Id, count * 4));
-        if (!own.IsEmpty)
+        var values = call.PropertyOverrides == null ? default : MemoryMarshal.Cast<float, Vector4>(call.PropertyOverrides.GetArray(property.Id, count * 4));
+        if (!values.IsEmpty)
         {
-            WriteStrided(own, target, stride);
+            WriteStrided(values, target, stride);
             return;
         }
 

@@ -9,7 +9,10 @@ internal sealed unsafe class GlTexture : GlObject
     private int _version;
     private int _width;
     private int _height;
+
+    /// <summary>Null for an <see cref="AlphaTexture"/>.</summary>
     private TextureFormat? _format;
+
     private TextureFilter? _filter;
     private TextureWrap? _wrap;
     private bool _hasMipmaps;
@@ -24,7 +27,7 @@ internal sealed unsafe class GlTexture : GlObject
     public uint Handle { get; }
 
     /// <summary>Binds the texture to the active unit and uploads its changes.</summary>
-    public void Bind(Texture texture, float maximumAnisotropy)
+    public void Bind(Texture texture, float maxAnisotropy)
     {
         _gl.BindTexture(TextureTarget.Texture2D, Handle);
         if (_version != texture.Version)
@@ -34,7 +37,7 @@ internal sealed unsafe class GlTexture : GlObject
         }
 
         if (_filter != texture.Filter || _wrap != texture.Wrap || _hasMipmaps != texture.HasMipmaps)
-            SetSampling(texture, maximumAnisotropy);
+            SetSampling(texture, maxAnisotropy);
     }
 
     /// <summary>Allocates memory for a texture that is drawn into.</summary>
@@ -123,7 +126,7 @@ internal sealed unsafe class GlTexture : GlObject
     private void Swizzle(TextureParameterName channel, GLEnum source) =>
         _gl.TexParameter(TextureTarget.Texture2D, channel, (int)source);
 
-    private void SetSampling(Texture texture, float maximumAnisotropy)
+    private void SetSampling(Texture texture, float maxAnisotropy)
     {
         if (texture.HasMipmaps && !_hasMipmaps)
             _gl.GenerateMipmap(TextureTarget.Texture2D);
@@ -143,7 +146,7 @@ internal sealed unsafe class GlTexture : GlObject
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(isPoint ? GLEnum.Nearest : GLEnum.Linear));
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
-        if (_hasMipmaps && !isPoint && maximumAnisotropy > 1)
-            _gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)GLEnum.TextureMaxAnisotropy, maximumAnisotropy);
+        if (_hasMipmaps && !isPoint && maxAnisotropy > 1)
+            _gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)GLEnum.TextureMaxAnisotropy, maxAnisotropy);
     }
 }

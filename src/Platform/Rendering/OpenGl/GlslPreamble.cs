@@ -24,8 +24,8 @@ internal static class GlslPreamble
             vec4 _Screen;
         };
 
-        // Textures, colors and render targets are sRGB; lighting is computed in linear space.
-        vec3 ToLinear(vec3 seen) { return seen * (seen * (seen * 0.305306011 + 0.682171111) + 0.012522878); }
+        // Textures, colors and render targets are sRGB; lighting is computed in linear space. ToSeen converts to sRGB.
+        vec3 ToLinear(vec3 srgb) { return srgb * (srgb * (srgb * 0.305306011 + 0.682171111) + 0.012522878); }
 
         vec3 ToSeen(vec3 linear)
         {
@@ -70,7 +70,7 @@ internal static class GlslPreamble
         }
         #elif defined(SKINNED)
         // For each bone, the first three rows of the matrix from mesh space to world space.
-        uniform vec4 _Bones[MOST_BONES * 3];
+        uniform vec4 _Bones[MAX_BONES * 3];
         mat4 World()
         {
             ivec4 rows = ivec4(aBones) * 3;
@@ -158,7 +158,7 @@ internal static class GlslPreamble
         void main()
         {
             DrawUnmasked();
-            float seen = texture(_Mask, gl_FragCoord.xy * _MaskScaleOffset.xy + _MaskScaleOffset.zw).a;
+            float visibility = texture(_Mask, gl_FragCoord.xy * _MaskScaleOffset.xy + _MaskScaleOffset.zw).a;
 
         """;
 
@@ -209,10 +209,10 @@ internal static class GlslPreamble
     /// <summary>Returns the code that fades a pixel out, depending on its blend mode.</summary>
     private static string GetMaskingCode(BlendMode blend) => blend switch
     {
-        BlendMode.None => "if (seen < 0.5) discard;",
-        BlendMode.Premultiplied => "pixel *= seen;",
-        BlendMode.Multiply => "pixel = mix(vec4(1), pixel, seen);",
-        _ => "pixel.a *= seen;",
+        BlendMode.None => "if (visibility < 0.5) discard;",
+        BlendMode.Premultiplied => "pixel *= visibility;",
+        BlendMode.Multiply => "pixel = mix(vec4(1), pixel, visibility);",
+        _ => "pixel.a *= visibility;",
     };
 
     private static StringBuilder CreateHeader(ShaderVariant variant)
@@ -223,7 +223,7 @@ internal static class GlslPreamble
         if (variant.HasFlag(ShaderVariant.Baked))
             text.Append("#define BAKED\n");
         if (variant.HasFlag(ShaderVariant.Skinned))
-            text.Append($"#define SKINNED\n#define MOST_BONES {Mesh.MostBones}\n");
+            text.Append($"#define SKINNED\n#define MAX_BONES {Mesh.MostBones}\n");
         return text.Append(Common);
     }
 

@@ -15,7 +15,7 @@ internal static class VertexInputs
     /// <summary>The first three rows of an instance's matrix.</summary>
     public static readonly VertexInput[] InstanceMatrix = [new(8, "aWorldX", 4), new(9, "aWorldY", 4), new(10, "aWorldZ", 4)];
     public static readonly VertexInput[] InstanceProperties =
-        [new(11, "aOwn0", 4), new(12, "aOwn1", 4), new(13, "aOwn2", 4), new(14, "aOwn3", 4), new(15, "aOwn4", 4)];
+        [new(11, "aProperty0", 4), new(12, "aProperty1", 4), new(13, "aProperty2", 4), new(14, "aProperty3", 4), new(15, "aProperty4", 4)];
 
     public static readonly VertexInput Bones = new(8, "aBones", 4);
     public static readonly VertexInput BoneWeights = new(9, "aBoneWeights", 4);

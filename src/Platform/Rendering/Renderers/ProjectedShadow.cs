@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>A soft dark disc at the point where the object's forward axis meets the ground.</summary>
 public sealed class ProjectedShadow : Renderer
 {
-    private const int CornerCount = 24;
+    private const int SegmentCount = 24;
 
     private Mesh? _disc;
 
@@ -49,16 +49,16 @@ public sealed class ProjectedShadow : Renderer
 
     private Mesh CreateDisc()
     {
-        var points = new Vector3[CornerCount + 1];
-        var colors = new Vector4[CornerCount + 1];
-        var triangles = new int[CornerCount * 3];
-        colors[CornerCount] = Color.ToVector4();
-        for (var i = 0; i < CornerCount; i++)
+        var points = new Vector3[SegmentCount + 1];
+        var colors = new Vector4[SegmentCount + 1];
+        var triangles = new int[SegmentCount * 3];
+        colors[SegmentCount] = Color.ToVector4();
+        for (var i = 0; i < SegmentCount; i++)
         {
-            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / CornerCount);
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / SegmentCount);
             points[i] = new Vector3(sine, 0, cosine) * Radius;
             colors[i] = Color.ToVector4() with { W = 0 };
-            (triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]) = (CornerCount, i, (i + 1) % CornerCount);
+            (triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]) = (SegmentCount, i, (i + 1) % SegmentCount);
         }
 
         var disc = new Mesh { Name = "Shadow" };

@@ -11,8 +11,8 @@ internal sealed class MeshCombiner
 
     public int IndexCount { get; private set; }
 
-    /// <param name="lightmapPlace">The mesh's area of the lightmap, as in <see cref="Renderer.LightmapPlace"/>.</param>
-    public void Add(Mesh mesh, int submesh, in Matrix4x4 toBatch, Vector4 lightmapPlace)
+    /// <param name="lightmapScaleOffset">The mesh's area of the lightmap, as in <see cref="Renderer.LightmapPlace"/>.</param>
+    public void Add(Mesh mesh, int submesh, in Matrix4x4 toBatch, Vector4 lightmapScaleOffset)
     {
         var (firstIndex, indexCount) = mesh.GetPart(submesh);
         if (indexCount == 0)
@@ -22,7 +22,7 @@ internal sealed class MeshCombiner
         foreach (var index in mesh.Triangles.Slice(firstIndex, indexCount))
             (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
 
-        _submeshes.Add(new Submesh(mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapPlace));
+        _submeshes.Add(new Submesh(mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapScaleOffset));
         _vertexCount += highest + 1 - lowest;
         IndexCount += indexCount / 3 * 3;
     }
@@ -37,10 +37,11 @@ internal sealed class MeshCombiner
         var bakedUvs = CreateIfAny<Vector2>(static mesh => !mesh.Uvs(1).IsEmpty);
         var triangles = new int[IndexCount];
         var (vertex, triangleIndex) = (0, 0);
-        foreach (var (mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapPlace) in _submeshes)
+        foreach (var (mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapScaleOffset) in _submeshes)
         {
             var indexOffset = vertex - lowest;
-            var (lightmapScale, lightmapStart) = (new Vector2(lightmapPlace.X, lightmapPlace.Y), new Vector2(lightmapPlace.Z, lightmapPlace.W));
+            var lightmapScale = new Vector2(lightmapScaleOffset.X, lightmapScaleOffset.Y);
+            var lightmapOffset = new Vector2(lightmapScaleOffset.Z, lightmapScaleOffset.W);
             var normalsToBatch = CreateNormalMatrix(toBatch);
             for (var i = lowest; i <= highest; i++, vertex++)
             {
@@ -57,7 +58,7 @@ internal sealed class MeshCombiner
                 if (uvs.Length > 0)
                     uvs[vertex] = mesh.Uvs(0).GetValueOrDefault(i, Vector2.Zero);
                 if (bakedUvs.Length > 0)
-                    bakedUvs[vertex] = mesh.Uvs(1).GetValueOrDefault(i, Vector2.Zero) * lightmapScale + lightmapStart;
+                    bakedUvs[vertex] = mesh.Uvs(1).GetValueOrDefault(i, Vector2.Zero) * lightmapScale + lightmapOffset;
             }
 
             // Mirroring reverses the winding order.

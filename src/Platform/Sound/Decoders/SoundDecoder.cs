@@ -11,9 +11,9 @@ internal abstract class SoundDecoder : IDisposable
     /// <exception cref="InvalidDataException">The file is not a supported sound.</exception>
     public static SoundDecoder Open(AudioClip clip)
     {
-        Span<byte> mark = stackalloc byte[4];
-        clip.File.Read(0, mark);
-        return mark.SequenceEqual("OggS"u8) ? new VorbisDecoder(clip.ReadBytes()) : new WaveDecoder(clip.File.Read, clip.File.Length);
+        Span<byte> signature = stackalloc byte[4];
+        clip.File.Read(0, signature);
+        return signature.SequenceEqual("OggS"u8) ? new VorbisDecoder(clip.ReadBytes()) : new WaveDecoder(clip.File.Read, clip.File.Length);
     }
 
     /// <summary>Reads frames of the first one or two channels. Returns the number of frames, or 0 at the end.</summary>

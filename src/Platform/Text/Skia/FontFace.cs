@@ -131,10 +131,10 @@ internal sealed class FontFace : IDisposable
     {
         lock (s_files)
         {
-            s_files.RemoveAll(static known => !known.TryGetTarget(out _));
-            foreach (var known in s_files)
+            s_files.RemoveAll(static reference => !reference.TryGetTarget(out _));
+            foreach (var reference in s_files)
             {
-                if (known.TryGetTarget(out var file) && HasContent(file, data))
+                if (reference.TryGetTarget(out var file) && HasContent(file, data))
                     return file;
             }
 

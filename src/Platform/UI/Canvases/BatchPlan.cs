@@ -154,9 +154,9 @@ internal sealed class BatchPlan
         while (link >= 0 && level < highest)
         {
             ref var other = ref _items[_links[link].Item];
-            var above = other.Key == key ? other.Level : other.Level + 1;
-            if (above > level && other.Bounds.Overlaps(bounds))
-                level = above;
+            var required = other.Key == key ? other.Level : other.Level + 1;
+            if (required > level && other.Bounds.Overlaps(bounds))
+                level = required;
 
             // A completely covered element is removed from the list, since it can't matter anymore.
             if (bounds.Contains(other.Bounds))

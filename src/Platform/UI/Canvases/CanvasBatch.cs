@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>A range of a canvas's triangles that is drawn with one draw call. Batches are drawn in list order.</summary>
 public readonly struct CanvasBatch
 {
-    /// <summary>In window pixels from the lower left corner. The first texture coordinates belong to <see cref="Texture"/>.</summary>
+    /// <summary>Vertices are in window pixels from the lower left corner. Their first texture coordinates are for <see cref="Texture"/>.</summary>
     public required Mesh Mesh { get; init; }
 
     public required int FirstIndex { get; init; }

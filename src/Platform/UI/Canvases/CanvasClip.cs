@@ -15,8 +15,8 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool isShap
     public Rect PixelArea { get; private set; }
 
     /// <summary>Whether the clip can be reused for a rectangular mask.</summary>
-    public bool Matches(UIRect rect, CanvasClip? around) =>
-        Mask == null && ReferenceEquals(Rect, rect) && ReferenceEquals(outer, around);
+    public bool Matches(UIRect rect, CanvasClip? outerClip) =>
+        Mask == null && ReferenceEquals(Rect, rect) && ReferenceEquals(outer, outerClip);
 
     /// <summary>Whether a window pixel is visible.</summary>
     public bool IsVisible(Vector2 pixel) => PixelArea.Contains(pixel) && (Mask == null || Mask.IsVisible(pixel));

@@ -21,10 +21,10 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     public bool IsStale { get; set; }
 
     /// <summary>Starts a new shape, which is only visible within the given rectangle of the window.</summary>
-    public void Begin(Rect visible)
+    public void Begin(Rect visibleArea)
     {
-        var (x, y) = (MathF.Floor(visible.x), MathF.Floor(visible.y));
-        Area = new Rect(x, y, MathF.Ceiling(visible.XMax) - x, MathF.Ceiling(visible.YMax) - y);
+        var (x, y) = (MathF.Floor(visibleArea.x), MathF.Floor(visibleArea.y));
+        Area = new Rect(x, y, MathF.Ceiling(visibleArea.XMax) - x, MathF.Ceiling(visibleArea.YMax) - y);
         Shape = default;
         IsStale = true;
     }
@@ -67,16 +67,16 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         Shape.Texture is Texture2D { HasAlpha: true } texture ? texture.GetPixelBilinear(uv.X, uv.Y).a : 1;
 
     /// <summary>Returns a triangle's texture coordinates at a pixel, or null if the pixel is outside.</summary>
-    private static Vector2? FindUv(Mesh mesh, ReadOnlySpan<int> corners, Vector2 pixel)
+    private static Vector2? FindUv(Mesh mesh, ReadOnlySpan<int> triangle, Vector2 pixel)
     {
-        var (a, b, c) = (GetPosition(mesh, corners[0]), GetPosition(mesh, corners[1]), GetPosition(mesh, corners[2]));
+        var (a, b, c) = (GetPosition(mesh, triangle[0]), GetPosition(mesh, triangle[1]), GetPosition(mesh, triangle[2]));
         var area = Cross(b - a, c - a);
         var (toB, toC) = (Cross(pixel - a, c - a) / area, Cross(b - a, pixel - a) / area);
         if (!(toB >= 0 && toC >= 0 && toB + toC <= 1))
             return null;
 
         var uvs = mesh.Uvs(0);
-        return uvs[corners[0]] * (1 - toB - toC) + uvs[corners[1]] * toB + uvs[corners[2]] * toC;
+        return uvs[triangle[0]] * (1 - toB - toC) + uvs[triangle[1]] * toB + uvs[triangle[2]] * toC;
     }
 
     private static Vector2 GetPosition(Mesh mesh, int vertex) => new(mesh.Vertices[vertex].X, mesh.Vertices[vertex].Y);

@@ -17,10 +17,10 @@ public sealed class CanvasRenderer : CanvasItem
         }
     }
 
-    public void SetMaterial(Material? material, int part = 0)
+    public void SetMaterial(Material? material, int submesh = 0)
     {
-        MaterialCount = Math.Max(MaterialCount, part + 1);
-        _materials[part] = material;
+        MaterialCount = Math.Max(MaterialCount, submesh + 1);
+        _materials[submesh] = material;
         UpdateMaterials();
     }
 
@@ -33,12 +33,12 @@ public sealed class CanvasRenderer : CanvasItem
         if (Shapes.Count > count)
             Shapes.RemoveRange(count, Shapes.Count - count);
 
-        for (var part = 0; part < count; part++)
+        for (var submesh = 0; submesh < count; submesh++)
         {
-            if (part == Shapes.Count)
+            if (submesh == Shapes.Count)
                 Shapes.Add(new CanvasShape());
-            var (first, length) = mesh!.GetPart(part);
-            CopyTriangles(mesh, mesh.Triangles.Slice(first, length), Shapes[part]);
+            var (first, length) = mesh!.GetPart(submesh);
+            CopyTriangles(mesh, mesh.Triangles.Slice(first, length), Shapes[submesh]);
         }
 
         UpdateMaterials();
@@ -46,8 +46,8 @@ public sealed class CanvasRenderer : CanvasItem
 
     private void UpdateMaterials()
     {
-        for (var part = 0; part < Shapes.Count; part++)
-            Shapes[part].Material = part < _materials.Count ? _materials[part] : null;
+        for (var submesh = 0; submesh < Shapes.Count; submesh++)
+            Shapes[submesh].Material = submesh < _materials.Count ? _materials[submesh] : null;
         MarkShapeChanged();
     }
 

@@ -2,8 +2,6 @@ namespace Platform;
 
 public sealed partial class EventSystem
 {
-    private const int ButtonCount = 3;
-
     private readonly List<Hit> _hits = [];
     private readonly List<SceneObject> _hoverPath = [];
     private readonly PointerEvent[] _mousePointers = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
@@ -38,7 +36,7 @@ public sealed partial class EventSystem
     {
         var hit = input.IsPointerInside ? FindHit(input.PointerPosition) : default;
         TrackDoubleClicks(input, hit.SceneObject);
-        for (var button = 0; button < ButtonCount; button++)
+        for (var button = 0; button < _mousePointers.Length; button++)
         {
             var pointer = _mousePointers[button];
             Move(pointer, input.PointerPosition, hit);

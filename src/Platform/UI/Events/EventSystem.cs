@@ -127,8 +127,8 @@ public sealed partial class EventSystem
         // Each call needs its own list, since the next object may pass the event on as well.
         var hits = new List<Hit>();
         HitAll(eventData, hits);
-        var own = hits.FindIndex(hit => hit.SceneObject == from);
-        for (var i = own + 1; own >= 0 && i < hits.Count; i++)
+        var fromIndex = hits.FindIndex(hit => hit.SceneObject == from);
+        for (var i = fromIndex + 1; fromIndex >= 0 && i < hits.Count; i++)
         {
             var target = hits[i].SceneObject!;
             eventData.CurrentHit = hits[i];

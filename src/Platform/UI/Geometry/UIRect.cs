@@ -13,6 +13,8 @@ public sealed class UIRect : Transform
     private Vector2 _anchoredPosition;
     private Rect _rect = new(-50, -50, 100, 100);
     private Transform? _previousParent;
+
+    /// <summary>Whether the anchored position is valid. A new rectangle computes it from its local position.</summary>
     private bool _isPlaced;
 
     /// <summary>Where the lower left corner is anchored, as a fraction of the parent's size.</summary>
@@ -111,9 +113,9 @@ public sealed class UIRect : Transform
     /// <param name="axis">0 horizontal, 1 vertical.</param>
     public void SetSize(int axis, float size)
     {
-        var outer = ParentRect.Size[axis] * (_anchorMax[axis] - _anchorMin[axis]);
+        var anchorDistance = ParentRect.Size[axis] * (_anchorMax[axis] - _anchorMin[axis]);
         var delta = _sizeDelta;
-        delta[axis] = size - outer;
+        delta[axis] = size - anchorDistance;
         SizeDelta = delta;
     }
 

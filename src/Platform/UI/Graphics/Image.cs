@@ -137,7 +137,7 @@ public class Image : Graphic, ILayoutElement
         if (Type is not (ImageType.Sliced or ImageType.Tiled))
             return sprite.Rect.Size[axis];
 
-        // Only the borders of such an image need space.
+        // The center of sliced and tiled images can shrink to nothing.
         var border = sprite.Border;
         return axis == 0 ? border.X + border.Z : border.Y + border.W;
     }
@@ -240,10 +240,10 @@ public class Image : Graphic, ILayoutElement
         else
             max[axis] = FillAmount;
 
-        var size = new Vector2(uv.Z - uv.X, uv.W - uv.Y);
-        var start = new Vector2(uv.X, uv.Y);
+        var (uvStart, uvSize) = (new Vector2(uv.X, uv.Y), new Vector2(uv.Z - uv.X, uv.W - uv.Y));
+        var (uvMin, uvMax) = (uvStart + min * uvSize, uvStart + max * uvSize);
         vh.AddRect(rect.Position + min * rect.Size, rect.Position + max * rect.Size,
-            new Vector4(start + min * size, 0, 0) + new Vector4(0, 0, start.X + max.X * size.X, start.Y + max.Y * size.Y), Color);
+            new Vector4(uvMin, uvMax.X, uvMax.Y), Color);
     }
 
     /// <summary>Draws a triangle fan around the center, from the top to the current angle.</summary>

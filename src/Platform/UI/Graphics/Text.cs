@@ -89,7 +89,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     }
         = true;
 
-    /// <summary>Whether to use the largest font size at which the text fits, between the limits below.</summary>
+    /// <summary>Whether to use the largest font size at which the text fits, from <see cref="BestFitMin"/> to <see cref="BestFitMax"/>.</summary>
     [Saved]
     public bool BestFit
     {

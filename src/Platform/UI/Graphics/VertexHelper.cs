@@ -40,10 +40,10 @@ public sealed class VertexHelper
     }
 
     /// <summary>Adds four vertices in order, and the triangles 0, 1, 2 and 2, 3, 0.</summary>
-    public void AddQuad(ReadOnlySpan<UiVertex> corners)
+    public void AddQuad(ReadOnlySpan<UiVertex> vertices)
     {
         var first = _vertices.Count;
-        _vertices.AddRange(corners[..4]);
+        _vertices.AddRange(vertices[..4]);
         AddQuadTriangles(first);
     }
 

@@ -144,13 +144,13 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
             ScaleFactor = scale,
         });
         var unit = UnitsPerPoint / scale;
-        var shift = new Vector3(
+        var offset = new Vector3(
             layout.Size.X * ((int)Alignment - (int)Anchor % 3) / 2,
             layout.Size.Y * ((int)Anchor / 3) / 2, 0);
-        SetVertices(layout, shift, unit);
+        SetVertices(layout, offset, unit);
     }
 
-    private void SetVertices(TextLayout layout, Vector3 shift, float unit)
+    private void SetVertices(TextLayout layout, Vector3 offset, float unit)
     {
         _vertexCount = Content.Length * 4;
         if (_vertices.Length < _vertexCount)
@@ -163,7 +163,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
         var max = new Vector3(float.NegativeInfinity);
         foreach (ref var vertex in vertices)
         {
-            vertex.position = (vertex.position + shift) * unit;
+            vertex.position = (vertex.position + offset) * unit;
             min = Vector3.Min(min, vertex.position);
             max = Vector3.Max(max, vertex.position);
         }

@@ -152,7 +152,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     private static void PutOnTop(SceneObject target, Canvas root, int order)
     {
-        var canvas = target.GetComponent<Canvas>() is Canvas own ? own : target.AddComponent<Canvas>();
+        var canvas = target.GetComponent<Canvas>() is Canvas existing ? existing : target.AddComponent<Canvas>();
         (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, root.SortingLayer, order);
         if (target.GetComponent<CanvasHitTester>() == null)
             target.AddComponent<CanvasHitTester>();

@@ -23,10 +23,11 @@ public partial class ScrollView
         NotifyChange();
     }
 
+    /// <summary>Moves content that isn't being dragged: it springs back from past its end, or slows down.</summary>
     private void Glide(float delta)
     {
-        var excess = GetExcess(Vector2.Zero);
-        if (excess == Vector2.Zero && Velocity == Vector2.Zero)
+        var correction = GetCorrection(Vector2.Zero);
+        if (correction == Vector2.Zero && Velocity == Vector2.Zero)
             return;
 
         var position = Content!.AnchoredPosition;
@@ -34,9 +35,9 @@ public partial class ScrollView
         for (var axis = 0; axis < 2; axis++)
         {
             var speed = velocity[axis];
-            if (Movement == ScrollMovement.Elastic && excess[axis] != 0)
+            if (Movement == ScrollMovement.Elastic && correction[axis] != 0)
             {
-                position[axis] = SmoothDamp.Step(position[axis], position[axis] + excess[axis], ref speed, Elasticity, float.MaxValue, delta);
+                position[axis] = SmoothDamp.Step(position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.MaxValue, delta);
             }
             else
             {
@@ -49,7 +50,7 @@ public partial class ScrollView
 
         Velocity = velocity;
         if (Movement == ScrollMovement.Clamped)
-            position += GetExcess(position - Content.AnchoredPosition);
+            position += GetCorrection(position - Content.AnchoredPosition);
         MoveContent(position);
     }
 
@@ -75,8 +76,8 @@ public partial class ScrollView
 
         var length = content.Size[axis];
         bar.SceneObject.SetActive(isUsed && (!HideIdleScrollbars || length > view.Size[axis] + 0.01f));
-        var hidden = MathF.Abs(GetExcess(Vector2.Zero)[axis]);
-        bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (view.Size[axis] - hidden) / length);
+        var overscroll = MathF.Abs(GetCorrection(Vector2.Zero)[axis]);
+        bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (view.Size[axis] - overscroll) / length);
     }
 
     /// <summary>Sets the content's position on the axes that can scroll.</summary>
@@ -101,7 +102,7 @@ public partial class ScrollView
     }
 
     /// <summary>Returns the offset that the content needs, after a move, to cover the view again.</summary>
-    private Vector2 GetExcess(Vector2 move)
+    private Vector2 GetCorrection(Vector2 move)
     {
         if (Movement == ScrollMovement.Unrestricted)
             return Vector2.Zero;
@@ -109,14 +110,14 @@ public partial class ScrollView
         var content = GetContentBounds();
         var view = View.Rect;
         var (min, max) = (content.Position + move, content.Position + content.Size + move);
-        var excess = Vector2.Zero;
+        var correction = Vector2.Zero;
         if (Horizontal)
-            excess.X = min.X > view.x ? view.x - min.X : max.X < view.XMax ? view.XMax - max.X : 0;
+            correction.X = min.X > view.x ? view.x - min.X : max.X < view.XMax ? view.XMax - max.X : 0;
         if (Vertical)
-            excess.Y = max.Y < view.YMax ? view.YMax - max.Y : min.Y > view.y ? view.y - min.Y : 0;
+            correction.Y = max.Y < view.YMax ? view.YMax - max.Y : min.Y > view.y ? view.y - min.Y : 0;
 
         // Rounding errors would keep an idle list moving.
-        return new Vector2(MathF.Abs(excess.X) < 0.001f ? 0 : excess.X, MathF.Abs(excess.Y) < 0.001f ? 0 : excess.Y);
+        return new Vector2(MathF.Abs(correction.X) < 0.001f ? 0 : correction.X, MathF.Abs(correction.Y) < 0.001f ? 0 : correction.Y);
     }
 
     private float GetNormalizedPosition(int axis)
@@ -141,8 +142,8 @@ public partial class ScrollView
 
         var content = GetContentBounds();
         var view = View.Rect;
-        var wanted = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
-        var move = wanted - content.Position[axis];
+        var target = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
+        var move = target - content.Position[axis];
 
         // Scripts may divide by a count of 0. Content at an infinite position could never be scrolled back.
         if (!float.IsFinite(move) || MathF.Abs(move) < 0.01f)

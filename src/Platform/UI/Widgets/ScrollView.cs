@@ -110,7 +110,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
 
         offset *= ScrollSensitivity;
         if (Movement == ScrollMovement.Clamped)
-            offset += GetExcess(offset);
+            offset += GetCorrection(offset);
         MoveContent(Content!.AnchoredPosition + offset);
     }
 
@@ -139,10 +139,10 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         }
 
         var position = _contentStart + point - _dragStart;
-        var excess = GetExcess(position - Content!.AnchoredPosition);
-        position += excess;
+        var correction = GetCorrection(position - Content!.AnchoredPosition);
+        position += correction;
         if (Movement == ScrollMovement.Elastic)
-            position -= new Vector2(GetOverscroll(excess.X, View.Rect.width), GetOverscroll(excess.Y, View.Rect.height));
+            position -= new Vector2(GetOverscroll(correction.X, View.Rect.width), GetOverscroll(correction.Y, View.Rect.height));
         MoveContent(position);
     }
 
