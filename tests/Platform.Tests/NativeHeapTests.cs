@@ -12,21 +12,21 @@ public unsafe class NativeHeapTests
 
         // By default, the C library allocates large blocks on the heap once one has been freed.
         NativeMemory.Free(NativeMemory.Alloc(size));
-        var blocks = new nint[20];
-        var small = new nint[blocks.Length];
-        for (var i = 0; i < blocks.Length; i++)
+        var largeBlocks = new nint[20];
+        var smallBlocks = new nint[largeBlocks.Length];
+        for (var i = 0; i < largeBlocks.Length; i++)
         {
-            blocks[i] = (nint)NativeMemory.Alloc(size);
-            new Span<byte>((void*)blocks[i], size).Fill(1);
-            small[i] = (nint)NativeMemory.Alloc(size / 20);
+            largeBlocks[i] = (nint)NativeMemory.Alloc(size);
+            new Span<byte>((void*)largeBlocks[i], size).Fill(1);
+            smallBlocks[i] = (nint)NativeMemory.Alloc(size / 20);
         }
 
         var before = Environment.WorkingSet;
-        foreach (var block in blocks)
+        foreach (var block in largeBlocks)
             NativeMemory.Free((void*)block);
-        Assert.InRange(before - Environment.WorkingSet, blocks.Length / 2 * size, long.MaxValue);
+        Assert.InRange(before - Environment.WorkingSet, largeBlocks.Length / 2 * size, long.MaxValue);
 
-        foreach (var block in small)
+        foreach (var block in smallBlocks)
             NativeMemory.Free((void*)block);
     }
 }

@@ -8,7 +8,7 @@ public class AssetMemoryTests
     public void CollectUnused_FreesUnreferencedAssets_WithoutBlocking()
     {
         // With a small heap, the runtime would choose a blocking collection.
-        var held = Enumerable.Range(0, 2000).Select(static _ => new byte[50_000]).ToArray();
+        var otherObjects = Enumerable.Range(0, 2000).Select(static _ => new byte[50_000]).ToArray();
         GC.Collect();
         var unreferenced = MakeLargeObject();
         var lastStop = GC.GetGCMemoryInfo(GCKind.FullBlocking).Index;
@@ -18,7 +18,7 @@ public class AssetMemoryTests
 
         Assert.False(unreferenced.IsAlive);
         Assert.Equal(lastStop, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
-        GC.KeepAlive(held);
+        GC.KeepAlive(otherObjects);
     }
 
     /// <summary>Large objects are only collected by a full collection.</summary>

@@ -190,12 +190,12 @@ public sealed class HttpRequestTests : IDisposable
         HttpClient.DefaultProxy = new WebProxy(server.Address);
         try
         {
-            using var near = HttpRequest.Get("http://127.0.0.1:1/").Send();
-            using var far = HttpRequest.Get("http://elsewhere.test/").Send();
-            Finish(near);
-            Finish(far);
-            Assert.Equal(0, near.Status);
-            Assert.NotEqual(0, far.Status);
+            using var local = HttpRequest.Get("http://127.0.0.1:1/").Send();
+            using var remote = HttpRequest.Get("http://elsewhere.test/").Send();
+            Finish(local);
+            Finish(remote);
+            Assert.Equal(0, local.Status);
+            Assert.NotEqual(0, remote.Status);
         }
         finally
         {

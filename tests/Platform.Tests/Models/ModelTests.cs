@@ -66,11 +66,11 @@ public sealed class ModelTests : IDisposable
         color.SetTexture(0, file.UseImage(new MemoryImage(TestBundle.MakeImage(2, 2))));
         foreach (var material in new[] { cloth, gold })
         {
-            var part = flag.Mesh.CreatePrimitive();
-            part.Material = material;
-            Write(part, "POSITION", DimensionType.VEC3, new Vector3(1, 0, 0), new Vector3(0, 1, 0), new Vector3(0, 0, 1));
-            Write(part, "TEXCOORD_0", DimensionType.VEC2, new Vector2(0.25f, 0.25f), default, default);
-            Write(part, "TEXCOORD_1", DimensionType.VEC2, new Vector2(0.5f, 0), default, default);
+            var primitive = flag.Mesh.CreatePrimitive();
+            primitive.Material = material;
+            Write(primitive, "POSITION", DimensionType.VEC3, new Vector3(1, 0, 0), new Vector3(0, 1, 0), new Vector3(0, 0, 1));
+            Write(primitive, "TEXCOORD_0", DimensionType.VEC2, new Vector2(0.25f, 0.25f), default, default);
+            Write(primitive, "TEXCOORD_1", DimensionType.VEC2, new Vector2(0.5f, 0), default, default);
         }
 
         var wave = file.CreateAnimation("wave");
@@ -79,12 +79,12 @@ public sealed class ModelTests : IDisposable
         return file.WriteGLB().ToArray();
     }
 
-    private static void Write<T>(MeshPrimitive part, string name, DimensionType dimensions, params T[] values) where T : unmanaged
+    private static void Write<T>(MeshPrimitive primitive, string name, DimensionType dimensions, params T[] values) where T : unmanaged
     {
-        var file = part.LogicalParent.LogicalParent;
+        var file = primitive.LogicalParent.LogicalParent;
         var accessor = file.CreateAccessor();
         var bytes = MemoryMarshal.AsBytes<T>(values).ToArray();
         accessor.SetVertexData(file.UseBufferView(bytes, 0, null, 0, BufferMode.ARRAY_BUFFER), 0, values.Length, new AttributeFormat(dimensions, EncodingType.FLOAT));
-        part.SetVertexAccessor(name, accessor);
+        primitive.SetVertexAccessor(name, accessor);
     }
 }

@@ -102,17 +102,17 @@ public sealed class NavMeshTests : IDisposable
             Position = new Vector3(10, 3, 0),
             Rotation = Quaternion.Euler(0, 90, 0),
         };
-        var ground = Ways.Add(mesh);
+        var instance = Ways.Add(mesh);
 
         Assert.True(Ways.FindNearest(new Vector3(11, 5, 1), 9, -1, out var nearest));
         Assert.True(nearest.IsCloseTo(new Vector3(11, 3, 0)));
         Assert.False(Ways.FindNearest(new Vector3(11, 5, 1), 2, -1, out nearest));
         Assert.Equal(new Vector3(11, 5, 1), nearest);
 
-        Assert.True(ground.IsValid);
-        ground.Remove();
-        ground.Remove();
-        Assert.False(ground.IsValid);
+        Assert.True(instance.IsValid);
+        instance.Remove();
+        instance.Remove();
+        Assert.False(instance.IsValid);
         Assert.False(Ways.FindNearest(new Vector3(11, 5, 1), 9, -1, out _));
     }
 
@@ -124,13 +124,13 @@ public sealed class NavMeshTests : IDisposable
         obstacle.Size = new Vector3(2, 1, 4);
 
         _game.Frames(16);
-        Assert.Equal(2, Corners());
+        Assert.Equal(2, CountWaypoints());
         _game.Frames(32);
-        Assert.InRange(Corners(), 3, 5);
+        Assert.InRange(CountWaypoints(), 3, 5);
 
         obstacle.Transform.Position = new Vector3(0, 0, 20);
         _game.Frames();
-        Assert.Equal(2, Corners());
+        Assert.Equal(2, CountWaypoints());
         _game.Frames(48);
         Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
         Assert.True(beside.IsCloseTo(new Vector3(0, 0, 22)));
@@ -142,7 +142,7 @@ public sealed class NavMeshTests : IDisposable
         obstacle.DestroyNow();
         Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 0.1f, -1, out _));
 
-        int Corners()
+        int CountWaypoints()
         {
             Assert.Equal(PathState.Complete, Find(-9, -0.5f, 9, -0.5f));
             return _path.Waypoints.Count;
@@ -203,9 +203,9 @@ public sealed class NavMeshTests : IDisposable
             var (from, to) = (Free(), Free());
             Assert.Equal(PathState.Complete, Ways.FindPath(from, to, -1, _path));
             var length = 0f;
-            for (var corner = 1; corner < _path.Waypoints.Count; corner++)
+            for (var waypoint = 1; waypoint < _path.Waypoints.Count; waypoint++)
             {
-                var (start, end) = (_path.Waypoints[corner - 1], _path.Waypoints[corner]);
+                var (start, end) = (_path.Waypoints[waypoint - 1], _path.Waypoints[waypoint]);
                 length += Vector3.Distance(start, end);
                 Assert.True(Ways.FindNearest((start + end) / 2, 0.01f, -1, out _), "a path leads through an obstacle");
             }
@@ -264,9 +264,9 @@ public sealed class NavMeshTests : IDisposable
                 if (square == '#')
                     continue;
 
-                var corner = z * (width + 1) + x;
-                var above = corner + width + 1;
-                triangles.AddRange([corner, above, above + 1, corner, above + 1, corner + 1]);
+                var vertex = z * (width + 1) + x;
+                var above = vertex + width + 1;
+                triangles.AddRange([vertex, above, above + 1, vertex, above + 1, vertex + 1]);
                 areas.AddRange(square == ',' ? [1, 1] : [0, 0]);
             }
         }

@@ -321,9 +321,9 @@ public class DrawingTests
 
         // The left edge is weighted to the second bone, which moves it to the center.
         mesh.SetBones([.. Enumerable.Repeat(new Vector4(0, 1, 0, 0), 4)], [new(0, 1, 0, 0), new(0, 1, 0, 0), new(1, 0, 0, 0), new(1, 0, 0, 0)]);
-        var figure = new SceneObject("figure").AddComponent<Figure>();
-        figure.Mesh = mesh;
-        figure.SharedMaterial = new Material(Shader.Find("Unlit"));
+        var renderer = new SceneObject("skinned").AddComponent<TwoBoneRenderer>();
+        renderer.Mesh = mesh;
+        renderer.SharedMaterial = new Material(Shader.Find("Unlit"));
 
         var image = game.Draw();
 
@@ -391,7 +391,7 @@ public class DrawingTests
         image.Shows(99, 39, new(255, 0, 0));
     }
 
-    private sealed class Figure : Renderer
+    private sealed class TwoBoneRenderer : Renderer
     {
         private readonly Matrix4x4[] _bones = [Matrix4x4.Identity, Matrix4x4.CreateTranslation(0.5f, 0, 0)];
 

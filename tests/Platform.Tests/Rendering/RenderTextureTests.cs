@@ -31,8 +31,8 @@ public class RenderTextureTests
         fill.SetColor("_Color", new Color(0.5f, 0.25f, 0));
         game.Engine.Graphics.Copy(null, texture, fill);
 
-        var mirror = new Material(new Shader("turn", "#texture _MainTex\n#fragment\nvoid main() { pixel = vec4(texture(_MainTex, uv).brg, 1); }"));
-        game.Engine.Graphics.Copy(texture, texture, mirror);
+        var swapChannels = new Material(new Shader("swap", "#texture _MainTex\n#fragment\nvoid main() { pixel = vec4(texture(_MainTex, uv).brg, 1); }"));
+        game.Engine.Graphics.Copy(texture, texture, swapChannels);
 
         game.Read(texture).Shows(4, 4, new(0, 127, 64));
         texture.GiveBack();

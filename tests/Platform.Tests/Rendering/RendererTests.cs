@@ -64,7 +64,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void SetTriangleRuns_Throws_AndKeepsParts_WhenInvalid()
+    public void SetTriangleRuns_Throws_AndKeepsSubmeshes_WhenInvalid()
     {
         var mesh = RenderedGame.MakeSquare(1);
         int[] triangles = [0, 1, 2, 0, 2, 3];

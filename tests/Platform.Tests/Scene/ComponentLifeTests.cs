@@ -281,9 +281,9 @@ public sealed class ComponentLifeTests : IDisposable
     {
         var component = new SceneObject("a").AddComponent<Listener>();
 
-        Assert.True(component.SceneObject.SendMessage("Hear", "hello"));
+        Assert.True(component.SceneObject.SendMessage("Receive", "hello"));
         Assert.False(component.SceneObject.SendMessage("Nothing", ""));
-        Assert.Equal("hello", component.heard);
+        Assert.Equal("hello", component.received);
     }
 
     private sealed class FixedCounter : Component, IFixedStep
@@ -296,9 +296,9 @@ public sealed class ComponentLifeTests : IDisposable
 
     private class ListenerBase : Component
     {
-        public string? heard;
+        public string? received;
 
-        private void Hear(string text) => heard = text;
+        private void Receive(string text) => received = text;
     }
 
     private sealed class Listener : ListenerBase;

@@ -179,9 +179,9 @@ public sealed class SceneTests : IDisposable
 
     private sealed class OneScene(string name) : ISceneSource
     {
-        public bool HasScene(string wanted) => wanted == name;
+        public bool HasScene(string requested) => requested == name;
 
-        public IReadOnlyList<SceneObject> BuildScene(string wanted) =>
+        public IReadOnlyList<SceneObject> BuildScene(string requested) =>
             [new SceneObject($"{name} root", new Transform(), isTemplate: true)];
     }
 

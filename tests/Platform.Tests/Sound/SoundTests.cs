@@ -118,9 +118,9 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(400, CountWaves(samples), 4.0);
 
         var file = File.ReadAllBytes(path);
-        var lost = Bundle.Open(path)!;
+        var deleted = Bundle.Open(path)!;
         File.Delete(path);
-        Assert.Equal(tone, lost.Load<AudioClip>("tone")!.ReadBytes());
+        Assert.Equal(tone, deleted.Load<AudioClip>("tone")!.ReadBytes());
 
         file[file.Length / 2]++;
         File.WriteAllBytes(path, file);
@@ -133,8 +133,8 @@ public sealed class SoundTests : IDisposable
     {
         var (bytes, readEnd, mixing) = (Tone(3).ReadBytes(), 0, Environment.CurrentManagedThreadId);
         var samples = new WaveDecoder(Read, bytes.Length);
-        using var ahead = new SoundPrefetcher();
-        ahead.Add(samples);
+        using var prefetcher = new SoundPrefetcher();
+        prefetcher.Add(samples);
 
         // Half a second has as many bytes as a full second has frames.
         for (var end = Rate; end < bytes.Length; end += Rate)
@@ -222,11 +222,11 @@ public sealed class SoundTests : IDisposable
     [InlineData(300, 200, 0, 0)]
     [InlineData(300, 0, 1, 1)]
     [InlineData(995, 200, 1, 1)]
-    public void PositionalSound_UsesNearestListener(float x, float far, float left, float right)
+    public void PositionalSound_UsesNearestListener(float x, float farDistance, float left, float right)
     {
         // The second listener is far away.
         Sound.AddListener().Position = new Vector3(1000, 0, 0);
-        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = far });
+        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = farDistance });
 
         Assert.Equal((left, right), (MathF.Round(voice.LeftGain * 0.95f), MathF.Round(voice.RightGain * 0.9f)));
     }

@@ -18,7 +18,7 @@ public sealed class CopyingTests : IDisposable
         lamp.next = other;
         lamp.owner = outside;
         lamp.row = [other, null, lamp];
-        lamp.steps = [new Step { text = "go", place = child.Transform, numbers = [1, 2] }];
+        lamp.steps = [new Step { text = "go", anchor = child.Transform, numbers = [1, 2] }];
         lamp.steps[0].before = lamp.steps[0];
         lamp.link = new Link { target = child, weight = 3 };
 
@@ -29,7 +29,7 @@ public sealed class CopyingTests : IDisposable
         Assert.Same(copiedChild.GetComponent<Lamp>(), copy.next);
         Assert.Same(outside, copy.owner);
         Assert.Equal([copy.next, null, copy], copy.row);
-        Assert.Same(copiedChild.Transform, copy.steps[0].place);
+        Assert.Same(copiedChild.Transform, copy.steps[0].anchor);
         Assert.Same(copiedChild, copy.link.target);
         Assert.Equal(3, copy.link.weight);
 
@@ -43,7 +43,7 @@ public sealed class CopyingTests : IDisposable
     {
         var texture = new Texture2D(1, 1);
         var lamp = new SceneObject("lamp").AddComponent<Lamp>();
-        (lamp.count, lamp.Level, lamp.Secret, lamp.runs, lamp.picture) = (7, 8, "psst", 9, texture);
+        (lamp.count, lamp.Level, lamp.Secret, lamp.runs, lamp.texture) = (7, 8, "psst", 9, texture);
         lamp.Fixed.text = "stays";
         lamp.marked = lamp.unmarked = new Bell { tone = "high" };
         lamp.Enabled = false;
@@ -52,7 +52,7 @@ public sealed class CopyingTests : IDisposable
         var copy = lamp.SceneObject.Instantiate().GetComponent<Lamp>()!;
 
         Assert.Equal((7, 8, "psst", 0), (copy.count, copy.Level, copy.Secret, copy.runs));
-        Assert.Same(texture, copy.picture);
+        Assert.Same(texture, copy.texture);
         Assert.Equal("stays", copy.Fixed.text);
         Assert.NotSame(lamp.Fixed, copy.Fixed);
         Assert.Null(copy.unmarked);

@@ -20,8 +20,8 @@ public sealed class TemplateReaderTests : IDisposable
                 "Lamp": {
                   "count": 2, "power": 0.5, "mood": "angry", "color": "#FF000080", "direction": [0, 1, 0],
                   "curve": [[0, 0, 1, 1], [2, 2, 1, 1]],
-                  "owner": ".", "next": "a/b", "picture": "sky", "row": ["a/b", "lost"],
-                  "steps": [{ "text": "go", "place": "deep", "numbers": [4] }],
+                  "owner": ".", "next": "a/b", "texture": "sky", "row": ["a/b", "lost"],
+                  "steps": [{ "text": "go", "anchor": "deep", "numbers": [4] }],
                   "link": { "target": "a", "weight": 6 }, "level": 9, "fixed": { "text": "stays" }, "any": "a/b, Lamp", "_secret": "psst"
                 }
               },
@@ -37,10 +37,10 @@ public sealed class TemplateReaderTests : IDisposable
         Assert.Equal(1.5f, lamp.curve!.Evaluate(1.5f));
         Assert.Same(root, lamp.owner);
         Assert.Same(b.GetComponent<Lamp>(), lamp.next);
-        Assert.Same(_assets.Picture, lamp.picture);
+        Assert.Same(_assets.Texture, lamp.texture);
         Assert.Same(lamp.next, lamp.any);
         Assert.Equal("stays", lamp.Fixed.text);
-        Assert.Same(b, lamp.steps[0].place);
+        Assert.Same(b, lamp.steps[0].anchor);
         Assert.Equal(("a", 6), (lamp.link.target!.Name, lamp.link.weight));
         Assert.False(lamp.link.target.ActiveSelf);
         Assert.Equal(2, b.SceneObject.Components.OfType<Lamp>().Count());
@@ -63,11 +63,11 @@ public sealed class TemplateReaderTests : IDisposable
 
     private sealed class Assets : IAssetFinder
     {
-        public Texture2D Picture { get; } = new(1, 1);
+        public Texture2D Texture { get; } = new(1, 1);
 
         public List<string> Errors { get; } = [];
 
-        public EngineObject? Find(string name, Type type) => name == "sky" ? Picture : null;
+        public EngineObject? Find(string name, Type type) => name == "sky" ? Texture : null;
 
         public void Report(ContentException error) => Errors.Add(error.Message);
     }

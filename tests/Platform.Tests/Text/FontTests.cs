@@ -96,13 +96,13 @@ public sealed class FontTests : IDisposable
 
         static Vector2 UvOf(int size)
         {
-            Assert.True(Font.Default.TryGetCharacter('q', out var letter, size));
-            return letter.UvTopLeft;
+            Assert.True(Font.Default.TryGetCharacter('q', out var glyph, size));
+            return glyph.UvTopLeft;
         }
     }
 
     [Fact]
-    public void TooManyLargeLetters_AreBlurred_OnlyWhileTheyAreShown()
+    public void TooManyLargeGlyphs_AreBlurred_OnlyWhileTheyAreShown()
     {
         const int Pixels = 256;
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
@@ -121,9 +121,9 @@ public sealed class FontTests : IDisposable
         _game.Frames();
         Assert.Equal((1, 1), (Sharpness('攻'), Sharpness(last)));
 
-        static float Sharpness(char letter)
+        static float Sharpness(char character)
         {
-            Assert.True(Font.Default.TryGetCharacter(letter, out var info, 400));
+            Assert.True(Font.Default.TryGetCharacter(character, out var info, 400));
             var pixels = (info.UvTopRight.X - info.UvTopLeft.X) * Font.Default.Texture.Width;
             return MathF.Round(pixels / (info.MaxX - info.MinX) * 400 / Pixels, 1);
         }

@@ -7,7 +7,7 @@ public sealed class CanvasRendererTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void SetMesh_DrawsEachPart_WithItsMaterial()
+    public void SetMesh_DrawsEachSubmesh_WithItsMaterial()
     {
         var mesh = new Mesh();
         mesh.SetVertices([new(0, 0, 0), new(0, 10, 0), new(10, 10, 0), new(20, 0, 0), new(20, 10, 0), new(30, 10, 0)]);

@@ -15,7 +15,7 @@ public sealed class CopyTests : IDisposable
         slider.MaxValue = 10;
         slider.Value = 4;
         slider.Colors.pressed = Color.Black;
-        slider.OnValueChanged.stored.Add(new ListenerEntry { target = panel, method = "Name", argument = "heard" });
+        slider.OnValueChanged.stored.Add(new ListenerEntry { target = panel, method = "Name", argument = "notified" });
         panel.UIRect.AnchorMax = new Vector2(1, 0);
 
         var copy = panel.SceneObject.Instantiate("copy", _screen.Root);
@@ -29,7 +29,7 @@ public sealed class CopyTests : IDisposable
         Assert.Equal(copied.Transform.GetChild(0), copied.HandleRect);
 
         copied.Value = 7;
-        Assert.Equal(("panel", "heard"), (panel.Name, copy.Name));
+        Assert.Equal(("panel", "notified"), (panel.Name, copy.Name));
         Assert.Equal(4, slider.Value);
     }
 }

@@ -30,7 +30,7 @@ public sealed class TextGeneratorTests : IDisposable
     }
 
     [Fact]
-    public void LetterVertices_AreClockwise_FromTopLeft()
+    public void GlyphVertices_AreClockwise_FromTopLeft()
     {
         _generator.Populate("W", Settings());
 
@@ -56,7 +56,7 @@ public sealed class TextGeneratorTests : IDisposable
     }
 
     [Fact]
-    public void BoldAndItalicLetters_AreWider()
+    public void BoldAndItalicGlyphs_AreWider()
     {
         _generator.Populate("l<b>l</b><i>l</i>", Settings() with { FontSize = 60 });
 
@@ -67,9 +67,9 @@ public sealed class TextGeneratorTests : IDisposable
     [InlineData("你好，世界", 2, "你|好，|世界")]
     [InlineData("说：“你好”", 3, "说：|“你|好”")]
     [InlineData("abcdefgh", 2, "abc|def|gh")]
-    public void LineBreak_KeepsPunctuationWithItsText(string text, int letters, string expected)
+    public void LineBreak_KeepsPunctuationWithItsText(string text, int charactersPerLine, string expected)
     {
-        var width = text[0] < 256 ? WidthOf(text[..3]) : letters * Size;
+        var width = text[0] < 256 ? WidthOf(text[..3]) : charactersPerLine * Size;
         _generator.Populate(text, Settings() with { Extents = new Vector2(width, 0) });
 
         var starts = _generator.Lines.ToArray().Select(line => line.FirstCharacter).Append(text.Length).ToArray();
@@ -122,7 +122,7 @@ public sealed class TextGeneratorTests : IDisposable
     }
 
     [Fact]
-    public void ScaleFactor_GivesLargerLetters_AlignedToPixels()
+    public void ScaleFactor_GivesLargerGlyphs_AlignedToPixels()
     {
         _generator.Populate("Hello world", Settings() with { ScaleFactor = 1.5f });
 

@@ -104,7 +104,7 @@ public sealed class WidgetTests : IDisposable
     {
         var template = new SceneObject("template", new UIRect(), isTemplate: true);
         var toggle = template.AddComponent<Toggle>();
-        toggle.OnValueChanged.stored.Add(new ListenerEntry { target = template, method = "Name", argument = "told" });
+        toggle.OnValueChanged.stored.Add(new ListenerEntry { target = template, method = "Name", argument = "notified" });
 
         toggle.IsOn = true;
         var copy = template.Instantiate();
@@ -312,13 +312,13 @@ public sealed class WidgetTests : IDisposable
     {
         var (field, text) = AddInputField();
         field.Text = new string('m', 200);
-        var shown = text.Content;
+        var displayed = text.Content;
         _screen.Press(150, 110);
-        Assert.Equal(shown, text.Content);
+        Assert.Equal(displayed, text.Content);
 
         _screen.Release();
         _screen.Type("x");
-        Assert.InRange(field.Text.IndexOf('x'), 1, shown.Length - 1);
+        Assert.InRange(field.Text.IndexOf('x'), 1, displayed.Length - 1);
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public struct Link
 public sealed class Step
 {
     public string text = "";
-    public Transform? place;
+    public Transform? anchor;
     public List<int> numbers = [];
     public Step? before;
 }
@@ -41,7 +41,7 @@ public sealed class Lamp : Component
     public Curve? curve;
     public SceneObject? owner;
     public Lamp? next;
-    public Texture2D? picture;
+    public Texture2D? texture;
     public Lamp?[] row = [];
     public List<Step> steps = [];
     public Link link;
