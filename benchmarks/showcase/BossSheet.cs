@@ -16,10 +16,10 @@ internal static class BossSheet
             Add(model, state, new Vector3((i - 5.5f) * 0.8f, 0, -6.5f), i * 30, i / 12f, 0.2f);
     }
 
-    private static void Add(string model, string state, Vector3 place, float turn, float time, float size)
+    private static void Add(string model, string state, Vector3 position, float rotation, float time, float size)
     {
         var boss = Showcase.Load<SceneObject>($"Model/Boss/{model}/mo{model}:mo{model}").Instantiate();
-        (boss.Transform.Position, boss.Transform.EulerAngles) = (place, new Vector3(0, turn, 0));
+        (boss.Transform.Position, boss.Transform.EulerAngles) = (position, new Vector3(0, rotation, 0));
         boss.Transform.LocalScale = new Vector3(size);
         var animator = boss.GetComponent<Animator>()!;
         animator.Controller = Showcase.Load<AnimatorController>($"Model/Boss/{model}/Controller/mc{model}:mc{model}");

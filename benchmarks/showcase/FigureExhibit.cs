@@ -9,11 +9,11 @@ internal static class FigureExhibit
     public static void Build()
     {
         string[] clips = ["walk", "stand", "run", "attack2", "skill3"];
-        var crowd = FigureCrowd.Create(ModelId);
+        var batch = FigureBatch.Create(ModelId);
         for (var i = 0; i < RenderSystem.MaxInstances; i++)
         {
-            var place = new Vector3((i % Columns - (Columns - 1) / 2f) * 1.1f, 0, i / Columns * 1.5f);
-            crowd.Add(place, 180, clips[i / 200], i * 0.37f % 1, i / 4 % 4);
+            var position = new Vector3((i % Columns - (Columns - 1) / 2f) * 1.1f, 0, i / Columns * 1.5f);
+            batch.Add(position, 180, clips[i / 200], i * 0.37f % 1, i / 4 % 4);
         }
 
         var bones = Showcase.Load<Model>($"Model/Normal/{ModelId}/{ModelId}:{ModelId}_bones");
@@ -24,6 +24,6 @@ internal static class FigureExhibit
         var animator = walker.AddComponent<Animator>();
         animator.Controller = new AnimatorController(
             [.. bones.Clips.Where(static clip => clip.Name == "walk")], [new ControllerState("walk", 0, -1, -1, -1, 0, -1, 0)], [], []);
-        WallExhibit.Build(walker);
+        PathfindingExhibit.Build(walker);
     }
 }

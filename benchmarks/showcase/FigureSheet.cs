@@ -8,15 +8,15 @@ internal static class FigureSheet
 
     public static void Build(int model, string clip)
     {
-        var crowd = FigureCrowd.Create(model);
-        if (!crowd.Clips.ContainsKey(clip))
-            throw new ArgumentException($"{model} has no clip {clip}, but {string.Join(", ", crowd.Clips.Keys)}.");
+        var batch = FigureBatch.Create(model);
+        if (!batch.Clips.ContainsKey(clip))
+            throw new ArgumentException($"Model {model} has no clip {clip}. Its clips are: {string.Join(", ", batch.Clips.Keys)}");
 
         for (var i = 0; i < PoseCount; i++)
-            crowd.Add(new Vector3((i - (PoseCount - 1) / 2f) * 2.4f, 0, 3), 205, clip, i / (float)PoseCount, i % 4, size: 1.6f, speed: 0);
+            batch.Add(new Vector3((i - (PoseCount - 1) / 2f) * 2.4f, 0, 3), 205, clip, i / (float)PoseCount, i % 4, size: 1.6f, speed: 0);
         for (var i = 0; i < SideCount; i++)
-            crowd.Add(new Vector3((i - (SideCount - 1) / 2f) * 2.4f, 0, -3), 180 - i * 360 / SideCount, clip, 0, 0, size: 1.6f, speed: 0);
+            batch.Add(new Vector3((i - (SideCount - 1) / 2f) * 2.4f, 0, -3), 180 - i * 360 / SideCount, clip, 0, 0, size: 1.6f, speed: 0);
         for (var i = 0; i < 40; i++)
-            crowd.Add(new Vector3((i - 19.5f) * 0.27f, 0, -6.5f), i * 45, clip, i * 0.37f % 1, i / 10, size: 0.2f);
+            batch.Add(new Vector3((i - 19.5f) * 0.27f, 0, -6.5f), i * 45, clip, i * 0.37f % 1, i / 10, size: 0.2f);
     }
 }

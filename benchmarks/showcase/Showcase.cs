@@ -10,9 +10,9 @@ internal static class Showcase
     private const int Height = 720;
     private const int Frames = 90;
 
-    private static readonly Action[] s_exhibits = [FigureExhibit.Build, YardExhibit.Build, SmokeExhibit.Build];
+    private static readonly Action[] s_exhibits = [FigureExhibit.Build, YardExhibit.Build, ParticleExhibit.Build];
 
-    public static void Run(ReadOnlySpan<string> figure)
+    public static void Run(ReadOnlySpan<string> modelAndClip)
     {
         var package = PackModels();
         using var window = NativeWindow.OpenHidden(Width, Height);
@@ -21,9 +21,9 @@ internal static class Showcase
             Bundle.Open(path);
 
         BuildMeadow();
-        if (figure is [var boss, var move] && Directory.Exists($"game/Model/Boss/{boss}"))
-            BossSheet.Build(boss, move);
-        else if (figure is [var model, var clip])
+        if (modelAndClip is [var boss, var state] && Directory.Exists($"game/Model/Boss/{boss}"))
+            BossSheet.Build(boss, state);
+        else if (modelAndClip is [var model, var clip])
             FigureSheet.Build(int.Parse(model), clip);
         else
             Array.ForEach(s_exhibits, static build => build());
@@ -34,10 +34,10 @@ internal static class Showcase
             Thread.Sleep(10);
         }
 
-        var picture = new Texture2D(Width, Height, TextureFormat.Rgb24);
-        picture.ReadPixels(new Rect(0, 0, Width, Height));
+        var image = new Texture2D(Width, Height, TextureFormat.Rgb24);
+        image.ReadPixels(new Rect(0, 0, Width, Height));
         var file = Path.GetFullPath("out/showcase.png");
-        File.WriteAllBytes(file, picture.EncodePng());
+        File.WriteAllBytes(file, image.EncodePng());
         Console.WriteLine(file);
     }
 

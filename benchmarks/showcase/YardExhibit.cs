@@ -13,11 +13,11 @@ internal static class YardExhibit
         var yard = new SceneObject("yard");
         AddGround(yard.Transform);
         var house = CreateHouse();
-        Material[] looks = [CreateMaterial(new Color(0.93f, 0.87f, 0.74f)), CreateMaterial(new Color(0.72f, 0.3f, 0.2f))];
-        foreach (var place in s_housePositions)
+        Material[] materials = [CreateMaterial(new Color(0.93f, 0.87f, 0.74f)), CreateMaterial(new Color(0.72f, 0.3f, 0.2f))];
+        foreach (var position in s_housePositions)
         {
-            var renderer = Add<MeshRenderer>(yard.Transform, place);
-            (renderer.Mesh, renderer.SharedMaterials) = (house, looks);
+            var renderer = Add<MeshRenderer>(yard.Transform, position);
+            (renderer.Mesh, renderer.SharedMaterials) = (house, materials);
         }
 
         var name = Add<WorldText>(yard.Transform, new Vector3(0, 2.3f, 1));
@@ -45,37 +45,37 @@ internal static class YardExhibit
         (ground.Mesh, ground.SharedMaterial, ground.LightmapIndex) = (mesh, CreateMaterial(new Color(0.85f, 0.78f, 0.62f)), 0);
     }
 
-    /// <summary>Makes a lightmap with soft shadows behind the houses.</summary>
+    /// <summary>Computes a lightmap with soft shadows behind the houses.</summary>
     private static Texture2D BakeLightmap()
     {
         var toSun = -Engine.Current.Graphics.Suns[^1].Transform.Forward;
         var random = new Random(1);
-        var picture = new Texture2D(LightmapSize, LightmapSize, TextureFormat.Rgb24);
+        var lightmap = new Texture2D(LightmapSize, LightmapSize, TextureFormat.Rgb24);
         for (var i = 0; i < LightmapSize * LightmapSize; i++)
         {
-            var place = (new Vector2(i % LightmapSize, i / LightmapSize) + new Vector2(0.5f)) / LightmapSize * s_size - s_size / 2;
-            var seen = 0;
+            var position = (new Vector2(i % LightmapSize, i / LightmapSize) + new Vector2(0.5f)) / LightmapSize * s_size - s_size / 2;
+            var litRays = 0;
             for (var ray = 0; ray < 64; ray++)
             {
-                var blur = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f);
-                seen += IsInSun(new Vector3(place.X, 0, place.Y), toSun + blur * 0.25f) ? 1 : 0;
+                var jitter = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - new Vector3(0.5f);
+                litRays += IsInSun(new Vector3(position.X, 0, position.Y), toSun + jitter * 0.25f) ? 1 : 0;
             }
 
-            picture.Pixels[i] = Color.Lerp(new Color(0.42f, 0.45f, 0.55f), new Color(0.74f, 0.72f, 0.68f), seen / 64f);
+            lightmap.Pixels[i] = Color.Lerp(new Color(0.42f, 0.45f, 0.55f), new Color(0.74f, 0.72f, 0.68f), litRays / 64f);
         }
 
-        return picture;
+        return lightmap;
     }
 
-    private static bool IsInSun(Vector3 place, Vector3 toSun)
+    private static bool IsInSun(Vector3 position, Vector3 toSun)
     {
         for (var distance = 0.02f; distance < 3; distance += 0.08f)
         {
-            var point = place + toSun * distance;
+            var point = position + toSun * distance;
             foreach (var house in s_housePositions)
             {
-                var from = Vector3.Abs(point - house);
-                if (from.Y < 1.5f && Math.Max(from.X, from.Z) < Math.Min(0.6f, 1.5f - from.Y))
+                var offset = Vector3.Abs(point - house);
+                if (offset.Y < 1.5f && Math.Max(offset.X, offset.Z) < Math.Min(0.6f, 1.5f - offset.Y))
                     return false;
             }
         }
@@ -89,22 +89,22 @@ internal static class YardExhibit
         var vertices = new List<Vector3>();
         for (var side = 0; side < 4; side++)
         {
-            var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
-            foreach (var corner in new Vector3[] { new(-0.6f, 0, -0.6f), new(-0.6f, 0.9f, -0.6f), new(0.6f, 0.9f, -0.6f), new(0.6f, 0, -0.6f) })
-                vertices.Add(Vector3.Transform(corner, turn));
+            var rotation = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            foreach (var vertex in new Vector3[] { new(-0.6f, 0, -0.6f), new(-0.6f, 0.9f, -0.6f), new(0.6f, 0.9f, -0.6f), new(0.6f, 0, -0.6f) })
+                vertices.Add(Vector3.Transform(vertex, rotation));
         }
 
         for (var side = 0; side < 4; side++)
         {
-            var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
-            foreach (var corner in new Vector3[] { new(-0.7f, 0.85f, -0.7f), new(0, 1.5f, 0), new(0.7f, 0.85f, -0.7f) })
-                vertices.Add(Vector3.Transform(corner, turn));
+            var rotation = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+            foreach (var vertex in new Vector3[] { new(-0.7f, 0.85f, -0.7f), new(0, 1.5f, 0), new(0.7f, 0.85f, -0.7f) })
+                vertices.Add(Vector3.Transform(vertex, rotation));
         }
 
         var mesh = new Mesh { Name = "house" };
         mesh.SetVertices([.. vertices]);
         mesh.SetParts(
-            [.. Enumerable.Range(0, 4).SelectMany(static side => new[] { 0, 1, 2, 0, 2, 3 }.Select(corner => side * 4 + corner))],
+            [.. Enumerable.Range(0, 4).SelectMany(static side => new[] { 0, 1, 2, 0, 2, 3 }.Select(vertex => side * 4 + vertex))],
             [.. Enumerable.Range(16, 12)]);
         mesh.ComputeNormals();
         return mesh;
@@ -117,11 +117,11 @@ internal static class YardExhibit
         return material;
     }
 
-    private static T Add<T>(Transform parent, Vector3 place) where T : Component, new()
+    private static T Add<T>(Transform parent, Vector3 position) where T : Component, new()
     {
-        var thing = new SceneObject("thing");
-        thing.Transform.SetParent(parent);
-        thing.Transform.LocalPosition = place;
-        return thing.AddComponent<T>();
+        var sceneObject = new SceneObject("yard part");
+        sceneObject.Transform.SetParent(parent);
+        sceneObject.Transform.LocalPosition = position;
+        return sceneObject.AddComponent<T>();
     }
 }

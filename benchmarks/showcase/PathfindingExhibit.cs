@@ -1,7 +1,7 @@
 namespace Bench.Showcase;
 
 /// <summary>A figure that finds a path around a wall.</summary>
-internal static class WallExhibit
+internal static class PathfindingExhibit
 {
     private static readonly Vector3 s_start = new(-4.2f, 0, -5.6f);
     private static readonly Vector3 s_goal = new(-0.3f, 0, -5.4f);
@@ -19,7 +19,7 @@ internal static class WallExhibit
         // The margin keeps the figure's shoulders out of the wall.
         wall.AddComponent<WayObstacle>().Size = s_wallSize + new Vector3(0.9f, 0, 0.9f);
 
-        var line = new SceneObject("way").AddComponent<LineRenderer>();
+        var line = new SceneObject("path").AddComponent<LineRenderer>();
         (line.StartWidth, line.EndWidth, line.SharedMaterial) = (0.12f, 0.12f, new Material(Shader.Find("Line")));
         (line.StartColor, line.EndColor) = (new Color(1, 1, 1, 0.3f), new Color(1, 1, 1, 0.9f));
         walker.AddComponent<PathWalker>().Line = line;
@@ -41,7 +41,7 @@ internal static class WallExhibit
 
         var mesh = new Mesh { Name = "wall" };
         mesh.SetVertices([.. vertices]);
-        mesh.SetTriangles([.. Enumerable.Range(0, 5).SelectMany(static side => new[] { 0, 1, 2, 0, 2, 3 }.Select(corner => side * 4 + corner))]);
+        mesh.SetTriangles([.. Enumerable.Range(0, 5).SelectMany(static side => new[] { 0, 1, 2, 0, 2, 3 }.Select(vertex => side * 4 + vertex))]);
         mesh.ComputeNormals();
         return mesh;
     }
@@ -57,20 +57,20 @@ internal static class WallExhibit
         void IStep.Step(in FrameTime time)
         {
             Engine.Current.Ways.FindPath(s_start, s_goal, areaMask: 1, _path);
-            Line!.SetPoints([.. _path.Waypoints.Select(static corner => corner + new Vector3(0, 0.03f, 0))]);
+            Line!.SetPoints([.. _path.Waypoints.Select(static waypoint => waypoint + new Vector3(0, 0.03f, 0))]);
             _progress = Math.Min(_progress + 0.01f, 0.66f);
-            var left = _progress * _path.Waypoints.Zip(_path.Waypoints.Skip(1), Vector3.Distance).Sum();
+            var distance = _progress * _path.Waypoints.Zip(_path.Waypoints.Skip(1), Vector3.Distance).Sum();
             for (var i = 1; i < _path.Waypoints.Count; i++)
             {
-                var step = _path.Waypoints[i] - _path.Waypoints[i - 1];
-                if (left <= step.Length())
+                var segment = _path.Waypoints[i] - _path.Waypoints[i - 1];
+                if (distance <= segment.Length())
                 {
-                    Transform.Position = _path.Waypoints[i - 1] + Vector3.Normalize(step) * left;
-                    Transform.Forward = step;
+                    Transform.Position = _path.Waypoints[i - 1] + Vector3.Normalize(segment) * distance;
+                    Transform.Forward = segment;
                     return;
                 }
 
-                left -= step.Length();
+                distance -= segment.Length();
             }
         }
     }

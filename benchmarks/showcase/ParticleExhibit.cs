@@ -1,7 +1,7 @@
 namespace Bench.Showcase;
 
 /// <summary>A fire with smoke and sparks, and an invisible ball that leaves a trail.</summary>
-internal static class SmokeExhibit
+internal static class ParticleExhibit
 {
     public static void Build()
     {
@@ -31,28 +31,28 @@ internal static class SmokeExhibit
         trail.SharedMaterial = new Material(Shader.Find("Particles/Blended"));
     }
 
-    private static ParticleSystem AddParticles(string name, string shader, Vector3 place)
+    private static ParticleSystem AddParticles(string name, string shader, Vector3 position)
     {
         var system = new SceneObject(name).AddComponent<ParticleSystem>();
-        system.Transform.Position = place;
+        system.Transform.Position = position;
         system.SharedMaterial = new Material(Shader.Find(shader));
-        system.SharedMaterial.SetTexture("_MainTex", CreatePuff());
+        system.SharedMaterial.SetTexture("_MainTex", CreateSmokeTexture());
         return system;
     }
 
-    private static Texture2D CreatePuff()
+    private static Texture2D CreateSmokeTexture()
     {
         const int Size = 64;
-        var puff = new Texture2D(Size, Size, TextureFormat.Rgba32);
+        var texture = new Texture2D(Size, Size, TextureFormat.Rgba32);
         for (var i = 0; i < Size * Size; i++)
         {
             var distance = new Vector2(i % Size - Size / 2f + 0.5f, i / Size - Size / 2f + 0.5f).Length() * 2 / Size;
             var alpha = Math.Max(1 - distance, 0);
-            puff.Pixels[i] = new Color(1, 1, 1, alpha * alpha * (3 - 2 * alpha));
+            texture.Pixels[i] = new Color(1, 1, 1, alpha * alpha * (3 - 2 * alpha));
         }
 
-        puff.Apply();
-        return puff;
+        texture.Apply();
+        return texture;
     }
 
     /// <summary>Moves in a circle.</summary>

@@ -2,8 +2,8 @@ using TestTools;
 
 namespace Bench.Showcase;
 
-/// <summary>Figures of one model that are animated by the GPU, with their shadows.</summary>
-internal sealed class FigureCrowd : Component, IStep
+/// <summary>Instanced figures of one model with their shadows. The GPU animates them.</summary>
+internal sealed class FigureBatch : Component, IStep
 {
     private static readonly string[] s_floatNames = ["_TexIndex", "_StartIndex", "_Frame", "_InitTime", "_IsLoop", "_Speed"];
 
@@ -17,22 +17,22 @@ internal sealed class FigureCrowd : Component, IStep
 
     public Dictionary<string, ClipRow> Clips { get; private set; } = [];
 
-    public static FigureCrowd Create(int model)
+    public static FigureBatch Create(int model)
     {
-        var crowd = new SceneObject("crowd").AddComponent<FigureCrowd>();
-        crowd._body = Showcase.Load<SceneObject>($"Model/Normal/{model}/{model}:{model}").GetComponent<MeshRenderer>()!;
-        crowd._shadow = Showcase.Load<SceneObject>("Model/Shadow/Yingzi_01:Yingzi_01").GetComponent<MeshRenderer>()!;
-        crowd.Clips = ClipRow.Read(Showcase.Load<TextAsset>("Data/SLGAni/SLGAniParamData:SLGAniParamData").Bytes, model);
-        return crowd;
+        var batch = new SceneObject("batch").AddComponent<FigureBatch>();
+        batch._body = Showcase.Load<SceneObject>($"Model/Normal/{model}/{model}:{model}").GetComponent<MeshRenderer>()!;
+        batch._shadow = Showcase.Load<SceneObject>("Model/Shadow/Yingzi_01:Yingzi_01").GetComponent<MeshRenderer>()!;
+        batch.Clips = ClipRow.Read(Showcase.Load<TextAsset>("Data/SLGAni/SLGAniParamData:SLGAniParamData").Bytes, model);
+        return batch;
     }
 
     /// <param name="time">The time in the clip, from 0 to 1.</param>
     /// <param name="speed">0 freezes the figure.</param>
-    public void Add(Vector3 place, float turn, string clip, float time, int army, float size = 1, float speed = 1)
+    public void Add(Vector3 position, float rotation, string clip, float time, int army, float size = 1, float speed = 1)
     {
         var row = Clips[clip];
         var frame = (int)(time * row.Frames);
-        _transforms.Add(Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(Quaternion.AroundY(turn)) * Matrix4x4.CreateTranslation(place));
+        _transforms.Add(Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(Quaternion.AroundY(rotation)) * Matrix4x4.CreateTranslation(position));
         float[] values = speed > 0
             ? [army, row.FirstFrame, row.Frames, -frame / (float)row.FramesPerSecond, row.Loops ? 1 : 0, speed]
             : [army, row.FirstFrame + frame, 1, 0, 0, 0];
