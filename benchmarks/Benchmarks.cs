@@ -9,7 +9,7 @@ internal static class Benchmarks
         ("rendering", RenderingBenchmarks.Run),
         ("navmesh", NavMeshes.NavMeshBenchmarks.Run),
         ("animation", Animation.AnimationBenchmarks.Run),
-        ("animation", Animation.FigureDrawing.Run),
+        ("animation", Animation.FigureBenchmarks.Run),
         ("particles", Particles.ParticleBenchmarks.Run),
         ("sound", Sound.SoundBenchmarks.Run),
         ("ui", UI.UiBenchmarks.Run),

@@ -6,7 +6,8 @@ namespace Bench;
 /// <summary>Measures code, and prints a line per result: name, value, unit, goal and verdict, separated by tabs.</summary>
 internal static class Measure
 {
-    private static readonly TimeSpan s_settling = TimeSpan.FromMilliseconds(300);
+    /// <summary>The JIT is considered done if it has compiled no method for this long.</summary>
+    private static readonly TimeSpan s_quietTime = TimeSpan.FromMilliseconds(300);
 
     /// <summary>The median time of a call in nanoseconds.</summary>
     /// <remarks>Each round makes enough calls for the resolution of the clock.</remarks>
@@ -39,7 +40,7 @@ internal static class Measure
     public static void WarmUp(Action action)
     {
         var (start, compiled) = (Stopwatch.GetTimestamp(), JitInfo.GetCompiledMethodCount());
-        while (Stopwatch.GetElapsedTime(start) < s_settling)
+        while (Stopwatch.GetElapsedTime(start) < s_quietTime)
         {
             action();
             if (JitInfo.GetCompiledMethodCount() is var count && count != compiled)
@@ -70,6 +71,6 @@ internal static class Measure
         return Stopwatch.GetElapsedTime(start).TotalNanoseconds;
     }
 
-    private static void Report(string name, double value, string unit, string goal, bool good) =>
-        Console.WriteLine($"{name}\t{value:0.###}\t{unit}\t{goal}\t{(good ? "ok" : "short")}");
+    private static void Report(string name, double value, string unit, string goal, bool isMet) =>
+        Console.WriteLine($"{name}\t{value:0.###}\t{unit}\t{goal}\t{(isMet ? "ok" : "missed")}");
 }

@@ -2,18 +2,18 @@ using System.Diagnostics;
 using Bench;
 
 // "./bench [GROUP]" runs all benchmarks, or those of one group. "./bench showcase" renders an image instead.
-if (args is ["showcase", .. var figure])
+if (args is ["showcase", .. var modelAndClip])
 {
-    Bench.Showcase.Showcase.Run(figure);
+    Bench.Showcase.Showcase.Run(modelAndClip);
     return 0;
 }
 
-if (args is [var chosen])
+if (args is [var selected])
 {
     GameConsole.Output = null;
     foreach (var (group, run) in Benchmarks.All)
     {
-        if (!group.Equals(chosen, StringComparison.OrdinalIgnoreCase))
+        if (!group.Equals(selected, StringComparison.OrdinalIgnoreCase))
             continue;
 
         // Otherwise the garbage of the previous benchmark would be collected during this one.

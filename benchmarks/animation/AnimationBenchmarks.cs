@@ -16,13 +16,13 @@ internal static class AnimationBenchmarks
         var controller = new AnimatorController([walk, run], [state], [], [("speed", 0)]);
         var figures = Enumerable.Range(0, FigureCount).Select(_ => CreateFigure(controller)).ToArray();
 
-        Measure.ReportAtMost("pose 100 figures of 30 bones", Measure.Nanoseconds(Pose, 10) / 1e6, "ms", 1);
-        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Pose), "bytes", 0);
+        Measure.ReportAtMost("animate 100 figures with 30 bones", Measure.Nanoseconds(Animate, 10) / 1e6, "ms", 1);
+        Measure.ReportAtMost("animate 100 figures with 30 bones: allocated", Measure.AllocatedBytes(Animate), "bytes", 0);
         foreach (var figure in figures)
             figure.Animator.SetFloat("speed", 0.5f);
-        Measure.ReportAtMost("pose them by two mixed clips", Measure.Nanoseconds(Pose, 10) / 1e6, "ms", 1);
+        Measure.ReportAtMost("animate 100 figures with two blended clips", Measure.Nanoseconds(Animate, 10) / 1e6, "ms", 1);
 
-        void Pose()
+        void Animate()
         {
             foreach (var (animator, bones) in figures)
             {

@@ -1,10 +1,6 @@
 using System.Diagnostics;
-using System.IO.Compression;
 using GameEngine.CharaSLG;
 using GameEngine.GameData;
-using GameEngine.ResNS;
-using GameEngine.UpdateSys;
-using GameEngine.Utils;
 using TestTools;
 
 namespace Bench.armies;
@@ -24,11 +20,9 @@ internal static class ArmyBenchmarks
     public static void Run()
     {
         using var game = new TestGame();
-        GameVersionMgr.Instance.InitLoadVersion("");
-        GameVersionMgr.Instance.MarkLoadDone();
-        GameVersionMgr.Instance.InitLocalVersion("");
+        SampleContent.SetEmptyVersionLists();
         new SceneObject("Steps").AddComponent<ResourceUpdater>();
-        Prepare(game.Engine.Folders.Package);
+        CreateModels(game.Engine.Folders.Package);
         for (var i = 0; i < ArmyCount; i++)
             AddArmy(i);
         game.FramesUntil(() =>
@@ -39,16 +33,16 @@ internal static class ArmyBenchmarks
 
         foreach (var army in GetArmies())
             army.goToPosition(army.getPos() + new Vector3(10_000, 0, 10_000), null, null);
-        Bench.Measure.WarmUp(() => Measure(game));
-        var (average, longest, bytes) = Measure(game);
-        Bench.Measure.ReportAtMost("armies: a frame with 2,000 marching figures", average, "ms", 0.5);
-        Bench.Measure.ReportAtMost("armies: the longest of 600 such frames", longest, "ms", 1.5);
-        Bench.Measure.ReportAtMost("armies: allocated by such a frame", bytes, "bytes", 0);
+        Measure.WarmUp(() => RunFrames(game));
+        var (average, longest, bytes) = RunFrames(game);
+        Measure.ReportAtMost("armies: a frame with 2,000 marching figures", average, "ms", 0.5);
+        Measure.ReportAtMost("armies: the longest of 600 frames with marching figures", longest, "ms", 1.5);
+        Measure.ReportAtMost("armies: allocated by a frame with marching figures", bytes, "bytes", 0);
 
         foreach (var army in GetArmies())
             army.stopMove();
-        Bench.Measure.WarmUp(() => Measure(game));
-        Bench.Measure.ReportAtMost("armies: a frame with 2,000 standing figures", Measure(game).Average, "ms", 0.15);
+        Measure.WarmUp(() => RunFrames(game));
+        Measure.ReportAtMost("armies: a frame with 2,000 standing figures", RunFrames(game).Average, "ms", 0.15);
         MeasureNewArmy(game);
     }
 
@@ -64,16 +58,16 @@ internal static class ArmyBenchmarks
     private static void MeasureNewArmy(TestGame game)
     {
         var (adds, rebuilds) = (new List<double>(), new List<double>());
-        Bench.Measure.WarmUp(() => Renew(0));
+        Measure.WarmUp(() => Replace(0));
         adds.Clear();
         rebuilds.Clear();
         for (var i = 0; i < ArmyCount; i++)
-            Renew(i);
+            Replace(i);
 
-        Bench.Measure.ReportAtMost("armies: add one of 20 figures", Bench.Measure.Median(adds), "ms", 0.1);
-        Bench.Measure.ReportAtMost("armies: the next frame, which rebuilds a full crowd", Bench.Measure.Median(rebuilds), "ms", 0.3);
+        Measure.ReportAtMost("armies: add an army of 20 figures", Measure.Median(adds), "ms", 0.1);
+        Measure.ReportAtMost("armies: the next frame, which rebuilds a full batch", Measure.Median(rebuilds), "ms", 0.3);
 
-        void Renew(int i)
+        void Replace(int i)
         {
             Manager.RemoveForce(i + 1);
             Step(game);
@@ -84,7 +78,7 @@ internal static class ArmyBenchmarks
         }
     }
 
-    private static (double Average, double Longest, double Bytes) Measure(TestGame game)
+    private static (double Average, double Longest, double Bytes) RunFrames(TestGame game)
     {
         var (sum, longest, bytes) = (0.0, 0.0, 0L);
         for (var i = 0; i < FrameCount; i++)
@@ -116,7 +110,7 @@ internal static class ArmyBenchmarks
         return time;
     }
 
-    private static void Prepare(string package)
+    private static void CreateModels(string package)
     {
         var clips = CharaSLGAniDataMgr.instance;
         for (var model = 1; model <= ModelCount; model++)
@@ -134,29 +128,10 @@ internal static class ArmyBenchmarks
             template.InitPosByCount(UnitsPerArmy, form, Vector3.Zero, true);
     }
 
-    private static void Pack(string package, string path)
-    {
-        var file = Path.Combine(package, path + ".assetbundle");
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var zip = ZipFile.Open(file, ZipArchiveMode.Create);
-        zip.Comment = path;
-        Write("body.obj", "v 0 0 0\nv 1 0 0\nv 0 1 0\nf 1 2 3\n");
-        Write("look.material", """{ "shader": "Unlit" }""");
-        Write(Path.GetFileName(path) + ".object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "body", "material": "look" } } }""");
-
-        void Write(string name, string content)
-        {
-            using var writer = new StreamWriter(zip.CreateEntry(name).Open());
-            writer.Write(content);
-        }
-    }
-
-    private sealed class ResourceUpdater : Component, IStep
-    {
-        void IStep.Step(in FrameTime time)
-        {
-            TimeHelper.Update();
-            ResManager.Instance.Update();
-        }
-    }
+    private static void Pack(string package, string path) => SampleContent.Pack(
+        package,
+        path,
+        ("body.obj", "v 0 0 0\nv 1 0 0\nv 0 1 0\nf 1 2 3\n"),
+        ("plain.material", """{ "shader": "Unlit" }"""),
+        (Path.GetFileName(path) + ".object", """{ "components": { "SLGUnitInstRenderer": { "mesh": "body", "material": "plain" } } }"""));
 }

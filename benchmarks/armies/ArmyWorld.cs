@@ -1,9 +1,4 @@
-using System.IO.Compression;
-using System.Text;
 using GameEngine.CharaSLG;
-using GameEngine.ResNS;
-using GameEngine.UpdateSys;
-using GameEngine.Utils;
 
 namespace Bench.armies;
 
@@ -19,9 +14,7 @@ internal sealed class ArmyWorld : IDisposable
     {
         PackAll();
         _engine = new Engine(new EngineOptions { Window = new HeadlessWindow(1920, 1080), Folders = new AppFolders(_folder, _folder, _folder) });
-        GameVersionMgr.Instance.InitLoadVersion("");
-        GameVersionMgr.Instance.MarkLoadDone();
-        GameVersionMgr.Instance.InitLocalVersion("");
+        SampleContent.SetEmptyVersionLists();
         new SceneObject("Steps").AddComponent<ResourceUpdater>();
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(400, 300, 200);
@@ -63,25 +56,5 @@ internal sealed class ArmyWorld : IDisposable
         Pack("Model/Shadow/Yingzi_01", ("Yingzi_01.object", "{}"));
     }
 
-    private void Pack(string path, params ReadOnlySpan<(string Name, string Content)> files)
-    {
-        var file = Path.Combine(_folder, path + ".assetbundle");
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var zip = ZipFile.Open(file, ZipArchiveMode.Create);
-        zip.Comment = path;
-        foreach (var (name, content) in files)
-        {
-            using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
-            entry.Write(Encoding.UTF8.GetBytes(content));
-        }
-    }
-
-    private sealed class ResourceUpdater : Component, IStep
-    {
-        void IStep.Step(in FrameTime time)
-        {
-            TimeHelper.Update();
-            ResManager.Instance.Update();
-        }
-    }
+    private void Pack(string path, params (string Name, object Content)[] files) => SampleContent.Pack(_folder, path, files);
 }

@@ -3,7 +3,7 @@ using GameEngine.CharaSLG;
 namespace Bench.armies;
 
 /// <summary>Updates 20 walking bosses. This doesn't include animation and rendering.</summary>
-public static class BossBenchmarks
+internal static class BossBenchmarks
 {
     private const int BossCount = 20;
     private const float FrameSeconds = 1 / 60f;
@@ -19,8 +19,8 @@ public static class BossBenchmarks
             world.RunFrame();
         }
 
-        static void Step() => CharaSLGForceMgr.Instance.update(FrameSeconds);
-        Measure.ReportAtMost("Bosses: steps of 20 that walk", Measure.Nanoseconds(Step, 100) / 1e6, "ms", 0.1);
-        Measure.ReportAtMost("Bosses: memory for their steps", Measure.AllocatedBytes(Step), "bytes", 0);
+        static void Update() => CharaSLGForceMgr.Instance.update(FrameSeconds);
+        Measure.ReportAtMost("Bosses: update 20 that walk", Measure.Nanoseconds(Update, 100) / 1e6, "ms", 0.1);
+        Measure.ReportAtMost("Bosses: allocated by this update", Measure.AllocatedBytes(Update), "bytes", 0);
     }
 }

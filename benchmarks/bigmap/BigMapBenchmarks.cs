@@ -11,7 +11,8 @@ namespace Bench.bigmap;
 internal static class BigMapBenchmarks
 {
     private const int CitiesPerRow = 25;
-    private const int CityCount = 20 * CitiesPerRow;
+    private const int RowCount = 20;
+    private const int CityCount = RowCount * CitiesPerRow;
     private const float CityDistance = 10;
     private const int FogTextureSize = 256;
 
@@ -23,9 +24,9 @@ internal static class BigMapBenchmarks
         CameraUtils.InitCamera();
         BuildMap();
         BigMap3D.instance.Open(1, 1, null);
-        MeasureRoutes();
+        MeasurePaths();
         MeasureDrag();
-        MeasureMist();
+        MeasureFog();
     }
 
     /// <summary>City ids start at 1 and count row by row.</summary>
@@ -36,7 +37,7 @@ internal static class BigMapBenchmarks
         (data.start_load, data.loadcomplete) = (true, true);
         var (view, random) = (data.baseInfo, new Random(3));
         (view.view_height, view.view_fov, view.min_scale, view.max_scale) = (60, 30, 2.5f, 0.5f);
-        view.main_bound = new Vector4(-CityDistance, -CityDistance, CitiesPerRow * CityDistance, 20 * CityDistance);
+        view.main_bound = new Vector4(-CityDistance, -CityDistance, CitiesPerRow * CityDistance, RowCount * CityDistance);
         for (var id = 1; id <= CityCount; id++)
             data.SetPoint(data.AddPoint(id).id, (id - 1) % CitiesPerRow * CityDistance, 0, (id - 1) / CitiesPerRow * CityDistance);
         for (var id = 1; id <= CityCount; id++)
@@ -44,7 +45,7 @@ internal static class BigMapBenchmarks
             foreach (var (right, up) in (ReadOnlySpan<(int, int)>)[(1, 0), (0, 1), (1, 1), (-1, 1)])
             {
                 var (column, row) = ((id - 1) % CitiesPerRow + right, (id - 1) / CitiesPerRow + up);
-                if (column is < 0 or >= CitiesPerRow || row >= CityCount / CitiesPerRow)
+                if (column is < 0 or >= CitiesPerRow || row >= RowCount)
                     continue;
 
                 var bend = data.AddEventPoint().id;
@@ -60,10 +61,10 @@ internal static class BigMapBenchmarks
         }
     }
 
-    private static void MeasureRoutes()
+    private static void MeasurePaths()
     {
         var next = 0;
-        Measure.ReportAtMost("Overview map: way over 500 cities", Measure.Nanoseconds(() =>
+        Measure.ReportAtMost("Overview map: path between two of 500 cities", Measure.Nanoseconds(() =>
         {
             next = (next + 7919) % (CityCount * CityCount);
             BigMap3D.instance.GetCityPath(1 + next / CityCount, 1 + next % CityCount, null, out _, out _);
@@ -73,7 +74,7 @@ internal static class BigMapBenchmarks
     private static void MeasureDrag()
     {
         var frame = 0;
-        Measure.ReportAtMost("Overview map: frame of a drag", Measure.Nanoseconds(() =>
+        Measure.ReportAtMost("Overview map: a frame while dragging", Measure.Nanoseconds(() =>
         {
             frame++;
             BigMap3D.instance.SetPos(new Vector3(120 + 110 * MathF.Sin(frame * 0.05f), 0, 100 + 90 * MathF.Cos(frame * 0.037f)));
@@ -81,18 +82,18 @@ internal static class BigMapBenchmarks
         }, 200) / 1e6, "ms", 1);
     }
 
-    private static void MeasureMist()
+    private static void MeasureFog()
     {
         var fog = FOBManager.instance;
         fog.BeginFOB();
         var state = 0;
-        void Paint()
+        void Update()
         {
             fog.SetCityState(7, state++ % 3, force: true);
             fog.Update();
         }
 
-        Measure.ReportAtMost("Overview map: paint the mist", Measure.Nanoseconds(Paint, 20) / 1e6, "ms", 1);
-        Measure.ReportAtMost("Overview map: memory for the mist", Measure.AllocatedBytes(Paint), "bytes", 0);
+        Measure.ReportAtMost("Overview map: update the fog", Measure.Nanoseconds(Update, 20) / 1e6, "ms", 1);
+        Measure.ReportAtMost("Overview map: allocated by the fog", Measure.AllocatedBytes(Update), "bytes", 0);
     }
 }

@@ -21,7 +21,7 @@ internal static class BootBenchmarks
             BaseLogger.currentLogLevels = 0;
             var list = CreateVersionList();
             var versions = GameVersionMgr.Instance;
-            Measure.ReportAtMost("version list of 50,000 lines", MeasureMilliseconds(() => versions.InitLoadVersion(list)), "ms", 100);
+            Measure.ReportAtMost("parsing a version list of 50,000 lines", MeasureMilliseconds(() => versions.InitLoadVersion(list)), "ms", 100);
 
             versions.InitLocalVersion(list);
             for (var i = 0; i < DownloadedCount; i++)
@@ -29,8 +29,8 @@ internal static class BootBenchmarks
             FileUtils.CreateTxtFile(
                 ResourceFolder.GetFullPath(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath_localTemp)),
                 string.Join('\n', list.Split('\n')[(DownloadedCount + 1)..]));
-            var reading = BaseCoroutineHelper.Instance.StartCoroutine(versions.LoadBaseGameVersion());
-            while (!reading.IsDone)
+            var loading = BaseCoroutineHelper.Instance.StartCoroutine(versions.LoadBaseGameVersion());
+            while (!loading.IsDone)
                 engine.RunFrame();
 
             Measure.ReportAtMost(

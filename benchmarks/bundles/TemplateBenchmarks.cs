@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Bench.Bundles;
 
-/// <summary>Compares instantiating a screen of 100 objects from a template with creating the same screen by code.</summary>
-public static class TemplateBenchmarks
+/// <summary>Compares instantiating a screen of 100 objects from a template with creating the same screen in code.</summary>
+internal static class TemplateBenchmarks
 {
     private const int RowCount = 33;
     private const int ScreenCount = 50;
@@ -11,22 +11,23 @@ public static class TemplateBenchmarks
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        var template = new TemplateReader(new NoAssets(), "screen").Read(JsonElement.Parse(WriteScreen()))[0];
+        var template = new TemplateReader(new NoAssets(), "screen").Read(JsonElement.Parse(GetScreenJson()))[0];
 
-        var copy = Show(engine, () => template.Instantiate());
-        Measure.ReportAtMost("Copy a template of 100 objects, against making it by code", Measure.Ratio(copy, Show(engine, CreateScreen), 20), "times", 2);
-        Measure.ReportAtMost("Copy a template of 100 objects", Measure.Nanoseconds(copy, 20) / ScreenCount / 1000, "µs", 200);
+        var copy = CreateMany(engine, () => template.Instantiate());
+        var create = CreateMany(engine, CreateScreen);
+        Measure.ReportAtMost("Instantiate a template of 100 objects, compared with creating them in code", Measure.Ratio(copy, create, 20), "times", 2);
+        Measure.ReportAtMost("Instantiate a template of 100 objects", Measure.Nanoseconds(copy, 20) / ScreenCount / 1000, "µs", 200);
     }
 
     /// <summary>Creates and destroys many screens, then runs a frame.</summary>
-    private static Action Show(Engine engine, Func<SceneObject> make) => () =>
+    private static Action CreateMany(Engine engine, Func<SceneObject> create) => () =>
     {
         for (var i = 0; i < ScreenCount; i++)
-            make().DestroyNow();
+            create().DestroyNow();
         engine.RunFrame();
     };
 
-    private static string WriteScreen()
+    private static string GetScreenJson()
     {
         var row = """
             {
@@ -55,18 +56,18 @@ public static class TemplateBenchmarks
         return screen;
     }
 
-    private static SceneObject Add(string name, SceneObject parent, Vector3 place)
+    private static SceneObject Add(string name, SceneObject parent, Vector3 position)
     {
-        var made = new SceneObject(name);
-        made.Transform.SetParent(parent.Transform, keepWorldPlace: false);
-        made.Transform.LocalPosition = place;
-        return made;
+        var sceneObject = new SceneObject(name);
+        sceneObject.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        sceneObject.Transform.LocalPosition = position;
+        return sceneObject;
     }
 
     private sealed class NoAssets : IAssetFinder
     {
         public EngineObject? Find(string name, Type type) => null;
 
-        public void Report(ContentException mistake) => throw mistake;
+        public void Report(ContentException error) => throw error;
     }
 }

@@ -3,6 +3,7 @@ using Plugins.Base;
 
 namespace Bench.hexgrid;
 
+/// <summary>Pathfinding on the world map, and the weights of cells.</summary>
 internal static class HexGridBenchmarks
 {
     private const double OwnFactionId = 1;
@@ -21,7 +22,7 @@ internal static class HexGridBenchmarks
 
         MeasureSearches();
         MeasureNeighbors();
-        MeasureItems();
+        MeasureWeights();
         MeasureArmies();
 
         Weights.ClearAllHexGridWeight();
@@ -30,34 +31,34 @@ internal static class HexGridBenchmarks
 
     private static void MeasureSearches()
     {
-        var hopeless = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 1000, 700, 1000, 1000), 5);
-        var usual = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 500, 500, 500, 560), 1000);
-        Measure.ReportAtMost("search to its limit", hopeless / 1e6, "ms", 12);
-        Measure.ReportAtMost("search for 60 cells", usual / 1e3, "µs", 15);
+        var unreachable = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 1000, 700, 1000, 1000), 5);
+        var typical = Measure.Nanoseconds(() => Finder.SearchPath(PathType.March, 500, 500, 500, 560), 1000);
+        Measure.ReportAtMost("search for an unreachable cell", unreachable / 1e6, "ms", 12);
+        Measure.ReportAtMost("path over 60 cells", typical / 1e3, "µs", 15);
 
         // The gate is on the far side, so the search expands tens of thousands of cells first.
         var path = Finder.SearchPath(PathType.March, 400, 1300, 400, 1400)!;
         var memory = Measure.AllocatedBytes(() => Finder.SearchPath(PathType.March, 400, 1300, 400, 1400));
-        Measure.ReportAtMost("memory of a long search besides its path", memory - path.Length * sizeof(int), "bytes", 32);
+        Measure.ReportAtMost("long search: allocated besides the path", memory - path.Length * sizeof(int), "bytes", 32);
 
-        FillMap();
-        var factionHopeless = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, OwnFactionId, 1000, 700, 1000, 1000), 5);
-        var factionUsual = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, OwnFactionId, 500, 500, 500, 560), 1000);
-        Measure.ReportAtMost("faction's search to its limit", factionHopeless / 1e6, "ms", 12);
-        Measure.ReportAtMost("faction's search for 60 cells", factionUsual / 1e3, "µs", 100);
+        AddWeights();
+        var factionUnreachable = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, OwnFactionId, 1000, 700, 1000, 1000), 5);
+        var factionTypical = Measure.Nanoseconds(() => Finder.SearchPath_ACO(PathType.March, OwnFactionId, 500, 500, 500, 560), 1000);
+        Measure.ReportAtMost("faction's search for an unreachable cell", factionUnreachable / 1e6, "ms", 12);
+        Measure.ReportAtMost("faction's path over 60 cells", factionTypical / 1e3, "µs", 100);
     }
 
     private static void MeasureNeighbors()
     {
         var cell = 0;
-        Measure.ReportAtMost("memory of neighbours and distances", Measure.AllocatedBytes(() =>
+        Measure.ReportAtMost("neighbors and distances: allocated", Measure.AllocatedBytes(() =>
         {
             cell = HexNeighbors.GetDistRC(cell % 1000, 7, 1)[0].x;
             cell += HexNeighbors.GetRCDir(5, 7, 5, 8) + HexCoordinates.HexDistance(5, 7, cell, 8);
         }), "bytes", 0);
     }
 
-    private static void MeasureItems()
+    private static void MeasureWeights()
     {
         Finder.SetUseEffectiveSwitch(true);
         Finder.SetUseConcentrationSwitch(true);
@@ -65,10 +66,10 @@ internal static class HexGridBenchmarks
         for (var i = 0; i < 10; i++)
             Finder.AddPreSearchPath(GetCellIndex(300 + i * 20, 300), GetCellIndex(300 + i * 20, 500), OwnFactionId, PathType.March);
 
-        var items = CreateItems();
-        var round = Measure.Nanoseconds(() => Finder.HandleStaticWeightChange([OwnFactionId]), 5);
-        var all = Measure.Nanoseconds(() => Weights.InitHexGridStaticWeight(items), 2, 7);
-        Measure.ReportAtMost("loading 10000 items with ten routes", all / round, "rounds of searches", 5);
+        var weights = CreateStaticWeights();
+        var searches = Measure.Nanoseconds(() => Finder.HandleStaticWeightChange([OwnFactionId]), 5);
+        var loading = Measure.Nanoseconds(() => Weights.InitHexGridStaticWeight(weights), 2, 7);
+        Measure.ReportAtMost("load 10,000 weights with ten cached paths, compared with searching the paths", loading / searches, "times", 5);
 
         Finder.ClearAllPreSearchPathKey();
         Finder.SetUseEffectiveSwitch(false);
@@ -84,12 +85,12 @@ internal static class HexGridBenchmarks
             Weights.CheckWillCollide(-1, OwnFactionId);
             Weights.SetHexGridDynamicWeight(-1, to, -1, 0);
         }, 10_000);
-        Measure.ReportAtMost("one step of an army", time / 1e3, "µs", 2);
+        Measure.ReportAtMost("move an army by one cell", time / 1e3, "µs", 2);
     }
 
-    private static void FillMap()
+    private static void AddWeights()
     {
-        Weights.InitHexGridStaticWeight(CreateItems());
+        Weights.InitHexGridStaticWeight(CreateStaticWeights());
         for (var i = 0; i < 5000; i++)
         {
             var cell = GetCellIndex(i * 7 % 2000, i * 13 % 2000);
@@ -97,12 +98,13 @@ internal static class HexGridBenchmarks
         }
     }
 
-    private static List<HexGridStaticWeightInfo> CreateItems() =>
+    private static List<HexGridStaticWeightInfo> CreateStaticWeights() =>
     [
         .. Enumerable.Range(0, 10_000).Select(i =>
         {
             var center = GetCellIndex(i / 100 * 20 + 5, i % 100 * 20 + 5);
-            return new HexGridStaticWeightInfo(center, [center, center + 1, center + 3000], new() { [OwnFactionId] = 100 + i % 10 * 100 });
+            int[] cells = [center, center + 1, center + GridSceneDefine.RENDER_ID_TRANS];
+            return new HexGridStaticWeightInfo(center, cells, new() { [OwnFactionId] = 100 + i % 10 * 100 });
         }),
     ];
 

@@ -8,7 +8,7 @@ using LuaInterface.Native;
 
 namespace Bench.LuaCalls;
 
-/// <summary>The cost of calls from scripts to the game, compared with a native function that does nothing.</summary>
+/// <summary>Startup of the Lua runtime, calls between scripts and the game, and memory leaks.</summary>
 internal static unsafe class LuaBenchmarks
 {
     private const int CallCount = 1000;
@@ -35,6 +35,7 @@ internal static unsafe class LuaBenchmarks
         Measure.ReportAtMost("scripts: register all types", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", 50);
     }
 
+    /// <summary>Compares calls from scripts with a native function that does nothing.</summary>
     private static void MeasureCalls()
     {
         LuaScriptMgr.Instance.Start(null);
@@ -44,11 +45,11 @@ internal static unsafe class LuaBenchmarks
         var set = Repeat("set(object, i, 2, 3)");
         Measure.ReportAtMost("scripts: setter with an object and three numbers", Measure.Ratio(set, plain, 100), "x", 4);
         Measure.ReportAtMost("scripts: getter of a vector", Measure.Ratio(Repeat("last = transform.Position"), plain, 100), "x", 5);
-        Measure.ReportAtMost("scripts: method with an object's result", Measure.Ratio(Repeat("last = object.Transform"), plain, 100), "x", 5);
+        Measure.ReportAtMost("scripts: method that returns an object", Measure.Ratio(Repeat("last = object.Transform"), plain, 100), "x", 5);
 
         var call = LuaScriptMgr.Instance.GetFunction("BenchCallback")!;
         Measure.ReportAtMost("scripts: callback with a number", Measure.Nanoseconds(() => call.Call(3.0), 100_000), "ns", 200);
-        Measure.ReportAtMost("scripts: memory of 1,000 setter calls", Measure.AllocatedBytes(set), "bytes", 0);
+        Measure.ReportAtMost("scripts: allocated by 1,000 setter calls", Measure.AllocatedBytes(set), "bytes", 0);
     }
 
     /// <summary>Returns a script that runs a statement <see cref="CallCount"/> times.</summary>
@@ -69,7 +70,7 @@ internal static unsafe class LuaBenchmarks
     /// </summary>
     private static void MeasureLeaks(Engine engine)
     {
-        const int framesOfHour = 60 * 60 * 60;
+        const int framesPerHour = 60 * 60 * 60;
         var manager = new SceneObject("launcher").AddComponent<LuaFramework.LuaManager>();
         manager.InitLua();
         LuaScriptMgr.Instance.DoString("""
@@ -86,11 +87,11 @@ internal static unsafe class LuaBenchmarks
             """);
 
         RunFrames(engine, 20_000);
-        var (lua, host) = CountMemory();
-        RunFrames(engine, framesOfHour);
-        var (luaAfter, hostAfter) = CountMemory();
-        Measure.ReportAtMost("scripts: growth of their memory in an hour", luaAfter - lua, "KB", 200);
-        Measure.ReportAtMost("scripts: growth of the game's memory in an hour", hostAfter - host, "KB", 500);
+        var (lua, managed) = CountMemory();
+        RunFrames(engine, framesPerHour);
+        var (luaAfter, managedAfter) = CountMemory();
+        Measure.ReportAtMost("scripts: growth of Lua memory in an hour", luaAfter - lua, "KB", 200);
+        Measure.ReportAtMost("scripts: growth of .NET memory in an hour", managedAfter - managed, "KB", 500);
     }
 
     private static void RunFrames(Engine engine, int count)
@@ -102,7 +103,7 @@ internal static unsafe class LuaBenchmarks
         }
     }
 
-    private static (double Lua, double Host) CountMemory()
+    private static (double Lua, double Managed) CountMemory()
     {
         LuaScriptMgr.Instance.LuaGC(true);
         GC.Collect();

@@ -14,7 +14,7 @@ internal static class EditorFileBenchmarks
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
-        var home = Environment.CurrentDirectory;
+        var workingFolder = Environment.CurrentDirectory;
         Environment.CurrentDirectory = Directory.CreateTempSubdirectory("vorhal-maps").FullName;
         s_maps.create_scene_size = Size;
         Read();
@@ -24,13 +24,13 @@ internal static class EditorFileBenchmarks
 
         s_maps.Release();
         Directory.Delete(Environment.CurrentDirectory, recursive: true);
-        Environment.CurrentDirectory = home;
+        Environment.CurrentDirectory = workingFolder;
     }
 
     private static void Report(string name, Action action)
     {
         Measure.ReportAtMost(name, Measure.Nanoseconds(action, 1, 5) / 1e9, "s", 2);
-        Measure.ReportAtMost(name + ", memory", Measure.AllocatedBytes(action, 1) / 1e6, "MB", 300);
+        Measure.ReportAtMost(name + ": allocated", Measure.AllocatedBytes(action, 1) / 1e6, "MB", 300);
     }
 
     private static void Read()

@@ -16,7 +16,7 @@ internal static class MapDataBenchmarks
 
         var map = Read(files);
         MeasureQuery("state of a cell", (row, col) => map.GetSubStateByRC(row, col, out _, out _), 20);
-        MeasureQuery("ground of a square", (row, col) => map.GetRenderData(row, col), 20);
+        MeasureQuery("terrain of a square", (row, col) => map.GetRenderData(row, col), 20);
         MeasureQuery("resource point of a cell", (row, col) => map.GetResInfoByRC(row, col, out _), 50);
     }
 
@@ -25,29 +25,29 @@ internal static class MapDataBenchmarks
     {
         const int windows = 100;
         const int side = 60;
-        void AskAll(Action<int, int> ask)
+        void QueryAll(Action<int, int> queryCell)
         {
             for (var window = 0; window < windows; window++)
             {
                 var (firstRow, firstCol) = (window * 379 % (Size - side), window * 613 % (Size - side));
                 for (var i = 0; i < side * side; i++)
-                    ask(firstRow + i / side, firstCol + i % side);
+                    queryCell(firstRow + i / side, firstCol + i % side);
             }
         }
 
         // Gives tiered compilation time to recompile the query in the background.
         for (var i = 0; i < 90; i++)
         {
-            AskAll(query);
-            AskAll(static (_, _) => { });
+            QueryAll(query);
+            QueryAll(static (_, _) => { });
             if (i % 30 == 29)
                 Thread.Sleep(200);
         }
 
-        var walk = Measure.Nanoseconds(() => AskAll(static (_, _) => { }), 1);
-        var time = (Measure.Nanoseconds(() => AskAll(query), 1) - walk) / (windows * side * side);
+        var overhead = Measure.Nanoseconds(() => QueryAll(static (_, _) => { }), 1);
+        var time = (Measure.Nanoseconds(() => QueryAll(query), 1) - overhead) / (windows * side * side);
         Measure.ReportAtMost(name, time, "ns", goal);
-        Measure.ReportAtMost(name + ", memory", Measure.AllocatedBytes(() => query(500, 500)), "bytes", 0);
+        Measure.ReportAtMost(name + ": allocated", Measure.AllocatedBytes(() => query(500, 500)), "bytes", 0);
     }
 
     private static GridSceneData Read(byte[][] files)
@@ -62,9 +62,9 @@ internal static class MapDataBenchmarks
     {
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var map = Read(files);
-        var taken = (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6;
+        var megabytes = (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6;
         GC.KeepAlive(map);
-        return taken;
+        return megabytes;
     }
 
     private static byte[][] WriteMap()
@@ -81,19 +81,19 @@ internal static class MapDataBenchmarks
                 map.SetRenderData(row, col, GridLayerData.CreateByUZipCode((uint)(15 + 32 * (row / 40 % 3)) | border));
                 map.grid_fullstate_dic[index] = (byte)(0x11 + row / 90 * 16 + col / 200);
                 if (random.Next(25) == 0)
-                    Add(map, index, row, col, random);
+                    AddObjects(map, index, row, col, random);
             }
         }
 
         return [.. Enumerable.Range(0, PartCount).Select(map.WriteFullData)];
     }
 
-    private static void Add(GridSceneData map, int index, int row, int col, Random random)
+    private static void AddObjects(GridSceneData map, int index, int row, int col, Random random)
     {
         var block = GridSceneDefine.CalcObjRC(index);
         if (!map.grid_rcobj_dic.TryGetValue(block, out var objects))
             map.grid_rcobj_dic.Add(block, objects = []);
-        objects.Add(new GridObjData { path_type = 2, sub_type = 1, pos = new Vector3(col * 4, 0, row * 4) });
+        objects.Add(new GridObjData { path_type = 2, sub_type = 1, pos = new Vector3(col, 0, row) * GridSceneDefine.GRID_SIZE });
         if (!map.grid_rcriver_dic.TryGetValue(block, out var rivers))
             map.grid_rcriver_dic.Add(block, rivers = []);
         rivers[index] = new GridRiverData { sub_type = 3 };

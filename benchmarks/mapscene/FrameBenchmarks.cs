@@ -3,18 +3,18 @@ using System.Diagnostics;
 namespace Bench.mapscene;
 
 /// <summary>
-/// Frame times of the game, as a multiple of a frame that only shows a full-screen texture. So the results are also valid on machines
-/// without a GPU.
+/// Frame times of the game, as a multiple of a bare frame, which only shows a full-screen texture. So the results are also valid on
+/// machines without a GPU.
 /// </summary>
 internal static class FrameBenchmarks
 {
     /// <summary>Time for windows to open and for the map to load. Slow machines also turn off antialiasing meanwhile.</summary>
-    private static readonly TimeSpan s_settling = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan s_settlingTime = TimeSpan.FromSeconds(4);
 
     public static void Run()
     {
         using var game = new PlayedGame();
-        Report(game, "the map at rest", 12);
+        Report(game, "the idle map", 12);
 
         PlayedGame.RunScript("""
             local forces = GameEngine.CharaSLG.CharaSLGForceMgr.Instance
@@ -43,7 +43,7 @@ internal static class FrameBenchmarks
     private static void Report(PlayedGame game, string name, double goal)
     {
         var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start) < s_settling)
+        while (Stopwatch.GetElapsedTime(start) < s_settlingTime)
             game.Engine.RunFrame();
 
         var graphics = game.Engine.Graphics;
@@ -63,6 +63,6 @@ internal static class FrameBenchmarks
         }
 
         texture.DestroyNow();
-        Measure.ReportAtMost($"Picture of {name}, next to a bare one", frame / bare, "times", goal);
+        Measure.ReportAtMost($"Frame with {name}, compared with a bare frame", frame / bare, "times", goal);
     }
 }

@@ -4,10 +4,10 @@ using GameEngine.SceneNS;
 namespace Bench.mapscene;
 
 /// <summary>Scrolls across a full map at the lowest zoom, with more than 40 × 70 cells in view.</summary>
-/// <remarks>All overlays are on: territories of four owners, sight, fog, an area of effect and a pulsing cell.</remarks>
-public static class MapSceneBenchmarks
+/// <remarks>All overlays are on: territories of four owners, vision, fog, an area of effect and a pulsing cell.</remarks>
+internal static class MapSceneBenchmarks
 {
-    private const float BlockLength = 40;
+    private const float BlockLength = GridSceneDefine.obj_update_rc * GridSceneDefine.GRID_SIZE;
 
     /// <summary>World units per frame. Crossing the map takes about ten seconds.</summary>
     private const float Speed = 6;
@@ -17,13 +17,13 @@ public static class MapSceneBenchmarks
     public static void Run()
     {
         // Warms up the JIT, as players have precompiled code.
-        using (var first = new SampleWorld())
-            Drag(first);
+        using (var warmUp = new SampleWorld())
+            Drag(warmUp);
 
         using var world = new SampleWorld();
         MeasureDrags(world);
-        MeasureWindow();
-        MeasureRest(world);
+        MeasureBlockChange();
+        MeasureIdleFrame(world);
         MeasureMinimap();
     }
 
@@ -42,11 +42,11 @@ public static class MapSceneBenchmarks
     {
         SampleWorld.Scene.view_scale = SampleWorld.Scene.min_scale;
         var times = new List<double>();
-        var end = SampleWorld.Scene.scene_grid_w * 4 - 200;
-        for (var place = 100f; place < end; place += Speed)
+        var end = SampleWorld.Scene.scene_grid_w * GridSceneDefine.GRID_SIZE - 200;
+        for (var position = 100f; position < end; position += Speed)
         {
             var start = Stopwatch.GetTimestamp();
-            world.MoveTo(new Vector3(place, 0, place));
+            world.MoveTo(new Vector3(position, 0, position));
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
 
@@ -54,7 +54,7 @@ public static class MapSceneBenchmarks
     }
 
     /// <summary>Moves back and forth between two columns of blocks.</summary>
-    private static void MeasureWindow()
+    private static void MeasureBlockChange()
     {
         var isRight = false;
         void Cross()
@@ -63,16 +63,16 @@ public static class MapSceneBenchmarks
             SampleWorld.Scene.SetPos(isRight ? s_start + new Vector3(BlockLength, 0, 0) : s_start, false);
         }
 
-        Measure.ReportAtMost("Map: show another window", Measure.Nanoseconds(Cross, 20) / 1e6, "ms", 1.5);
+        Measure.ReportAtMost("Map: move the visible area by a block", Measure.Nanoseconds(Cross, 20) / 1e6, "ms", 1.5);
 
         // Scripts receive the visible area as four boxed numbers. Nothing else may be allocated.
-        Measure.ReportAtMost("Map: memory for another window", Measure.AllocatedBytes(Cross), "bytes", 4 * 24);
+        Measure.ReportAtMost("Map: allocated by this move", Measure.AllocatedBytes(Cross), "bytes", 4 * 24);
     }
 
-    private static void MeasureRest(SampleWorld world)
+    private static void MeasureIdleFrame(SampleWorld world)
     {
         world.MoveTo(s_start);
-        Measure.ReportAtMost("Map: a frame at rest", Measure.Nanoseconds(world.RunFrame, 50) / 1e6, "ms", 0.2);
+        Measure.ReportAtMost("Map: an idle frame", Measure.Nanoseconds(world.RunFrame, 50) / 1e6, "ms", 0.2);
     }
 
     private static void MeasureMinimap()

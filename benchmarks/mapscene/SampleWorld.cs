@@ -1,9 +1,4 @@
-using System.IO.Compression;
-using System.Text;
-using GameEngine.ResNS;
 using GameEngine.SceneNS;
-using GameEngine.UpdateSys;
-using GameEngine.Utils;
 using Plugins.Utils;
 
 namespace Bench.mapscene;
@@ -13,7 +8,7 @@ internal sealed class SampleWorld : IDisposable
 {
     private const int Size = 1000;
     private const int BlockSize = GridSceneDefine.obj_update_rc;
-    private const int PiecesPerBlock = 20;
+    private const int ObjectsPerBlock = 20;
     private const int ShapeCount = 6;
 
     private readonly string _folder = Path.Combine(Path.GetTempPath(), "vorhal-bench", Guid.NewGuid().ToString("N"));
@@ -24,10 +19,8 @@ internal sealed class SampleWorld : IDisposable
     {
         PackAll();
         _engine = new Engine(new EngineOptions { Window = new HeadlessWindow(1920, 1080), Folders = new AppFolders(_folder, _folder, _folder) });
-        GameVersionMgr.Instance.InitLoadVersion("");
-        GameVersionMgr.Instance.MarkLoadDone();
-        GameVersionMgr.Instance.InitLocalVersion("");
-        new SceneObject("Steps").AddComponent<SceneUpdater>();
+        SampleContent.SetEmptyVersionLists();
+        new SceneObject("Steps").AddComponent<ResourceUpdater>().AddComponent<SceneUpdater>();
         _camera = new SceneObject("Camera").AddComponent<Camera>();
         ScreenResizeHelper.Init();
         Open();
@@ -36,11 +29,11 @@ internal sealed class SampleWorld : IDisposable
     public static GridScene Scene => GridScene.instance;
 
     /// <summary>Moves the camera to a position and runs a frame.</summary>
-    public void MoveTo(Vector3 place)
+    public void MoveTo(Vector3 position)
     {
-        Scene.SetPos(place, false);
+        Scene.SetPos(position, false);
         _camera.Transform.EulerAngles = new Vector3(Scene.CalcCameraAngle(), 0, 0);
-        _camera.Transform.Position = place + new Vector3(50, 0, 10) - _camera.Transform.Forward * Scene.CalcCameraDist();
+        _camera.Transform.Position = position + new Vector3(50, 0, 10) - _camera.Transform.Forward * Scene.CalcCameraDist();
         RunFrame();
     }
 
@@ -63,7 +56,7 @@ internal sealed class SampleWorld : IDisposable
     }
 
     /// <summary>
-    /// The territories of four owners are diagonal stripes. Every third diagonal of blocks is in sight, and every fifth one has fog.
+    /// The territories of four owners are diagonal stripes. Every third diagonal of blocks is visible, and every fifth one has fog.
     /// </summary>
     private static void ShowOverlays()
     {
@@ -93,9 +86,9 @@ internal sealed class SampleWorld : IDisposable
             Pack("Data/GridScene/GridSceneParamData_" + parts[part], ("map.bytes", map.WriteFullData(part)));
         Pack("Data/GridScene/GridSceneParamData_Template", ("none.bytes", new GridTemplateDataMgr().WriteFullData()));
         foreach (var material in (ReadOnlySpan<string>)["single", "multi", "water", "weather"])
-            Pack("scene/GridScene/mat/grid_terrain_mat_" + material, ("m.material", """{ "shader": "Lit" }"""u8.ToArray()));
+            Pack("scene/GridScene/mat/grid_terrain_mat_" + material, ("m.material", """{ "shader": "Lit" }"""));
         foreach (var material in (ReadOnlySpan<string>)["mat", "border_mat", "mat_hl", "mat_buff", "mat_sight", "mat_fog", "mat_fog_bord"])
-            Pack("scene/GridScene/mat/hex_" + material, ("m.material", """{ "shader": "Unlit" }"""u8.ToArray()));
+            Pack("scene/GridScene/mat/hex_" + material, ("m.material", """{ "shader": "Unlit" }"""));
         foreach (var kind in (ReadOnlySpan<string>)["river", "trees_spring", "mountain_spring"])
             PackObjects("scene/GridScene/asset_package/asset_" + kind);
     }
@@ -114,7 +107,7 @@ internal sealed class SampleWorld : IDisposable
         for (var block = 0; block < Size / BlockSize * (Size / BlockSize); block++)
         {
             var (row, col) = (block / (Size / BlockSize), block % (Size / BlockSize));
-            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(row, col)] = [.. Enumerable.Range(0, PiecesPerBlock).Select(_ => new GridObjData
+            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(row, col)] = [.. Enumerable.Range(0, ObjectsPerBlock).Select(_ => new GridObjData
             {
                 path_type = (byte)random.Next(1, 3),
                 sub_type = (byte)random.Next(1, ShapeCount + 1),
@@ -127,33 +120,20 @@ internal sealed class SampleWorld : IDisposable
 
     private void PackObjects(string path)
     {
-        var files = new List<(string, byte[])> { ("body.obj", "v 0 0 0\nv 4 0 0\nv 0 4 0\nf 1 2 3\n"u8.ToArray()) };
+        var files = new List<(string, object)> { ("body.obj", "v 0 0 0\nv 4 0 0\nv 0 4 0\nf 1 2 3\n") };
         for (var shape = 1; shape <= ShapeCount; shape++)
-            files.Add(($"{shape}_0.object", """{ "components": { "MeshRenderer": { "mesh": "body" } } }"""u8.ToArray()));
+            files.Add(($"{shape}_0.object", """{ "components": { "MeshRenderer": { "mesh": "body" } } }"""));
         var names = string.Join(", ", Enumerable.Range(1, ShapeCount).Select(static shape => $"\"{shape}_0\""));
-        files.Add(("list.object", Encoding.UTF8.GetBytes($$"""{ "components": { "AssetList": { "list": [{{names}}] } } }""")));
+        files.Add(("list.object", $$"""{ "components": { "AssetList": { "list": [{{names}}] } } }"""));
         Pack(path, [.. files]);
     }
 
-    private void Pack(string path, params ReadOnlySpan<(string Name, byte[] Content)> files)
-    {
-        var file = Path.Combine(_folder, path + ".assetbundle");
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var zip = ZipFile.Open(file, ZipArchiveMode.Create);
-        zip.Comment = path;
-        foreach (var (name, content) in files)
-        {
-            using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
-            entry.Write(content);
-        }
-    }
+    private void Pack(string path, params (string Name, object Content)[] files) => SampleContent.Pack(_folder, path, files);
 
     private sealed class SceneUpdater : Component, IStep
     {
         void IStep.Step(in FrameTime time)
         {
-            TimeHelper.Update();
-            ResManager.Instance.Update();
             HexShowHelper.instance.Update();
             GridTemplateItemMgr.instance.Update();
             GridSceneScale.instance.Update(time.Delta);

@@ -13,7 +13,7 @@ internal static class NavMeshBenchmarks
         MeasureRays(engine);
         MeasurePaths(engine, "past one wall", static (x, z) => x == SquaresPerSide / 2 && z is > 5 and < 45, 0.3);
         MeasurePaths(engine, "through a maze", static (x, z) => x % 2 == 1 && z != (x % 4 == 1 ? 0 : SquaresPerSide - 1), 1);
-        MeasureWalkers();
+        MeasureGameQuery();
     }
 
     private static void MeasureRays(Engine engine)
@@ -25,31 +25,31 @@ internal static class NavMeshBenchmarks
         }
 
         var ray = new Ray(new Vector3(150, 99, 120), -Vector3.UnitY);
-        Measure.ReportAtMost("ray among 8000 boxes", Measure.Nanoseconds(() => engine.Collisions.CastRay(ray, out _), 1000) / 1e3, "µs", 3);
+        Measure.ReportAtMost("raycast against 8,000 boxes", Measure.Nanoseconds(() => engine.Collisions.CastRay(ray, out _), 1000) / 1e3, "µs", 3);
     }
 
     private static void MeasurePaths(Engine engine, string name, Func<int, int, bool> isWall, double goal)
     {
-        var ground = engine.Ways.Add(CreateNavMesh(isWall));
+        var navMesh = engine.Ways.Add(CreateNavMesh(isWall));
         var path = new NavPath();
         var (from, to) = (new Vector3(0.4f, 0, 24.6f), new Vector3(48.6f, 0, 25.3f));
         if (engine.Ways.FindPath(from, to, -1, path) != PathState.Complete)
-            throw new InvalidOperationException("There is no way " + name);
+            throw new InvalidOperationException("There is no path " + name);
 
-        Measure.ReportAtMost("way " + name, Measure.Nanoseconds(() => engine.Ways.FindPath(from, to, -1, path), 100) / 1e6, "ms", goal);
-        Measure.ReportAtMost("memory of a way " + name, Measure.AllocatedBytes(() => engine.Ways.FindPath(from, to, -1, path)), "bytes", 0);
-        ground.Remove();
+        Measure.ReportAtMost("path " + name, Measure.Nanoseconds(() => engine.Ways.FindPath(from, to, -1, path), 100) / 1e6, "ms", goal);
+        Measure.ReportAtMost("path " + name + ": allocated", Measure.AllocatedBytes(() => engine.Ways.FindPath(from, to, -1, path)), "bytes", 0);
+        navMesh.Remove();
     }
 
     /// <summary>A complete path query of the game, including its two raycasts to the ground.</summary>
-    private static void MeasureWalkers()
+    private static void MeasureGameQuery()
     {
         var helper = new PathFinderHelper();
         helper.SetNavMeshData(CreateNavMesh(static (x, z) => x % 7 is 3 or 4 && z % 5 is 2 or 3));
         var random = new Random(1);
         var time = Measure.Nanoseconds(
             () => helper.CalculatePath(new Vector3(random.Next(SquaresPerSide), 0, random.Next(SquaresPerSide)), new Vector3(random.Next(SquaresPerSide), 0, random.Next(SquaresPerSide))), 50);
-        Measure.ReportAtMost("a walker's new way", time / 1e6, "ms", 0.2);
+        Measure.ReportAtMost("path query of the game", time / 1e6, "ms", 0.2);
     }
 
     private static NavMesh CreateNavMesh(Func<int, int, bool> isWall)
@@ -62,9 +62,9 @@ internal static class NavMeshBenchmarks
         for (var i = 0; i < SquaresPerSide * SquaresPerSide; i++)
         {
             var (x, z) = (i % SquaresPerSide, i / SquaresPerSide);
-            var corner = z * (SquaresPerSide + 1) + x;
+            var vertex = z * (SquaresPerSide + 1) + x;
             if (!isWall(x, z))
-                triangles.AddRange([corner, corner + SquaresPerSide + 1, corner + SquaresPerSide + 2, corner, corner + SquaresPerSide + 2, corner + 1]);
+                triangles.AddRange([vertex, vertex + SquaresPerSide + 1, vertex + SquaresPerSide + 2, vertex, vertex + SquaresPerSide + 2, vertex + 1]);
         }
 
         return new NavMesh(points, [.. triangles]);

@@ -25,7 +25,7 @@ internal static class EchoBenchmark
         var client = ReceiveBenchmark.Connect(listener.LocalEndpoint, (protocol, payload, length) =>
         {
             if (protocol != (ushort)received || !payload.Span.SequenceEqual(source.AsSpan(0, GetLength(received))))
-                throw new InvalidDataException($"Message {received} came back wrong.");
+                throw new InvalidDataException($"Message {received} was returned with the wrong content.");
 
             received++;
             bytes += length;
@@ -43,7 +43,7 @@ internal static class EchoBenchmark
 
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         client.Destroy();
-        Measure.ReportAtLeast("net: a gigabyte there and back", 2 * bytes / seconds / 1e6, "MB/s", 100);
+        Measure.ReportAtLeast("net: a gigabyte sent and returned", 2 * bytes / seconds / 1e6, "MB/s", 100);
     }
 
     private static int GetLength(int message) => message % 200 == 199 ? LargeMessageLength : message % 200;

@@ -12,6 +12,9 @@ internal static class ReceiveBenchmark
     private const int MessagesPerRound = 200_000;
     private const int Rounds = 40;
 
+    /// <summary>Size of a frame's header: its length and two IDs.</summary>
+    private const int HeaderLength = SocketClient.MSG_HEAD_LEN + FrameReader.IdsLength;
+
     public static void Run()
     {
         using var engine = new Engine(new EngineOptions());
@@ -24,23 +27,24 @@ internal static class ReceiveBenchmark
         var client = Connect(smallServer.LocalEndPoint!, (_, _, _) => received++);
 
         // The loops alternate and the fastest rounds count, since other load on the machine only adds time.
-        var bare = double.MaxValue;
-        var own = double.MaxValue;
+        var bareTime = double.MaxValue;
+        var clientTime = double.MaxValue;
         for (var i = 0; i < Rounds; i++)
         {
-            bare = Math.Min(bare, Measure.Nanoseconds(() => ReceiveBare(socket, buffer), 1, rounds: 1));
-            own = Math.Min(own, Measure.Nanoseconds(() => Receive(MessagesPerRound), 1, rounds: 1));
+            bareTime = Math.Min(bareTime, Measure.Nanoseconds(() => ReceiveBare(socket, buffer), 1, rounds: 1));
+            clientTime = Math.Min(clientTime, Measure.Nanoseconds(() => Receive(MessagesPerRound), 1, rounds: 1));
         }
 
-        Measure.ReportAtLeast("net: 100-byte messages received, against a bare loop", bare / own, "x", 0.7);
-        Measure.ReportAtLeast("net: 100-byte messages received", MessagesPerRound / own * 1e3, "million/s", 1);
-        Measure.ReportAtMost("net: allocated for a message beyond its payload", LeastAllocated(MessagesPerRound) - 128, "bytes", 1);
+        Measure.ReportAtLeast("net: 100-byte messages received, compared with a bare loop", bareTime / clientTime, "x", 0.7);
+        Measure.ReportAtLeast("net: 100-byte messages received", MessagesPerRound / clientTime * 1e3, "million/s", 1);
+        // The array of the payload takes 128 bytes with its own header.
+        Measure.ReportAtMost("net: allocated for a message besides its payload", GetMinAllocatedBytes(MessagesPerRound) - 128, "bytes", 1);
         client.Destroy();
 
         const int large = 10 << 20;
         using var largeServer = StartServer(large, 1);
         client = Connect(largeServer.LocalEndPoint!, (_, _, _) => received++);
-        Measure.ReportAtMost("net: memory taken for a 10 MB message", LeastAllocated(1) / large, "x", 2);
+        Measure.ReportAtMost("net: allocated for a 10 MB message, compared with its size", GetMinAllocatedBytes(1) / large, "x", 2);
         client.Destroy();
 
         void Receive(int count)
@@ -51,17 +55,17 @@ internal static class ReceiveBenchmark
         }
 
         // Takes the minimum, as buffers only grow in some rounds.
-        double LeastAllocated(int count)
+        double GetMinAllocatedBytes(int count)
         {
-            var least = double.MaxValue;
+            var min = double.MaxValue;
             for (var i = 0; i < 10; i++)
             {
                 var before = GC.GetTotalAllocatedBytes(true);
                 Receive(count);
-                least = Math.Min(least, (GC.GetTotalAllocatedBytes(true) - before) / (double)count);
+                min = Math.Min(min, (GC.GetTotalAllocatedBytes(true) - before) / (double)count);
             }
 
-            return least;
+            return min;
         }
     }
 
@@ -78,19 +82,19 @@ internal static class ReceiveBenchmark
 
     private static void ReceiveBare(Socket socket, byte[] buffer)
     {
-        socket.Send(buffer.AsSpan(0, 8));
+        socket.Send(buffer.AsSpan(0, HeaderLength));
         var pending = 0;
         for (var count = 0; count < MessagesPerRound;)
         {
             pending += socket.Receive(buffer.AsSpan(pending));
             var position = 0;
-            while (pending - position >= 4)
+            while (pending - position >= SocketClient.MSG_HEAD_LEN)
             {
-                var length = BinaryPrimitives.ReadInt32BigEndian(buffer.AsSpan(position)) + 4;
+                var length = BinaryPrimitives.ReadInt32BigEndian(buffer.AsSpan(position)) + SocketClient.MSG_HEAD_LEN;
                 if (pending - position < length)
                     break;
 
-                GC.KeepAlive(buffer.AsSpan(position + 8, length - 8).ToArray());
+                GC.KeepAlive(buffer.AsSpan(position + HeaderLength, length - HeaderLength).ToArray());
                 position += length;
                 count++;
             }
@@ -107,11 +111,11 @@ internal static class ReceiveBenchmark
         listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         listener.Listen();
 
-        var frameLength = payloadLength + 8;
+        var frameLength = payloadLength + HeaderLength;
         var framesPerSend = Math.Min(messageCount, 1000);
         var frames = new byte[frameLength * framesPerSend];
         for (var i = 0; i < frames.Length; i += frameLength)
-            BinaryPrimitives.WriteInt32BigEndian(frames.AsSpan(i), payloadLength + 4);
+            BinaryPrimitives.WriteInt32BigEndian(frames.AsSpan(i), payloadLength + FrameReader.IdsLength);
 
         for (var i = 0; i < 2; i++)
             new Thread(Answer) { IsBackground = true }.Start();
@@ -122,7 +126,7 @@ internal static class ReceiveBenchmark
             try
             {
                 using var peer = listener.Accept();
-                var request = new byte[8];
+                var request = new byte[HeaderLength];
                 while (peer.Receive(request) == request.Length)
                 {
                     for (var sent = 0; sent < messageCount; sent += framesPerSend)

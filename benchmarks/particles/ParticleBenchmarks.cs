@@ -1,6 +1,6 @@
 namespace Bench.Particles;
 
-/// <summary>Main thread time for smoke.</summary>
+/// <summary>Main thread time for particles.</summary>
 internal static class ParticleBenchmarks
 {
     private const int ParticleCount = 10_000;
@@ -16,8 +16,8 @@ internal static class ParticleBenchmarks
         smoke.Advance(2);
         var quads = new QuadMesh();
 
-        Measure.ReportAtMost($"advance and fill {smoke.Count} particles", Measure.Nanoseconds(Draw, 20) / 1e6, "ms", 0.5);
-        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Draw), "bytes", 0);
+        Measure.ReportAtMost($"simulate {smoke.Count} particles and build their mesh", Measure.Nanoseconds(Draw, 20) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("particles: allocated", Measure.AllocatedBytes(Draw), "bytes", 0);
 
         void Draw()
         {

@@ -49,7 +49,7 @@ internal static class PresentationBenchmarks
             [.. Enumerable.Range(10, 50).Select(start => new StoryLuaBehaviour(new TimelineClip(start, start + 1, settings)))]);
         void Step() => mixer.Process(new TimelineFrame(1, 1.016, IsSeek: false, IsPreview: false));
         Measure.ReportAtMost("timeline of 50 clips: a frame", Measure.Nanoseconds(Step, 1000) / 1e6, "ms", 0.01);
-        Measure.ReportAtMost("timeline of 50 clips: allocated by it", Measure.AllocatedBytes(Step), "bytes", 0);
+        Measure.ReportAtMost("timeline of 50 clips: allocated", Measure.AllocatedBytes(Step), "bytes", 0);
     }
 
     private static void MeasureEffects(TestGame game)
@@ -57,15 +57,15 @@ internal static class PresentationBenchmarks
         var asset = new SceneObject("smoke");
         for (var i = 0; i < 4; i++)
         {
-            var part = new SceneObject("part");
-            part.Transform.SetParent(asset.Transform);
-            part.AddComponent<MeshRenderer>();
+            var child = new SceneObject("child");
+            child.Transform.SetParent(asset.Transform);
+            child.AddComponent<MeshRenderer>();
         }
 
         var effects = EffectMgr.instance;
         var pool = EffectObjPool.Instance;
         pool.pushToPool(Smoke, EffectInstance.Create(new ResItem(), asset), pool.Now);
-        Measure.ReportAtMost("effects: one of four renderers from the pool, and back", Measure.Nanoseconds(() =>
+        Measure.ReportAtMost("effects: show one with four renderers from the pool, and return it", Measure.Nanoseconds(() =>
         {
             effects.RemoveEffect(effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!);
             effects.update(0);
@@ -75,6 +75,6 @@ internal static class PresentationBenchmarks
             effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "");
         game.Frames(10);
         Measure.ReportAtMost("effects: a frame with 200", Measure.Nanoseconds(() => effects.update(0), 100) / 1e6, "ms", 0.05);
-        Measure.ReportAtMost("effects: allocated by it", Measure.AllocatedBytes(() => effects.update(0)), "bytes", 0);
+        Measure.ReportAtMost("effects: allocated in this frame", Measure.AllocatedBytes(() => effects.update(0)), "bytes", 0);
     }
 }

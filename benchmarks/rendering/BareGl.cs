@@ -19,25 +19,25 @@ internal sealed unsafe class BareGl
     private readonly int _count;
     private int _rendererProgram;
 
-    public BareGl(IGlSurface surface, RenderSystem graphics, InstancedFigures crowd, Matrix4x4 view)
+    public BareGl(IGlSurface surface, RenderSystem graphics, InstancedFigures figures, Matrix4x4 view)
     {
         _gl = GL.GetApi(surface.GetFunction);
         _graphics = graphics;
-        _count = crowd.Transforms.Length;
+        _count = figures.Transforms.Length;
         _program = CreateProgram();
         _gl.UseProgram(_program);
         _gl.UniformMatrix4(_gl.GetUniformLocation(_program, "view"), 1, false, (float*)&view);
         _vertexArray = _gl.GenVertexArray();
         _gl.BindVertexArray(_vertexArray);
-        Upload(BufferTargetARB.ArrayBuffer, crowd.Mesh.Vertices);
+        Upload(BufferTargetARB.ArrayBuffer, figures.Mesh.Vertices);
         SetSlot(0, 3, 12, 0, perFigure: false);
-        Upload(BufferTargetARB.ElementArrayBuffer, crowd.Mesh.Triangles);
+        Upload(BufferTargetARB.ElementArrayBuffer, figures.Mesh.Triangles);
 
         // Per figure: 12 floats, 2 vectors and a matrix.
         const int stride = 12 + 8 + 16;
         _values = new float[_count * stride];
         for (var i = 0; i < _count; i++)
-            MemoryMarshal.Cast<Matrix4x4, float>(crowd.Transforms.Slice(i, 1)).CopyTo(_values.AsSpan(i * stride + 20));
+            MemoryMarshal.Cast<Matrix4x4, float>(figures.Transforms.Slice(i, 1)).CopyTo(_values.AsSpan(i * stride + 20));
         _instanceBuffer = Upload<float>(BufferTargetARB.ArrayBuffer, _values);
         for (var i = 0; i < 9; i++)
             SetSlot((uint)(FloatSlot + i), 4, stride * 4, i * 16, perFigure: true);

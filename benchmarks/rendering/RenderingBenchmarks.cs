@@ -13,14 +13,14 @@ internal static class RenderingBenchmarks
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -50);
 
-        var crowd = new InstancedFigures(FiguresPerBatch);
-        var gl = new BareGl((IGlSurface)window, engine.Graphics, crowd, camera.ViewProjection);
-        Measure.ReportAtMost("10 x 1,000 instanced figures, next to bare OpenGL", Measure.Ratio(Draw, DrawBare, 20), "times", 2);
+        var figures = new InstancedFigures(FiguresPerBatch);
+        var gl = new BareGl((IGlSurface)window, engine.Graphics, figures, camera.ViewProjection);
+        Measure.ReportAtMost("10 x 1,000 instanced figures, compared with bare OpenGL", Measure.Ratio(Draw, DrawBare, 20), "times", 2);
 
         void Draw()
         {
             for (var i = 0; i < BatchCount; i++)
-                engine.Graphics.DrawInstanced(crowd.Mesh, crowd.Material, crowd.Transforms, crowd.Values);
+                engine.Graphics.DrawInstanced(figures.Mesh, figures.Material, figures.Transforms, figures.Values);
             engine.Graphics.DrawFrame();
         }
 

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.IO.Compression;
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
@@ -52,29 +51,22 @@ internal static class ResourceBenchmarks
     {
         using var server = new ContentServer();
         ResManagerConfig.SetUrlPrefix(server.Address + "/");
-        var longest = double.MaxValue;
+        var best = double.MaxValue;
         for (var round = 0; round < 5; round++)
         {
             var versions = Enumerable.Range(0, FileCount).Select(i => AddBundle(server, $"{round}/{i}.assetbundle")).ToArray();
             GameVersionMgr.Instance.InitLoadVersion(string.Join('\n', versions));
             GameVersionMgr.Instance.MarkLoadDone();
-            longest = Math.Min(longest, MeasureLongestFrame(engine, round));
+            best = Math.Min(best, MeasureLongestFrame(engine, round));
         }
 
-        Measure.ReportAtMost($"resources: longest frame while {FileCount * FileSize >> 20} MB arrive", longest, "ms", 10);
+        Measure.ReportAtMost($"resources: longest frame while {FileCount * FileSize >> 20} MB are downloaded", best, "ms", 10);
     }
 
     /// <summary>Adds a new bundle to the server, and returns its line for the version list.</summary>
     private static string AddBundle(ContentServer server, string path)
     {
-        using var stream = new MemoryStream();
-        using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
-        {
-            using var entry = zip.CreateEntry("main.bytes", CompressionLevel.NoCompression).Open();
-            entry.Write(new byte[FileSize]);
-        }
-
-        var content = server.Files[path] = stream.ToArray();
+        var content = server.Files[path] = TestBundle.Pack("", ("main.bytes", new byte[FileSize]));
         return $"{path},{MD5Hash.Get(content)},{content.Length},1,2";
     }
 
@@ -89,7 +81,7 @@ internal static class ResourceBenchmarks
         for (var frame = 0; loaded < FileCount; frame++)
         {
             if (frame > 20_000)
-                throw new TimeoutException($"{FileCount - loaded} files did not arrive.");
+                throw new TimeoutException($"{FileCount - loaded} files were not loaded.");
 
             var start = Stopwatch.GetTimestamp();
             engine.RunFrame();

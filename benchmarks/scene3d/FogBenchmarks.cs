@@ -21,10 +21,10 @@ internal static class FogBenchmarks
         }
 
         fog.BeginFOW();
-        Measure.ReportAtMost("pass of the fog's worker", Measure.Nanoseconds(fog.UpdateBuffer, 20) / 1e6, "ms", 0.6);
-        Measure.ReportAtMost("memory of a pass", Measure.AllocatedBytes(fog.UpdateBuffer), "bytes", 0);
+        Measure.ReportAtMost("fog of war: a pass of the worker thread", Measure.Nanoseconds(fog.UpdateBuffer, 20) / 1e6, "ms", 0.6);
+        Measure.ReportAtMost("fog of war: allocated by a pass", Measure.AllocatedBytes(fog.UpdateBuffer), "bytes", 0);
 
         // The average includes texture uploads, which follow each pass of the worker thread.
-        Measure.ReportAtMost("main thread's step", Measure.Nanoseconds(fog.Update, 1000) / 1e6, "ms", 0.3);
+        Measure.ReportAtMost("fog of war: the main thread's update", Measure.Nanoseconds(fog.Update, 1000) / 1e6, "ms", 0.3);
     }
 }

@@ -9,6 +9,7 @@ internal static class SoundBenchmarks
 
     /// <summary>The timeout in milliseconds for opening an audio device.</summary>
     private const int Timeout = 3000;
+
     private const double BlockNanoseconds = 1e9 * SoundMixer.FramesPerBlock / SoundMixer.SampleRate;
 
     public static void Run()
@@ -46,7 +47,7 @@ internal static class SoundBenchmarks
             SpinWait.SpinUntil(() => !voice.IsPlaying);
             return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         });
-        Measure.ReportAtMost("longest way from a call to the loudspeakers", delays.Max(), "ms", 30);
+        Measure.ReportAtMost("longest latency until a sound is in the audio device", delays.Max(), "ms", 30);
     }
 
     private static double MeasureCpuShare(SoundMixer mixer)

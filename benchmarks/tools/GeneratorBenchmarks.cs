@@ -13,7 +13,7 @@ internal static class GeneratorBenchmarks
 
     public static void Run()
     {
-        var home = Environment.CurrentDirectory;
+        var workingFolder = Environment.CurrentDirectory;
         var folder = Directory.CreateTempSubdirectory();
         using var engine = new Engine(new EngineOptions());
         try
@@ -28,13 +28,13 @@ internal static class GeneratorBenchmarks
             s_generator.OnlyRefrashState(MapId, Version);
             Measure.ReportAtMost(
                 "server data: weights of a million cells", Measure.Nanoseconds(() => s_generator.StepCalcState(true, true), 1, 5) / 1e6, "ms", 300);
-            Measure.ReportAtMost("server data: a whole run with its files", Measure.Nanoseconds(GenerateAll, 1, 3) / 1e6, "ms", 3000);
+            Measure.ReportAtMost("server data: generate and save everything", Measure.Nanoseconds(GenerateAll, 1, 3) / 1e6, "ms", 3000);
         }
         finally
         {
             LuaScriptMgr.SafeDestroy();
             GridSceneDataMgr.instance.Release();
-            Environment.CurrentDirectory = home;
+            Environment.CurrentDirectory = workingFolder;
             folder.Delete(recursive: true);
         }
     }

@@ -21,11 +21,11 @@ internal static class QaBenchmarks
         }
 
         engine.RunFrame();
-        Measure.ReportAtMost("telling a driver of 2,000 elements", Measure.Nanoseconds(Dump, 5) / 1e6, "ms", 10);
+        Measure.ReportAtMost("test driver: list 2,000 UI elements", Measure.Nanoseconds(Dump, 5) / 1e6, "ms", 10);
 
         var server = new SceneObject("Qa").AddComponent<QaManager>();
-        Measure.ReportAtMost("a picture of 1280 x 720 for a driver", Measure.Nanoseconds(() => server.Screenshot(), 5) / 1e6, "ms", 30);
-        Measure.ReportAtMost("a frame without a driver", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 100);
+        Measure.ReportAtMost("test driver: screenshot of 1280 x 720", Measure.Nanoseconds(() => server.Screenshot(), 5) / 1e6, "ms", 30);
+        Measure.ReportAtMost("test driver: a frame without a connection", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 100);
     }
 
     private static void Dump() => JsonValues.Write(new StringBuilder(), UiTree.Dump(onlyVisible: true));

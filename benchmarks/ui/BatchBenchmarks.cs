@@ -1,6 +1,4 @@
-using System.IO.Compression;
 using GameEngine.ResNS;
-using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -10,14 +8,14 @@ namespace Bench.UI;
 internal static class BatchBenchmarks
 {
     private const int ElementCount = 200;
-    private const string AtlasPath = "Data/ITBatch/TopUI_Prefab.assetbundle";
+    private const string AtlasPath = "Data/ITBatch/TopUI_Prefab";
 
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("bench").FullName;
         using (var engine = new Engine(new EngineOptions { Folders = new AppFolders(folder, folder, folder) }))
         {
-            LoadSheet(engine);
+            LoadAtlas(engine);
             MeasureChange(engine);
         }
 
@@ -43,7 +41,7 @@ internal static class BatchBenchmarks
 
         Change();
         Measure.ReportAtMost("200 batched elements, one changes", Measure.Nanoseconds(Change, 50) / 1e6, "ms", 0.2);
-        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Change), "bytes", 0);
+        Measure.ReportAtMost("200 batched elements, one changes: allocated", Measure.AllocatedBytes(Change), "bytes", 0);
 
         void Change()
         {
@@ -53,23 +51,18 @@ internal static class BatchBenchmarks
         }
     }
 
-    private static void LoadSheet(Engine engine)
+    private static void LoadAtlas(Engine engine)
     {
-        var file = Path.Combine(engine.Folders.Package, AtlasPath);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using (var zip = ZipFile.Open(file, ZipArchiveMode.Create))
-        {
-            Write(zip, "sheet.png", new Texture2D(8, 8).EncodePng());
-            Write(zip, "frames.txt", """
+        SampleContent.Pack(
+            engine.Folders.Package,
+            AtlasPath,
+            ("sheet.png", new Texture2D(8, 8).EncodePng()),
+            ("frames.txt", """
                 { "meta": { "size": { "w": 8, "h": 8 } },
                   "frames": { "coin.png": { "frame": { "x": 0, "y": 0, "w": 8, "h": 8 }, "rotated": false } } }
-                """u8);
-            Write(zip, "TopUI_Prefab.object", """{ "components": { "AssetList": { "list": ["sheet", "frames"] } } }"""u8);
-        }
-
-        GameVersionMgr.Instance.InitLoadVersion("");
-        GameVersionMgr.Instance.MarkLoadDone();
-        GameVersionMgr.Instance.InitLocalVersion("");
+                """),
+            ("TopUI_Prefab.object", """{ "components": { "AssetList": { "list": ["sheet", "frames"] } } }"""));
+        SampleContent.SetEmptyVersionLists();
         BatchAtlas.Instance.LoadAtlas();
         for (var frame = 0; frame < 1000 && !BatchAtlas.Instance.IsLoaded; frame++)
         {
@@ -80,17 +73,11 @@ internal static class BatchBenchmarks
         }
     }
 
-    private static void Write(ZipArchive zip, string name, ReadOnlySpan<byte> content)
-    {
-        using var entry = zip.CreateEntry(name, CompressionLevel.NoCompression).Open();
-        entry.Write(content);
-    }
-
-    private static T Add<T>(UIRect parent, int place) where T : Component, new()
+    private static T Add<T>(UIRect parent, int index) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
         rect.SetParent(parent, keepWorldPlace: false);
-        rect.AnchoredPosition = new Vector2(place % 20 * 50 - 500, place / 20 * 50 - 250);
+        rect.AnchoredPosition = new Vector2(index % 20 * 50 - 500, index / 20 * 50 - 250);
         rect.SizeDelta = new Vector2(40, 20);
         return rect.AddComponent<T>();
     }

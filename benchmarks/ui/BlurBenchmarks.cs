@@ -15,13 +15,14 @@ internal static class BlurBenchmarks
 
         var plain = AddFull<RawImage>(screen);
         plain.Texture = new Texture2D(640, 360);
-        var usual = Measure.Nanoseconds(engine.RunFrame, 5);
+        var plainTime = Measure.Nanoseconds(engine.RunFrame, 5);
         plain.SceneObject.DestroyNow();
 
         var mask = AddFull<Image>(screen).AddComponent<UIMask>();
         mask.gaussianBlurShader = new Shader("blur", File.ReadAllText(BlurShaderPath));
         mask.SetMaskType(3);
-        Measure.ReportAtMost("a blurred background, next to a plain picture", Measure.Nanoseconds(engine.RunFrame, 5) / usual, "times a frame", 2);
+        var blurTime = Measure.Nanoseconds(engine.RunFrame, 5);
+        Measure.ReportAtMost("frame with a blurred background, compared with a plain image", blurTime / plainTime, "times", 2);
     }
 
     private static T AddFull<T>(UIRect parent) where T : Component, new()

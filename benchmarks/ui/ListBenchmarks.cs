@@ -18,11 +18,11 @@ internal static class ListBenchmarks
         list.SetDataCount(EntryCount, 1);
         engine.RunFrame();
 
-        Measure.ReportAtMost("list of 10,000, gliding", Measure.Nanoseconds(Glide, 100) / 1e6, "ms a frame", 0.15);
-        Measure.ReportAtMost("list of 10,000, gliding", Measure.AllocatedBytes(Glide, 400) * EntryHeight / Speed, "bytes an entry", 48);
-        Measure.ReportAtMost("list of 10,000, at rest", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms a frame", 0.02);
+        Measure.ReportAtMost("scroll a list of 10,000", Measure.Nanoseconds(Scroll, 100) / 1e6, "ms per frame", 0.15);
+        Measure.ReportAtMost("scroll a list of 10,000: allocated", Measure.AllocatedBytes(Scroll, 400) * EntryHeight / Speed, "bytes per entry", 48);
+        Measure.ReportAtMost("idle list of 10,000", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms per frame", 0.02);
 
-        void Glide()
+        void Scroll()
         {
             if (list.IsShowEnd())
                 list.RefillCells(0);
@@ -45,7 +45,7 @@ internal static class ListBenchmarks
         entry.AddComponent<Image>();
         entry.AddComponent<LayoutElement>().preferredHeight = EntryHeight;
         entry.AddComponent<UButton>();
-        Add(entry, "Picture", Vector2.Zero, Vector2.Zero, new Vector2(10), new Vector2(54)).AddComponent<Image>();
+        Add(entry, "Icon", Vector2.Zero, Vector2.Zero, new Vector2(10), new Vector2(54)).AddComponent<Image>();
         foreach (var (text, x) in new[] { ("Aldric of Thornwall", 70), ("The northern vales", 240), ("40,000", 420) })
             Add(entry, text, Vector2.Zero, Vector2.Zero, new Vector2(x, 10), new Vector2(x + 160, 54)).AddComponent<Text>().Content = text;
 

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace Bench.UI;
 
-/// <summary>UI elements that follow the map: names of cities, and rewards that rise from where they were won.</summary>
+/// <summary>UI elements that follow positions on the map: city names, and rewards that fly up.</summary>
 internal static class MotionBenchmarks
 {
     private const int NameCount = 300;
@@ -18,26 +18,26 @@ internal static class MotionBenchmarks
     {
         using var engine = new Engine(new EngineOptions());
         var root = new SceneObject("UIRoot").Transform;
-        var screens = AddCamera("UICamera", new Vector3(0, 0, -100), root);
-        screens.IsOrthographic = true;
-        var world = AddCamera("3DCamera", new Vector3(0, 50, -50), null);
-        world.Transform.LookAt(Vector3.Zero);
+        var uiCamera = AddCamera("UICamera", new Vector3(0, 0, -100), root);
+        uiCamera.IsOrthographic = true;
+        var worldCamera = AddCamera("3DCamera", new Vector3(0, 50, -50), null);
+        worldCamera.Transform.LookAt(Vector3.Zero);
         CameraUtils.InitCamera();
 
         var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
         canvas.Transform.SetParent(root);
-        canvas.WorldCamera = screens;
-        MeasureNames(engine, canvas.UIRect, world.Transform);
-        MeasureRewards(engine, canvas.UIRect, world);
+        canvas.WorldCamera = uiCamera;
+        MeasureNames(engine, canvas.UIRect, worldCamera.Transform);
+        MeasureRewards(engine, canvas.UIRect, worldCamera);
     }
 
     private static void MeasureNames(Engine engine, UIRect screen, Transform camera)
     {
-        var holder = Add<UIRect>(screen, "names");
+        var container = Add<UIRect>(screen, "names");
         var follow = UIFollowTargetMgr.instance;
         for (var i = 0; i < NameCount; i++)
         {
-            var name = Add<Image>(holder, "name");
+            var name = Add<Image>(container, "name");
             Add<Text>(name.UIRect, "text").Content = $"City {i}";
             var city = new SceneObject("city");
             city.Transform.Position = new Vector3(i % 20 * 2 - 20, 0, i / 20 * 2 - 15);
@@ -45,12 +45,12 @@ internal static class MotionBenchmarks
         }
 
         Frame();
-        Measure.ReportAtMost("300 names that follow the map: placing them", Measure.Nanoseconds(Place, 100) / 1e6, "ms a frame", 0.1);
-        Measure.ReportAtMost("300 names that follow the map: the frame", Measure.Nanoseconds(Frame, 50) / 1e6, "ms", 0.5);
-        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Frame), "bytes a frame", 0);
-        holder.SceneObject.DestroyNow();
+        Measure.ReportAtMost("300 city names: update positions", Measure.Nanoseconds(UpdatePositions, 100) / 1e6, "ms per frame", 0.1);
+        Measure.ReportAtMost("300 city names: whole frame", Measure.Nanoseconds(Frame, 50) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("300 city names: allocated", Measure.AllocatedBytes(Frame), "bytes per frame", 0);
+        container.SceneObject.DestroyNow();
 
-        void Place()
+        void UpdatePositions()
         {
             Move(camera);
             follow.LateUpdate();
@@ -58,18 +58,18 @@ internal static class MotionBenchmarks
 
         void Frame()
         {
-            Place();
+            UpdatePositions();
             engine.RunFrame();
         }
     }
 
     private static void MeasureRewards(Engine engine, UIRect screen, Camera camera)
     {
-        var track = Add<FlyTweenAlpha>(Add<UIRect>(screen, "FLY"), "gain");
-        (track.alphaStartTime, track.alphaTweenTime) = (0, Duration);
-        var movement = track.AddComponent<FlyTweenPosition>();
+        var template = Add<FlyTweenAlpha>(Add<UIRect>(screen, "FLY"), "gain");
+        (template.alphaStartTime, template.alphaTweenTime) = (0, Duration);
+        var movement = template.AddComponent<FlyTweenPosition>();
         (movement.positionStartTime, movement.positionTweenTime) = (0, Duration);
-        track.SceneObject.SetActive(false);
+        template.SceneObject.SetActive(false);
 
         var manager = FlyTextMgr.Instance;
         manager.InitRoot();
@@ -83,8 +83,8 @@ internal static class MotionBenchmarks
         }
 
         Frame();
-        Measure.ReportAtMost("100 flying texts", Measure.Nanoseconds(Frame, 50) / 1e6, "ms a frame", 0.3);
-        Measure.ReportAtMost("memory that this allocates", Measure.AllocatedBytes(Frame), "bytes a frame", 0);
+        Measure.ReportAtMost("100 flying texts", Measure.Nanoseconds(Frame, 50) / 1e6, "ms per frame", 0.3);
+        Measure.ReportAtMost("100 flying texts: allocated", Measure.AllocatedBytes(Frame), "bytes per frame", 0);
 
         void Frame()
         {

@@ -3,10 +3,11 @@ namespace Bench.UI;
 /// <summary>Main thread time for a full screen.</summary>
 internal static class UiBenchmarks
 {
+    public const string Characters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
+
     private const int ElementCount = 2000;
     private const int RowCount = 50;
-    private const int LettersPerRow = 40;
-    private const string Letters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
+    private const int CharactersPerRow = 40;
 
     private static int s_textIndex;
 
@@ -24,16 +25,16 @@ internal static class UiBenchmarks
         var root = AddCanvas();
         for (var i = 0; i < ElementCount; i++)
         {
-            var rect = new Vector2(i % 50 * 25, i / 50 * 17);
+            var position = new Vector2(i % 50 * 25, i / 50 * 17);
             if (i % 2 == 0)
-                Add<Image>(root, rect);
+                Add<Image>(root, position);
             else
-                Add<Text>(root, rect).Content = $"{i}";
+                Add<Text>(root, position).Content = $"{i}";
         }
 
         engine.RunFrame();
-        Measure.ReportAtMost("2,000 resting elements", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms a frame", 0.3);
-        Measure.ReportAtMost("2,000 resting elements", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
+        Measure.ReportAtMost("2,000 idle elements", Measure.Nanoseconds(engine.RunFrame, 100) / 1e6, "ms per frame", 0.3);
+        Measure.ReportAtMost("2,000 idle elements: allocated", Measure.AllocatedBytes(engine.RunFrame), "bytes per frame", 0);
         root.SceneObject.DestroyNow();
     }
 
@@ -53,11 +54,11 @@ internal static class UiBenchmarks
         }
 
         engine.RunFrame();
-        Measure.ReportAtMost("2,000 piled elements, one moves", Measure.Nanoseconds(() =>
+        Measure.ReportAtMost("2,000 overlapping elements, one moves", Measure.Nanoseconds(() =>
         {
             lowest!.AnchoredPosition += Vector2.UnitX;
             engine.Ui.UpdateCanvases();
-        }, 10) / 1e6, "ms a frame", 5);
+        }, 10) / 1e6, "ms per frame", 5);
         root.SceneObject.DestroyNow();
     }
 
@@ -69,7 +70,7 @@ internal static class UiBenchmarks
         foreach (var row in rows)
             row.UIRect.SetSize(0, 800);
 
-        Measure.ReportAtMost("50 new texts of 40 letters", Measure.Nanoseconds(Frame, 5) / 1e6, "ms a frame", 4);
+        Measure.ReportAtMost("50 new texts of 40 characters", Measure.Nanoseconds(Frame, 5) / 1e6, "ms per frame", 4);
         root.SceneObject.DestroyNow();
 
         void Frame()
@@ -83,30 +84,30 @@ internal static class UiBenchmarks
     private static void MeasureCache()
     {
         var generator = new TextGenerator();
-        var again = new TextGenerator();
+        var cached = new TextGenerator();
         var settings = new TextSettings { Extents = new Vector2(600, 0) };
-        var texts = Enumerable.Range(0, 40).Select(turn => string.Concat(Enumerable.Range(turn * 250, 250).Select(CreateText))).ToArray();
-        var turn = 0;
+        var texts = Enumerable.Range(0, 40).Select(i => string.Concat(Enumerable.Range(i * 250, 250).Select(CreateText))).ToArray();
+        var call = 0;
 
         // Each text is different, so no call hits the cache.
         generator.Populate(CreateText(0), settings);
-        var first = Measure.Nanoseconds(() => generator.Populate(texts[turn++ % texts.Length] + turn, settings), 1, 31);
+        var first = Measure.Nanoseconds(() => generator.Populate(texts[call++ % texts.Length] + call, settings), 1, 31);
         var copy = new string(texts[0]);
         var second = Measure.Nanoseconds(() =>
         {
-            again.Invalidate();
-            again.Populate(copy, settings);
+            cached.Invalidate();
+            cached.Populate(copy, settings);
         }, 100);
-        Measure.ReportAtMost("10,000 letters again", second / first * 100, "% of the first time", 2);
+        Measure.ReportAtMost("lay out 10,000 unchanged characters again", second / first * 100, "% of the first time", 2);
     }
 
     private static string CreateText(int number)
     {
         var random = new Random(number);
-        return string.Create(LettersPerRow, random, static (letters, random) =>
+        return string.Create(CharactersPerRow, random, static (text, random) =>
         {
-            foreach (ref var letter in letters)
-                letter = Letters[random.Next(Letters.Length)];
+            foreach (ref var character in text)
+                character = Characters[random.Next(Characters.Length)];
         });
     }
 
@@ -117,11 +118,11 @@ internal static class UiBenchmarks
         return canvas.UIRect;
     }
 
-    private static T Add<T>(UIRect parent, Vector2 place) where T : Component, new()
+    private static T Add<T>(UIRect parent, Vector2 position) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
         rect.SetParent(parent, keepWorldPlace: false);
-        rect.Stretch(default, default, place, place + new Vector2(24, 16));
+        rect.Stretch(default, default, position, position + new Vector2(24, 16));
         return rect.AddComponent<T>();
     }
 }

@@ -35,19 +35,19 @@ internal static class WordFilterBenchmarks
                 filter.IsForbidden(line, false);
         }
 
-        var many = Measure.Nanoseconds(Check, 100) / LineCount;
-        Measure.ReportAtMost("clean chat line, 50,000 words", many, "ns", 1000);
-        Measure.ReportAtMost("clean chat line, allocated", Measure.AllocatedBytes(Check) / LineCount, "bytes", 0);
-        Measure.ReportAtMost("slowest check of 10,000 while the words are replaced", MeasureSlowestCheck(filter, words, lines), "us", 1000);
+        var largeList = Measure.Nanoseconds(Check, 100) / LineCount;
+        Measure.ReportAtMost("clean chat line, 50,000 words", largeList, "ns", 1000);
+        Measure.ReportAtMost("clean chat line: allocated", Measure.AllocatedBytes(Check) / LineCount, "bytes", 0);
+        Measure.ReportAtMost("slowest check of 10,000 while the words are replaced", MeasureSlowestCheck(filter, words, lines), "µs", 1000);
 
         filter.SetBlackWords(words.Take(WordCount / 10));
-        var few = Measure.Nanoseconds(Check, 100) / LineCount;
-        Measure.ReportAtMost("50,000 words against 5,000 words", many / few, "times", 3);
+        var smallList = Measure.Nanoseconds(Check, 100) / LineCount;
+        Measure.ReportAtMost("clean chat line, 50,000 words compared with 5,000", largeList / smallList, "times", 3);
 
         MeasureMasking("plain", new FWFilter(), words, lines);
         var full = new FWFilter { UseConvertChinese = true, UseConvertNumber = true };
         full.InitSkipWords(true, 4, FWFilter.DEFAULT_SKIP_LIST);
-        MeasureMasking("with skips and forms", full, words, lines);
+        MeasureMasking("with look-alikes and separators", full, words, lines);
     }
 
     /// <summary>Masks each line, as the chat does.</summary>
@@ -95,11 +95,11 @@ internal static class WordFilterBenchmarks
 
     /// <summary>Random text from 3,000 Chinese characters, with some punctuation.</summary>
     /// <param name="skew">How unevenly the characters are distributed; 1 is uniform.</param>
-    private static string CreateText(Random random, int length, double skew, double signs = 0) => string.Create(length, 0, (text, _) =>
+    private static string CreateText(Random random, int length, double skew, double punctuationRate = 0) => string.Create(length, 0, (text, _) =>
     {
         foreach (ref var c in text)
         {
-            c = random.NextDouble() < signs
+            c = random.NextDouble() < punctuationRate
                 ? Punctuation[random.Next(Punctuation.Length)]
                 : (char)('\u4E00' + 7 * (int)(3000 * Math.Pow(random.NextDouble(), skew)));
         }

@@ -1,8 +1,6 @@
 using System.Diagnostics;
-using System.IO.Compression;
 using System.Text;
 using GameEngine.ResNS;
-using GameEngine.UpdateSys;
 
 namespace Bench.UI.Texts;
 
@@ -11,7 +9,6 @@ internal static class TextBenchmarks
 {
     private const int LineCount = 200;
     private const int RoundCount = 25;
-    private const string Letters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
     private const string AtlasName = "Global_Common";
 
     private static readonly Random s_random = new(1);
@@ -42,8 +39,8 @@ internal static class TextBenchmarks
         var time = Measure.Median(Enumerable.Range(0, RoundCount).Select(_ => ShowNew()));
         Measure.ReportAtMost($"texts: {LineCount} new chat lines", time, "ms", 16);
         Measure.ReportAtMost("texts: the same lines again", Measure.Nanoseconds(Show, 10) / 1e6, "ms", 0.5);
-        Measure.ReportAtMost("texts: allocated by them", Measure.AllocatedBytes(Show), "bytes", 0);
-        Measure.ReportAtMost("texts: allocated by a resting chat", Measure.AllocatedBytes(engine.RunFrame), "bytes a frame", 0);
+        Measure.ReportAtMost("texts: allocated for the same lines", Measure.AllocatedBytes(Show), "bytes", 0);
+        Measure.ReportAtMost("texts: allocated by an idle chat", Measure.AllocatedBytes(engine.RunFrame), "bytes per frame", 0);
 
         double ShowNew()
         {
@@ -72,16 +69,16 @@ internal static class TextBenchmarks
         var rich = AddLine(canvas, 0);
         var plus = AddLine(canvas, 1).AddComponent<TextPlus>();
         plus.supportRichText = true;
-        foreach (var part in new[] { "<", "#g0", "#cred#nx#n" })
-            Report($"texts: four times as many \"{part}\"", text => rich.text = text, part);
-        foreach (var part in new[] { "<b>x</b>", "<color=a=\">" })
-            Report($"texts: four times as many \"{part}\" in tags", text => plus.text = text, part);
+        foreach (var fragment in new[] { "<", "#g0", "#cred#nx#n" })
+            Report($"texts: four times as many \"{fragment}\"", text => rich.text = text, fragment);
+        foreach (var fragment in new[] { "<b>x</b>", "<color=a=\">" })
+            Report($"texts: four times as many \"{fragment}\" in tags", text => plus.text = text, fragment);
     }
 
-    private static void Report(string name, Action<string> show, string part)
+    private static void Report(string name, Action<string> show, string fragment)
     {
-        var (few, many) = (Repeat(part, 2500), Repeat(part, 10_000));
-        Measure.ReportAtMost(name, Measure.Ratio(() => Show(many), () => Show(few), 1), "times the time", 8);
+        var (shortText, longText) = (Repeat(fragment, 2500), Repeat(fragment, 10_000));
+        Measure.ReportAtMost(name, Measure.Ratio(() => Show(longText), () => Show(shortText), 1), "times", 8);
 
         void Show(string text)
         {
@@ -90,12 +87,12 @@ internal static class TextBenchmarks
         }
     }
 
-    private static string Repeat(string part, int count) => new StringBuilder().Insert(0, part, count).ToString();
+    private static string Repeat(string fragment, int count) => new StringBuilder().Insert(0, fragment, count).ToString();
 
-    /// <summary>Returns a chat line with 60 letters, two images and a link.</summary>
+    /// <summary>Returns a chat line with 60 characters, two images and a link.</summary>
     private static string CreateChatLine() => $"{CreateWord(10)}#pcoin#n{CreateWord(20)}#lcity:7#n{CreateWord(10)}#n{CreateWord(10)}#pcoin#n{CreateWord(10)}";
 
-    private static string CreateWord(int length) => new(s_random.GetItems<char>(Letters, length));
+    private static string CreateWord(int length) => new(s_random.GetItems<char>(UiBenchmarks.Characters, length));
 
     private static UIRect AddCanvas()
     {
@@ -116,21 +113,14 @@ internal static class TextBenchmarks
 
     private static void LoadAtlas(Engine engine)
     {
-        var path = Path.Combine(engine.Folders.Package, $"UI/Atlas/asset/{AtlasName}.assetbundle");
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using (var zip = ZipFile.Open(path, ZipArchiveMode.Create))
-        {
-            using (var picture = zip.CreateEntry(AtlasName + ".png").Open())
-                picture.Write(new Texture2D(8, 8).EncodePng());
-            using (var sprite = zip.CreateEntry("coin.sprite").Open())
-                sprite.Write(Encoding.UTF8.GetBytes($$"""{ "texture": "{{AtlasName}}.png", "rect": [0, 0, 8, 8] }"""));
-        }
-
+        SampleContent.Pack(
+            engine.Folders.Package,
+            "UI/Atlas/asset/" + AtlasName,
+            (AtlasName + ".png", new Texture2D(8, 8).EncodePng()),
+            ("coin.sprite", $$"""{ "texture": "{{AtlasName}}.png", "rect": [0, 0, 8, 8] }"""));
         ResManagerConfig.SetUrlPrefix("");
         ResManagerConfig.basePath = "";
-        GameVersionMgr.Instance.InitLoadVersion("");
-        GameVersionMgr.Instance.MarkLoadDone();
-        GameVersionMgr.Instance.InitLocalVersion("");
+        SampleContent.SetEmptyVersionLists();
         var isLoaded = false;
         USpriteMgr.Instance.PrepareAtlas([AtlasName], [], () => isLoaded = true, null);
         while (!isLoaded)

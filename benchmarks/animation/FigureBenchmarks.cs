@@ -4,7 +4,7 @@ using Shader = Platform.Shader;
 namespace Bench.Animation;
 
 /// <summary>Compares rendering figures with the minimal OpenGL calls. Both use the same shader program and buffers.</summary>
-internal static unsafe class FigureDrawing
+internal static unsafe class FigureBenchmarks
 {
     private const int SkinnedCount = 100;
     private const int BoneCount = 30;
@@ -18,7 +18,7 @@ internal static unsafe class FigureDrawing
         using var engine = new Engine(new EngineOptions { Window = window, Graphics = GraphicsDevice.CreateOpenGl(window) });
         new SceneObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -60);
         var gl = GL.GetApi(((IGlSurface)window).GetFunction);
-        var mesh = CreateSnake();
+        var mesh = CreateTube();
         CompareInstanced(engine, gl, mesh);
         CompareSkinned(engine, gl, mesh);
     }
@@ -29,12 +29,12 @@ internal static unsafe class FigureDrawing
         var body = new Mesh();
         body.SetVertices([.. mesh.Vertices[..300]]);
         body.SetTriangles([.. mesh.Triangles[..1500]]);
-        var places = Enumerable.Range(0, InstancedCount).Select(i => Matrix4x4.CreateTranslation(i % 40 - 20, i / 40, 0)).ToArray();
+        var transforms = Enumerable.Range(0, InstancedCount).Select(i => Matrix4x4.CreateTranslation(i % 40 - 20, i / 40, 0)).ToArray();
         var values = new PropertyBlock();
         values.SetFloats(Shader.PropertyId("_InitTime"), new float[InstancedCount]);
         void Draw()
         {
-            engine.Graphics.DrawInstanced(body, material, places, values);
+            engine.Graphics.DrawInstanced(body, material, transforms, values);
             engine.Graphics.DrawFrame();
         }
 
@@ -51,7 +51,7 @@ internal static unsafe class FigureDrawing
                 gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(data.Length * sizeof(float)), start, BufferUsageARB.StreamDraw);
             gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)body.Triangles.Length, DrawElementsType.UnsignedInt, null, InstancedCount);
         });
-        Measure.ReportAtMost("1,000 figures with baked clips, next to bare OpenGL", Measure.Ratio(Draw, bare, 3), "times", 1.5);
+        Measure.ReportAtMost("1,000 figures with baked animation, compared with bare OpenGL", Measure.Ratio(Draw, bare, 3), "times", 1.5);
     }
 
     private static void CompareSkinned(Engine engine, GL gl, Mesh mesh)
@@ -59,7 +59,7 @@ internal static unsafe class FigureDrawing
         var material = new Material(Shader.Find("Lit"));
         for (var i = 0; i < SkinnedCount; i++)
         {
-            var renderer = new SceneObject("snake").AddComponent<SkinnedRenderer>();
+            var renderer = new SceneObject("tube").AddComponent<SkinnedRenderer>();
             renderer.Transform.Position = new Vector3(i % 10 - 5, i / 10 - 5, 0);
             renderer.Mesh = mesh;
             renderer.SharedMaterial = material;
@@ -88,7 +88,7 @@ internal static unsafe class FigureDrawing
                 gl.DrawElements(PrimitiveType.Triangles, (uint)mesh.Triangles.Length, DrawElementsType.UnsignedInt, null);
             }
         });
-        Measure.ReportAtMost("100 skinned figures of 1,500 vertices, next to bare OpenGL", Measure.Ratio(engine.Graphics.DrawFrame, bare, 3), "times", 1.5);
+        Measure.ReportAtMost("100 skinned figures of 1,500 vertices, compared with bare OpenGL", Measure.Ratio(engine.Graphics.DrawFrame, bare, 3), "times", 1.5);
     }
 
     private static Action CreateBareDraw(
@@ -107,21 +107,21 @@ internal static unsafe class FigureDrawing
         };
     }
 
-    /// <summary>A tube of rings with 30 vertices, which are weighted to two bones each.</summary>
-    private static Mesh CreateSnake()
+    /// <summary>A tube of rings with 30 vertices each. Every vertex is weighted to two bones.</summary>
+    private static Mesh CreateTube()
     {
         const int sides = 30;
         var mesh = new Mesh();
-        var corners = Enumerable.Range(0, RingCount * sides)
-            .Select(i => (Ring: i / sides, Turn: MathF.SinCos(i % sides * MathF.Tau / sides))).ToArray();
-        mesh.SetVertices([.. corners.Select(corner => new Vector3(corner.Turn.Cos * 0.2f, corner.Ring * 0.02f, corner.Turn.Sin * 0.2f))]);
+        var vertices = Enumerable.Range(0, RingCount * sides)
+            .Select(i => (Ring: i / sides, Direction: MathF.SinCos(i % sides * MathF.Tau / sides))).ToArray();
+        mesh.SetVertices([.. vertices.Select(vertex => new Vector3(vertex.Direction.Cos * 0.2f, vertex.Ring * 0.02f, vertex.Direction.Sin * 0.2f))]);
         mesh.SetTriangles([.. Enumerable.Range(0, (RingCount - 1) * sides)
             .SelectMany(i => new[] { i, i + sides, i + 1, i + 1, i + sides, i + sides + 1 })
             .Select(i => i % (RingCount * sides))]);
         mesh.ComputeNormals();
         mesh.SetSkin(
-            [.. corners.Select(static corner => corner.Ring * BoneCount / RingCount).Select(static bone => new Vector4(bone, Math.Min(bone + 1, BoneCount - 1), 0, 0))],
-            [.. corners.Select(static _ => new Vector4(0.5f, 0.5f, 0, 0))],
+            [.. vertices.Select(static vertex => vertex.Ring * BoneCount / RingCount).Select(static bone => new Vector4(bone, Math.Min(bone + 1, BoneCount - 1), 0, 0))],
+            [.. vertices.Select(static _ => new Vector4(0.5f, 0.5f, 0, 0))],
             [.. Enumerable.Repeat(Matrix4x4.Identity, BoneCount)]);
         return mesh;
     }
