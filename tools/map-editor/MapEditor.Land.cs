@@ -1,8 +1,8 @@
 // The terrain, and which cells are closed to armies.
 internal sealed partial class MapEditor
 {
-    private const int TilesOfType = 32;
-    private const int PartsOfState = 16;
+    private const int TilesPerGround = 32;
+    private const int PartsPerState = 16;
 
     /// <summary>Width of a cliff on each side, in map squares.</summary>
     private const float CliffHalfWidth = 1;
@@ -37,18 +37,18 @@ internal sealed partial class MapEditor
         int[] ranks = [.. corners.Select(static ground => Array.IndexOf(GroundOrder.All, ground))];
         var layers = new byte[8];
         foreach (var (layer, rank) in ranks.Distinct().Order().Index())
-            layers[layer] = (byte)((int)GroundOrder.All[rank] * TilesOfType + Enumerable.Range(0, 4).Sum(i => ranks[i] >= rank ? 1 << i : 0));
+            layers[layer] = (byte)((int)GroundOrder.All[rank] * TilesPerGround + Enumerable.Range(0, 4).Sum(i => ranks[i] >= rank ? 1 << i : 0));
         Map.SetRenderData(row, column, GridLayerData.CreateByUZipCode(BitConverter.ToUInt64(layers)));
     }
 
-    /// <summary>Adds a resource site, such as a farm or a mine.</summary>
+    /// <summary>Adds a resource point, such as a farm or a mine.</summary>
     /// <param name="kind">One of <see cref="ResourceKind"/>.</param>
     public void AddResource(int row, int column, byte kind, byte level)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, column);
         var state = StateOf(cell);
         if (state == 0)
-            throw new MapException($"Resource sites need a cell with a state, but {Name(cell)} has none.");
+            throw new MapException($"Resource points need a cell with a state, but {Name(cell)} has none.");
         if (kind > ResourceKind.Gold || level is 0 or > ResourceKind.MaxLevel)
             throw new MapException($"There is no resource of kind {kind} and level {level}, {Name(cell)}.");
         Map.SetResPointList(state, [new ResInfo(cell, kind, level)], overwrite_flag: false);
@@ -58,9 +58,9 @@ internal sealed partial class MapEditor
     /// <remarks>Water cells, and cells covered by a mountain or cliff, get no state unless they have a road.</remarks>
     public void SetState(int row, int column, int state, int part)
     {
-        if ((uint)state >= PartsOfState || (uint)part >= PartsOfState)
-            throw new MapException($"There is no part {part} of state {state}: both have numbers below {PartsOfState}.");
-        Map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = (byte)(IsClosed(row, column) ? 0 : state * PartsOfState + part);
+        if ((uint)state >= PartsPerState || (uint)part >= PartsPerState)
+            throw new MapException($"There is no part {part} of state {state}: both have numbers below {PartsPerState}.");
+        Map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = (byte)(IsClosed(row, column) ? 0 : state * PartsPerState + part);
     }
 
     /// <summary>Whether a cell is closed to armies.</summary>
@@ -71,7 +71,7 @@ internal sealed partial class MapEditor
         return !HasRoad(row, column) && (IsWater(position) || IsBelowMountain(position) || IsBelowCliff(position));
     }
 
-    private static bool IsWater(byte tile) => tile / TilesOfType == (int)Ground.Water;
+    private static bool IsWater(byte tile) => tile / TilesPerGround == (int)Ground.Water;
 
     /// <summary>
     /// Whether the nearest corner is water. Cells in odd columns are between two corners, and count as water if either corner does.

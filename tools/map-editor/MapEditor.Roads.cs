@@ -3,15 +3,15 @@ internal sealed partial class MapEditor
 {
     private const byte AlongRow = 3, AlongColumn = 12;
 
-    /// <summary>Types of straight road segments that span two or three map squares.</summary>
-    private static readonly int[] s_joined = [303, 30303, 1212, 121212];
+    /// <summary>Link types of straight road segments that span two or three map squares.</summary>
+    private static readonly int[] s_joinedLinkTypes = [303, 30303, 1212, 121212];
 
     /// <summary>In even columns, a road runs between two cells and belongs to both.</summary>
     private bool HasRoad(int row, int column) =>
         Map.have_road_data(row, column) || (column % 2 == 0 && Map.have_road_data(row + 1, column));
 
-    /// <summary>A bridge takes one straight square, so nearby straight roads are split into single squares.</summary>
-    private void LayBridges()
+    /// <summary>Turns straight roads over water into bridges. These span one square, so joined road segments in their blocks are split.</summary>
+    private void BuildBridges()
     {
         foreach (var roads in Map.grid_rcroad_dic.Values)
         {
@@ -24,7 +24,8 @@ internal sealed partial class MapEditor
         }
 
         static bool IsStraight(GridRoadData road) =>
-            road.sub_type is AlongRow or AlongColumn && (road.link_type == 0 || road.link_type == BridgeOf(road) || s_joined.Contains(road.link_type));
+            road.sub_type is AlongRow or AlongColumn
+            && (road.link_type == 0 || road.link_type == BridgeOf(road) || s_joinedLinkTypes.Contains(road.link_type));
 
         static int BridgeOf(GridRoadData road) => RoadShape.Bridge + road.sub_type;
 

@@ -18,7 +18,7 @@ internal sealed partial class MapEditor : IDisposable
     private readonly GridSceneDataMgr _data = GridSceneDataMgr.instance;
     private readonly Engine _engine;
 
-    /// <param name="version">The version of the map's resource sites.</param>
+    /// <param name="version">The version of the map's resource points.</param>
     /// <param name="size">Cells per side. Creates a new, empty map of this size; the old files remain until <see cref="Save"/>.</param>
     public MapEditor(int map = 0, int version = 0, int? size = null)
     {
@@ -72,11 +72,11 @@ internal sealed partial class MapEditor : IDisposable
         }
 
         if (Map.camera_data.FindError() is { } error)
-            throw new MapException($"The game refuses a map with this camera_data: {error}. Nothing was saved.");
+            throw new MapException($"The game rejects this camera_data: {error}. Nothing was saved.");
 
         if (Map.Limits == null)
             Map.CloseBorder();
-        LayBridges();
+        BuildBridges();
         DropRemovedCities();
         var errors = _log.ErrorCount;
         _data.SaveXMLData(false);
@@ -101,7 +101,7 @@ internal sealed partial class MapEditor : IDisposable
     private static void CheckNumber(int map)
     {
         if (map < 0)
-            throw new MapException($"Map {map} is impossible: map numbers start at 0.");
+            throw new MapException($"There is no map {map}: map numbers start at 0.");
     }
 
     private void UseCliffList(int map) => _engine.Settings.Set("cliff_map_id", map.ToString());

@@ -1,4 +1,4 @@
-/// <summary>The files of a map. It has three parts: the terrain, the states with the cities, and the resource sites.</summary>
+/// <summary>The files of a map. It has three parts: the terrain, the states with the cities, and the resource points.</summary>
 internal static class MapFiles
 {
     public const int Parts = 3;
@@ -10,7 +10,7 @@ internal static class MapFiles
     public static string Folder => Path.GetFullPath("Assets/Resources/Data/GridScene");
 
     /// <summary>
-    /// Throws if the terrain or the states are missing. Resource sites may be missing if there is no file in the game's format, either.
+    /// Throws if the terrain or the states are missing. Resource points may be missing if there is no file in the game's format, either.
     /// </summary>
     public static void EnsureExists(int map, int version)
     {

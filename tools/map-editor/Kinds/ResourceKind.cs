@@ -1,4 +1,4 @@
-/// <summary>The resource of a resource site: its sub_type.</summary>
+/// <summary>The type of a resource point: its sub_type.</summary>
 internal static class ResourceKind
 {
     public const byte Food = 0, Wood = 1, Stone = 2, Iron = 3, Gold = 4;

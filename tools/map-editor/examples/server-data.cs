@@ -1,12 +1,12 @@
 // The second example: adds what every map needs besides its terrain, and the initial data for a game server.
 const int Map = 7;
-const int Version = 1;      // of the resource sites, from 1; also the random seed, so the same version gives the same sites
+const int Version = 1;      // of the resource points, from 1; also the random seed, so the same version gives the same points
 const int Players = 12;     // number of players for whom each state needs space, either to start there or to move there later
-const int Season = 1;       // the season whose rules determine the number of resource sites
+const int Season = 1;       // the season whose rules determine the number of resource points
 const int BirthStates = 1;  // new players start in the states from 1 to this one
 
-// Version 0 contains the sites that you placed. They are kept and copied into every generated version. Map 0 is the exception: it has one
-// file for all versions, and its sites are generated again.
+// Version 0 contains the resource points that you placed. They are kept and copied into every generated version. Map 0 is the exception:
+// it has one file for all versions, and its points are generated again.
 using var editor = new MapEditor(Map);
 var map = editor.Map;
 if (Map != 0)
@@ -56,7 +56,7 @@ server.LoadFullData(Map, Version, null, loadFromXML: true);
 server._gen_config.born_state_player_limit = server._gen_config.res_state_player_limit = Players;
 server.SaveXMLData(Map, Version);
 
-// Creates starting positions, resource sites and the server's own files.
+// Creates starting positions, resource points and the server's own files.
 var generator = GridServerDataHelper.instance;
 generator.GenerateData(Map, Version, overwrite_flag: Map == 0);
 generator.SaveServerData(Map, Version);
@@ -68,7 +68,7 @@ generator.CalcStateResCnt(Map, Version);
 foreach (var (state, resources) in generator.stateres_dic)
     Console.WriteLine($"State {state}: {resources.total_cnt} resource points");
 
-// An image of the states with all sites: BuildConfig/save_file_1.png.
+// An image of the states with all resource points: BuildConfig/save_file_1.png.
 var minimap = GridMinimapHelper.instance;
 minimap.data_show_type = 1;
 minimap.RefrashTexture();
