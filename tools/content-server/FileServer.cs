@@ -38,7 +38,7 @@ internal sealed class FileServer(PublishedFiles files)
         }
         catch (Exception error) when (error is HttpListenerException or IOException)
         {
-            Console.WriteLine($"cut off  {path}");
+            Console.WriteLine($"aborted  {path}");
         }
     }
 

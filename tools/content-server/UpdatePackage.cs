@@ -15,23 +15,23 @@ internal static class UpdatePackage
     public static void Add(PublishedFiles files, string oldPackage)
     {
         var list = ReadList(files.Find(ResourceList)!);
-        var known = ReadList(File.ReadAllBytes(Path.Combine(oldPackage, ResourceList))).Split('\n').ToHashSet();
-        var changed = list.Split('\n').Where(line => line.Length > 0 && line[0] != '#' && !known.Contains(line)).ToArray();
+        var oldLines = ReadList(File.ReadAllBytes(Path.Combine(oldPackage, ResourceList))).Split('\n').ToHashSet();
+        var changed = list.Split('\n').Where(line => line.Length > 0 && line[0] != '#' && !oldLines.Contains(line)).ToArray();
         if (changed.Length == 0)
             return;
 
         var contents = changed.Select(static line => line.Split(',')[0]).Select(path => (path, files.Find(path)!));
         var archive = Pack("", [.. contents, ($"{Name}.txt", Encoding.UTF8.GetBytes(string.Join('\n', changed)))]);
         files.Replace($"{Name}.zip", archive);
-        Console.WriteLine($"{Name}.zip holds {changed.Length} files.");
+        Console.WriteLine($"{Name}.zip contains {changed.Length} files.");
 
         var newList = Pack(ResourceList.Split('.')[0], ("GameVersion.txt", Encoding.UTF8.GetBytes($"{list}#pkg,{Name}.zip,1,{archive.Length}\n")));
         files.Replace(ResourceList, newList);
-        ListAgain(files, newList);
+        UpdateBootList(files, newList);
     }
 
     /// <summary>Updates the entry of the resource list in the boot list.</summary>
-    private static void ListAgain(PublishedFiles files, byte[] resourceList)
+    private static void UpdateBootList(PublishedFiles files, byte[] resourceList)
     {
         var lines = Encoding.UTF8.GetString(files.Find(BootList)!).Split('\n');
         var index = Array.FindIndex(lines, static line => line.StartsWith(ResourceList, StringComparison.Ordinal));
