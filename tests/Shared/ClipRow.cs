@@ -4,23 +4,23 @@ namespace TestTools;
 public sealed record ClipRow(string Name, int Frames, int FirstFrame, Vector3 Start, Vector3 Step, bool Loops, bool Stays, int FramesPerSecond)
 {
     /// <summary>Reads the clips of one model.</summary>
-    public static Dictionary<string, ClipRow> Read(byte[] table, int wanted)
+    public static Dictionary<string, ClipRow> Read(byte[] table, int modelId)
     {
         var reader = new BinaryReader(new MemoryStream(table));
         _ = (reader.ReadString(), reader.ReadInt32());
-        for (var models = reader.ReadInt32(); models > 0; models--)
+        for (var modelsLeft = reader.ReadInt32(); modelsLeft > 0; modelsLeft--)
         {
             var model = reader.ReadInt32();
             _ = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadString());
             _ = (ReadVector(reader), ReadVector(reader), ReadVector(reader));
             var clips = new Dictionary<string, ClipRow>();
-            for (var left = reader.ReadInt32(); left > 0; left--)
+            for (var clipsLeft = reader.ReadInt32(); clipsLeft > 0; clipsLeft--)
             {
                 var clip = ReadClip(reader);
                 clips.Add(clip.Name, clip);
             }
 
-            if (model == wanted)
+            if (model == modelId)
                 return clips;
         }
 

@@ -40,15 +40,15 @@ internal sealed class ContentServer : IDisposable
 
     private async Task Serve(TcpClient client)
     {
-        using var line = client;
-        var stream = line.GetStream();
+        using var connection = client;
+        var stream = connection.GetStream();
         using var reader = new StreamReader(stream, leaveOpen: true);
         if (LoginPage is { } page)
         {
             var response = Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {page.Length}\r\n\r\n{page}");
-            while (await reader.ReadLineAsync() is { } text)
+            while (await reader.ReadLineAsync() is { } line)
             {
-                if (text.Length == 0)
+                if (line.Length == 0)
                     await stream.WriteAsync(response);
             }
 
@@ -63,8 +63,8 @@ internal sealed class ContentServer : IDisposable
         Requests.Enqueue(path);
         var isFound = Files.TryGetValue(path, out var content) && !IsDown;
         content = isFound ? content! : [];
-        var head = $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Length: {content.Length}\r\nConnection: close\r\n\r\n";
-        await stream.WriteAsync(Encoding.ASCII.GetBytes(head));
+        var header = $"HTTP/1.1 {(isFound ? "200 OK" : "404 Not Found")}\r\nContent-Length: {content.Length}\r\nConnection: close\r\n\r\n";
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(header));
         await stream.WriteAsync(content);
     }
 }

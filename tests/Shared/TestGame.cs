@@ -12,14 +12,14 @@ public sealed class TestGame : IDisposable
     /// <summary>The language of the system, which no game supports.</summary>
     public const string Language = "xx";
 
-    private const string Memory = "/dev/shm";
+    private const string MemoryFolder = "/dev/shm";
 
     /// <summary>The running game. If the constructor of a test fails, nobody disposes its game, so the next one does.</summary>
     private static TestGame? s_running;
 
     /// <summary>In memory if possible, since creating folders on a disk takes milliseconds per test.</summary>
     private readonly string _folder = Path.Combine(
-        Directory.Exists(Memory) ? Memory : Path.GetTempPath(), $"vorhal-test-{Guid.NewGuid():N}");
+        Directory.Exists(MemoryFolder) ? MemoryFolder : Path.GetTempPath(), $"vorhal-test-{Guid.NewGuid():N}");
 
     /// <param name="graphics">Null disables rendering.</param>
     /// <param name="language">The language of the player's system.</param>
@@ -43,7 +43,7 @@ public sealed class TestGame : IDisposable
         s_running = this;
     }
 
-    /// <summary>Also raised if the constructor of the test has failed, although such a test is never disposed.</summary>
+    /// <summary>Raised before the engine is disposed, even if the constructor of the test has failed.</summary>
     public event Action? Ended;
 
     public ManualTime Time { get; } = new();
@@ -84,7 +84,7 @@ public sealed class TestGame : IDisposable
             Thread.Yield();
             var now = Stopwatch.GetElapsedTime(start);
             if (now.TotalSeconds > 20)
-                throw new TimeoutException("The condition did not come true. " + string.Join('\n', Messages.TakeLast(5)));
+                throw new TimeoutException("The condition was not met in time. " + string.Join('\n', Messages.TakeLast(5)));
 
             Time.Move(Math.Min((now - passed).TotalSeconds, FrameSeconds) * speed);
             passed = now;
