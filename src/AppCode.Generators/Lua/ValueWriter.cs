@@ -22,7 +22,7 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         if (ReadSimple(type) is { } simple)
             return $"{simple}(L, {index})";
         if (type.TypeKind == TypeKind.Enum)
-            return $"({type.ToCode()})LuaRead.Int64(L, {index})";
+            return $"({type.ToCode()})LuaRead.EnumMember(L, {index}, \"{type.Name}\")";
         if (FindIntegerFields(type) is { } fields)
             return ReadIntegerVector(type, fields, index);
         if (type is IArrayTypeSymbol { Rank: 1 } array)

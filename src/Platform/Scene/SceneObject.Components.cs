@@ -16,6 +16,9 @@ public sealed partial class SceneObject
     public Component AddComponent(Type type)
     {
         ThrowIfNull(type);
+        if (type.IsAbstract || !type.IsSubclassOf(typeof(Component)))
+            throw new ArgumentException($"{type.Name} can't be added: it is abstract or no component.");
+
         var component = (Component)Activator.CreateInstance(type)!;
         Add(component);
         return component;
@@ -111,7 +114,7 @@ public sealed partial class SceneObject
     private static void ThrowIfNull(Type? type)
     {
         if (type == null)
-            throw new ArgumentException("There is no such type of component.");
+            throw new ArgumentException("There is no such type of component: its name is misspelled, or the script must load it with \"require\" first.");
     }
 
     /// <summary>Replaces the transform with one of another type, which takes over the parent and the children.</summary>

@@ -51,8 +51,10 @@ public class ErrorTests : ScriptTest
     [Theory]
     [InlineData("Platform.SceneObject.New('a').Nmae", "text:1: Platform.SceneObject has no member 'Nmae' to read (similar: Name)")]
     [InlineData("Platform.SceneObject.New('a')[nil]", "text:1: Platform.SceneObject has no member 'nil' to read")]
-    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Buton)", "There is no such type of component.")]
-    [InlineData("Platform.SceneObject.New('a'):GetComponent(Platform.Buton)", "There is no such type of component.")]
+    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Buton)", "There is no such type of component: ")]
+    [InlineData("Platform.SceneObject.New('a'):GetComponent(Platform.Buton)", "There is no such type of component: ")]
+    [InlineData("Platform.SceneObject.New('a'):AddComponent('Camera')", "there is no type 'Camera' (similar: Platform.Camera, ")]
+    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Graphic)", "Graphic can't be added: it is abstract or no component.")]
     [InlineData("Platform.SceneObject.New('a').Transform.Up", null)]
     [InlineData("ScriptSamples.Animal.New().Hidden", "no member 'Hidden'")]
     [InlineData("(function() ScriptSamples.Animal.Legs = 5 end)()", "ScriptSamples.Animal has no member 'Legs' to write")]
@@ -60,9 +62,20 @@ public class ErrorTests : ScriptTest
     [InlineData("ScriptSamples.Animal.Add(1, 2, 3)", "invalid arguments to method: ScriptSamples.Animal.Add")]
     [InlineData("ScriptSamples.Animal.Lengths({ 'a', {} })", "item 2 of value 1: text expected, got table")]
     [InlineData("ScriptSamples.Animal.Pick(true)", "no overload accepts (boolean)")]
-    [InlineData("ScriptSamples.Animal.New():add_Called('x')", "Action`1 expected, got text")]
+    [InlineData("ScriptSamples.Animal.New():add_Called('x')", "System.Action_int expected, got text")]
     [InlineData("ScriptSamples.Animal.New().Speak({})", "Animal expected, got table")]
-    [InlineData("ScriptSamples.Animal.New().Speak(io.stdout)", "Animal expected, got userdata")]
+    [InlineData("ScriptSamples.Animal.New().Speak(io.stdout)", "Animal expected, got userdata; methods of objects are called with ':'")]
+    [InlineData("(function() ScriptSamples.Dog.New().Voice = ScriptSamples.Tone.Lout end)()", "member of Tone expected, got nil")]
+    [InlineData("(function() ScriptSamples.Animal.New().Place = { 1, 2, 3 } end)()", "Vector3 expected, got table without the field x")]
+    [InlineData("(function() ScriptSamples.Animal.New().Place = Vector2(1, 2) end)()", "Vector3 expected, got Vector2")]
+    [InlineData("(function() ScriptSamples.Animal.Name = 'x' end)()", "text:1: ScriptSamples.Animal.Name can only be set on an object")]
+    [InlineData("ScriptSamples.Animal.Add(1e12)", "value 1: 1000000000000 is no 32-bit integer")]
+    [InlineData("ScriptSamples.Animal.Add(0/0)", "value 1: NaN is no 32-bit integer")]
+    [InlineData("ScriptSamples.Animal.Add(-2147483648.5, 0)", null)]
+    [InlineData("Vector3(1, 2, 3).X", "text:1: 'struct Vector3' has no member named 'X'")]
+    [InlineData("(Vector3(1, 2, 3) + 1)", "text:1: attempt to combine a vector, rotation or color with a number value")]
+    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Button).OnClick:AddListener(nil)", "(Parameter 'listener')")]
+    [InlineData("Thread.Start(nil)", "a thread needs a function, not nil")]
     public void ErrorMessage_NamesCause(string text, string? expected)
     {
         var message = Record.Exception(() => Run("return " + text))?.Message;
@@ -70,6 +83,14 @@ public class ErrorTests : ScriptTest
             Assert.Null(message);
         else
             Assert.Contains(expected, message);
+    }
+
+    [Fact]
+    public void VectorErrorInThread_NamesLineOfScript()
+    {
+        Run("Thread.Start(function()\n  local sum = Vector3() + nil\nend)");
+
+        Assert.StartsWith("LuaException: text:2: attempt to combine", Game.Messages[^1].Text);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Text;
 using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
@@ -63,15 +65,25 @@ internal static unsafe partial class LuaRead
         };
     }
 
-    private static float Field(nint L, int index, ReadOnlySpan<byte> name, float? defaultValue = null)
+    private static string DescribeValue(nint L, int index)
+    {
+        var kind = *(ValueKind*)Lua.ToPointer(L, index);
+        return Enum.IsDefined(kind) ? kind.ToString() : "value";
+    }
+
+    private static float Field(nint L, int index, ReadOnlySpan<byte> name, float? defaultValue = null, [CallerMemberName] string type = "")
     {
         if (Lua.Type(L, index) != LuaValueType.Table)
-            throw WrongType(L, index, "vector, color or rectangle");
+            throw WrongType(L, index, type);
 
         Lua.PushValue(L, index);
         LuaPush.Text(L, name);
         Lua.RawGet(L, -2);
-        var value = defaultValue != null && IsNoneOrNil(L, -1) ? defaultValue.Value : Single(L, -1);
+        var isMissing = IsNoneOrNil(L, -1);
+        if (isMissing && defaultValue == null)
+            throw new LuaArgumentException($"value {index}: {type} expected, got table without the field {Encoding.UTF8.GetString(name)}");
+
+        var value = isMissing ? defaultValue!.Value : Single(L, -1);
         Lua.Pop(L, 2);
         return value;
     }

@@ -17,8 +17,12 @@ internal static unsafe partial class LuaRead
 
     public static float Single(nint L, int index) => (float)Number(L, index);
 
-    /// <summary>Truncates toward zero, like all integer conversions.</summary>
-    public static int Int32(nint L, int index) => Numbers.Truncate(Number(L, index));
+    /// <summary>Truncates toward zero, like all integer conversions. NaN and numbers out of range throw.</summary>
+    public static int Int32(nint L, int index)
+    {
+        var value = Numbers.Truncate(Number(L, index));
+        return value != int.MinValue ? value : CheckedInt32(L, index);
+    }
 
     /// <summary>Scripts pass the value as a string if a double can't represent it exactly.</summary>
     public static long Int64(nint L, int index)
@@ -33,6 +37,16 @@ internal static unsafe partial class LuaRead
         if (Lua.Type(L, index) != LuaValueType.String)
             return (ulong)Number(L, index);
         return ulong.TryParse(Text(L, index), out var value) ? value : throw WrongType(L, index, "positive integer");
+    }
+
+    /// <param name="type">The name of the enum, for errors.</param>
+    public static long EnumMember(nint L, int index, string type)
+    {
+        if (Lua.Type(L, index) == LuaValueType.Number)
+            return (long)Lua.ToNumber(L, index);
+        return Lua.Type(L, index) == LuaValueType.String && long.TryParse(Text(L, index), out var value)
+            ? value
+            : throw WrongType(L, index, $"member of {type}");
     }
 
     /// <summary>Returns false for nil and false, and true for all other values.</summary>
@@ -80,7 +94,7 @@ internal static unsafe partial class LuaRead
     /// <summary>Reads the object whose member is accessed.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T Self<T>(nint L) where T : class =>
-        LuaObjects.Find(L, 1) is T value ? value : throw WrongType(L, 1, typeof(T).Name);
+        LuaObjects.Find(L, 1) is T value ? value : throw WrongSelf<T>(L);
 
     /// <summary>References the boxed struct that the script holds so that changes are kept.</summary>
     public static ref T Struct<T>(nint L, int index) where T : struct
@@ -100,7 +114,7 @@ internal static unsafe partial class LuaRead
 
         var id = Lua.Type(L, index) switch
         {
-            LuaValueType.String => LuaTypes.FindId(Text(L, index)),
+            LuaValueType.String => FindType(L, index),
             LuaValueType.Table => LuaState.Current!.FindType(L, index),
             _ => -1,
         };
@@ -143,11 +157,31 @@ internal static unsafe partial class LuaRead
     {
         LuaValueType.Nil or LuaValueType.None => "nil",
         LuaValueType.String => "text",
-        LuaValueType.CData => "value",
+        LuaValueType.CData => DescribeValue(L, index),
         LuaValueType.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
         LuaValueType.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
         var kind => kind.ToString().ToLowerInvariant(),
     };
+
+    /// <summary>The name of a type in scripts. Only the names of callbacks differ, such as System.Action_bool.</summary>
+    private static string NameOf(Type type)
+    {
+        var known = LuaTypes.All[LuaTypes.FindIdFor(type)];
+        return known.Kind == LuaType.Kinds.Callback ? known.FullName : type.Name;
+    }
+
+    private static LuaArgumentException WrongSelf<T>(nint L) =>
+        new($"{WrongType(L, 1, typeof(T).Name).Message}; methods of objects are called with ':'");
+
+    private static int FindType(nint L, int index)
+    {
+        var name = Text(L, index)!;
+        var id = LuaTypes.FindId(name);
+        return id >= 0
+            ? id
+            : throw new LuaArgumentException(
+                $"value {index}: there is no type '{name}'{SimilarNames.FormatHint(name, LuaTypes.All.Select(static type => type.FullName))}");
+    }
 
     private static T? OtherObject<T>(nint L, int index) where T : class
     {
@@ -155,7 +189,7 @@ internal static unsafe partial class LuaRead
             return null;
 
         // Accept strings and numbers for parameters of types such as object and IComparable.
-        return Any(L, index) as T ?? throw WrongType(L, index, typeof(T).Name);
+        return Any(L, index) as T ?? throw WrongType(L, index, NameOf(typeof(T)));
     }
 
     private static double CheckedNumber(nint L, int index)
@@ -164,6 +198,14 @@ internal static unsafe partial class LuaRead
         if (Lua.Type(L, index) == LuaValueType.String && double.TryParse(Text(L, index), out var value))
             return value;
         throw WrongType(L, index, "number");
+    }
+
+    private static int CheckedInt32(nint L, int index)
+    {
+        var number = Number(L, index);
+        return number is > -2147483649.0 and <= int.MinValue
+            ? int.MinValue
+            : throw new LuaArgumentException($"value {index}: {number} is no 32-bit integer");
     }
 
     private static ReadOnlySpan<byte> Span(nint L, int index)

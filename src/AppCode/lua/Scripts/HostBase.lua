@@ -102,7 +102,7 @@ local function resume(thread, ...)
   if not isOk then
     -- An error can be any value, and converting it to a string may fail.
     local hasText, text = pcall(function() return '' .. tostring(message) end)
-    report(debug.traceback(thread, hasText and text or 'an error that has no text'))
+    report(addTraceback(hasText and text or 'an error that has no text', thread))
   end
 end
 
@@ -117,6 +117,10 @@ end
 
 -- Starts the function as a coroutine, which runs immediately until its first wait.
 function Thread.Start(func, ...)
+  if type(func) ~= 'function' then
+    error('a thread needs a function, not ' .. type(func), 2)
+  end
+
   local thread = coroutine.create(func)
   resume(thread, ...)
   return thread

@@ -248,6 +248,10 @@ local typeMetatable = {
     local record = records[ids[class]]
     local member = find(record, key)
     if not member or not member.isStatic then
+      -- Scripts can add their own functions and values, but a value for a property of the objects would have no effect.
+      if member and member.set and type(value) ~= 'function' then
+        error(("%s.%s can only be set on an object, not on the type"):format(record.name, key), 2)
+      end
       rawset(class, key, value)
     elseif member.set then
       member.set(value)
@@ -320,13 +324,40 @@ function host.createValue(result, a, b, c, d)
   return factories[result - BOOLEAN](a, b, c, d)
 end
 
-function host.addTraceback(message)
+-- An error in HostValues.lua, such as for Vector3() + 1, is the fault of the script that called it, so name the script's line.
+local function blameCaller(message, thread)
+  local text = message:match '^HostValues:%d+: (.*)'
+  if not text then
+    return message
+  end
+
+  -- Skip this function and the one that called it, unless they run outside of the failed coroutine.
+  local level, caller = thread and 0 or 3
+  repeat
+    if thread then
+      caller = debug.getinfo(thread, level, 'Sl')
+    else
+      caller = debug.getinfo(level, 'Sl')
+    end
+    level = level + 1
+  until not caller or caller.source ~= '=HostValues'
+  local operand = text:match '%((an? %a+ value)%)$'
+  return ('%s:%d: %s'):format(caller and caller.short_src or '?', caller and caller.currentline or 0,
+    operand and 'attempt to combine a vector, rotation or color with ' .. operand or text)
+end
+
+-- Adds a traceback to an error message: that of a failed coroutine, or else of the running code.
+function host.addTraceback(message, thread)
   if type(message) ~= 'string' then
     message = tostring(message)
+  end
+  if thread then
+    return debug.traceback(thread, blameCaller(message, thread))
   end
   if message:find('\nstack traceback:', 1, true) then
     return message
   end
+  message = blameCaller(message)
   return debug.traceback(message, 2)
 end
 

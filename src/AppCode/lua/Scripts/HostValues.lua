@@ -26,7 +26,8 @@ end
 -- Defines a cdata type, whose first field identifies it to C#, and its global table. `defaultLast` is the last field's default for New.
 local function define(name, fields, methods, constants, defaultLast)
   local kind = firstKind + #ctypes
-  local ctype = ffi.typeof('struct { uint32_t kind; float ' .. fields .. '; }')
+  ffi.cdef('struct ' .. name .. ' { uint32_t kind; float ' .. fields .. '; }')
+  local ctype = ffi.typeof('struct ' .. name)
   local create = compile([[
     local ctype, kind = ...
     return function(FIELDS)

@@ -5,7 +5,11 @@ public class ListenerList : ListenerListBase
 {
     private Action[] _listeners = [];
 
-    public void AddListener(Action listener) => _listeners = [.. _listeners, listener];
+    public void AddListener(Action listener)
+    {
+        ArgumentNullException.ThrowIfNull(listener);
+        _listeners = [.. _listeners, listener];
+    }
 
     public void RemoveListener(Action listener) => _listeners = Array.FindAll(_listeners, other => other != listener);
 
@@ -26,7 +30,11 @@ public class ListenerList<T> : ListenerListBase
 {
     private Action<T>[] _listeners = [];
 
-    public void AddListener(Action<T> listener) => _listeners = [.. _listeners, listener];
+    public void AddListener(Action<T> listener)
+    {
+        ArgumentNullException.ThrowIfNull(listener);
+        _listeners = [.. _listeners, listener];
+    }
 
     public void RemoveListener(Action<T> listener) => _listeners = Array.FindAll(_listeners, other => other != listener);
 
@@ -46,7 +54,11 @@ public class ListenerList<T1, T2> : ListenerListBase
 {
     private Action<T1, T2>[] _listeners = [];
 
-    public void AddListener(Action<T1, T2> listener) => _listeners = [.. _listeners, listener];
+    public void AddListener(Action<T1, T2> listener)
+    {
+        ArgumentNullException.ThrowIfNull(listener);
+        _listeners = [.. _listeners, listener];
+    }
 
     public void RemoveListener(Action<T1, T2> listener) => _listeners = Array.FindAll(_listeners, other => other != listener);
 
