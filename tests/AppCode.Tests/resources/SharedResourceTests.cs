@@ -64,7 +64,7 @@ public sealed class SharedResourceTests : ResTest
         Assert.Null(Find("Game/Water"));
         Assert.True(HasLogged("找不到shader：Game/Water，默认的shader也找不到：V3/V3-ObjFog"));
 
-        Pack("shader/AllShader.assetbundle", ("Game/Water.shader", "x"), ("V3/V3-ObjFog.shader", "x"), ("SLGShaderVariants.variants", "[]"));
+        Pack("shader/AllShader.assetbundle", ("Game/Water.shader", ""), ("V3/V3-ObjFog.shader", ""), ("SLGShaderVariants.variants", "[]"));
         Pack("shader/ShaderList.assetbundle", ("ShaderList.object",
             """{ "components": { "AssetList": { "list": ["shader/AllShader:Game/Water", "shader/AllShader:V3/V3-ObjFog"] } } }"""));
         Assert.Equal("Game/Water", Find("Game/Water")!.Name);

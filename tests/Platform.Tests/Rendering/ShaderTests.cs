@@ -33,14 +33,18 @@ public class ShaderTests
         Assert.Contains("vec4(1)", Assert.Single(shader.Passes).FragmentCode);
     }
 
-    [Fact]
-    public void InvalidShaderHeader_IsLogged_AndShaderIsUnsupported()
+    [Theory]
+    [InlineData("#blend sideways", "line 1: \"blend sideways\" is not understood.")]
+    [InlineData("#write onn", "line 1: \"write onn\" is not understood.")]
+    [InlineData("\n#queu 3000", "line 2: \"#queu 3000\" is no directive; code belongs below #vertex or #fragment.")]
+    [InlineData("// comment\n\n/* longer\n   comment */", null)]
+    public void InvalidShaderHeader_IsLogged_AndShaderIsUnsupported(string header, string? error)
     {
         using var game = new TestGame();
-        var shader = new Shader("odd", "#blend sideways\n#fragment\nvoid main() { }");
+        var shader = new Shader("odd", header + "\n#fragment\nvoid main() { }");
 
-        Assert.False(shader.IsSupported);
-        Assert.Equal((MessageKind.Error, "Shader odd: line 1: \"blend sideways\" is not understood."), Assert.Single(game.Messages));
+        Assert.Equal(error == null, shader.IsSupported);
+        Assert.Equal(error == null ? [] : [(MessageKind.Error, "Shader odd: " + error)], game.Messages);
     }
 
     [Fact]

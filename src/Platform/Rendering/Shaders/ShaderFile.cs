@@ -22,8 +22,9 @@ namespace Platform;
 /// #fragment                        starts the fragment program
 /// #line 1 Mood.glsl                origin of the next line, for error messages; no name means this file
 /// </code>
-/// Blend, cull, test and write apply to all following passes. Without a vertex program, the fragment program's inputs are uv, uv1,
-/// color, normal and worldPosition. Its output is pixel. <see cref="GlslPreamble"/> has the functions that all programs can call.
+/// Only comments may stand outside of the programs. Blend, cull, test and write apply to all following passes. Without a vertex program,
+/// the fragment program's inputs are uv, uv1, color, normal and worldPosition. Its output is pixel. <see cref="GlslPreamble"/> has the
+/// functions that all programs can call.
 /// </summary>
 internal sealed class ShaderFile
 {
@@ -38,6 +39,7 @@ internal sealed class ShaderFile
     private int _sourceIndex;
     private int _lineNumber;
     private bool _isVertex;
+    private bool _isInComment;
     private BlendMode _blend;
     private CullMode _cull = CullMode.Back;
     private DepthTest _test = DepthTest.Less;
@@ -82,7 +84,12 @@ internal sealed class ShaderFile
         _lineNumber++;
         try
         {
-            if (!line.StartsWith('#') || !TryReadDirective(line[1..].ToString()))
+            if (line.StartsWith('#') && TryReadDirective(line[1..].ToString()))
+                return;
+
+            if (_pass == null)
+                CheckUnusedLine(line.Trim());
+            else
                 _code.Append(line).Append('\n');
         }
         catch (FormatException exception)
@@ -122,7 +129,7 @@ internal sealed class ShaderFile
                 _test = ParseEnum<DepthTest>(words);
                 return true;
             case "write":
-                _writesDepth = words is [_, "on"];
+                _writesDepth = words is [_, "on" or "off", ..] ? words[1] == "on" : throw NotUnderstood(words);
                 return true;
             case "detail":
                 EndCode();
@@ -145,6 +152,15 @@ internal sealed class ShaderFile
             default:
                 return false;
         }
+    }
+
+    /// <summary>Throws unless a line outside of the programs is blank or a comment.</summary>
+    private void CheckUnusedLine(ReadOnlySpan<char> line)
+    {
+        if (!_isInComment && !line.IsEmpty && !line.StartsWith("//") && !line.StartsWith("/*"))
+            throw new FormatException($"\"{line}\" is no directive; code belongs below #vertex or #fragment.");
+
+        _isInComment = (_isInComment || line.StartsWith("/*")) && !line.Contains("*/", StringComparison.Ordinal);
     }
 
     /// <summary>Adds a #line directive so that the driver reports errors with their original position.</summary>
@@ -223,7 +239,9 @@ internal sealed class ShaderFile
     private static T ParseEnum<T>(string[] words) where T : struct, Enum =>
         words.Length > 1 && Enum.TryParse<T>(words[1], ignoreCase: true, out var value)
             ? value
-            : throw new FormatException($"\"{string.Join(' ', words)}\" is not understood.");
+            : throw NotUnderstood(words);
+
+    private static FormatException NotUnderstood(string[] words) => new($"\"{string.Join(' ', words)}\" is not understood.");
 }
 
 /// <summary>The passes of a shader at one detail level. Higher levels cost more.</summary>
