@@ -132,6 +132,20 @@ public sealed class BundleTests : IDisposable
         Assert.All(starts.Zip(_game.Messages), pair => Assert.StartsWith(pair.First, pair.Second.Text));
     }
 
+    [Theory]
+    [InlineData("a.clip", """{ "loops": true }""", "there is no \"length\"")]
+    [InlineData("a.clip", """{ "length": "long" }""", "length: \"long\" is not a number")]
+    [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "position": [[0, 1, 2]] } } }""", "arm.position.[0]: [0, 1, 2] is not 4 numbers in [ … ]")]
+    [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "scale": [] } } }""", "arm.scale: the list is empty")]
+    [InlineData("a.clip", """{ "length": 1, "events": [{ "time": 1 }] }""", "events[0]: there is no \"method\"")]
+    [InlineData("a.timeline", """[{ "name": "a", "type": "b", "clips": [{ "start": 0 }] }]""", "[0].clips[0]: there is no \"end\"")]
+    [InlineData("a.timeline", "{}", "this is not a list [ … ]")]
+    public void InvalidAnimations_LogWhereAndWhy(string file, string content, string error)
+    {
+        Assert.Null(Open("b", (file, content)).Load("a"));
+        Assert.Equal($"b/{file}: {error}", Assert.Single(_game.Messages).Text);
+    }
+
     [Fact]
     public void CircularTemplates_AreLogged()
     {

@@ -14,15 +14,15 @@ internal static class ClipFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var length = json.GetProperty("length").GetSingle();
-        var loops = json.TryGetProperty("loops", out var isLooping) && isLooping.GetBoolean();
+        var length = json.Read<float>("length");
+        var loops = json.TryGetProperty("loops", out _) && json.Read<bool>("loops");
         var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, length)).ToArray();
         var events = ReadEvents(json);
         return new DecodedAsset(_ => new AnimationClip(source.Stem, length, loops, tracks, events));
     }
 
     public static ClipEvent[] ReadEvents(JsonElement json) =>
-        [.. ReadOptional(json, "events", static json => json.EnumerateArray()).Select(ReadEvent).OrderBy(static clipEvent => clipEvent.Time)];
+        [.. ReadOptional(json, "events", static json => json.ReadItems("events", ReadEvent)).OrderBy(static clipEvent => clipEvent.Time)];
 
     private static IEnumerable<T> ReadOptional<T>(JsonElement json, string name, Func<JsonElement, IEnumerable<T>> read) =>
         json.TryGetProperty(name, out var found) ? read(found) : [];
@@ -35,12 +35,27 @@ internal static class ClipFormat
 
         List<Vector3> Sample(string name)
         {
-            if (!json.Value.TryGetProperty(name, out var keys))
+            if (!json.Value.TryGetProperty(name, out _))
                 return [];
 
-            var values = keys.EnumerateArray().Select(static key => new Vector4(
-                key[1].GetSingle(), key[2].GetSingle(), key[3].GetSingle(), key[0].GetSingle())).ToArray();
+            var values = ReadKeys(json, name);
             return [.. Enumerable.Range(0, frames + 1).Select(frame => Interpolate(values, length * frame / frames))];
+        }
+    }
+
+    /// <summary>Returns the values, with their time in w.</summary>
+    private static Vector4[] ReadKeys(JsonProperty track, string name)
+    {
+        try
+        {
+            var keys = track.Value.Read<Vector4[]>(name);
+            return keys.Length > 0
+                ? Array.ConvertAll(keys, static key => new Vector4(key.Y, key.Z, key.W, key.X))
+                : throw new ContentException(name, "the list is empty");
+        }
+        catch (ContentException error)
+        {
+            throw ContentException.Wrap(track.Name, ".", error);
         }
     }
 
@@ -56,12 +71,12 @@ internal static class ClipFormat
     }
 
     private static ClipEvent ReadEvent(JsonElement json) =>
-        new(json.GetProperty("time").GetSingle(), json.GetProperty("method").GetString()!, ReadValue(json));
+        new(json.Read<float>("time"), json.Read<string>("method"), ReadValue(json));
 
     private static object? ReadValue(JsonElement json)
     {
         if (!json.TryGetProperty("value", out var value))
             return null;
-        return value.ValueKind == JsonValueKind.Number ? value.GetInt32() : value.GetString();
+        return value.ValueKind == JsonValueKind.Number ? json.Read<int>("value") : json.Read<string>("value");
     }
 }

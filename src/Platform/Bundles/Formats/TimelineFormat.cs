@@ -7,15 +7,15 @@ internal static class TimelineFormat
 {
     public static DecodedAsset Decode(AssetSource source)
     {
-        var tracks = source.Json.EnumerateArray().Select(ReadTrack).ToArray();
+        var tracks = source.Json.ReadItems("", ReadTrack).ToArray();
         return new DecodedAsset(_ => new Timeline(tracks));
     }
 
     private static TimelineTrack ReadTrack(JsonElement json) => new(
-        json.GetProperty("name").GetString()!,
-        json.GetProperty("type").GetString()!,
-        [.. json.GetProperty("clips").EnumerateArray().Select(ReadClip)]);
+        json.Read<string>("name"),
+        json.Read<string>("type"),
+        [.. json.Require("clips").ReadItems("clips", ReadClip)]);
 
     private static TimelineClip ReadClip(JsonElement json) =>
-        new(json.GetProperty("start").GetDouble(), json.GetProperty("end").GetDouble(), json);
+        new(json.Read<double>("start"), json.Read<double>("end"), json);
 }
