@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
 
@@ -16,9 +17,27 @@ internal static class ArtFile
         }
         catch (Exception error) when (error is JsonException or NotSupportedException)
         {
-            throw new BuildException(path, error.Message);
+            throw new BuildException(path, DescribeUnknownClass<T>(path, kind) ?? error.Message);
         }
     }
+
+    /// <summary>Returns an error that lists the known classes; null if the file names one of them or can't be read.</summary>
+    private static string? DescribeUnknownClass<T>(string path, string kind)
+    {
+        try
+        {
+            var name = JsonNode.Parse(File.ReadAllBytes(path))?[kind]?.ToString();
+            var known = FindClasses<T>().Select(static found => found.Name).Order(StringComparer.Ordinal).ToArray();
+            return known.Contains(name) ? null : $"\"{kind}\" must be one of {string.Join(", ", known)}";
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+
+    private static IEnumerable<Type> FindClasses<T>() =>
+        typeof(T).Assembly.GetTypes().Where(static found => found.IsSubclassOf(typeof(T)) && !found.IsAbstract);
 
     private static class Options<T>
     {
@@ -38,7 +57,7 @@ internal static class ArtFile
                 return;
 
             type.PolymorphismOptions = new JsonPolymorphismOptions { TypeDiscriminatorPropertyName = kind };
-            foreach (var derived in typeof(T).Assembly.GetTypes().Where(static derived => derived.IsSubclassOf(typeof(T)) && !derived.IsAbstract))
+            foreach (var derived in FindClasses<T>())
                 type.PolymorphismOptions.DerivedTypes.Add(new JsonDerivedType(derived, derived.Name));
         }
     }

@@ -1,4 +1,7 @@
+using System.IO.Compression;
 using System.Reflection;
+using System.Text.Json;
+using GameEngine.SoundNS;
 using LuaInterface;
 
 namespace ContentBuilder;
@@ -11,6 +14,12 @@ internal sealed class BundleChecker : IDisposable
     /// </summary>
     public static string CodeVersion { get; } =
         $"{typeof(Engine).Module.ModuleVersionId} {Assembly.Load("AppCode").ManifestModule.ModuleVersionId}";
+
+    private static readonly JsonDocumentOptions s_jsonOptions = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+    };
 
     private readonly string _package;
     private readonly Dictionary<string, PackageFile> _files;
@@ -42,7 +51,14 @@ internal sealed class BundleChecker : IDisposable
         {
             bundle.LoadAll();
             foreach (var name in bundle.AssetNames)
+            {
                 CheckShader(bundle, name, file.Source);
+                CheckSound(bundle, name, file.Source);
+            }
+
+            CheckMaterials(bundle, file);
+            if (file.Path.StartsWith(SoundRuntime.BankFolder, StringComparison.Ordinal))
+                CheckSoundBank(bundle, Path.GetFileNameWithoutExtension(file.Path), file.Source);
             CheckScripts(bundle, file.Source);
             foreach (var scene in bundle.SceneNames)
                 BuildScene(bundle, scene);
@@ -97,6 +113,68 @@ internal sealed class BundleChecker : IDisposable
         shader.WarmUp();
         for (var i = before; i < _errors.Count; i++)
             _errors[i] = $"{source}/{name}: {_errors[i]}";
+    }
+
+    private void CheckSound(Bundle bundle, string name, string source)
+    {
+        if (Path.GetExtension(name) is not (".wav" or ".ogg") || bundle.Load<AudioClip>(name) is not AudioClip clip)
+            return;
+
+        var voice = _engine.Sound.Play(new SoundVoice(clip));
+        if (!voice.IsPlaying)
+            _errors.Add($"{source}/{name}: this is no WAV or Ogg Vorbis file that the game can play");
+        voice.Stop();
+    }
+
+    /// <summary>Finds misspelled material properties, which the game would ignore.</summary>
+    private void CheckMaterials(Bundle bundle, PackageFile file)
+    {
+        var names = bundle.AssetNames.Where(static name => Path.GetExtension(name) == ".material").ToArray();
+        if (names.Length == 0)
+            return;
+
+        using var zip = ZipFile.OpenRead(Path.Combine(_package, file.Path));
+        foreach (var name in names)
+        {
+            if (bundle.Load<Material>(name) is not { Shader: Shader shader } material)
+                continue;
+
+            using var stream = zip.GetEntry(name)!.Open();
+            using var json = JsonDocument.Parse(stream, s_jsonOptions);
+            if (!json.RootElement.TryGetProperty("properties", out var properties))
+                continue;
+
+            foreach (var property in properties.EnumerateObject().Select(static property => property.Name))
+            {
+                // Each texture has an additional property with its scale and offset.
+                var texture = property.EndsWith("_ST", StringComparison.Ordinal) ? property[..^3] : property;
+                if (!material.HasProperty(property) && !material.HasProperty(texture))
+                    _errors.Add($"{file.Source}/{name}: {property}: the shader {shader.Name} has no such property");
+            }
+        }
+    }
+
+    /// <summary>Checks the file with the events of a sound bank, and that the bank contains their sounds.</summary>
+    private void CheckSoundBank(Bundle bundle, string name, string source)
+    {
+        if (bundle.Load<TextAsset>(name) is not TextAsset text)
+        {
+            _errors.Add($"{source}: a sound bank needs a file {name}.json with its events");
+            return;
+        }
+
+        try
+        {
+            foreach (var info in BankFile.Read(text.Text).Events)
+            {
+                foreach (var sound in info.Layers.SelectMany(static layer => layer.Sounds).Where(sound => bundle.Load<AudioClip>(sound) == null))
+                    _errors.Add($"{source}/{name}.json: {info.Path}: there is no sound {sound}");
+            }
+        }
+        catch (JsonException error)
+        {
+            _errors.Add($"{source}/{name}.json: {error.Message}");
+        }
     }
 
     /// <summary>Compiles the scripts of a bundle without running them.</summary>

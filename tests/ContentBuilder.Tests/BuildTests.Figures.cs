@@ -81,7 +81,7 @@ public sealed partial class BuildTests
     {
         Write(SoldierFile, """{ "figure": "Soldier" }""");
         Write("Model/Figure.assetbundle/Colors.draw", """{ "drawing": "Palette" }""");
-        Write("Model/Figure.assetbundle/Figure.shader", "#name Figure\n#fragment\nvoid main() { }\n");
+        Write("Model/Figure.assetbundle/Figure.shader", "#name Figure\n#texture _MainTex\n#texture _Frames\n#float _Armies\n#fragment\nvoid main() { }\n");
         Write("Data/Clips.assetbundle/Clips.clips", $$"""[ { "model": 7, "figure": "../../{{SoldierFile}}", "shadow": "Round" } ]""");
     }
 }

@@ -25,4 +25,14 @@ public sealed partial class BuildTests
         Assert.InRange(10 * Math.Log10(samples.Average(static value => value * value)), -36, -27);
         Assert.True(Engine.Current.Sound.Play(new SoundVoice(new AudioClip(bytes))).IsPlaying);
     }
+
+    [Theory]
+    [InlineData("a.txt", "", ": a sound bank needs a file B.json")]
+    [InlineData("B.json", """{ "events": [{ "path": "event:/A", "layers": [], "loop": true }] }""", "/B.json: The JSON property 'loop' could not be mapped")]
+    [InlineData("B.json", """{ "events": [{ "path": "event:/A", "layers": [{ "sounds": ["b"] }] }] }""", "/B.json: event:/A: there is no sound b")]
+    public void Build_LogsErrorsInSoundBanks(string file, string content, string error)
+    {
+        Write("Audio/Bank/B.assetbundle/" + file, content);
+        Assert.StartsWith($"{Game}/Audio/Bank/B.assetbundle{error}", Build().Errors);
+    }
 }

@@ -11,9 +11,10 @@ namespace GameEngine.SoundNS;
 /// </summary>
 internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoundRuntime
 {
+    public const string BankFolder = "Audio/Bank/";
+
     private const string BusPrefix = "bus:/";
     private const string VcaPrefix = "vca:/";
-    private const string BankFolder = "Audio/Bank/";
 
     /// <summary>Parent node of everything that this runtime plays.</summary>
     private readonly SoundNode _root = sound.Master.AddChild();
