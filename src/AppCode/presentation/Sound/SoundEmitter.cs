@@ -61,7 +61,7 @@ public sealed class SoundEmitter : Component
     private void PlaySound()
     {
         // If the control was hidden before this frame, a script has changed it, not the player, so it stays silent.
-        if (Enabled && (SceneObject.ActiveInHierarchy || _disabledFrame == Engine.Current.Clock.FrameCount))
+        if (SoundManager.CanPlay && Enabled && (SceneObject.ActiveInHierarchy || _disabledFrame == Engine.Current.Clock.FrameCount))
             SoundManager.PlayOneShot(eventName);
     }
 }

@@ -21,10 +21,14 @@ public static class SoundManager
     {
         runtime.Dispose();
         (s_areBanksReady, s_isOpen, s_banksByPack) = (false, true, null);
+        s_isInitMissing = true;
         s_unknownEvents.Clear();
     });
 
     private static bool s_areBanksReady;
+
+    /// <summary>Whether <see cref="Init"/> hasn't been called and this hasn't been logged yet.</summary>
+    private static bool s_isInitMissing = true;
 
     /// <summary>Names of the banks that wait for a content pack, by the pack's ID.</summary>
     private static Dictionary<int, List<string>>? s_banksByPack;
@@ -44,6 +48,7 @@ public static class SoundManager
         if (s_areBanksReady)
             return;
 
+        s_isInitMissing = false;
         try
         {
             _ = s_runtime.Value;
@@ -148,7 +153,7 @@ public static class SoundManager
     /// <summary>Plays an event at an object's position until the object is disabled.</summary>
     public static void PlayAttached(SceneObject? go, string eventName)
     {
-        if (!CanPlay || go == null)
+        if (!CheckCanPlay(eventName) || go == null)
             return;
 
         var emitter = UGUITools.AddMissingComponent<SoundEmitter>(go);
@@ -207,7 +212,7 @@ public static class SoundManager
     /// <summary>Returns null if the sound is off or the event is unknown. Each unknown event is logged once.</summary>
     internal static EventInstance? CreateInstance(string? eventName, Vector3? position = null, Transform? target = null)
     {
-        if (!CanPlay)
+        if (!CheckCanPlay(eventName))
             return null;
         if (Runtime!.FindEvent(eventName) is { } found)
             return CreateInstance(found, position, target);
@@ -227,6 +232,18 @@ public static class SoundManager
 
     internal static EventInstance CreateInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>
         new(Engine.Current.Sound, found) { Position = position, Target = target };
+
+    /// <summary>Returns <see cref="CanPlay"/>. If a script forgot to call <see cref="Init"/>, logs this once.</summary>
+    private static bool CheckCanPlay(string? eventName)
+    {
+        if (s_isInitMissing && s_isOpen)
+        {
+            s_isInitMissing = false;
+            GameConsole.Warn($"The sound {eventName} is not played: call SoundManager.Init first.");
+        }
+
+        return CanPlay;
+    }
 
     /// <param name="key">ID of a content pack, or any other string.</param>
     private static void LoadOrDeferBanks(string key, ILuaTable? list)

@@ -93,13 +93,8 @@ public sealed class USpriteMgr
     public Sprite? GetSprite(string atlasName, string? spriteName)
     {
         var sprite = FindSprite(atlasName, spriteName);
-        if (sprite == null && !string.IsNullOrEmpty(spriteName) && _missingSprites.Add((atlasName, spriteName)))
-        {
-            GameConsole.Warn(_atlases.ContainsKey(atlasName)
-                ? $"The atlas {atlasName} has no sprite {spriteName}."
-                : $"The atlas {atlasName} is not loaded, so there is no sprite {spriteName}.");
-        }
-
+        if (sprite == null)
+            LogMissing(atlasName, spriteName);
         return sprite;
     }
 
@@ -197,6 +192,17 @@ public sealed class USpriteMgr
     /// <summary>Like <see cref="GetSprite"/>, but logs nothing if the sprite is missing.</summary>
     internal Sprite? FindSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
 
+    /// <summary>Logs a missing sprite once.</summary>
+    private void LogMissing(string atlasName, string? spriteName)
+    {
+        if (string.IsNullOrEmpty(spriteName) || !_missingSprites.Add((atlasName, spriteName)))
+            return;
+
+        GameConsole.Warn(_atlases.ContainsKey(atlasName)
+            ? $"The atlas {atlasName} has no sprite {spriteName}."
+            : $"The atlas {atlasName} is not loaded, so there is no sprite {spriteName}.");
+    }
+
     private void RegisterAtlas(string atlasName, AssetLoadDict atlas)
     {
         var isNew = _atlases.TryAdd(atlasName, atlas);
@@ -250,6 +256,8 @@ public sealed class USpriteMgr
 
         if (sprite != null)
             Show(atlasName, sprite, info);
+        else
+            LogMissing(atlasName, info.Id);
     }
 
     private void ShowAwaitedSprite(string atlasName, ImageCachedInfo info)
@@ -258,14 +266,17 @@ public sealed class USpriteMgr
         if (sprite == null || info.Image == null)
         {
             GameLogger.Info("Set Sprite error, id is {0}", info.Id);
-            if (info.Image == null || info.DefaultId == null || info.Image.Sprite is Sprite shown && shown.Name == info.DefaultId)
+            if (info.Image == null || info.Image.Sprite is Sprite shown && shown.Name == info.DefaultId)
                 return;
 
             sprite = FindSprite(atlasName, info.DefaultId);
         }
 
         if (sprite == null)
+        {
+            LogMissing(atlasName, info.Id);
             return;
+        }
 
         try
         {

@@ -19,6 +19,16 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
+    public void SoundBeforeInit_IsLoggedOnce()
+    {
+        SoundManager.Init();
+        SessionSingleton.EndAll(isRestart: true);
+        SoundManager.PlayOneShot(Click);
+        SoundManager.PlayAttached(new SceneObject("bell"), Click);
+        Assert.Single(_game.Messages, static message => message.Text == $"The sound {Click} is not played: call SoundManager.Init first.");
+    }
+
+    [Fact]
     public void UnknownEvent_IsLoggedOnce_WhenSoundIsOn()
     {
         SoundManager.Init();
