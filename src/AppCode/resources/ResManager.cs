@@ -274,7 +274,7 @@ public sealed partial class ResManager
     {
         try
         {
-            onLoaded((TextAsset)result.item!.res!);
+            onLoaded(result.item?.res is TextAsset text ? text : throw new FileNotFoundException($"there is no text resource {resPath}"));
         }
         finally
         {

@@ -312,6 +312,14 @@ public sealed class LoadingTests : ResTest
     }
 
     [Fact]
+    public void FailedTextLoad_LogsMissingFile()
+    {
+        Manager.LoadResString("lost.assetbundle", _calls.Add);
+        Until(() => HasLogged("run error(there is no text resource lost.assetbundle)!"));
+        Assert.Empty(_calls);
+    }
+
+    [Fact]
     public void DirectLoads_ReturnAssetOrBundle_AndLogFailures()
     {
         Pack("x/a.assetbundle", ("first.txt", "first"), ("a.txt", "main"));
