@@ -66,7 +66,7 @@ internal static unsafe class FigureBenchmarks
             renderer.Bones = [.. Enumerable.Range(0, BoneCount).Select(bone =>
             {
                 var joint = new SceneObject("bone").Transform;
-                joint.SetParent(renderer.Transform, keepWorldPlace: false);
+                joint.SetParent(renderer.Transform, keepWorldPosition: false);
                 return joint;
             })];
         }

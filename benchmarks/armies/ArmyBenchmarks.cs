@@ -25,7 +25,7 @@ internal static class ArmyBenchmarks
         CreateModels(game.Engine.Folders.Package);
         for (var i = 0; i < ArmyCount; i++)
             AddArmy(i);
-        game.FramesUntil(() =>
+        game.RunFramesUntil(() =>
         {
             Manager.update(FrameSeconds);
             return SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount == 2 * ModelCount;
@@ -100,7 +100,7 @@ internal static class ArmyBenchmarks
     /// <summary>The time of the armies' update in milliseconds.</summary>
     private static double Step(TestGame game, ref long bytes)
     {
-        game.Time.Move(FrameSeconds);
+        game.Time.Advance(FrameSeconds);
         game.Engine.RunFrame();
         var before = GC.GetAllocatedBytesForCurrentThread();
         var start = Stopwatch.GetTimestamp();

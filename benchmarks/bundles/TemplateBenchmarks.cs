@@ -59,7 +59,7 @@ internal static class TemplateBenchmarks
     private static SceneObject Add(string name, SceneObject parent, Vector3 position)
     {
         var sceneObject = new SceneObject(name);
-        sceneObject.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        sceneObject.Transform.SetParent(parent.Transform, keepWorldPosition: false);
         sceneObject.Transform.LocalPosition = position;
         return sceneObject;
     }

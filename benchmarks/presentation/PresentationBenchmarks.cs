@@ -73,7 +73,7 @@ internal static class PresentationBenchmarks
 
         for (var i = 0; i < 200; i++)
             effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "");
-        game.Frames(10);
+        game.RunFrames(10);
         Measure.ReportAtMost("effects: a frame with 200", Measure.Nanoseconds(() => effects.update(0), 100) / 1e6, "ms", 0.05);
         Measure.ReportAtMost("effects: allocated in this frame", Measure.AllocatedBytes(() => effects.update(0)), "bytes", 0);
     }

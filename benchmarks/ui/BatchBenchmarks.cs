@@ -76,7 +76,7 @@ internal static class BatchBenchmarks
     private static T Add<T>(UIRect parent, int index) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         rect.AnchoredPosition = new Vector2(index % 20 * 50 - 500, index / 20 * 50 - 250);
         rect.SizeDelta = new Vector2(40, 20);
         return rect.AddComponent<T>();

@@ -28,7 +28,7 @@ internal static class BlurBenchmarks
     private static T AddFull<T>(UIRect parent) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
         return rect.AddComponent<T>();
     }

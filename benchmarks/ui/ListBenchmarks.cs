@@ -58,7 +58,7 @@ internal static class ListBenchmarks
     private static UIRect Add(UIRect parent, string name, Vector2 anchorMin, Vector2 anchorMax, Vector2 min, Vector2 max)
     {
         var rect = new SceneObject(name).AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         rect.Stretch(anchorMin, anchorMax, min, max);
         return rect;
     }

@@ -108,7 +108,7 @@ internal static class MotionBenchmarks
     private static T Add<T>(UIRect parent, string name) where T : Component, new()
     {
         var rect = new SceneObject(name).AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         return rect as T ?? rect.AddComponent<T>();
     }
 }

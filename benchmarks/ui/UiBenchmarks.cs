@@ -121,7 +121,7 @@ internal static class UiBenchmarks
     private static T Add<T>(UIRect parent, Vector2 position) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         rect.Stretch(default, default, position, position + new Vector2(24, 16));
         return rect.AddComponent<T>();
     }

@@ -122,7 +122,7 @@ internal sealed class BundleChecker : IDisposable
 
         var voice = _engine.Sound.Play(new SoundVoice(clip));
         if (!voice.IsPlaying)
-            _errors.Add($"{source}/{name}: this is no WAV or Ogg Vorbis file that the game can play");
+            _errors.Add($"{source}/{name}: this is not a WAV or Ogg Vorbis file that the game can play");
         voice.Stop();
     }
 

@@ -180,7 +180,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]
     [InlineData("V.assetbundle/V.shader", "#queu 3000\n#fragment\nvoid main() { }", "V.assetbundle/V.shader: line 1: \"#queu 3000\" is no directive")]
     [InlineData("V.assetbundle/v.material", """{ "shader": "Lit", "properties": { "_MainTex_ST": [1, 1, 0, 0], "_Colr": "#FF0000" } }""", "V.assetbundle/v.material: _Colr: the shader Lit has no such property")]
-    [InlineData("V.assetbundle/v.wav", "no sound", "V.assetbundle/v.wav: this is no WAV or Ogg Vorbis file")]
+    [InlineData("V.assetbundle/v.wav", "no sound", "V.assetbundle/v.wav: this is not a WAV or Ogg Vorbis file")]
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Fram" }""", "V.assetbundle/v.draw: \"drawing\" must be one of ")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
     [InlineData("Data/World.map", """{ "sketch": ["~~", "~"] }""", "Data/World.map: the sketch needs at least two rows of equal length")]

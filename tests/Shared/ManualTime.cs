@@ -14,5 +14,5 @@ public sealed class ManualTime : TimeProvider
 
     public override long GetTimestamp() => _passed.Ticks;
 
-    public void Move(double seconds) => _passed += TimeSpan.FromSeconds(seconds);
+    public void Advance(double seconds) => _passed += TimeSpan.FromSeconds(seconds);
 }

@@ -7,7 +7,7 @@ internal sealed class Screen : IDisposable
     {
         Canvas = Add<Canvas>("Canvas", null);
         Canvas.AddComponent<CanvasHitTester>();
-        Game.Frames();
+        Game.RunFrames();
     }
 
     public TestGame Game { get; } = new();
@@ -25,7 +25,7 @@ internal sealed class Screen : IDisposable
         var sceneObject = new SceneObject(name);
         var rect = sceneObject.AddComponent<UIRect>();
         if (parent != null)
-            rect.SetParent(parent, keepWorldPlace: false);
+            rect.SetParent(parent, keepWorldPosition: false);
         rect.Stretch(Vector2.Zero, Vector2.Zero, new Vector2(x, y), new Vector2(x + width, y + height));
         return sceneObject.AddComponent<T>();
     }
@@ -33,7 +33,7 @@ internal sealed class Screen : IDisposable
     /// <summary>The names of the elements at a pixel, from front to back.</summary>
     public IEnumerable<string> HitsAt(float x, float y)
     {
-        Game.Frames();
+        Game.RunFrames();
         var hits = new List<Hit>();
         Events.HitAll(new Vector2(x, y), hits);
         return hits.Select(hit => hit.SceneObject!.Name);

@@ -25,7 +25,7 @@ internal static class TestBundle
     }
 
     /// <summary>An image whose top row is red, while all others are blue.</summary>
-    public static byte[] MakeImage(int width, int height)
+    public static byte[] CreateImage(int width, int height)
     {
         using var bitmap = new SKBitmap(width, height);
         bitmap.Erase(SKColors.Blue);

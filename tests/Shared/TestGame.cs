@@ -56,11 +56,11 @@ public sealed class TestGame : IDisposable
     public List<(MessageKind Kind, string Text)> Messages { get; } = [];
 
     /// <summary>Runs frames of 1/64 second.</summary>
-    public void Frames(int count = 1)
+    public void RunFrames(int count = 1)
     {
         for (var i = 0; i < count; i++)
         {
-            Time.Move(FrameSeconds);
+            Time.Advance(FrameSeconds);
             Engine.RunFrame();
         }
     }
@@ -70,12 +70,12 @@ public sealed class TestGame : IDisposable
     {
         foreach (var change in input)
             Window.Events.Enqueue(change);
-        Frames();
+        RunFrames();
     }
 
     /// <summary>Runs frames until a condition is met. Fails after 20 seconds of real time.</summary>
     /// <param name="speed">The speed of the game's time relative to real time. Above 1, other threads may be too slow for timeouts.</param>
-    public void FramesUntil(Func<bool> condition, double speed = 1)
+    public void RunFramesUntil(Func<bool> condition, double speed = 1)
     {
         var start = Stopwatch.GetTimestamp();
         var passed = TimeSpan.Zero;
@@ -86,7 +86,7 @@ public sealed class TestGame : IDisposable
             if (now.TotalSeconds > 20)
                 throw new TimeoutException("The condition was not met in time. " + string.Join('\n', Messages.TakeLast(5)));
 
-            Time.Move(Math.Min((now - passed).TotalSeconds, FrameSeconds) * speed);
+            Time.Advance(Math.Min((now - passed).TotalSeconds, FrameSeconds) * speed);
             passed = now;
             Engine.RunFrame();
         }

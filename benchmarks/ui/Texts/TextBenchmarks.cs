@@ -105,7 +105,7 @@ internal static class TextBenchmarks
     private static RichText AddLine(UIRect canvas, int index)
     {
         var rect = new SceneObject("line").AddComponent<UIRect>();
-        rect.SetParent(canvas, keepWorldPlace: false);
+        rect.SetParent(canvas, keepWorldPosition: false);
         rect.Stretch(default, default, new Vector2(0, index * 20), new Vector2(1000, index * 20 + 20));
         rect.AddComponent<Text>();
         return rect.AddComponent<RichText>();

@@ -146,8 +146,8 @@ function MainLua.main()
     GameLogger.RegisterLogMsgCallBack(logToConsole)
   end
   Thread.Start(function()
-    local isDone, err = xpcall(start, debug.traceback)
-    if not isDone then
+    local isOk, err = xpcall(start, debug.traceback)
+    if not isOk then
       showStartError()
       error(err, 0)                             -- logs the error
     end

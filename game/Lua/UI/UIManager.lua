@@ -139,8 +139,8 @@ function UIManager.Step(seconds)
   Tween.Step(seconds)
   for _, view in ipairs(views) do
     if view.isOpen then
-      local isDone, err = xpcall(view.Step, debug.traceback, view, seconds)
-      if not isDone then
+      local isOk, err = xpcall(view.Step, debug.traceback, view, seconds)
+      if not isOk then
         Thread.Start(function() error(err, 0) end)      -- logs the error, while the other views continue
       end
     end

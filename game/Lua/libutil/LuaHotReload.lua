@@ -38,8 +38,8 @@ end
 -- If the file fails, all globals and loaded modules stay as they were.
 local function run(chunk, name, known)
   local globals, modules, replaced = copy(_G), copy(package.loaded), {}
-  local isDone, result = pcall(chunk, name)
-  if not isDone then
+  local isOk, result = pcall(chunk, name)
+  if not isOk then
     restore(_G, globals)
     restore(package.loaded, modules)
     error(result, 0)

@@ -38,7 +38,7 @@ public sealed class Model : Asset
             var node = _nodes[i];
             transforms[i] = new Transform { Pose = node.Pose };
             _ = new SceneObject(node.Name, transforms[i], isTemplate: true);
-            transforms[i].SetParent(node.ParentIndex < 0 ? root : transforms[node.ParentIndex], keepWorldPlace: false);
+            transforms[i].SetParent(node.ParentIndex < 0 ? root : transforms[node.ParentIndex], keepWorldPosition: false);
         }
 
         for (var i = 0; i < transforms.Length; i++)

@@ -17,7 +17,7 @@ public sealed partial class SceneObject
     {
         ThrowIfNull(type);
         if (type.IsAbstract || !type.IsSubclassOf(typeof(Component)))
-            throw new ArgumentException($"{type.Name} can't be added: it is abstract or no component.");
+            throw new ArgumentException($"{type.Name} can't be added: it is abstract or not a component.");
 
         var component = (Component)Activator.CreateInstance(type)!;
         Add(component);

@@ -50,10 +50,10 @@ public partial class Transform
     }
 
     /// <summary>Changes the parent. Null makes this a root object.</summary>
-    /// <param name="keepWorldPlace">
+    /// <param name="keepWorldPosition">
     /// Whether the object keeps its world position, rotation and scale. Otherwise it keeps the local ones.
     /// </param>
-    public void SetParent(Transform? parent, bool keepWorldPlace = true)
+    public void SetParent(Transform? parent, bool keepWorldPosition = true)
     {
         if (parent == null)
             parent = null;
@@ -68,7 +68,7 @@ public partial class Transform
         if (parent != null && parent.IsChildOf(this))
             throw new ArgumentException($"{Name} cannot become a child of itself or of its descendant {parent.Name}.");
 
-        var (position, rotation, scale) = keepWorldPlace ? (Position, Rotation, WorldScale) : default;
+        var (position, rotation, scale) = keepWorldPosition ? (Position, Rotation, WorldScale) : default;
         var scene = Root.SceneObject.Scene;
         Reparent(parent);
         if (parent == null)
@@ -76,7 +76,7 @@ public partial class Transform
         else
             SceneObject.Scene?.Remove(SceneObject);
 
-        if (keepWorldPlace)
+        if (keepWorldPosition)
         {
             var parentScale = parent == null ? Vector3.One : parent.WorldScale;
             LocalScale = new Vector3(DivideUnlessZero(scale.X, parentScale.X), DivideUnlessZero(scale.Y, parentScale.Y), DivideUnlessZero(scale.Z, parentScale.Z));

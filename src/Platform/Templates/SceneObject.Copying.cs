@@ -7,13 +7,13 @@ public sealed partial class SceneObject
     /// </summary>
     /// <param name="name">Null appends "(Clone)" to the original name.</param>
     /// <param name="parent">Null for the root of the active scene.</param>
-    /// <param name="keepWorldPlace">Whether the copy's world transform equals the original's local one.</param>
-    public SceneObject Instantiate(string? name = null, Transform? parent = null, bool keepWorldPlace = false)
+    /// <param name="keepWorldPosition">Whether the copy's world transform equals the original's local one.</param>
+    public SceneObject Instantiate(string? name = null, Transform? parent = null, bool keepWorldPosition = false)
     {
         var copy = TreeCopier.Copy(this);
         copy.Name = name ?? Name + "(Clone)";
         if (parent != null)
-            copy.Transform.SetParent(parent, keepWorldPlace);
+            copy.Transform.SetParent(parent, keepWorldPosition);
         if (parent == null || !parent.SceneObject.IsTemplate)
             copy.Awaken();
         return copy;

@@ -60,7 +60,7 @@ internal sealed class TemplateReader
             throw ContentException.Wrap(parent == null ? name : $"{GetPath(parent)}/{name}", ", ", error);
         }
 
-        result.Transform.SetParent(parent, keepWorldPlace: false);
+        result.Transform.SetParent(parent, keepWorldPosition: false);
         if (json.TryGetProperty("children", out var children))
         {
             foreach (var child in children.EnumerateArray())

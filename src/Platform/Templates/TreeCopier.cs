@@ -42,7 +42,7 @@ internal static class TreeCopier
         for (var i = 0; i < original.Transform.ChildCount; i++)
         {
             var child = CopyObjects(original.Transform.GetChild(i).SceneObject, map);
-            child.Transform.SetParent(transform, keepWorldPlace: false);
+            child.Transform.SetParent(transform, keepWorldPosition: false);
         }
 
         return copy;

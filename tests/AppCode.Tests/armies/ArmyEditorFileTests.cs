@@ -74,7 +74,7 @@ public sealed class ArmyEditorFileTests : ProjectTest
         var isRead = false;
         store.LoadFullData(() => isRead = true, loadFromXML: true);
         Assert.Equal((true, false), (store.load_from_xml, isRead));
-        Game.Frames(2);
+        Game.RunFrames(2);
         Assert.True(isRead);
         File.Delete(file);
         store.SaveFullData();

@@ -54,7 +54,7 @@ public abstract class ArmyTest : ResTest
     {
         for (var left = (int)MathF.Round(seconds * 20); left > 0; left--)
         {
-            _game.Time.Move(0.05);
+            _game.Time.Advance(0.05);
             _game.Engine.RunFrame();
         }
     }

@@ -100,7 +100,7 @@ public sealed class BattleObjectTests : ResTest
         {
             legion += pace;
             _fighter.RoleMoveToEx(1500, 700, 10, false, false, legion, 500);
-            _game.Frames();
+            _game.RunFrames();
         }
 
         Assert.Equal(state, _fighter.moveState);
@@ -108,7 +108,7 @@ public sealed class BattleObjectTests : ResTest
 
         // Once there is a path, the fighter follows the target, even while it moves.
         pathFinder.SetNavMeshData(MakeNavMesh(20));
-        _game.Frames(70);
+        _game.RunFrames(70);
         for (var target = 1500; target < 1520; target += 5)
         {
             Assert.True(_fighter.RoleMoveToEx(target, 700, 10, false, false, legion, 500));
@@ -125,7 +125,7 @@ public sealed class BattleObjectTests : ResTest
         for (var i = 0; i < 11; i++)
         {
             Assert.False(i < 6 && tween.IsPlayEnd());
-            _game.Time.Move(0.05);
+            _game.Time.Advance(0.05);
             _game.Engine.RunFrame();
         }
 

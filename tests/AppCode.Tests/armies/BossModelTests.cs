@@ -97,7 +97,7 @@ public sealed class BossModelTests : BossTest
         Assert.Equal(["a", "a", "c", "e"], received);
         Pool.clearPool();
         Assert.False(Pool.isModelExsit(BearRenderInfo));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, SceneObject.Find("BossModelPool")!.Transform.ChildCount);
 
         // Only this request holds a reference to the model.

@@ -67,7 +67,7 @@ public sealed class BossUnitTests : BossTest
         CharaSLGAniDataMgr.instance.SetModelShadowInfo(Bear, false, "", offset, Vector3.One, Vector3.Zero);
         army.RefrashShadow();
         army.SetScale(3);
-        _game.Frames();
+        _game.RunFrames();
         Until(() => unit.Transform.ChildCount == 2);
         var shadow = unit.Transform.GetChild(1);
         Assert.Equal((offset, new Vector3(3)), (shadow.LocalPosition, shadow.LocalScale));

@@ -113,7 +113,7 @@ public sealed class ForceTemplateTests : ArmyTest
         var store = new CharaSLGForceDataMgr();
         var called = false;
         store.LoadFullData(() => called = true, false);
-        _game.FramesUntil(() => store.loadcomplete);
+        _game.RunFramesUntil(() => store.loadcomplete);
         isCalled = called;
         return store;
     }

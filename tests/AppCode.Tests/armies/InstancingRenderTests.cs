@@ -100,7 +100,7 @@ public sealed class InstancingRenderTests : RenderTest
         // The pool destroys unused models after a few cleanups.
         SLGUnitModelPool.Instance.GCCnt += 3;
         SLGUnitModelPool.Instance.ReleaseUnuseRes();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, SceneObject.Find("UnitNodeRoot/UnitNode_Inst")!.Transform.ChildCount);
 
         (float Center, float Right) ReadPixels()

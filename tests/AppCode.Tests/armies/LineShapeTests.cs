@@ -7,12 +7,12 @@ public sealed class LineShapeTests : LineTest
     {
         var box = new SceneObject("box").AddComponent<BoxLine>();
         (box.origin, box.width, box.height) = (new Vector3(10, 0, 20), 4, 2);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal([new(8, 0, 19), new(12, 0, 19), new(12, 0, 21), new(8, 0, 21), new(8, 0, 19)], box.lineRender!.Points.ToArray());
         Assert.True(box.lineRender.Enabled);
 
         box.rotation = 90;
-        _game.Frames();
+        _game.RunFrames();
         Assert.InRange(Vector3.Distance(new Vector3(9, 0, 22), box.lineRender.Points[0]), 0, 0.001f);
         var material = new Material(PathLineMaterialCache.Linepoint!);
         (box.color, box.lineMat) = (new Color(1, 0, 0), material);
@@ -22,7 +22,7 @@ public sealed class LineShapeTests : LineTest
         box.SetEnable(true);
         Assert.True(box.lineRender.Enabled);
         box.width = 0;
-        _game.Frames();
+        _game.RunFrames();
         Assert.False(box.lineRender.Enabled);
     }
 
@@ -35,7 +35,7 @@ public sealed class LineShapeTests : LineTest
         parent.SetActive(false);
         var circle = LineRenderHelper.CreateCircleRender(parent, Color.White, new Vector3(1, 2, 3), 5, segments, 3000);
         parent.SetActive(true);
-        _game.Frames();
+        _game.RunFrames();
         var line = circle.GetComponent<LineRenderer>()!;
         Assert.Equal((segments + 1, new Vector3(5, 0, 0)), (line.PointCount, line.Points[0]));
         Assert.Equal(line.Points[0], line.Points[^1]);
@@ -43,7 +43,7 @@ public sealed class LineShapeTests : LineTest
 
         // The number of segments is limited.
         circle.GetComponent<CircleLine>()!.positionCount = int.MaxValue;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(10_001, line.PointCount);
 
         var path = LineRenderHelper.CreateLineRenderEx(parent, Color.White, [new(1, 2, 3, 9), new(4, 5, 6, 9)], true);
@@ -59,16 +59,16 @@ public sealed class LineShapeTests : LineTest
     {
         var (first, second) = (AddLine(0, priority), AddLine(20, otherPriority));
         (first.targetTrans, second.targetTrans) = (second.Transform, first.Transform);
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal((isFirstShown, !isFirstShown), (first.GetLineEnable(), second.GetLineEnable()));
 
         // The hidden line appears again.
         var (shown, hidden) = isFirstShown ? (first, second) : (second, first);
         shown.targetPos = new Vector3(0, 0, 50);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.True(shown.GetLineEnable() && hidden.GetLineEnable());
         shown.SceneObject.DestroyNow();
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.False(hidden.GetLineEnable());
     }
 
@@ -79,7 +79,7 @@ public sealed class LineShapeTests : LineTest
         pathLine.targetTrans = target.Transform;
         target.DestroyNow();
         pathLine.targetPos = new Vector3(50, 0, 0);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.True(pathLine.GetLineEnable());
     }
 
@@ -90,7 +90,7 @@ public sealed class LineShapeTests : LineTest
     {
         var pathLine = AddLine(0, 1);
         pathLine.targetPos = new Vector3(distance, 0, 0);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal(isShown, pathLine.GetLineEnable());
     }
 

@@ -67,7 +67,7 @@ public sealed class MarchLineTests : LineTest
         Lines.DelSolidLine(0, Army);
         Lines.AddSolidLine(Index(30, 22), Index(30, 30), Army, 1);
         Lines.ReDrawAllSolidLine();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, CountShown());
 
         // A recycled line that had been hidden is visible when another march reuses it.
@@ -80,7 +80,7 @@ public sealed class MarchLineTests : LineTest
         Lines.DelSolidLine($"line_{Army}");
         Lines.DelSolidLine($"line_{Army + 1}");
         Lines.ReDrawAllSolidLine();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, CountShown());
     }
 
@@ -100,7 +100,7 @@ public sealed class MarchLineTests : LineTest
         Draw(30, 22, 30, 30);
         Lines.UpdateRenderView(20, 60, 40, 80);
         Lines.DelSolidLine(0, Army);
-        _game.Time.Move(MarchPathLineHelper.GetUpdateInterval());
+        _game.Time.Advance(MarchPathLineHelper.GetUpdateInterval());
         Draw(30, 62, 30, 70);
         Assert.Equal(1, CountShown());
     }
@@ -114,7 +114,7 @@ public sealed class MarchLineTests : LineTest
         {
             Lines.UpdateRenderView(20, column, 40, column + 20);
             Lines.ReDrawAllSolidLine();
-            _game.Frames();
+            _game.RunFrames();
             Assert.Equal(0, CountShown());
         }
 
@@ -202,7 +202,7 @@ public sealed class MarchLineTests : LineTest
         for (var i = 0; i < 2; i++)
         {
             Lines.CreateDottedLine([], 20, 20, 40, 40, 1);
-            _game.Frames();
+            _game.RunFrames();
             Assert.True(line.PointCount == 0 || !line.IsActiveAndEnabled);
         }
     }
@@ -231,7 +231,7 @@ public sealed class MarchLineTests : LineTest
         Lines.RecycleSolidLine($"line_{Army + 1}");
         Lines.Destroy(false);
         Lines.ReDrawAllSolidLine();
-        _game.Frames();
+        _game.RunFrames();
         Assert.All([first, west, dotted, visible, pooled], static line => Assert.True(line.IsDestroyed));
         Assert.Equal(0, CountShown());
         LuaScriptMgr.SafeDestroy();
@@ -263,7 +263,7 @@ public sealed class MarchLineTests : LineTest
     private LineRenderer? Draw(int row, int column, int endRow, int endColumn)
     {
         Lines.DrawOneSolidLine(Index(row, column), Index(endRow, endColumn), Army, 1);
-        _game.Frames();
+        _game.RunFrames();
         return SceneObject.Find("SolidLineRoot")!.GetInChildren<LineRenderer>();
     }
 }

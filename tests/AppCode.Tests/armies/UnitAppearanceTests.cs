@@ -114,7 +114,7 @@ public sealed class UnitAppearanceTests : ArmyTest
         var pool = SceneObject.Find("UnitModelPool")!.Transform;
         Assert.Equal(2, pool.ChildCount);
         SLGUnitModelPool.Instance.clearPool();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, pool.ChildCount);
     }
 
@@ -123,7 +123,7 @@ public sealed class UnitAppearanceTests : ArmyTest
     {
         var units = CharaSLGUnitMgr.instance;
         new SceneObject("try").AddComponent<SLGUnitInstTest>().create_num = 12;
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal(new Vector3(-12, 0, -12), units.GetUnit(11, UnitType.UnitInst)!.localPosition);
         _game.Send(static sink => sink.KeyChanged(Key.Z, true, false));
         Assert.Equal((null, 20001), (units.GetUnit(1, UnitType.UnitInst), units.GetUnit(1, UnitType.Unit)!.model_id));

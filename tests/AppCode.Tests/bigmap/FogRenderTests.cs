@@ -27,13 +27,13 @@ public sealed class FogRenderTests : RenderTest
         data.GetCurSceneData()._fogDic.Add(0, new BigMap3DFogInfo { fog_id_array = [.. Enumerable.Range(0, 64)] });
         Pack("UI/Atlas/texture/fog_cloud.assetbundle", ("fog_cloud.png", new Texture2D(4, 4).EncodePng()));
         fog.BeginFOB();
-        _game.Frames();
+        _game.RunFrames();
         var plain = ReadCenterPixel();
         Assert.True(plain.r > open.r + 100);
         Until(() => ReadCenterPixel().r != plain.r);
 
         fog.SetCityState(0, 0, force: false);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(open, ReadCenterPixel());
     }
 

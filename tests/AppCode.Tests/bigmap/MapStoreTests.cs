@@ -82,7 +82,7 @@ public sealed class MapStoreTests : ResTest
 
         var (trade, calls) = (new TradeDataMgr(), 0);
         trade.LoadFullData(() => calls++, loadFromXML: false);
-        _game.FramesUntil(() => trade.loadcomplete);
+        _game.RunFramesUntil(() => trade.loadcomplete);
 
         Assert.Equal(isCalled ? 1 : 0, calls);
         Assert.Equal(damage != "missing", HasLogged("读取出错啦"));
@@ -146,9 +146,9 @@ public sealed class MapStoreTests : ResTest
         var isReady = false;
         audit.LoadFullData(() => isReady = true, loadFromXML: true);
         Assert.Equal(20 - 1, audit.GetLocationDic().Count);
-        _game.Frames();
+        _game.RunFrames();
         Assert.False(isReady);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((true, 44), (isReady, audit.GetLocationDic().Count));
     }
 
@@ -166,7 +166,7 @@ public sealed class MapStoreTests : ResTest
         }, loadFromXML: true);
 
         audit.LoadFullData(() => ends++, loadFromXML: true);
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal((1, 44), (ends, audit.GetLocationDic().Count));
     }
 
@@ -230,7 +230,7 @@ public sealed class MapStoreTests : ResTest
         Pack(path, ("data.bytes", bytes));
         var isReady = false;
         store.LoadFullData(() => isReady = true, loadFromXML: false);
-        _game.FramesUntil(() => isReady);
+        _game.RunFramesUntil(() => isReady);
         return store;
     }
 }

@@ -22,13 +22,13 @@ public sealed class OverviewFogTests : OverviewTest
     public void Fog_FollowsCityStates()
     {
         Fog.BeginFOB();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((4 * 255 / 9, 0), (At(0, 0), At(3, 3)));
 
         foreach (var (state, expected) in (ReadOnlySpan<(int, int)>)[(1, 4 * 255 / 9), (2, 4 * 180 / 9), (3, 0)])
         {
             Fog.SetCityState(5, state, force: false);
-            _game.Frames();
+            _game.RunFrames();
             Assert.Equal(expected, At(3, 3));
         }
 
@@ -44,10 +44,10 @@ public sealed class OverviewFogTests : OverviewTest
         PackMaps(static maps => maps.GetCurSceneData()._fogDic.Add(0, new BigMap3DFogInfo { fog_id_array = [maps.cur_scene_type * 18] }));
         Fog.BeginFOB();
         OpenReady(1);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((255 / 9, 0), (At(2, 2), At(4, 4)));
         OpenReady(2);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((0, 255 / 9), (At(2, 2), At(4, 4)));
     }
 
@@ -57,12 +57,12 @@ public sealed class OverviewFogTests : OverviewTest
         Fog.BeginFOB();
         Fog.textureSize = 4;
         Fog.SetCityState(5, -1, force: false);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(Side, Fog.texture0!.Width);
 
         Fog.EndFOB();
         Fog.BeginFOB();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(4, Fog.texture0!.Width);
     }
 

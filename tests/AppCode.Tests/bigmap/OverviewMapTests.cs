@@ -46,7 +46,7 @@ public sealed class OverviewMapTests : OverviewTest
         OpenReady(start: 1);
         RecordChanges();
         Map.SetPos(new Vector3(45, 0, -45));
-        _game.FramesUntil(static () => Map.root!.Transform.Find("SceneContainer")!.ChildCount == 3);
+        _game.RunFramesUntil(static () => Map.root!.Transform.Find("SceneContainer")!.ChildCount == 3);
         Assert.Equal("", TakeChanges());
     }
 
@@ -70,8 +70,8 @@ public sealed class OverviewMapTests : OverviewTest
         RecordChanges();
         Map.Open(1, 1, null);
         Map.Close();
-        _game.FramesUntil(static () => Data.loadcomplete);
-        _game.Frames();
+        _game.RunFramesUntil(static () => Data.loadcomplete);
+        _game.RunFrames();
         Assert.Equal((false, ""), (Map.is_open, TakeChanges()));
 
         OpenReady(start: 1);
@@ -97,7 +97,7 @@ public sealed class OverviewMapTests : OverviewTest
         RecordChanges();
         _game.Window.Resize(3 * ScreenResizeHelper.width, ScreenResizeHelper.height, false);
         ScreenResizeHelper.Update();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Contains("+2", TakeChanges());
     }
 
@@ -194,7 +194,7 @@ public sealed class OverviewMapTests : OverviewTest
         PackMaps();
         var look = Engine.Current.Graphics.Look;
         OpenReady(start: 1);
-        _game.FramesUntil(() => look.HasFog);
+        _game.RunFramesUntil(() => look.HasFog);
         Assert.Equal((FogMode.Exponential, 7, 9, 0.25f), (look.FogMode, look.FogStart, look.FogEnd, look.FogDensity));
 
         Map.Close();
@@ -204,7 +204,7 @@ public sealed class OverviewMapTests : OverviewTest
         look.AmbientIntensity = 1;
         Map.Open(2, 0, null);
         Map.Close();
-        _game.Frames(50);
+        _game.RunFrames(50);
         Assert.Equal((false, 1), (look.HasFog, look.AmbientIntensity));
     }
 
@@ -230,13 +230,13 @@ public sealed class OverviewMapTests : OverviewTest
     {
         PackMaps();
         OpenReady(start: 1);
-        _game.Frames();
+        _game.RunFrames();
         var scenery = Map.root!.Transform.Find("SceneContainer")!;
         var objects = Enumerable.Range(0, 2).Select(i => scenery.GetChild(i).Find("obj_container/rc_contain")).OfType<Transform>().Single();
         Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => objects.GetChild(i).SceneObject.ActiveSelf));
 
         Map.SetPos(new Vector3(40, 0, 40));
-        _game.FramesUntil(() => scenery.ChildCount == 3);
+        _game.RunFramesUntil(() => scenery.ChildCount == 3);
         Assert.False(objects.Parent!.Parent!.SceneObject.ActiveSelf);
     }
 
@@ -248,7 +248,7 @@ public sealed class OverviewMapTests : OverviewTest
         OpenReady();
         Assert.Equal(before + 1, Effect.effectCount);
         Map.SetPos(new Vector3(40, 0, 40));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(before, Effect.effectCount);
     }
 
@@ -283,7 +283,7 @@ public sealed class OverviewMapTests : OverviewTest
         PackMaps();
         OpenReady(start: 1);
         SessionSingleton.EndAll(isRestart: true);
-        _game.Frames();
+        _game.RunFrames();
         Assert.DoesNotContain(Engine.Current.World.ActiveScene.Roots, static root => root.Name == "BigMap3D");
 
         RecordChanges();
@@ -297,19 +297,19 @@ public sealed class OverviewMapTests : OverviewTest
         PackMaps();
         OpenReady(start: 1);
         Map.Destroy();
-        _game.Frames(3);
+        _game.RunFrames(3);
         var before = CountObjects();
         for (var i = 0; i < 50; i++)
         {
             Map.Open(1 + i % 2, 1 + i % 3, null);
-            _game.Frames(i % 5);
+            _game.RunFrames(i % 5);
             Map.Close();
             if (i % 4 == 3)
                 Map.Destroy();
         }
 
         Map.Destroy();
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal(before, CountObjects());
         Assert.DoesNotContain(_game.Messages, static message => message.Kind is MessageKind.Error or MessageKind.Exception);
 

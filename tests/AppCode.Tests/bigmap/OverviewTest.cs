@@ -78,7 +78,7 @@ public abstract class OverviewTest : ResTest
     {
         var isReady = false;
         Map.Open(scene, start, () => isReady = true);
-        _game.FramesUntil(() => isReady);
+        _game.RunFramesUntil(() => isReady);
     }
 
     private protected string TakeChanges()

@@ -18,10 +18,10 @@ public sealed class AppBaseTests : IDisposable
         app.AddModule(late, false, false, false);
         app.AddModule(new Module("b", _calls), true, false, false);
 
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["a", "b", "a late"], _calls);
         _calls.Clear();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["a", "b", "late", "a late"], _calls);
 
         _calls.Clear();

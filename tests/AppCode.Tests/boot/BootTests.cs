@@ -33,7 +33,7 @@ public sealed class BootTests : IDisposable
 
         _boot.Game.Window.IsFocused = false;
         _boot.Game.Window.IsMinimized = true;
-        _boot.Game.Frames();
+        _boot.Game.RunFrames();
         Assert.True(_boot.HasLogged("focused false"));
         Assert.True(_boot.HasLogged("paused true"));
     }
@@ -42,18 +42,18 @@ public sealed class BootTests : IDisposable
     public void ResizingOrRotatingWindow_UpdatesLayout()
     {
         _boot.Start(checksUpdates: false);
-        _boot.Game.FramesUntil(static () => SceneObject.Find("driver/Root/PreBG") != null);
+        _boot.Game.RunFramesUntil(static () => SceneObject.Find("driver/Root/PreBG") != null);
         _boot.Game.Window.Resize(1080, 2340, fullScreen: true);
-        _boot.Game.Frames();
+        _boot.Game.RunFrames();
         Assert.Equal(new Vector2(1562), ((UIRect)SceneObject.Find("driver/Root/PreBG")!.Transform).SizeDelta);
 
         _boot.RunToScripts();
         _boot.Game.Window.Resize(1920, 1080, fullScreen: true);
-        _boot.Game.Frames();
+        _boot.Game.RunFrames();
         Assert.Equal((1920, 1080), (ScreenResizeHelper.width, ScreenResizeHelper.height));
 
         _boot.Game.Window.Resize(1080, 1920, fullScreen: true);
-        _boot.Game.Frames();
+        _boot.Game.RunFrames();
         Assert.Equal((720, 1280), (DriverConfig.GameResolutionWidth, DriverConfig.GameResolutionHeight));
     }
 
@@ -67,7 +67,7 @@ public sealed class BootTests : IDisposable
         var original = _boot.Package.Files[bundle + ".assetbundle"];
         _boot.Package.AddBundle(bundle, (file, content));
         _boot.Start(checksUpdates: false);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
         Assert.Equal($"Broken({code})", _boot.DialogText);
 
         File.WriteAllBytes($"{Engine.Current.Folders.Package}/{bundle}.assetbundle", original);
@@ -80,15 +80,15 @@ public sealed class BootTests : IDisposable
     {
         _boot.Start(checksUpdates: false);
         _boot.RunToScripts();
-        _boot.Game.Frames(2);
+        _boot.Game.RunFrames(2);
         var before = ListObjects();
         for (var i = 0; i < 3; i++)
         {
             GameExtensions.ResetToDriver();
             GameExtensions.ResetToLogin();
-            _boot.Game.FramesUntil(static () => SceneObject.Find("Restart/Canvas/CommonBG_go") != null);
+            _boot.Game.RunFramesUntil(static () => SceneObject.Find("Restart/Canvas/CommonBG_go") != null);
             _boot.RunToScripts();
-            _boot.Game.Frames(2);
+            _boot.Game.RunFrames(2);
             Assert.Equal(before, ListObjects());
         }
 
@@ -107,7 +107,7 @@ public sealed class BootTests : IDisposable
 
         BaseLogger.currentLogLevels = 0;
         GameExtensions.ResetToDriver();
-        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+        _boot.Game.RunFramesUntil(static () => !LuaScriptMgr.IsValue());
         _boot.RunToScripts();
         Assert.Equal(levels, BaseLogger.currentLogLevels);
     }

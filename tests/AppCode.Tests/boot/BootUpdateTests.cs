@@ -63,11 +63,11 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.IsDown = true;
         _boot.Start(checksUpdates: true, backup);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
         Assert.Equal(expectedText, _boot.DialogText);
 
         _boot.Retry();
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
         _boot.Server.IsDown = false;
         _boot.Retry();
         _boot.RunToScripts();
@@ -79,7 +79,7 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.LoginPage = "<html><br/></html>";
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
 
         _boot.Server.LoginPage = null;
         _boot.Retry();
@@ -98,7 +98,7 @@ public sealed class BootUpdateTests : IDisposable
         if (response != null)
             _boot.Server.Files[BootList] = Encoding.UTF8.GetBytes(response);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null && _boot.Texts("Root").Contains("25.00%"));
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null && _boot.Texts("Root").Contains("25.00%"));
         Assert.Equal("BasicConfigDownloadFailedInfo(527)", _boot.DialogText);
 
         _boot.Server.Files[BootList] = list!;
@@ -134,7 +134,7 @@ public sealed class BootUpdateTests : IDisposable
             _boot.Server.Files[path.Replace("5/", "4/")] = bytes;
         _boot.Server.Files.Remove("5/" + missing, out _);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
 
         _boot.Server.Files["config"] = """{ "Default": "4", "useLuajit": "0" }"""u8.ToArray();
         _boot.Retry();
@@ -151,7 +151,7 @@ public sealed class BootUpdateTests : IDisposable
         var expected = _boot.Server.Files["5/" + path];
         _boot.Server.Files["5/" + path] = [.. expected[..^1], 0];
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
         Assert.Equal(expectedText, _boot.DialogText);
         Assert.False(File.Exists(_boot.Downloads + path));
 
@@ -159,7 +159,7 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Server.Files["5/" + path] = expected;
         Directory.CreateDirectory(_boot.Downloads + path);
         _boot.Retry();
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
         Assert.Equal("WriteFileFailedInfo" + expectedText[3..], _boot.DialogText);
 
         Directory.Delete(_boot.Downloads + path);
@@ -179,7 +179,7 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.Files["5/" + path] = changed;
         _boot.Start(checksUpdates: true, deadBackup);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
 
         // The timestamps in the new bundle differ.
         var newer = Publish(" ").Files[path];
@@ -198,8 +198,8 @@ public sealed class BootUpdateTests : IDisposable
         });
         _boot.Server.Files.Remove("5/Data/Next.assetbundle", out _);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
-        _boot.Game.Frames(16 * 64);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFrames(16 * 64);
 
         var saved = new GameVersionMgr();
         Assert.True(saved.InitLocalVersionBin(GameVersionMgr.GetLocalVersionFilePath()));
@@ -312,13 +312,13 @@ public sealed class BootUpdateTests : IDisposable
         });
         _boot.Server.Files.Remove(Missing, out var next);
         _boot.Start(checksUpdates: true);
-        _boot.Game.FramesUntil(() => _boot.Texts("LoadingView").Contains("8.0 MB?"));
-        _boot.Game.Frames(20);
+        _boot.Game.RunFramesUntil(() => _boot.Texts("LoadingView").Contains("8.0 MB?"));
+        _boot.Game.RunFrames(20);
         Assert.NotNull(SceneObject.Find("News"));
         Assert.False(File.Exists(_boot.Downloads + NewFile));
 
         SceneObject.Find("UpdateMsgBox")!.GetInChildren<Button>()!.OnClick.Invoke();
-        _boot.Game.FramesUntil(() => _boot.DialogText != null);
+        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
         Assert.Equal("6.0 / 8.0MB 75%", _boot.Texts("LoadingView")[0]);
 
         _boot.Server.Files[Missing] = next!;
@@ -346,7 +346,7 @@ public sealed class BootUpdateTests : IDisposable
     private void Restart()
     {
         GameExtensions.ResetToDriver();
-        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+        _boot.Game.RunFramesUntil(static () => !LuaScriptMgr.IsValue());
         _boot.RunToScripts();
     }
 

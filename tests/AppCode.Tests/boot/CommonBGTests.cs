@@ -34,11 +34,11 @@ public sealed class CommonBGTests : IDisposable
         // The small image arrives first, but it is no longer needed.
         _background.Reload("small.assetbundle");
         _background.Reload("large.assetbundle");
-        _game.FramesUntil(() => first.Sprite != null);
+        _game.RunFramesUntil(() => first.Sprite != null);
         Assert.Equal(3000, first.Sprite!.Texture.Width);
 
         _background.Reload("small.assetbundle");
-        _game.FramesUntil(() => first.Sprite.Texture.Width == 10);
+        _game.RunFramesUntil(() => first.Sprite.Texture.Width == 10);
         var second = _background.AddBG(_parent).GetComponent<Image>()!;
         Assert.Equal((10, 10), (first.Sprite.Texture.Width, second.Sprite!.Texture.Width));
         Assert.Equal((new Vector2(1440, 720), second.Transform), (second.UIRect.SizeDelta, _parent.GetChild(0)));
@@ -48,14 +48,14 @@ public sealed class CommonBGTests : IDisposable
 
         _background.DestroyBG(second.SceneObject);
         _background.Reload("large.assetbundle");
-        _game.FramesUntil(() => first.Sprite.Texture.Width == 3000);
+        _game.RunFramesUntil(() => first.Sprite.Texture.Width == 3000);
         Assert.Equal(new Vector2(3000, 1500), first.UIRect.SizeDelta);
 
         // Scripts can initialize the class again. Existing backgrounds keep their object, but get no more images.
         _background.Init("small.assetbundle");
         Assert.True(first.Sprite.Texture == null);
         var next = _background.AddBG(_parent).GetComponent<Image>()!;
-        _game.FramesUntil(() => next.Sprite != null);
+        _game.RunFramesUntil(() => next.Sprite != null);
         Assert.True(first.Sprite.Texture == null);
     }
 }

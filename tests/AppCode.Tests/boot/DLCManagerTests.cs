@@ -50,7 +50,7 @@ public sealed class DLCManagerTests : IDisposable
         Download(3, DLCManager.DLC_DOWNLOAD_PAUSE, isUrgent: true);
         Download(3, DLCManager.DLC_DOWNLOAD_PAUSE, isUrgent: true);
         Download(99, DLCManager.DLC_DOWNLOAD_PAUSE);
-        _game.FramesUntil(() => _calls.Count(static call => call.EndsWith("done")) == 3);
+        _game.RunFramesUntil(() => _calls.Count(static call => call.EndsWith("done")) == 3);
 
         Assert.Equal(["99 failed 3", "3 done", "1 done", "2 done", "waited"], _calls.Where(static call => !call.Contains("MB") && !call.Contains('%')));
         Assert.Contains("3 0.0 / 0.0MB", _calls);
@@ -68,15 +68,15 @@ public sealed class DLCManagerTests : IDisposable
         _server.Files.Remove("pack1", out _);
         Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
         Download(2, DLCManager.DLC_DOWNLOAD_BACKGROUND);
-        _game.FramesUntil(() => _calls.Count == 2);
+        _game.RunFramesUntil(() => _calls.Count == 2);
         Assert.Equal(["1 failed 4", "2 done"], _calls);
         Assert.Equal(DLCManager.DLC_STATE_NOTDOWNLOADED, DLCManager.Instance.GetDLCState(1));
 
         Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
-        _game.FramesUntil(() => _calls.Count == 3);
+        _game.RunFramesUntil(() => _calls.Count == 3);
         _server.Files["pack1"] = [1];
         Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
-        _game.FramesUntil(() => _calls.Contains("1 done"));
+        _game.RunFramesUntil(() => _calls.Contains("1 done"));
     }
 
     [Fact]
@@ -88,12 +88,12 @@ public sealed class DLCManagerTests : IDisposable
         Publish(1);
         _server.Files.Remove("pack1", out var pack);
         Download(1, DLCManager.DLC_DOWNLOAD_PAUSE);
-        _game.FramesUntil(() => native.Calls[^1].StartsWith("showConfirm"));
+        _game.RunFramesUntil(() => native.Calls[^1].StartsWith("showConfirm"));
 
         // The last argument of the dialog is its id; 1 is the first button.
         _server.Files["pack1"] = pack!;
         proxy.callback_showConfirm(native.Calls[^1].Split('\'')[^2] + "\n1");
-        _game.FramesUntil(() => _calls.Contains("1 done"));
+        _game.RunFramesUntil(() => _calls.Contains("1 done"));
     }
 
     [Theory]
@@ -106,7 +106,7 @@ public sealed class DLCManagerTests : IDisposable
         screen.SetActive(false);
         DLCManager.Instance.DownloadDLC(1, DLCManager.DLC_DOWNLOAD_PAUSE, OnDone, null, null, false);
         Assert.True(screen.isActive);
-        _game.FramesUntil(() => _calls.Count == 1);
+        _game.RunFramesUntil(() => _calls.Count == 1);
         Assert.Equal(isShownAgain, screen.isActive);
 
         void OnDone()
@@ -126,8 +126,8 @@ public sealed class DLCManagerTests : IDisposable
         DLCManager.Release();
         Publish(1, 2, 3);
         Download(3, DLCManager.DLC_DOWNLOAD_BACKGROUND);
-        _game.FramesUntil(() => _calls.Count > 0);
-        _game.Frames(10);
+        _game.RunFramesUntil(() => _calls.Count > 0);
+        _game.RunFrames(10);
         Assert.Equal(["3 done"], _calls);
     }
 
@@ -149,7 +149,7 @@ public sealed class DLCManagerTests : IDisposable
         Assert.Equal((8, 9), (DLCManager.GetDefaultModelID(7), DLCManager.GetDefaultModelID(9)));
 
         Download(5, DLCManager.DLC_DOWNLOAD_BACKGROUND);
-        _game.FramesUntil(() => _calls.Contains("5 done"));
+        _game.RunFramesUntil(() => _calls.Contains("5 done"));
         Assert.Equal(7, DLCManager.GetDefaultModelID(7));
     }
 

@@ -92,13 +92,13 @@ public sealed class GameLoadingViewTests : IDisposable
         _game.Engine.Clock.TimeScale = 0;
         _view.delayDisapperTime = 0.5f;
         _view.SetActive(false);
-        _game.Frames(20);
+        _game.RunFrames(20);
         _view.SetActive(true);
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.True(_root.ActiveSelf);
 
         _view.SetActive(false);
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.False(_root.ActiveSelf);
         _view.SetActive(true);
         _view.SetActive(false, true);
@@ -112,10 +112,10 @@ public sealed class GameLoadingViewTests : IDisposable
     public void SmoothLoading_FillsBarWithinDuration(float seconds, int frames, float expected)
     {
         _view.SmoothLoading(1, seconds, "On the way");
-        _game.Frames(frames);
+        _game.RunFrames(frames);
         Assert.Equal(expected, _view.progress, 0.02f);
         Assert.StartsWith("On the way", Label);
-        _game.Frames(80);
+        _game.RunFrames(80);
         Assert.False(_root.ActiveSelf);
     }
 
@@ -123,9 +123,9 @@ public sealed class GameLoadingViewTests : IDisposable
     public void SmoothFinish_HidesFullBar_AfterDelay()
     {
         _view.SmoothFinish(0.5f, () => _hidden++);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal((1, 1, true), (_view.progress, _hidden, _root.ActiveSelf));
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.False(_root.ActiveSelf);
     }
 
@@ -134,16 +134,16 @@ public sealed class GameLoadingViewTests : IDisposable
     {
         // Due to rounding, the steps of the first animation add up to slightly less than 1.
         _view.SmoothLoading(1, 0.5f, "There");
-        _game.Frames(80);
+        _game.RunFrames(80);
         _view.SmoothLoading(0.6f, 0.5f, "And back");
         Assert.Equal("And back 0%", Label);
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.True(_root.ActiveSelf);
         Assert.Equal(0.6f, _view.progress, 0.001f);
 
         _view.SmoothLoading(1, 0.5f, "On");
         _view.StopAll();
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal(0.6f, _view.progress, 0.001f);
     }
 
@@ -154,7 +154,7 @@ public sealed class GameLoadingViewTests : IDisposable
         _view.SetAutoHideCallback(() => _view.SmoothLoading(1, 0.5f, "Next"));
         _view.SmoothLoading(1, 0, "First");
         _view.EndSmoothLoading();
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal("Next 0%", Label);
     }
 
@@ -166,7 +166,7 @@ public sealed class GameLoadingViewTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, TestBundle.Pack("Data/Loading/Loading", ("Loading.json", """{ "a": { "type": 3, "content": "tip" } }""")));
         LoadingDataHelper.instance.LoadJsonData("Loading");
-        _game.FramesUntil(() => _view.GetRandomTips() == "tip");
+        _game.RunFramesUntil(() => _view.GetRandomTips() == "tip");
 
         SessionSingleton.EndAll(isRestart: true);
         Assert.Equal("", _view.GetRandomTips());

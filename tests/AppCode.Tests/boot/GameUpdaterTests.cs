@@ -60,9 +60,9 @@ public sealed class GameUpdaterTests : IDisposable
         _server.Files["file"] = s_content;
         var result = -1;
         BaseCoroutineHelper.Instance.StartCoroutine(GameUpdater.UpdateFile("file", _ => result = 0, code => result = code));
-        _game.FramesUntil(() => !_server.Requests.IsEmpty);
+        _game.RunFramesUntil(() => !_server.Requests.IsEmpty);
         GameVersionMgr.Instance.InitLoadVersion("file,newer,7,1");
-        _game.FramesUntil(() => result >= 0);
+        _game.RunFramesUntil(() => result >= 0);
         Assert.Equal(4, result);
         Assert.False(File.Exists(FileUtils.resRoot + "/file"));
         Assert.Null(GameVersionMgr.Instance.GetLocalResVerEntry("file"));
@@ -120,6 +120,6 @@ public sealed class GameUpdaterTests : IDisposable
     private void Run(System.Collections.IEnumerator task)
     {
         var running = BaseCoroutineHelper.Instance.StartCoroutine(task);
-        _game.FramesUntil(() => running.IsDone);
+        _game.RunFramesUntil(() => running.IsDone);
     }
 }

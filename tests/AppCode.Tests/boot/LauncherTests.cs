@@ -107,7 +107,7 @@ public sealed class LauncherTests : IDisposable
         {
             foreach (var key in keys)
                 _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, true, false));
-            _game.Frames();
+            _game.RunFrames();
             EventDispatcher.UpdateLuaEvent();
             _game.Window.Events.Enqueue(sink => sink.KeyChanged(Key.Return, false, false));
         }

@@ -34,7 +34,7 @@ public sealed class RestartTests : IDisposable
             ResManager.Instance.LoadRes(path, _ => late++);
         foreach (var path in paths)
             ResManager.Instance.PrepareRes(path);
-        _boot.Game.Frames(10);
+        _boot.Game.RunFrames(10);
 
         Restart();
         _boot.Server.Files["new"] = [1];
@@ -44,7 +44,7 @@ public sealed class RestartTests : IDisposable
         ResManager.Instance.PrepareRes("new");
         ResItem? loaded = null;
         ResManager.Instance.LoadRes("local.assetbundle", result => loaded = result.item);
-        _boot.Game.FramesUntil(() => loaded != null && File.Exists(_boot.Downloads + "new"));
+        _boot.Game.RunFramesUntil(() => loaded != null && File.Exists(_boot.Downloads + "new"));
         Assert.Equal(0, late);
     }
 
@@ -64,7 +64,7 @@ public sealed class RestartTests : IDisposable
     private void Restart()
     {
         GameExtensions.ResetToDriver();
-        _boot.Game.FramesUntil(static () => !LuaScriptMgr.IsValue());
+        _boot.Game.RunFramesUntil(static () => !LuaScriptMgr.IsValue());
         _boot.RunToScripts();
     }
 }

@@ -29,7 +29,7 @@ public sealed class VariantTests : IDisposable
         {
             File.WriteAllBytes(file, TestBundle.Pack("", ("INContent.json", texts)));
             var loading = BaseCoroutineHelper.Instance.StartCoroutine(GameTPHelper.InitI18NContent());
-            game.FramesUntil(() => loading.IsDone);
+            game.RunFramesUntil(() => loading.IsDone);
             Assert.Equal("Again", GameTPHelper.I18NGetContent("Retry"));
         }
 

@@ -41,7 +41,7 @@ public sealed class WeightLabelTests : IDisposable
         Weights.SetHexGridStaticWeight(new(3002, null, new() { [1] = 60 }));
         Weights.SetHexGridDynamicWeight(new(1, 3003, null, new() { [1] = 70 }));
         Weights.SetHexGridDynamicWeight(1, 3004, -1, 0);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["3002", "3004"], Labels().Select(label => label.SceneObject.Name));
 
         Weights.SetHexGridWeightTextMeshActive(false, 1, 0, 0);
@@ -50,7 +50,7 @@ public sealed class WeightLabelTests : IDisposable
         Assert.All(Labels(), label => Assert.False(label.SceneObject.ActiveInHierarchy));
 
         Weights.DestroyAllHexGridWeightTextMesh();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Empty(Labels());
     }
 

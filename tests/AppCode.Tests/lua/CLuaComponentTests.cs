@@ -23,7 +23,7 @@ public class CLuaComponentTests : ScriptTest
         component.args.Add(new LuaArgData { type = LuaArgType.String, sValue = "oak" });
 
         template.SetActive(true);
-        Game.Frames();
+        Game.RunFrames();
         component.Enabled = false;
         template.DestroyNow();
 
@@ -42,7 +42,7 @@ public class CLuaComponentTests : ScriptTest
         (component.componentName, component.autoCallLuaEvent) = (name, isOn);
 
         template.SetActive(true);
-        Game.Frames();
+        Game.RunFrames();
 
         Assert.Equal(0.0, Run("return #Events"));
     }

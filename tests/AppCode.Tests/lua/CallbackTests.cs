@@ -111,7 +111,7 @@ public class CallbackTests : ScriptTest
             """);
         for (var i = 0; i < 5; i++)
         {
-            Game.Frames();
+            Game.RunFrames();
             LuaState.Current!.ReleaseUnusedHandles();
             GC.Collect();
             GC.WaitForPendingFinalizers();

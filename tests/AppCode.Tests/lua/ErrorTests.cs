@@ -38,7 +38,7 @@ public class ErrorTests : ScriptTest
             Plugins.Utils.ScreenResizeHelper.AddCallback(function() isCalled = true end)
             """);
         Game.Window.Resize(900, 400, false);
-        Game.Frames();
+        Game.RunFrames();
         ScreenResizeHelper.Update();
 
         Assert.Equal(true, Run("return isCalled"));
@@ -54,7 +54,7 @@ public class ErrorTests : ScriptTest
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Buton)", "There is no such type of component: ")]
     [InlineData("Platform.SceneObject.New('a'):GetComponent(Platform.Buton)", "There is no such type of component: ")]
     [InlineData("Platform.SceneObject.New('a'):AddComponent('Camera')", "there is no type 'Camera' (similar: Platform.Camera, ")]
-    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Graphic)", "Graphic can't be added: it is abstract or no component.")]
+    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Graphic)", "Graphic can't be added: it is abstract or not a component.")]
     [InlineData("Platform.SceneObject.New('a').Transform.Up", null)]
     [InlineData("ScriptSamples.Animal.New().Hidden", "no member 'Hidden'")]
     [InlineData("(function() ScriptSamples.Animal.Legs = 5 end)()", "ScriptSamples.Animal has no member 'Legs' to write")]
@@ -66,11 +66,11 @@ public class ErrorTests : ScriptTest
     [InlineData("ScriptSamples.Animal.New().Speak({})", "Animal expected, got table")]
     [InlineData("ScriptSamples.Animal.New().Speak(io.stdout)", "Animal expected, got userdata; methods of objects are called with ':'")]
     [InlineData("(function() ScriptSamples.Dog.New().Voice = ScriptSamples.Tone.Lout end)()", "member of Tone expected, got nil")]
-    [InlineData("(function() ScriptSamples.Animal.New().Place = { 1, 2, 3 } end)()", "Vector3 expected, got table without the field x")]
-    [InlineData("(function() ScriptSamples.Animal.New().Place = Vector2(1, 2) end)()", "Vector3 expected, got Vector2")]
+    [InlineData("(function() ScriptSamples.Animal.New().Position = { 1, 2, 3 } end)()", "Vector3 expected, got table without the field x")]
+    [InlineData("(function() ScriptSamples.Animal.New().Position = Vector2(1, 2) end)()", "Vector3 expected, got Vector2")]
     [InlineData("(function() ScriptSamples.Animal.Name = 'x' end)()", "text:1: ScriptSamples.Animal.Name can only be set on an object")]
-    [InlineData("ScriptSamples.Animal.Add(1e12)", "value 1: 1000000000000 is no 32-bit integer")]
-    [InlineData("ScriptSamples.Animal.Add(0/0)", "value 1: NaN is no 32-bit integer")]
+    [InlineData("ScriptSamples.Animal.Add(1e12)", "value 1: 1000000000000 is not a 32-bit integer")]
+    [InlineData("ScriptSamples.Animal.Add(0/0)", "value 1: NaN is not a 32-bit integer")]
     [InlineData("ScriptSamples.Animal.Add(-2147483648.5, 0)", null)]
     [InlineData("Vector3(1, 2, 3).X", "text:1: 'struct Vector3' has no member named 'X'")]
     [InlineData("(Vector3(1, 2, 3) + 1)", "text:1: attempt to combine a vector, rotation or color with a number value")]

@@ -14,10 +14,10 @@ public class FrameTests : ScriptTest
         for (var i = 0; i < 20; i++)
         {
             Run("for i = 1, 1000 do GameEngine.Utils.EventDispatcher.TriggerLuaEvent('news', { ('x'):rep(1000) .. i .. os.clock() }) end");
-            Game.Frames();
+            Game.RunFrames();
         }
 
-        Game.FramesUntil(static () =>
+        Game.RunFramesUntil(static () =>
         {
             LuaScriptMgr.Instance.LuaGC(true);
             return LuaScriptMgr.Instance.LuaGCCount() < 10_000;
@@ -37,7 +37,7 @@ public class FrameTests : ScriptTest
             """);
 
         Game.Engine.Clock.TimeScale = 2;
-        Game.Frames(2);
+        Game.RunFrames(2);
 
         Assert.Equal("update3 late2 update3 late2", Run("return table.concat(Log, ' ')"));
         Assert.Equal(2.0, Run("return Speed"));
@@ -54,7 +54,7 @@ public class FrameTests : ScriptTest
             Frame.Update:Add(count)
             """);
 
-        Game.Frames(2);
+        Game.RunFrames(2);
 
         Assert.Equal(0.0, Run("return Count"));
     }
@@ -69,9 +69,9 @@ public class FrameTests : ScriptTest
             for _ = 1, 9000 do Frame.Update:Add(count) end
             """);
 
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal(9000.0, Run("return Count"));
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal(18001.0, Run("return Count"));
     }
 
@@ -80,7 +80,7 @@ public class FrameTests : ScriptTest
     {
         Run("Steps = 0 Frame.FixedUpdate:Add(function(step) Steps = Steps + 1 end)");
 
-        Game.Frames(64);
+        Game.RunFrames(64);
 
         Assert.Equal(50, (double)Run("return Steps")!, 1.0);
     }
@@ -101,15 +101,15 @@ public class FrameTests : ScriptTest
             end, 'a')
             """);
         Assert.Equal("a", Run("return Log"));
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal("a", Run("return Log"));
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal("ab", Run("return Log"));
-        Game.Frames(31);
+        Game.RunFrames(31);
         Assert.Equal("ab", Run("return Log"));
-        Game.Frames(2);
+        Game.RunFrames(2);
         Assert.Equal("abc", Run("Thread.Stop(Started) return Log"));
-        Game.Frames(100);
+        Game.RunFrames(100);
         Assert.Equal("abc", Run("return Log"));
     }
 
@@ -131,9 +131,9 @@ public class FrameTests : ScriptTest
             end
             Frame.Update:Add(begin)
             """);
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal("", Run("return Log"));
-        Game.Frames(3);
+        Game.RunFrames(3);
         Assert.Equal("a", Run("return Log"));
     }
 
@@ -142,7 +142,7 @@ public class FrameTests : ScriptTest
     {
         Run("Thread.Start(function() Thread.WaitFrames() local function late() error 'broken thread' end late() end)");
 
-        Game.Frames(3);
+        Game.RunFrames(3);
 
         Assert.Contains(Game.Messages, message => message.Text.Contains("broken thread") && message.Text.Contains("'late'"));
     }
@@ -162,7 +162,7 @@ public class FrameTests : ScriptTest
             end)
             """);
 
-        Game.Frames(9);
+        Game.RunFrames(9);
 
         Assert.Equal(4.0, Run("return Count"));
         Assert.Contains(Game.Messages, logged => logged.Text.Contains(message));
@@ -172,10 +172,10 @@ public class FrameTests : ScriptTest
     public void DestroyedLauncher_StopsFrameEvents()
     {
         Run("Count = 0 Frame.Update:Add(function() Count = Count + 1 end)");
-        Game.Frames(2);
+        Game.RunFrames(2);
 
         SceneObject.Find("launcher")!.DestroyNow();
-        Game.Frames(2);
+        Game.RunFrames(2);
 
         Assert.Equal(2.0, Run("return Count"));
         Assert.Contains(Game.Messages, message => message.Text == "LuaManager onDestroy");

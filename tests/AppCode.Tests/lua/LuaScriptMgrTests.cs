@@ -116,14 +116,14 @@ public class LuaScriptMgrTests : ScriptTest
         };
         const string fill = "Weak = setmetatable({ {} }, { __mode = 'v' })";
 
-        Game.Time.Move(5.5);
-        Game.Frames();
+        Game.Time.Advance(5.5);
+        Game.RunFrames();
         Run(fill);
         Assert.True(isCollected());
         Run("collectgarbage 'stop' " + fill);
         Assert.False(isCollected());
-        Game.Time.Move(5.1);
-        Game.Frames();
+        Game.Time.Advance(5.1);
+        Game.RunFrames();
         Assert.True(isCollected());
         Run(fill);
         LuaScriptMgr.Instance.LuaGC(true);

@@ -134,7 +134,7 @@ public sealed class EditorXmlTests : IDisposable
         var first = _map.version_str;
         Assert.Equal(_game.Time.GetLocalNow().ToString("MMddHHmm"), first);
 
-        _game.Time.Move(60);
+        _game.Time.Advance(60);
         SampleMap.WriteXml(_map, 2);
         Assert.Equal(first, _map.version_str);
         SampleMap.WriteXml(_map, 2, isNewVersion: true);

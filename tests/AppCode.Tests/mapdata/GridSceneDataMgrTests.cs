@@ -24,7 +24,7 @@ public class GridSceneDataMgrTests : ResTest
         PackMap("Render", "Logic", "Res");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
         Assert.Equal([true, true, true], _maps.start_loads);
-        _game.FramesUntil(() => _ready > 0);
+        _game.RunFramesUntil(() => _ready > 0);
 
         Assert.Equal((1, SampleMap.Size), (_ready, _maps.GetData()!.scene_size));
         Assert.Same(_maps.GetData(), HexPathFinder.MapSource!());
@@ -36,7 +36,7 @@ public class GridSceneDataMgrTests : ResTest
     {
         PackMap("Render", "Logic", "Res");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
-        _game.FramesUntil(() => _ready > 0);
+        _game.RunFramesUntil(() => _ready > 0);
         Assert.False(HexPathFinder.GetCanWalk(100));
 
         _maps.loadcompletes[0] = false;
@@ -49,7 +49,7 @@ public class GridSceneDataMgrTests : ResTest
         PackMap("Render_7", "Logic_7", "Res_7_12");
         (_maps.map_id, _maps.cfg_version) = (7, 12);
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
-        _game.FramesUntil(() => _ready > 0);
+        _game.RunFramesUntil(() => _ready > 0);
         Assert.Single(_maps.GetData()!.grid_res_dic);
     }
 
@@ -58,7 +58,7 @@ public class GridSceneDataMgrTests : ResTest
     {
         PackMap("Render", "Logic");
         _maps.LoadFullData(() => _ready++, loadFromXML: false);
-        _game.FramesUntil(() => _ready > 0);
+        _game.RunFramesUntil(() => _ready > 0);
         Assert.Empty(_maps.GetData()!.grid_res_dic);
         Assert.True(HasLogged($"SimLoadRes {Folder}Res.assetbundle failed"));
     }
@@ -69,8 +69,8 @@ public class GridSceneDataMgrTests : ResTest
         PackMap("Logic", "Res");
         Pack(Folder + "Render.assetbundle", ("map.bytes", "no map at all"));
         _maps.LoadSubBinData(0, () => _ready++);
-        _game.FramesUntil(() => _maps.loadcompletes[0]);
-        _game.Frames(5);
+        _game.RunFramesUntil(() => _maps.loadcompletes[0]);
+        _game.RunFrames(5);
         Assert.Equal(0, _ready);
         Assert.True(HasLogged($"读取出错啦: {Folder}Render.assetbundle"));
     }
@@ -96,7 +96,7 @@ public class GridSceneDataMgrTests : ResTest
     {
         PackMap("Render");
         _maps.LoadSubBinData(0, () => _ready++);
-        _game.FramesUntil(() => _ready > 0);
+        _game.RunFramesUntil(() => _ready > 0);
 
         var home = Environment.CurrentDirectory;
         Environment.CurrentDirectory = Package;
@@ -121,7 +121,7 @@ public class GridSceneDataMgrTests : ResTest
     {
         PackMap("Logic");
         _maps.LoadSubBinData(1, () => _ready++);
-        _game.FramesUntil(() => _ready > 0);
+        _game.RunFramesUntil(() => _ready > 0);
         _maps.SaveFullData();
         Assert.True(HasLogged("The states of map 0 can't be saved"));
     }

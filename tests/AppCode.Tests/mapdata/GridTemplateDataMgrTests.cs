@@ -90,7 +90,7 @@ public class GridTemplateDataMgrTests : StoreTest
         Pack(store.bin_name, ("data.bytes", SampleMap.Make().WriteFullData(2)));
         var isReady = false;
         store.LoadFullData(() => isReady = true, loadFromXML: false);
-        _game.FramesUntil(() => store.loadcomplete);
+        _game.RunFramesUntil(() => store.loadcomplete);
         Assert.Equal((false, false, false), (isReady, store.IsDataExsit(250), store.IsBindExsit(31)));
         Assert.True(HasLogged($"读取出错啦: {store.bin_name}, head \"GRIDSCENE_DATA\""));
     }

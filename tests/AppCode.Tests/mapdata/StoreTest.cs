@@ -12,7 +12,7 @@ public abstract class StoreTest : ResTest
         Pack(read.bin_name, ("data.bytes", store.WriteFullData()));
         var isReady = false;
         read.LoadFullData(() => isReady = true, loadFromXML: false);
-        _game.FramesUntil(() => isReady);
+        _game.RunFramesUntil(() => isReady);
         return read;
     }
 

@@ -150,8 +150,8 @@ public class TemplatePreviewTests : IDisposable
         act.act_type = Action_Type.随机移动;
         foreach (var (seconds, isWalking) in ((double, bool)[])[(1.9, false), (0.1, true)])
         {
-            _game.Time.Move(seconds);
-            _game.Frames();
+            _game.Time.Advance(seconds);
+            _game.RunFrames();
             TimeHelper.Update();
             walk.PlayAni();
             Assert.Equal(isWalking, _preview.Character.Goal.X == 2);

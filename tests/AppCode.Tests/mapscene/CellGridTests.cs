@@ -161,14 +161,14 @@ public sealed class CellGridTests : MapTest
 
     private int CountCells()
     {
-        _game.Frames();
+        _game.RunFrames();
         return Mesh.Triangles.Length / 12;
     }
 
     /// <summary>The red squares of the grid, which has ten squares per row.</summary>
     private IEnumerable<(int Row, int Col)> ColoredCells()
     {
-        _game.Frames();
+        _game.RunFrames();
         var colors = Mesh.Colors.ToArray();
         return Enumerable.Range(0, 100).Where(cell => colors[cell * 5] == s_red.ToVector4()).Select(static cell => (cell / 10, cell % 10));
     }

@@ -16,7 +16,7 @@ public sealed class DNLightMgrTests : IDisposable
         DNLightMgr.Init();
         DNLightMgr.SetDNLightType(1, 0);
         DNLightMgr.SetDNLightType(0);
-        _game.Frames(150);
+        _game.RunFrames(150);
 
         Assert.Equal(0, values[0]);
         Assert.Equal(0.5f, values[^1]);
@@ -29,12 +29,12 @@ public sealed class DNLightMgrTests : IDisposable
         DNLightMgr.SetDNLightParam(4, Color.White, 50);
         values.Clear();
         DNLightMgr.SetDNLightType(4);
-        _game.Frames(150);
+        _game.RunFrames(150);
         Assert.Equal([0.5f], values);
 
         // Changing the settings of the current type changes the light.
         DNLightMgr.SetDNLightParam(4, Color.White, 70);
-        _game.Frames(150);
+        _game.RunFrames(150);
         Assert.Equal(0.7f, values[^1]);
         EventDispatcher.RemoveEventListener("DNLight_Change", listener);
     }

@@ -18,7 +18,7 @@ public sealed class DecorationTests : MapTest
         });
         OpenReady();
         ShowTestArea();
-        _game.FramesUntil(() => FindObjects(static position => position.Z == 410)[0].ChildCount == 1);
+        _game.RunFramesUntil(() => FindObjects(static position => position.Z == 410)[0].ChildCount == 1);
         Assert.Equal(["1_0(Clone)", "2_0(Clone)", "1_0(Clone)"],
             FindObjects(static position => position.Z == 410).Select(static node => node.GetChild(0).Name));
         Assert.True(HasLogged("未获取到obj92_0_0_9_0,使用默认资源代替"));
@@ -56,7 +56,7 @@ public sealed class DecorationTests : MapTest
         });
         OpenReady();
         ShowTestArea();
-        _game.FramesUntil(() => FindObjects(static position => position.X == 220).TrueForAll(static node => node.ChildCount == 1));
+        _game.RunFramesUntil(() => FindObjects(static position => position.X == 220).TrueForAll(static node => node.ChildCount == 1));
         Assert.Equal([(400, "1_0(Clone)"), (408, "2_0(Clone)")],
             FindObjects(static position => position.X == 220).Select(static node => (node.LocalPosition.Z, node.GetChild(0).Name)));
     }
@@ -123,7 +123,7 @@ public sealed class DecorationTests : MapTest
         Scene.SetPos(new Vector3(700, 0, 400), false);
         ShowTestArea();
         Assert.True(isMoved);
-        _game.FramesUntil(static () => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        _game.RunFramesUntil(static () => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
         Scene.SetPos(new Vector3(700, 0, 400), false);
         Assert.Empty(FindObjects(static position => position.X == 210));
 
@@ -153,16 +153,16 @@ public sealed class DecorationTests : MapTest
         Scene.BindChangeFunc_Obj((row, col) => _events.Add($"+{row},{col}"), (row, col) => _events.Add($"-{row},{col}"));
         Scene.SetSeason(1, false);
         Open(1);
-        _game.FramesUntil(() => _events.Contains("ready 1"));
+        _game.RunFramesUntil(() => _events.Contains("ready 1"));
         Assert.DoesNotContain(_events, static item => item.Contains("-1"));
         ShowTestArea();
         _events.Clear();
 
         // The old tree stays until the new one is loaded.
-        _game.FramesUntil(() => FindObjects(static position => position.X == 210)[0].ChildCount == 1);
+        _game.RunFramesUntil(() => FindObjects(static position => position.X == 210)[0].ChildCount == 1);
         Scene.SetSeason(2, false);
         Assert.Equal([1, 0], FindObjects(static position => position.X == 210).Select(static node => node.ChildCount));
-        _game.FramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        _game.RunFramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
         Assert.Equal((24, 24), (_events.Count(static item => item[0] == '-'), _events.Count(static item => item[0] == '+')));
 
         // A tree outside the view isn't reused in another season.
@@ -170,7 +170,7 @@ public sealed class DecorationTests : MapTest
         Scene.SetPos(new Vector3(700, 0, 400), false);
         Scene.SetSeason(3, false);
         ShowTestArea();
-        _game.FramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        _game.RunFramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
         Assert.NotSame(tree, FindObjects(static position => position.X == 210)[0].GetChild(0));
     }
 
@@ -183,7 +183,7 @@ public sealed class DecorationTests : MapTest
         Scene.BindChangeFunc_Obj((_, _) => AdvanceFrom(2), (_, _) => AdvanceFrom(1));
         Scene.SetSeason(1, false);
         Assert.Equal((3, 3, 3), (Scene.GetSeason(), GridSceneScale.instance.season_id, GridTemplateItemMgr.instance.season_id));
-        _game.FramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
+        _game.RunFramesUntil(() => FindObjects(static position => position.X == 210) is [{ ChildCount: 1 }]);
 
         static void AdvanceFrom(int season)
         {

@@ -13,7 +13,7 @@ public sealed class GridObjLoadItemTests : MapTest
         Load("b", sub: 5);
         Load("gone", sub: 1).Dispose();
         Load("c", sub: 1, season: 1);
-        _game.FramesUntil(() => _events.Count == 3);
+        _game.RunFramesUntil(() => _events.Count == 3);
         Assert.Equal(["a 2_0(Clone)", "b 1_0(Clone)", "c 1_0(Clone)"], _events.Order());
 
         // A loaded object is available immediately, and is removed with its item.
@@ -31,14 +31,14 @@ public sealed class GridObjLoadItemTests : MapTest
     {
         Load("a", sub: 1, type: GridSceneDefine.MAIN_TYPE_ROAD);
         Load("b", sub: 2, type: GridSceneDefine.MAIN_TYPE_ROAD);
-        _game.FramesUntil(() => _events.Count == 2);
+        _game.RunFramesUntil(() => _events.Count == 2);
         Assert.Equal(["a failed", "b failed"], _events);
         Load("c", sub: 1, type: 1234);
         Assert.Equal("c failed", _events[^1]);
 
         PackObjects("road_spring");
         _items[0].StartLoad();
-        _game.FramesUntil(() => _events[^1] == "a 1_0(Clone)");
+        _game.RunFramesUntil(() => _events[^1] == "a 1_0(Clone)");
     }
 
     private GridObjLoadItem Load(string name, int sub, int season = 0, int type = GridSceneDefine.MAIN_TYPE_TREE)

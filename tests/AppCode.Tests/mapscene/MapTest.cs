@@ -71,7 +71,7 @@ public abstract class MapTest : ResTest
     {
         var before = _events.Count;
         Open(id);
-        _game.FramesUntil(() => _events.IndexOf("ready " + id, before) >= 0);
+        _game.RunFramesUntil(() => _events.IndexOf("ready " + id, before) >= 0);
         _events.Clear();
     }
 

@@ -30,11 +30,11 @@ public sealed class OpeningTests : MapTest
                     Scene.Destroy();
                 else
                     Open(last = int.Parse(step), ready, ++count);
-                _game.Frames(pause);
+                _game.RunFrames(pause);
             }
 
-            _game.FramesUntil(() => ready.Contains(count));
-            _game.Frames(5);
+            _game.RunFramesUntil(() => ready.Contains(count));
+            _game.RunFrames(5);
 
             Assert.Equal(ready.Distinct(), ready);
             Assert.Equal(count, ready[^1]);
@@ -57,7 +57,7 @@ public sealed class OpeningTests : MapTest
             Scene.Destroy();
         else
             Scene.Close();
-        _game.Frames(80);
+        _game.RunFrames(80);
 
         Assert.Empty(_events);
         Assert.False(Scene.is_open);
@@ -83,7 +83,7 @@ public sealed class OpeningTests : MapTest
         PackMap(1);
         PackMap(2);
         Scene.Open(1, 1, () => Open(2));
-        _game.FramesUntil(() => _events.Contains("ready 2"));
+        _game.RunFramesUntil(() => _events.Contains("ready 2"));
     }
 
     [Theory]
@@ -96,7 +96,7 @@ public sealed class OpeningTests : MapTest
         OpenReady();
         Scene.BindChangeFunc_Obj((row, col) => _events.Add($"{row} {col}"), (_, _) => Open(last));
         Open(2);
-        _game.FramesUntil(() => _events.Exists(static item => item.StartsWith("ready")));
+        _game.RunFramesUntil(() => _events.Exists(static item => item.StartsWith("ready")));
         Assert.Equal("ready " + last, _events[^1]);
         Assert.Contains("0 0", _events);
         Assert.Equal(last, GridSceneDataMgr.instance.GetData()!.scene_id);
@@ -138,18 +138,18 @@ public sealed class OpeningTests : MapTest
         PackMap(1, static map => map.grid_rcriver_dic[0] = new() { [0] = new GridRiverData { sub_type = 2 } });
         Scene.USE_RIVER_EX = true;
         Open(1);
-        _game.FramesUntil(static () => SceneObject.Find("obj_base") != null);
+        _game.RunFramesUntil(static () => SceneObject.Find("obj_base") != null);
 
         // The visible object is dropped while its bundle is loading.
         Scene.SetPos(new Vector3(600, 0, 600), false);
-        _game.FramesUntil(() => _events.Count == 1);
+        _game.RunFramesUntil(() => _events.Count == 1);
     }
 
     [Fact]
     public void Open_CanBeRetried_WhenMapFilesWereMissing()
     {
         Open(1);
-        _game.FramesUntil(() => HasLogged("There is no data of map 1"));
+        _game.RunFramesUntil(() => HasLogged("There is no data of map 1"));
         Assert.False(Scene.is_open);
 
         PackMap(1);

@@ -50,7 +50,7 @@ public abstract class OverlayTest : MapTest
         ShowTestArea();
 
         // The materials are loaded in any order.
-        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
+        _game.RunFramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
             && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
         Redraw();
     }
@@ -58,6 +58,6 @@ public abstract class OverlayTest : MapTest
     private protected void Redraw()
     {
         Overlays.ForceRefrash();
-        _game.Frames();
+        _game.RunFrames();
     }
 }

@@ -38,7 +38,7 @@ public sealed class OverlayTests : OverlayTest
         Assert.Equal([1, 1, 6, 6, 30 * 50 - 1], Counts());
         OpenReady(2);
         ShowTestArea();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal([0, 0, 0, 0, 30 * 50], Counts());
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         Redraw();
@@ -52,9 +52,9 @@ public sealed class OverlayTests : OverlayTest
         ShowTestArea();
 
         // The materials are loaded in any order.
-        _game.FramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
+        _game.RunFramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
             && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, Count("HexShow"));
 
         static int[] Counts() =>
@@ -68,7 +68,7 @@ public sealed class OverlayTests : OverlayTest
         Scene.SetSeason(0, false);
         OpenShown();
         Scene.OpenWeather("scene/weather.assetbundle", "scene/weather.assetbundle", 25, () => _events.Add("weather"));
-        _game.FramesUntil(() => _events.Count == 1);
+        _game.RunFramesUntil(() => _events.Count == 1);
         Scene.Destroy();
         Manager.Clearup();
         Assert.Equal("", Manager.LogPoolState());
@@ -86,7 +86,7 @@ public sealed class OverlayTests : OverlayTest
         Assert.Equal(0, Count("HexSight"));
 
         Overlays.PushOneSightInfo(Row, Col, true);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(30 * 50 - 1, Count("HexSight"));
         Overlays.SetCustomSight(Row, Col, 1);
         Assert.Equal(30 * 50 - 7, Count("HexSight"));
@@ -156,13 +156,13 @@ public sealed class OverlayTests : OverlayTest
     {
         OpenShown();
         Scene.ShowHexHighLight(Row, Col, null);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(6, Count("HexHighLight"));
         Overlays.ShowHighLight(Row, Col, null, true);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(7, Count("HexHighLight"));
         Overlays.ShowHighLightRange(Row, Col, 1);
-        _game.Frames();
+        _game.RunFrames();
 
         // Besides the edges, there are shapes that close the outline at concave corners.
         Assert.Equal(7 + 18 + 8, Count("HexHighLight"));
@@ -173,7 +173,7 @@ public sealed class OverlayTests : OverlayTest
         var sizes = new List<float>();
         for (var i = 0; i < 130; i++)
         {
-            _game.Frames();
+            _game.RunFrames();
             sizes.Add(node.LocalScale.X);
         }
 
@@ -185,7 +185,7 @@ public sealed class OverlayTests : OverlayTest
         // The previous highlight must not be visible before the next one is drawn.
         Scene.ShowHexHighLight(Row, Col, null);
         Assert.Equal(0, Count("HexHighLight"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(6, Count("HexHighLight"));
     }
 
@@ -194,10 +194,10 @@ public sealed class OverlayTests : OverlayTest
     {
         OpenShown();
         Scene.ShowResHexHighLightRange(Row, Col, 1);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(7 + 18 + 8, Count("ResHexHighLight"));
         Scene.ShowResHexHightLightViewable(Row, Col, 8, 6);
-        _game.Frames();
+        _game.RunFrames();
         HexNeighbors.GetViewableCamera(Row, Col, 8, 6, out var cells);
         Assert.Equal(cells, MeshOf("ResHexHighLight").Colors.ToArray().Count(static color => color.W == 0.1f) / 4);
         Scene.ClearResHexHighLight();
@@ -216,19 +216,19 @@ public sealed class OverlayTests : OverlayTest
         var cell = GridSceneDefine.GetDataIDByRC(Row, Col);
         Scene.AddHexBuff(Row, Col, 0, level, relation);
         Scene.AddHexBuff(Row + 1, Col, 0, otherLevel, other);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(edges, Count("HexBuff"));
 
         // There is no outline between equal buffs.
         Scene.UpdateHexBuff(cell, otherLevel, other);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(5 + 5, Count("HexBuff"));
 
         // Hidden cells must not reappear before the next update.
         Scene.ClearBuff();
         Scene.RemoveHexBuff(cell);
         Assert.Equal(0, Count("HexBuff"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((6, otherGreen), (Count("HexBuff"), MeshOf("HexBuff").Colors[0].Y));
     }
 

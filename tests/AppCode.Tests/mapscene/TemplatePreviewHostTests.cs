@@ -30,7 +30,7 @@ public sealed class TemplatePreviewHostTests : ArmyTest
         Assert.Equal(new Vector3(3, 0, 4), EffectMgr.effectNode!.Transform.GetChild(0).Position);
 
         flag.Remove();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, EffectMgr.effectNode.Transform.ChildCount);
     }
 }

@@ -33,27 +33,27 @@ public sealed class TemplateTests : MapTest
     {
         OpenReady();
         var city = Cities.AddItem(null, City);
-        _game.FramesUntil(static () => VisibleParts().Length > 0);
+        _game.RunFramesUntil(static () => VisibleParts().Length > 0);
         Assert.Equal(["2_0(Clone) at 6"], VisibleParts());
 
         city.SetBuildsLV([new() { ["build_id"] = House, ["build_level"] = 1, ["is_build"] = true }]);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["1_0(Clone) at 3", "2_0(Clone) at 6"], VisibleParts());
         Scene.SetSeason(1, false);
-        _game.FramesUntil(static () => VisibleParts().Length == 3);
+        _game.RunFramesUntil(static () => VisibleParts().Length == 3);
         Assert.Equal("1_0(Clone) at 9", VisibleParts()[^1]);
 
         // Another city reuses the models.
         var tower = SceneObject.Find("2_0(Clone)");
         Cities.DelItem(city);
         Cities.AddItem(null, City).SetBuildsLV(null);
-        _game.FramesUntil(static () => VisibleParts().Length == 3);
+        _game.RunFramesUntil(static () => VisibleParts().Length == 3);
         Assert.Same(tower, SceneObject.Find("2_0(Clone)"));
         Cities.DelItem(city);
         Assert.True(HasLogged("not exsit template_item:50000"));
 
         Scene.SetSeason(2, false);
-        _game.FramesUntil(static () => VisibleParts().Length == 2);
+        _game.RunFramesUntil(static () => VisibleParts().Length == 2);
         Cities.ClearItem();
         Assert.Empty(VisibleParts());
     }
@@ -64,12 +64,12 @@ public sealed class TemplateTests : MapTest
         OpenReady();
         GridTemplateDataMgr.instance.GetData(City)!.logic_build_list[8] = new GT_LogicBuildData { build_id = 8, build_bind_list = [new(0, 0)] };
         var city = Cities.AddItem(null, City);
-        _game.FramesUntil(static () => VisibleParts().Length > 0);
+        _game.RunFramesUntil(static () => VisibleParts().Length > 0);
         foreach (var (hasHouse, hasOther, parts) in new[] { (true, false, 2), (true, true, 2), (false, true, 2), (false, false, 1) })
         {
             city.SetBuildVisible(House, hasHouse);
             city.SetBuildVisible(8, hasOther);
-            _game.Frames();
+            _game.RunFrames();
             Assert.Equal(parts, VisibleParts().Length);
         }
     }
@@ -82,7 +82,7 @@ public sealed class TemplateTests : MapTest
             ("list.object", """{ "components": { "AssetList": { "list": ["2_0"] } } }"""));
         OpenReady();
         Cities.AddItem(null, City).SetBuildsLV(null);
-        _game.FramesUntil(static () => VisibleParts().Length > 0);
+        _game.RunFramesUntil(static () => VisibleParts().Length > 0);
         Assert.Equal(["2_0(Clone) at 6"], VisibleParts());
         Assert.True(HasLogged("加载子物件失败"));
     }
@@ -108,10 +108,10 @@ public sealed class TemplateTests : MapTest
         OpenReady();
         var parent = new SceneObject("parent");
         var city = Cities.AddItem(parent, City);
-        _game.Frames();
+        _game.RunFrames();
         parent.DestroyNow();
-        _game.FramesUntil(static () => Towers().Any());
-        _game.Frames();
+        _game.RunFramesUntil(static () => Towers().Any());
+        _game.RunFrames();
         Assert.False(Towers().Single().ActiveSelf);
 
         Cities.DelItem(city);

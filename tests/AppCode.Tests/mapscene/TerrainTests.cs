@@ -79,7 +79,7 @@ public sealed class TerrainTests : MapTest
         Assert.Contains("data -2,1", _events);
         Assert.Equal(0, Ground("single").Triangles.Length);
         _events.Clear();
-        _game.FramesUntil(() => _events.Contains("ready 2"));
+        _game.RunFramesUntil(() => _events.Contains("ready 2"));
         Assert.Equal(4 * 6, _events.Count(static item => item[0] == '+'));
     }
 
@@ -138,7 +138,7 @@ public sealed class TerrainTests : MapTest
         Scene.BindChangeFunc_ResData((row, col, _) => blocks.Add((row, col)));
         ShowTestArea();
         blocks.Clear();
-        _game.FramesUntil(() => _events.Contains("ready 2"));
+        _game.RunFramesUntil(() => _events.Contains("ready 2"));
         Assert.Equal(4 * 6, blocks.Count);
     }
 
@@ -202,14 +202,14 @@ public sealed class TerrainTests : MapTest
         Scene.OpenWeather("weather/b.assetbundle", "weather/edges.assetbundle", 25, () => _events.Add("b"));
         Scene.SetWeatherMapData([300, 5]);
         Scene.SetWeatherObjectActive(true);
-        _game.FramesUntil(() => _events.Count > 0);
+        _game.RunFramesUntil(() => _events.Count > 0);
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _events.Add("gone"));
         WaitForRequests("weather/gone.assetbundle");
 
         // A texture that failed to load is requested again.
         Pack("weather/gone.assetbundle", ("late.png", EmptyPng));
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _events.Add("late"));
-        _game.FramesUntil(() => _events.Contains("late"));
+        _game.RunFramesUntil(() => _events.Contains("late"));
         Scene.OpenWeather("weather/b.assetbundle", "weather/gone.assetbundle", 25, () => _events.Add("same"));
         Scene.OpenWeather("", "", 25, () => _events.Add("none"));
         Assert.Equal(["b", "late", "same", "none"], _events);
@@ -221,7 +221,7 @@ public sealed class TerrainTests : MapTest
         var values = renderer.SharedMaterial!.Properties;
         Assert.Equal("b", values.GetTexture(Shader.PropertyId("_RegionData"))!.Name);
         Assert.Equal("late", values.GetTexture(Shader.PropertyId("_BorderData"))!.Name);
-        _game.FramesUntil(() => values.GetTexture(Shader.PropertyId("_RegionData"))!.Name == "a");
+        _game.RunFramesUntil(() => values.GetTexture(Shader.PropertyId("_RegionData"))!.Name == "a");
         var regions = (Texture2D)values.GetTexture(Shader.PropertyId("_RegionWeatherMap"))!;
         Assert.Equal((44, 5, 0), (regions.Pixels[0].a, regions.Pixels[1].a, regions.Pixels[2].a));
         Assert.Equal((new Vector3(200, 0, 360), new Vector2(0.25f, 0.45f), new Vector2(50, 90)),
@@ -232,7 +232,7 @@ public sealed class TerrainTests : MapTest
         Scene.OpenWeather("weather/c.assetbundle", "weather/edges.assetbundle", 25, () => _events.Add("c"));
         Assert.Equal("edges", values.GetTexture(Shader.PropertyId("_BorderData"))!.Name);
         Assert.DoesNotContain("c", _events);
-        _game.FramesUntil(() => _events.Contains("c"));
+        _game.RunFramesUntil(() => _events.Contains("c"));
 
         // A clear sky is not drawn.
         Scene.SetWeatherMapData([0, 5]);

@@ -34,7 +34,7 @@ public sealed class TerritoryTests : OverlayTest
         Overlays.UpdateRender_OnlyNormal(90, 50, 120, 100, force: true);
         Assert.Equal(2, CountRightHalves("HexBorderShow"));
         Overlays.ForceRefrash_OnlySight();
-        _game.Frames();
+        _game.RunFrames();
         HexShowHelper.SetHexShowLuaControlIntAry((int)HexShowLuaControlCase.OldLogic, 0);
         Assert.Equal(1, CountRightHalves("HexBorderShow"));
     }
@@ -95,12 +95,12 @@ public sealed class TerritoryTests : OverlayTest
         Assert.Equal((1860, 1861), Queues());
 
         Scene.SetHexShowWaterLink(true, false);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(new Vector4(0.12f, 0.46f, 0.9f, 0.2f), MeshOf("HexShow").Colors[0]);
 
         Overlays.PushOneHexInfo(Row, Col, 1, 3, 0);
         Scene.SetHexShowAlphaFix(0);
-        _game.Frames();
+        _game.RunFrames();
         Scene.SetHexShowAlphaFix(1);
         Assert.Equal((0, 6), (Count("HexShow"), Count("HexBorderShow")));
 

@@ -47,7 +47,7 @@ public sealed class ZoomTests : MapTest
         _events.Clear();
         Scene.EndBattleScale(() => _events.Add("map"), () => _events.Add("out"));
         Run(() => _events.Contains("out"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["map", "out"], _events);
         Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
         Assert.Equal((1, scale), (Scene.GetScaleRoot()!.Transform.LocalScale.X, MathF.Round(Scene.view_scale, 3)));
@@ -65,12 +65,12 @@ public sealed class ZoomTests : MapTest
         OpenLoaded();
         Scene.SetScaleBattleStartFunc((_, _, _) => _events.Add("battle"));
         Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
-        _game.Frames(frames);
+        _game.RunFrames(frames);
         _events.Clear();
         if (destroy)
             Scene.Destroy();
         OpenLoaded(2);
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal((false, 1f), (Zoom.IsInScale(), Scene.view_scale));
         Assert.True(Scene.GetTerrainRoot()!.ActiveSelf);
@@ -90,7 +90,7 @@ public sealed class ZoomTests : MapTest
         PackZoom(speed: 0);
         OpenLoaded();
         Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["in"], _events);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetPos());
         Run(static () => FindModels().Length == 2 && FindModels().Count(static model => model.SceneObject.ActiveSelf) == 1);
@@ -129,7 +129,7 @@ public sealed class ZoomTests : MapTest
         var spring = FindModels();
 
         Scene.SetSeason(1, false);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(spring, FindModels());
         Run(() => FindModels().Length == 2 && !FindModels().Intersect(spring).Any());
 
@@ -150,7 +150,7 @@ public sealed class ZoomTests : MapTest
         OpenLoaded();
         Scene.SetScaleBattleStartFunc((_, _, _) => Scene.EndBattleScale(() => _events.Add("map"), () => Open(2)));
         Scene.StartBattleScale(s_city, 101, null, () => _events.Add("in"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Empty(_events);
         Run(() => _events.Contains("ready 2"));
         Assert.Equal(["map", "ready 2"], _events);
@@ -190,7 +190,7 @@ public sealed class ZoomTests : MapTest
     {
         OpenLoaded();
         Scene.StartBattleScale(s_city, 0, () => _events.Add("city"), () => _events.Add("in"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Empty(_events);
         Assert.True(HasLogged("There is no record of the zoom 0"));
         Assert.Equal(1, Scene.view_scale);
@@ -234,14 +234,14 @@ public sealed class ZoomTests : MapTest
     private void OpenLoaded(int id = 1)
     {
         OpenReady(id);
-        _game.FramesUntil(static () => GridScaleItemDataMgr.instance.loadcomplete);
+        _game.RunFramesUntil(static () => GridScaleItemDataMgr.instance.loadcomplete);
     }
 
     /// <summary>Runs frames of 1/20 second.</summary>
-    private void Run(Func<bool> until) => _game.FramesUntil(
+    private void Run(Func<bool> until) => _game.RunFramesUntil(
         () =>
         {
-            _game.Time.Move(0.05);
+            _game.Time.Advance(0.05);
             return until();
         },
         speed: 0);

@@ -16,13 +16,13 @@ public sealed class DeviceTests : IDisposable
         DeviceInfo.Init();
         Assert.Equal("1280*720", DeviceInfo.screen);
         Assert.EndsWith($"(COUNT:{Environment.ProcessorCount})", DeviceInfo.processInfo);
-        _game.FramesUntil(() => DeviceInfo.GetIPAddress().Length > 0);
+        _game.RunFramesUntil(() => DeviceInfo.GetIPAddress().Length > 0);
 
         DeviceInfo.ip = "10.1.2.3";
         Assert.Equal("10.1.2.3", DeviceInfo.GetIPAddress());
 
         PhoneUtil.ip = "";
-        _game.FramesUntil(() =>
+        _game.RunFramesUntil(() =>
         {
             PhoneUtil.GetIPAddress();
             return PhoneUtil.ip.Length > 0;

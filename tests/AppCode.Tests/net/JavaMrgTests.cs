@@ -21,7 +21,7 @@ public sealed class JavaMrgTests : IDisposable
     public void Calls_ReturnFallbacks_WithoutPhone()
     {
         var java = JavaMrg.getInstance();
-        _game.Frames(2);
+        _game.RunFrames(2);
         java.ShareByWechat("path");
         java.CopyStrToClipboard("copied");
         Assert.Equal("copied", _game.Window.Clipboard);
@@ -35,7 +35,7 @@ public sealed class JavaMrgTests : IDisposable
         var java = StartOnPhone(frames: 0);
         _phone.Answers["getDeviceModel"] = "M";
         Assert.Equal("", java.getDeviceModel());
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal("M", java.getDeviceModel());
     }
 
@@ -92,7 +92,7 @@ public sealed class JavaMrgTests : IDisposable
         java.CaptureScreenshotSave(path);
         Assert.False(File.Exists(path));
 
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Single(listener.Calls);
         EventDispatcher.RemoveAllEventLuaListener();
         java.CaptureScreenshotSave(path);
@@ -105,7 +105,7 @@ public sealed class JavaMrgTests : IDisposable
     {
         NativeBridge.Phone = _phone;
         var java = JavaMrg.getInstance();
-        _game.Frames(frames);
+        _game.RunFrames(frames);
         return java;
     }
 }

@@ -24,22 +24,22 @@ public sealed class OrientationManagerTests : IDisposable
         DriverConfig.isPortrait = true;
         ScreenResizeHelper.AddCallback(() => DriverConfig.isPortrait = ScreenResizeHelper.height >= ScreenResizeHelper.width);
         var scaler = MakeCanvas();
-        _game.Frames();
+        _game.RunFrames();
         OrientationManager.SetCanvasScale(scaler);
         Assert.Equal((new Vector2(720, 1280), 0f), (scaler.ReferenceResolution, scaler.Match));
 
         var manager = OrientationManager.Instance!;
         manager.SetOnRotate((old, now) => _rotations.Add((old, manager.Orientation == now ? now : -1)));
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal(OrientationManager.PORTRAIT, manager.Orientation);
 
         (_game.Window.Width, _game.Window.Height) = (1000, 1200);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal((new Vector2(720, 1280), 1f), (scaler.ReferenceResolution, scaler.Match));
         Assert.Empty(_rotations);
 
         (_game.Window.Width, _game.Window.Height) = (2340, 1080);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal([(1, 3)], _rotations);
         Assert.Equal((new Vector2(1280, 720), 1f), (scaler.ReferenceResolution, scaler.Match));
     }
@@ -65,7 +65,7 @@ public sealed class OrientationManagerTests : IDisposable
             OrientationManager.Init();
             OrientationManager.SetCanvasScale(canvas);
             _game.Engine.Ui.UpdateCanvases();       // the layout of a scene is updated before its components start
-            _game.Frames(2);
+            _game.RunFrames(2);
             return canvas;
         }
 
@@ -73,7 +73,7 @@ public sealed class OrientationManagerTests : IDisposable
         {
             (_game.Window.Width, _game.Window.Height) = (width, height);
             ScreenResizeHelper.Update();
-            _game.Frames(2);
+            _game.RunFrames(2);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class ScreenshotPictureTests : RenderTest
         Add<Image>(Root, -Width / 4, Height / 4, Width / 2, Height / 2).Color = new Color(1, 0, 0);
         var texture = new Texture2D(8, 4);
         JavaMrg.getInstance().CaptureScreenshot(texture, 10, 10, 8, 4);
-        _game.Frames(3);
+        _game.RunFrames(3);
 
         Assert.Equal(new Color(1, 0, 0), texture.GetPixel(4, 2));
     }

@@ -124,11 +124,11 @@ public sealed class SocketClientTests : IDisposable
         using var waiting = new TcpClient(Here, full.Port);
         _client.connectTimeout = 2000;
         _client.ConnectServer(Here, full.Port, false);
-        _game.Time.Move(1.9);
+        _game.Time.Advance(1.9);
         _client.Update();
         Assert.Equal([2], _states);
 
-        _game.Time.Move(0.1);
+        _game.Time.Advance(0.1);
         _client.Update();
         _client.Update();
         Assert.Equal([2, 1025], _states);
@@ -303,7 +303,7 @@ public sealed class SocketClientTests : IDisposable
         return _server.Accept();
     }
 
-    private void Until(Func<bool> condition) => _game.FramesUntil(
+    private void Until(Func<bool> condition) => _game.RunFramesUntil(
         () =>
         {
             _client.Update();

@@ -44,7 +44,7 @@ public sealed class SocketScriptTests : IDisposable
             """);
 
         var client = SocketClient.Instance;
-        _game.FramesUntil(() =>
+        _game.RunFramesUntil(() =>
         {
             client.Update();
             return (double)Run("return #Log")! >= 7;

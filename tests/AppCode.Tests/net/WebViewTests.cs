@@ -17,7 +17,7 @@ public sealed class WebViewTests : IDisposable
         var rect = _web.AddComponent<UIRect>();
         rect.SetParent(canvas.UIRect, false);
         rect.Stretch(Vector2.Zero, Vector2.One, new Vector2(10, 20), new Vector2(-30, -40));
-        _game.Frames();
+        _game.RunFrames();
         _web.SetOnLoadBegin(url => _reports.Add("begin " + url));
         _web.SetOnLoadComplete((isGood, error) => _reports.Add($"complete {isGood} {error}"));
     }
@@ -37,15 +37,15 @@ public sealed class WebViewTests : IDisposable
         Assert.False(Panel.IsShown);
 
         _web.Load(" http://example.org/a ");
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(["begin http://example.org/a", "complete True "], _reports);
         Assert.True(Panel.IsShown);
 
         _web.Load(null);
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal("about:blank", _web.GetCurrentUrl());
         _web.GoBack();
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(("http://example.org/a", false, true), (_web.GetCurrentUrl(), _web.CanGoBack(), _web.CanGoForward()));
         _web.Load("http://example.org/b");
         Assert.Equal((true, false), (_web.CanGoBack(), _web.CanGoForward()));
@@ -67,21 +67,21 @@ public sealed class WebViewTests : IDisposable
         _web.LoadHTMLString("<p>", "b");
         _web.GoBack();
         _web.GoForward();
-        _game.Frames(3);
+        _game.RunFrames(3);
         _web.Reload();
-        _game.Frames(3);
+        _game.RunFrames(3);
         _web.Load("c");
         _web.Stop();
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(["begin b", "complete True ", "begin b", "complete True "], _reports);
 
         _web.SetOnLoadComplete((_, _) => _web.Hide());
         _web.Reload();
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.False(Panel.IsShown);
 
         _web.WebViewDone("");
-        _game.Frames();
+        _game.RunFrames();
         Assert.Null(Panel);
     }
 
@@ -90,7 +90,7 @@ public sealed class WebViewTests : IDisposable
     {
         _web.Init();
         _game.Window.Resize(720, 1280, false);
-        _game.Frames();
+        _game.RunFrames();
         _web.SetOrientation(portrait: true);
         Assert.Equal(new Insets(Top: 45, Left: 11, Bottom: 22, Right: 33), Panel!.Insets);
     }
@@ -104,17 +104,17 @@ public sealed class WebViewTests : IDisposable
         behind.OnClick.AddListener(() => clicks++);
         SceneObject.Find("Canvas")!.AddComponent<CanvasHitTester>();
         _web.Init();
-        _game.Frames();
+        _game.RunFrames();
         Click();
         Assert.Equal(1, clicks);
 
         _web.Show();
-        _game.Frames();
+        _game.RunFrames();
         Click();
         Assert.Equal(1, clicks);
 
         _web.Destroy();
-        _game.Frames();
+        _game.RunFrames();
         Click();
         Assert.Equal(2, clicks);
     }
@@ -126,25 +126,25 @@ public sealed class WebViewTests : IDisposable
         foreach (var isShown in new[] { false, true })
         {
             _game.Window.IsMinimized = true;
-            _game.Frames();
+            _game.RunFrames();
             Assert.False(Panel!.IsShown);
             _game.Window.IsMinimized = false;
-            _game.Frames();
+            _game.RunFrames();
             Assert.Equal(isShown, Panel.IsShown);
             _web.Show();
         }
 
         // The game keeps running while it is minimized, so it can hide the view.
         _game.Window.IsMinimized = true;
-        _game.Frames();
+        _game.RunFrames();
         _web.Hide();
         _game.Window.IsMinimized = false;
-        _game.Frames();
+        _game.RunFrames();
         Assert.False(Panel!.IsShown);
 
         _web.Dispose();
         _web.Dispose();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Null(Panel);
         Assert.Equal("", _web.GetCurrentUrl());
     }
@@ -163,7 +163,7 @@ public sealed class WebViewTests : IDisposable
         foreach (var isDown in new[] { true, false })
         {
             _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
-            _game.Frames();
+            _game.RunFrames();
         }
     }
 }

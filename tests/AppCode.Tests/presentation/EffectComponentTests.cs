@@ -13,11 +13,11 @@ public sealed class EffectComponentTests : ResTest
     {
         var sheet = MakeSheet().AddComponent<AnimatedTextureUVEx>();
         (sheet.uvAnimationTileX, sheet.uvAnimationTileY, sheet.frameMax, sheet.isPlayOnce) = (2, 2, 4, once);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal((new Vector2(0.5f), new Vector2(0, 0.5f)), UvTransformOf(sheet));
 
         // Seven animation frames later.
-        _game.Frames(44);
+        _game.RunFrames(44);
         Assert.Equal((new Vector2(size), new Vector2(x, y)), UvTransformOf(sheet));
     }
 
@@ -28,12 +28,12 @@ public sealed class EffectComponentTests : ResTest
             "MeshRenderer": { "sharedMaterial": "Sheet" }, "TextureUVAnimation": { "mTilingsX": 2, "mTilingsY": 2, "changeInterval": 0.25 }
             """;
         var tiles = Show(sheet).GetChild(0);
-        _game.Frames(35);
+        _game.RunFrames(35);
 
         // A second effect doesn't reset the first one.
         Show(sheet);
         Assert.Equal(new Vector2(0.5f), UvTransformOf(tiles).Offset);
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.True(tiles == null);
     }
 
@@ -42,7 +42,7 @@ public sealed class EffectComponentTests : ResTest
     {
         var part = Show("\"Delay\": { \"delayTime\": 0.5 }", "{ \"name\": \"M\" }").GetChild(0).GetChild(0);
         Assert.False(part.SceneObject.ActiveSelf);
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.True(part.SceneObject.ActiveSelf);
     }
 
@@ -50,13 +50,13 @@ public sealed class EffectComponentTests : ResTest
     public void SelfDestructingEffect_IsNotReused()
     {
         var first = Show("\"EffectTimer\": { \"timer\": 1 }");
-        _game.Frames(40);
+        _game.RunFrames(40);
         first.Parent!.GetComponent<Effect>()!.dispose();
-        _game.Frames();
+        _game.RunFrames();
 
         // The second effect lasts a full second again.
         var second = Show("\"EffectTimer\": { \"timer\": 1 }").GetChild(0);
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.True(first == null && second != null);
     }
 
@@ -77,7 +77,7 @@ public sealed class EffectComponentTests : ResTest
             UGUITools.AddMissingComponent<CanvasDepth>(renderer.Transform.Parent!.SceneObject).SetLayerAndOrder("Default", 40, false);
             Assert.Equal(40, renderer.SortingOrder);
             effect.dispose();
-            _game.Frames();
+            _game.RunFrames();
         }
     }
 
@@ -86,7 +86,7 @@ public sealed class EffectComponentTests : ResTest
     {
         var sheet = MakeSheet();
         sheet.AddComponent<SetRenderQueue>().queues = [3100];
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(3100, sheet.GetComponent<Renderer>()!.SharedMaterial!.RenderQueue);
     }
 
@@ -98,7 +98,7 @@ public sealed class EffectComponentTests : ResTest
         child.Transform.SetParent(sign.Transform);
         sign.AddComponent<TimedObjectDestructor>().detachChildren = true;
         sign.SetActive(false);
-        _game.Frames(70);
+        _game.RunFrames(70);
         Assert.True(sign == null && child != null);
     }
 
@@ -108,11 +108,11 @@ public sealed class EffectComponentTests : ResTest
         var (fire, smoke) = (new SceneObject("fire"), new SceneObject("smoke"));
         var delay = fire.AddComponent<EffectTimeDelay>();
         (delay.ModeSet, delay.timeDelay, delay.trans) = (EffectTimeDelay.EffectTimeDelayMode.GameObjectOff, 0.5f, smoke.Transform);
-        _game.Frames(2);
+        _game.RunFrames(2);
         fire.SetActive(false);
-        _game.Frames(10);
+        _game.RunFrames(10);
         Assert.True(smoke.ActiveSelf);
-        _game.Frames(30);
+        _game.RunFrames(30);
         Assert.False(smoke.ActiveSelf);
     }
 
@@ -133,7 +133,7 @@ public sealed class EffectComponentTests : ResTest
         var camera = new SceneObject("eye").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -9);
         var (sheetUv, scrollOffset) = (UvTransformOf(effect.GetChild(0)), UvTransformOf(effect.GetChild(1)).Offset);
-        _game.Frames(64);
+        _game.RunFrames(64);
         Assert.Equal(sheetUv.Scale, UvTransformOf(effect.GetChild(0)).Scale);
         Assert.NotEqual(sheetUv.Offset, UvTransformOf(effect.GetChild(0)).Offset);
         Assert.InRange(Vector2.Distance(scrollOffset + new Vector2(2, 0), UvTransformOf(effect.GetChild(1)).Offset), 0, 0.001f);
@@ -145,7 +145,7 @@ public sealed class EffectComponentTests : ResTest
         effect.SceneObject.GetAllInChildren(particles);
         var counts = particles.ConvertAll(static system => system.Count);
         _game.Engine.Clock.TimeScale = 0;
-        _game.Frames(64);
+        _game.RunFrames(64);
         Assert.Equal(counts.ConvertAll(static count => count + 10), particles.ConvertAll(static system => system.Count));
         Assert.All(particles, static system => Assert.Equal(new Vector3(3), system.Transform.LocalScale));
     }
@@ -160,9 +160,9 @@ public sealed class EffectComponentTests : ResTest
         (effect.LifeTime, effect.isLoop, effect.isNeedMirror, effect.launcherForce) = (seconds, loops, true, 1);
         var particles = effect.AddComponent<ParticleSystem>();
         (particles.Duration, particles.StartLifetime) = (0.3f, 0.2f);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.True(effect != null && effect.Transform.LocalScale.X == -1);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal(isGone, effect == null);
     }
 
@@ -187,7 +187,7 @@ public sealed class EffectComponentTests : ResTest
         if (isFaded)
             effect.beginAlphaChage(0, 1, 0.5f);
         Until(() => effect.Transform.ChildCount > 0);
-        _game.Frames(2);
+        _game.RunFrames(2);
         return effect.Transform.GetChild(0);
     }
 }

@@ -35,12 +35,12 @@ public sealed class EffectTests : ResTest
         var effect = Effects.AddEffectWithCallFunc(
             EFF_MGR_TYPE.UI, EffectResType.Common, "smoke", 1, detailLevel: 2, func: loaded => loadedEffect = loaded)!;
         Assert.Equal(11, effect.uniID);
-        _game.FramesUntil(() => loadedEffect != null);
-        _game.Frames(2);
+        _game.RunFramesUntil(() => loadedEffect != null);
+        _game.RunFrames(2);
         var copy = effect.Transform.GetChild(0);
         Assert.Equal([false, true, true], ActiveParts(copy));
 
-        _game.Frames(80);
+        _game.RunFrames(80);
         Assert.Null(Effects.GetEffect(11));
         Assert.Equal("EffectPool", copy.Parent!.Name);
 
@@ -48,7 +48,7 @@ public sealed class EffectTests : ResTest
         var next = Effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Common, "smoke")!;
         Assert.Same(copy, next.Transform.GetChild(0));
         Assert.Equal(Layers.IndexOf(LayerType.MODEL_LAYER), copy.SceneObject.Layer);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal([true, true, true], ActiveParts(copy));
     }
 
@@ -59,13 +59,13 @@ public sealed class EffectTests : ResTest
         var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "")!;
         effect.mountEffectTran(target.Transform, true, false, Vector3.UnitY);
         target.Transform.Position = new Vector3(5, 0, 0);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal(new Vector3(5, 1, 0), effect.Transform.Position);
         target.SetActive(false);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal(-10000, effect.Transform.Position.X);
         target.Destroy();
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.True(effect.is_dispose);
     }
 
@@ -76,7 +76,7 @@ public sealed class EffectTests : ResTest
         var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "")!;
         effect.mountEffectTran(cart.Transform, true, true, Vector3.Zero).mountToParent(ship.Transform);
         cart.Destroy();
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.False(effect.is_dispose);
     }
 
@@ -90,15 +90,15 @@ public sealed class EffectTests : ResTest
             isLoaded = true;
         })!;
         effect.setEffectForward(-Vector3.UnitX);
-        _game.FramesUntil(() => isLoaded);
-        _game.Frames(2);
+        _game.RunFramesUntil(() => isLoaded);
+        _game.RunFrames(2);
         Assert.InRange(effect.Transform.Forward.X, 0.99f, 1.01f);
 
         End(effect);
         effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
         effect.setEffectForward(Vector3.UnitX);
         effect.setRotation(Quaternion.Identity);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.InRange(effect.Transform.Forward.Z, 0.99f, 1.01f);
     }
 
@@ -118,8 +118,8 @@ public sealed class EffectTests : ResTest
         effect.setEffectForward(Vector3.UnitX);
         effect.setParticleScale(2, 2, 2);
         effect.mountToParent(cart);
-        _game.FramesUntil(() => effect.Transform.ChildCount > 0);
-        _game.Frames(2);
+        _game.RunFramesUntil(() => effect.Transform.ChildCount > 0);
+        _game.RunFrames(2);
 
         Assert.Equal(new Vector4(1, 0, 0, 0.5f), TintOf(RendererOf(effect)));
         Assert.InRange(Vector3.Distance(Vector3.UnitX, effect.Transform.Forward), 0, 0.001f);
@@ -143,7 +143,7 @@ public sealed class EffectTests : ResTest
         Assert.True(trail.Enabled);
 
         trail = Show("comet").SceneObject.GetInChildren<TrailRenderer>(includeInactive: true)!;
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.True(trail.Enabled);
     }
 
@@ -174,13 +174,13 @@ public sealed class EffectTests : ResTest
         };
         Effects.RemoveEffect(effect);
         Effects.RemoveEffect(other);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal(1, next!.Transform.ChildCount);
 
         End(next);
         next = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!;
         part.WhenEnabled = () => next.dispose();
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.True(next.is_dispose);
         Assert.DoesNotContain(_game.Messages, static message => message.Kind == MessageKind.Exception);
     }
@@ -192,7 +192,7 @@ public sealed class EffectTests : ResTest
         LuaScriptMgr.Instance.DoString("Old = GameEngine.EffectNS.EffectMgr.instance:AddEffect(1, 0, nil) Old:dispose()");
         for (var i = 0; i < 3; i++)
         {
-            _game.Frames();
+            _game.RunFrames();
             LuaState.Current!.ReleaseUnusedHandles();
             GC.Collect();
         }
@@ -204,7 +204,7 @@ public sealed class EffectTests : ResTest
             GameEngine.EffectNS.EffectMgr.instance:RemoveEffect(Old)
             return Old.is_dispose, Old.uniID
             """));
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Same(next, Effects.GetEffect(next.uniID));
         Assert.False(HasLogged("Effect/common/"));
         LuaScriptMgr.SafeDestroy();
@@ -233,9 +233,9 @@ public sealed class EffectTests : ResTest
         var effect = Show("spark");
         var renderer = RendererOf(effect);
         effect.beginAlphaChage(0.5f, 1, 0);
-        _game.Frames(15);
+        _game.RunFrames(15);
         Assert.InRange(TintOf(renderer).W, 0.4f, 0.6f);
-        _game.Frames(18);
+        _game.RunFrames(18);
         Assert.Equal(new Vector4(1, 1, 1, 0), TintOf(renderer));
         effect.endAlphaChange();
         Assert.Equal(Vector4.One, TintOf(renderer));
@@ -275,7 +275,7 @@ public sealed class EffectTests : ResTest
         for (var i = 0; i < 2; i++)
         {
             Effect.PrewarmEffect(Smoke, result => parameters.Add(result.param), 0, i);
-            _game.FramesUntil(() => parameters.Count > i);
+            _game.RunFramesUntil(() => parameters.Count > i);
         }
 
         Assert.Equal([0, 1], parameters);
@@ -298,9 +298,9 @@ public sealed class EffectTests : ResTest
     {
         var spark = new SceneObject("spark");
         spark.AddComponent<EffectTimer>().timer = 0.5f;
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.True(spark != null);
-        _game.Frames(12);
+        _game.RunFrames(12);
         Assert.True(spark == null);
     }
 
@@ -330,9 +330,9 @@ public sealed class EffectTests : ResTest
         Assert.NotNull(Add(31, visiblePosition, null));
 
         // An owner can have the same effect again after half of its duration.
-        _game.Frames(150);
+        _game.RunFrames(150);
         Assert.Null(Add(31, visiblePosition));
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.NotNull(Add(31, visiblePosition));
 
         static Effect? Add(long owner, Vector3 position, string? name = "smoke") =>
@@ -351,12 +351,12 @@ public sealed class EffectTests : ResTest
             else if (living.Count > 0)
                 End(living, random);
             if (i % 10 == 0)
-                _game.Frames();
+                _game.RunFrames();
         }
 
         Effects.RemoveAllEffect();
         EffectObjPool.Instance.clearPool();
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(0, EffectMgr.effectNode!.Transform.ChildCount);
         Assert.False(HasLogged("特效UID重复"));
 
@@ -373,7 +373,7 @@ public sealed class EffectTests : ResTest
     {
         ResItem? item = null;
         Manager.LoadRes(path, result => item = result.item);
-        _game.FramesUntil(() => item != null);
+        _game.RunFramesUntil(() => item != null);
         return item!;
     }
 
@@ -381,8 +381,8 @@ public sealed class EffectTests : ResTest
     private Effect Show(string name)
     {
         var effect = Effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, name)!;
-        _game.FramesUntil(() => effect.Transform.ChildCount > 0);
-        _game.Frames(2);
+        _game.RunFramesUntil(() => effect.Transform.ChildCount > 0);
+        _game.RunFrames(2);
         return effect;
     }
 
@@ -390,7 +390,7 @@ public sealed class EffectTests : ResTest
     private void End(Effect effect)
     {
         Effects.RemoveEffect(effect);
-        _game.Frames(2);
+        _game.RunFrames(2);
     }
 
     private static Renderer RendererOf(Effect effect) => effect.SceneObject.GetInChildren<Renderer>(includeInactive: true)!;

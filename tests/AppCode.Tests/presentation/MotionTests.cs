@@ -15,7 +15,7 @@ public sealed class MotionTests : IDisposable
         var angles = new float[24];
         for (var i = 0; i < angles.Length; i++)
         {
-            _game.Frames();
+            _game.RunFrames();
             angles[i] = _object.Transform.LocalRotation.Z;
         }
 
@@ -24,12 +24,12 @@ public sealed class MotionTests : IDisposable
         Assert.True(angles[1] > angles[0]);
         Assert.True(angles[5] < 0);
         Assert.Equal(0, angles[23], 0.001);
-        _game.Frames(190);
+        _game.RunFrames(190);
         Assert.Equal(0, _object.Transform.LocalRotation.Z, 0.001);
-        _game.Frames(4);
+        _game.RunFrames(4);
         Assert.NotEqual(0, _object.Transform.LocalRotation.Z, 0.001);
         shake.Stop();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, _object.Transform.LocalRotation.Z, 0.001);
     }
 
@@ -41,9 +41,9 @@ public sealed class MotionTests : IDisposable
         var transform = _object.Transform;
         transform.LocalPosition = new Vector3(2, 5, 2);
         mover.MoveTo(10, 0, 2);
-        _game.Frames(64);
+        _game.RunFrames(64);
         Assert.Equal(0, Vector3.Distance(new Vector3(6, 5, 1), transform.LocalPosition), 0.01);
-        _game.Frames(65);
+        _game.RunFrames(65);
         Assert.Equal((new Vector3(10, 0, 0), false), (transform.LocalPosition, mover.moveFlag));
 
         mover.MoveTo(3, 4, 0);
@@ -58,7 +58,7 @@ public sealed class MotionTests : IDisposable
         _object.AddComponent<GuidAnim>().BeginDrag(0, 0, 0, length, 0, 0, 5);
         foreach (var expected in (float[])[first, second, third, fourth])
         {
-            _game.Frames();
+            _game.RunFrames();
             Assert.Equal(expected, _object.Transform.LocalPosition.X);
         }
     }
@@ -75,7 +75,7 @@ public sealed class MotionTests : IDisposable
         var values = renderer.Material!.Properties;
         Assert.Equal((-20f, 10f), (values.GetFloat(Shader.PropertyId("_MinX")), values.GetFloat(Shader.PropertyId("_MaxY"))));
         _object.GetComponent<UIRect>()!.SizeDelta = new Vector2(60, 20);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(-30, values.GetFloat(Shader.PropertyId("_MinX")));
     }
 }

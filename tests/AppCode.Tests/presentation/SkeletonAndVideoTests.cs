@@ -28,7 +28,7 @@ public sealed class SkeletonAndVideoTests : ResTest
         Assert.Equal((new Vector3(2), new Vector3(3, 4, 0)), (transform.LocalScale, transform.LocalPosition));
         skeleton.Dispose();
         skeleton.Dispose();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, parent.ChildCount);
         Assert.False(HasLogged("资源引用计数"));
         Manager.Clearup();

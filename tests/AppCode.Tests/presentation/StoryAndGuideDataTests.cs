@@ -33,11 +33,11 @@ public sealed class StoryAndGuideDataTests : SchemaTest
             _stories.LoadFullDataEx(() => ends++, Path.GetRelativePath(Path.GetFullPath("Assets/Resources"), Package) + "/", true, false);
         while (ends == 0)
         {
-            _game.Frames(1);
+            _game.RunFrames(1);
             frames++;
         }
 
-        _game.Frames();
+        _game.RunFrames();
         Assert.InRange(frames, 2, 3);
         Assert.Equal(1, ends);
         Assert.Equal(bytes, Save(_stories));
@@ -77,7 +77,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         var calls = 0;
         _stories.LoadFullData(() => calls++, false, "ENG");
         _guides.LoadFullDataNoLanguage(() => calls++, false, "ENG");
-        _game.FramesUntil(() => calls == 2);
+        _game.RunFramesUntil(() => calls == 2);
         Assert.True(_stories.IsDataExsit(4) && _guides.IsDataExsit(5));
     }
 
@@ -87,7 +87,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         var calls = 0;
         _stories.LoadFullData(() => calls++, false, "ENG");
         _guides.LoadFullDataNoLanguage(() => calls++, false, "CHN");
-        _game.FramesUntil(() => calls == 2);
+        _game.RunFramesUntil(() => calls == 2);
         Assert.Equal("剧情1", _stories.GetData(10001)!.name);
         Assert.Equal("引导1", _guides.GetData(1)!.name);
 
@@ -105,7 +105,7 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         Pack("Data/Story/StoryParamData.assetbundle", ("StoryParamData.bytes", bytes[..^3]));
         var isCalled = false;
         _stories.LoadFullDataNoLanguage(() => isCalled = true, false);
-        _game.FramesUntil(() => _stories.loadcomplete);
+        _game.RunFramesUntil(() => _stories.loadcomplete);
         Assert.False(isCalled);
         Assert.True(HasLogged("读取出错啦"));
     }
@@ -166,6 +166,6 @@ public sealed class StoryAndGuideDataTests : SchemaTest
         Pack($"Data/{name}/{name}ParamData.assetbundle", ($"{name}ParamData.bytes", bytes));
         var isReady = false;
         store.LoadFullData(() => isReady = true, false, null);
-        _game.FramesUntil(() => isReady);
+        _game.RunFramesUntil(() => isReady);
     }
 }

@@ -25,14 +25,14 @@ public sealed class StoryTimelineTests : ScriptTest
     public void Clips_CallScriptOnce_OnEachEntry()
     {
         _director.Play();
-        Game.Frames(128);
+        Game.RunFrames(128);
         Assert.Equal("a1,8 b0.001,8 c1.5,8 d2,8 ", Calls);
 
         // If the playhead is moved by hand, it only calls the clips that it reaches.
         _director.Time = 0.5;
-        Game.Frames(2);
+        Game.RunFrames(2);
         _director.Time = 1.6;
-        Game.Frames(2);
+        Game.RunFrames(2);
         Assert.EndsWith("d2,8 a1,8 c1.5,8 d2,8 ", (string)Calls!);
     }
 
@@ -41,7 +41,7 @@ public sealed class StoryTimelineTests : ScriptTest
     {
         Run("local say = TimelineStoryMgr.Say TimelineStoryMgr.Say = function(...) say(...) error('forgotten') end");
         _director.Play();
-        Game.Frames(128);
+        Game.RunFrames(128);
         Assert.Equal("a1,8 b0.001,8 c1.5,8 d2,8 ", Calls);
     }
 

@@ -166,7 +166,7 @@ public sealed class DownloadingTests : ResTest
         Assert.True(HasLogged("lost.assetbundle is not exist on version file, skip download"));
         Until(() => GameVersionMgr.Instance.GetLocalResV("a.assetbundle", out _));
         Manager.PrepareRes("a.assetbundle");
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.True(HasLogged("a.assetbundle is already exist, skip download"));
 
         _server.Files[MD5Hash.Get(other) + "/b.assetbundle"] = other;

@@ -107,7 +107,7 @@ public sealed class GameVersionMgrTests : IDisposable
 
         (bool Changed, long Bytes)? result = null;
         BaseCoroutineHelper.Instance.StartCoroutine(_versions.ForceCheckGameReses((changed, bytes) => result = (changed, bytes), null));
-        _game.FramesUntil(() => result != null);
+        _game.RunFramesUntil(() => result != null);
         Assert.Equal((isDamaged, isDamaged ? 4 : 0), result);
         var entry = _versions.GetLocalResVerEntry("f");
         Assert.Equal((recorded, recorded == null ? null : 2), (entry?.version, entry?.svnVersion));
@@ -125,7 +125,7 @@ public sealed class GameVersionMgrTests : IDisposable
 
         // The package's list is being read again, as if a second check had started meanwhile.
         Assert.False(_versions.CheckResourceError("packaged", (GameResVerEntry)_versions.GetLoadVersionEntry("packaged")!, out _));
-        _game.FramesUntil(() => result != null);
+        _game.RunFramesUntil(() => result != null);
         Assert.Equal((false, "new"), (result, _versions.GetLocalResVerEntry("f")!.version));
     }
 
@@ -133,7 +133,7 @@ public sealed class GameVersionMgrTests : IDisposable
     {
         FileUtils.CreateTxtFile(FileUtils.resRoot + "/themepark/slg/GameVersion_local.txt", "packaged,new,1,1\nother,x,1,1");
         var reading = BaseCoroutineHelper.Instance.StartCoroutine(_versions.LoadBaseGameVersion());
-        _game.FramesUntil(() => reading.IsDone);
+        _game.RunFramesUntil(() => reading.IsDone);
         _versions.InitLocalVersion(local);
         _versions.InitLoadVersion(server);
     }

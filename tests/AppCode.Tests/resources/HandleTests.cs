@@ -57,7 +57,7 @@ public sealed class HandleTests : ResTest
         handle.Cancel();
         handle.StartLoad(false);
         handle.Dispose();
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal(["failed", "canceled", "canceled"], _calls);
     }
 

@@ -57,13 +57,13 @@ public sealed class LoadSceneItemTests : ResTest
         var scene = Make("map.assetbundle");
         scene.StartLoad();
         if (frames is { } count)
-            _game.Frames(count);
+            _game.RunFrames(count);
         else
             Until(() => scene.GetRes() != null);    // the scene itself is being loaded now
         _calls.Clear();
         scene.Dispose(result => _calls.Add($"{result}"));
         Until(() => _calls.Count > 0);
-        _game.Frames(5);
+        _game.RunFrames(5);
 
         Assert.Equal(["True"], _calls);
         Assert.Null(SceneObject.Find("Hill"));

@@ -100,7 +100,7 @@ public sealed class LoadingTests : ResTest
         Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 3);
         Assert.Equal(["b", "none", "none"], _calls);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Manager.LoadRes("late.assetbundle", Record);
         Until(() => _calls.Count == 4);
 
@@ -151,7 +151,7 @@ public sealed class LoadingTests : ResTest
         Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 1);
         Manager.LoadRes("b.assetbundle", Record);
-        _game.Frames();
+        _game.RunFrames();
         Manager.LoadRes("b.assetbundle", Record);
         Until(() => _calls.Count == 3);
 
@@ -187,7 +187,7 @@ public sealed class LoadingTests : ResTest
         Assert.Equal(1, Manager.CancelLoadRes("a.assetbundle", canceled));
         Assert.Equal(0, Manager.CancelLoadRes("a.assetbundle", canceled));
         Until(() => _calls.Count == 2);
-        _game.Frames(5);
+        _game.RunFrames(5);
 
         Assert.Equal(["a", "c"], _calls.Order());
     }
@@ -216,7 +216,7 @@ public sealed class LoadingTests : ResTest
         Manager.LoadRes("b.assetbundle", canceled);
         Assert.Equal(2, Manager.CancelLoadRes("b.assetbundle", canceled));
         Until(() => _calls.Count == 1);
-        _game.Frames(5);
+        _game.RunFrames(5);
 
         Assert.Equal(["a"], _calls);
     }
@@ -251,7 +251,7 @@ public sealed class LoadingTests : ResTest
         Manager.LoadRes(new LoadParam("a.assetbundle", result => (loadedItem = result.item)!.ReleaseRef(), needCache: false));
         Until(() => loadedItem != null);
 
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Null(loadedItem!.content);
     }
 

@@ -91,7 +91,7 @@ public sealed class ResCachePoolTests : IDisposable
     /// <param name="seconds">Since the game's start.</param>
     private void MoveTo(double seconds)
     {
-        _game.Time.Move(seconds - _game.Engine.Clock.RealSeconds);
+        _game.Time.Advance(seconds - _game.Engine.Clock.RealSeconds);
         TimeHelper.Update();
     }
 }

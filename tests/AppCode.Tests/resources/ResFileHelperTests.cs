@@ -25,7 +25,7 @@ public sealed class ResFileHelperTests : IDisposable
 
         Assert.Null(_files.GetFileContent("B"));
         _files.UpdateFileInfo("C");
-        _game.Time.Move(31);
+        _game.Time.Advance(31);
         TimeHelper.Update();
         _files.Update();
         Assert.Equal("\u0003\0\0\0\u0001A\u0001D\u0001C", File.ReadAllText(Index));

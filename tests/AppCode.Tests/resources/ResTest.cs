@@ -18,7 +18,7 @@ public abstract class ResTest : IDisposable
         ResManagerConfig.SetUrlPrefix("");
         ResManagerConfig.basePath = "";
         new SceneObject("Steps").AddComponent<Stepper>();
-        _game.Frames();
+        _game.RunFrames();
     }
 
     private protected static ResManager Manager => ResManager.Instance;
@@ -46,7 +46,7 @@ public abstract class ResTest : IDisposable
         File.WriteAllBytes(file, TestBundle.Pack(Path.ChangeExtension(path, null), files.Length == 0 ? [("text.txt", path)] : files));
     }
 
-    private protected void Until(Func<bool> condition) => _game.FramesUntil(condition);
+    private protected void Until(Func<bool> condition) => _game.RunFramesUntil(condition);
 
     private protected string[] Errors() =>
         [.. _game.Messages.Where(message => message.Kind != MessageKind.Info).Select(message => message.Text)];

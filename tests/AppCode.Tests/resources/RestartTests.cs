@@ -13,7 +13,7 @@ public sealed class RestartTests : ResTest
         var references = new List<WeakReference>();
         for (var i = 0; i < 20; i++)
             RunOnce(references);
-        _game.Frames(2);
+        _game.RunFrames(2);
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
@@ -41,7 +41,7 @@ public sealed class RestartTests : ResTest
         {
             calls = 0;
             load();
-            _game.Frames();
+            _game.RunFrames();
             Until(() => OpenScenes() == 1 || calls == 1);
             var before = calls;
             Manager.EndSession();

@@ -47,11 +47,11 @@ public sealed class StressTests : ResTest
             if (_random.Next(10) == 0)
                 canceled[i] = Manager.CancelLoadRes(path, callbacks[i]) == 1;
             if (i % 10 == 0)
-                _game.Frames();
+                _game.RunFrames();
         }
 
         Until(() => Enumerable.Range(0, Requests).All(i => calls[i] > 0 || canceled[i]));
-        _game.Frames(300);
+        _game.RunFrames(300);
         Assert.All(Enumerable.Range(0, Requests), i => Assert.Equal(canceled[i] ? 0 : 1, calls[i]));
         Assert.Equal(0, empty);
         Assert.InRange(loaded, 1200, 1900);
@@ -88,10 +88,10 @@ public sealed class StressTests : ResTest
             if (_random.Next(3) == 0)
                 handles[_random.Next(handles.Count)].Dispose();
             if (i % 10 == 0)
-                _game.Frames();
+                _game.RunFrames();
         }
 
-        _game.Frames(300);
+        _game.RunFrames(300);
         foreach (var handle in handles)
             handle.Dispose();
 
@@ -102,7 +102,7 @@ public sealed class StressTests : ResTest
     /// <summary>Waits until the pool is empty. Bundles hold their dependencies until they are released themselves.</summary>
     private void WaitForEmptyPool() => Until(() =>
     {
-        _game.Time.Move(1);
+        _game.Time.Advance(1);
         return Manager.LogPoolState() == "";
     });
 

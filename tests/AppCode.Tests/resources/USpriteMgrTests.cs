@@ -36,8 +36,8 @@ public sealed class USpriteMgrTests : ResTest
         foreach (var name in new[] { "Sword", "Sword", "lost", null, "sword" })
             _sprites.GetSprite("Icon_Item", name);
         _sprites.GetSprite("Icon_Itme", "sword");
-        _sprites.SetImageSprite("Icon_Item", "axe", MakeImage(), null, null, null);
-        _ = new UIImageAnimationFace(MakeImage(), "12");
+        _sprites.SetImageSprite("Icon_Item", "axe", CreateImage(), null, null, null);
+        _ = new UIImageAnimationFace(CreateImage(), "12");
 
         Assert.Equal([
             "The atlas Icon_Item has no sprite Sword.",
@@ -52,7 +52,7 @@ public sealed class USpriteMgrTests : ResTest
     {
         Prepare();
         _sprites.InitAtlas();
-        var (first, second, third, destroyed, kept) = (MakeImage(), MakeImage(), MakeImage(), MakeImage(), MakeImage());
+        var (first, second, third, destroyed, kept) = (CreateImage(), CreateImage(), CreateImage(), CreateImage(), CreateImage());
         _sprites.SetImageSprite("Icon_Item", "sword", first, null, "wait", () => throw new InvalidOperationException("oops"));
         _sprites.SetImageSprite("Icon_Item", "lost", second, "none", "wait", () => _calls.Add("second"));
         _sprites.SetImageSprite("Icon_Item", "sword", third, null, null, () => _calls.Add("third"));
@@ -76,7 +76,7 @@ public sealed class USpriteMgrTests : ResTest
     {
         Prepare();
         _sprites.InitAtlas();
-        var (image, other) = (MakeImage(), MakeImage());
+        var (image, other) = (CreateImage(), CreateImage());
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
         _sprites.SetImageSprite("Icon_Item", "sword", other, null, null, null);
         _sprites.SetImageSprite("Icon_PreSprite", "wait", image, null, null, null);
@@ -88,7 +88,7 @@ public sealed class USpriteMgrTests : ResTest
     [Fact]
     public void SpriteSetByLoadCallback_IsKept()
     {
-        var (first, second) = (MakeImage(), MakeImage());
+        var (first, second) = (CreateImage(), CreateImage());
         _sprites.SetImageSprite("Icon_Item", "sword", first, null, null,
             () => _sprites.SetImageSprite("Icon_Item", "none", second, null, null, null));
         _sprites.SetImageSprite("Icon_Item", "sword", second, null, null, null);
@@ -100,7 +100,7 @@ public sealed class USpriteMgrTests : ResTest
     [Fact]
     public void CancelAllSetImageSprite_KeepsImagesUnchanged()
     {
-        var (image, later) = (MakeImage(), MakeImage());
+        var (image, later) = (CreateImage(), CreateImage());
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
         _sprites.CancelAllSetImageSprite();
         _sprites.SetImageSprite("Icon_Item", "sword", later, null, null, null);
@@ -113,7 +113,7 @@ public sealed class USpriteMgrTests : ResTest
     public void PreparedAtlas_SetsSpriteImmediately()
     {
         Prepare("Icon_Item");
-        var image = MakeImage();
+        var image = CreateImage();
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, "wait", null);
         Assert.Equal("sword", image.Sprite!.Name);
 
@@ -124,7 +124,7 @@ public sealed class USpriteMgrTests : ResTest
     [Fact]
     public void AtlasInUse_StaysLoaded_AfterInitAtlas()
     {
-        var image = MakeImage();
+        var image = CreateImage();
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
         Until(() => image.Sprite != null);
         Prepare("Icon_Item");
@@ -138,7 +138,7 @@ public sealed class USpriteMgrTests : ResTest
     public void FolderPrefix_OverridesVariantFolder()
     {
         PackAtlas("themepark/x/" + Folder + "Icon_Item", "axe");
-        var image = MakeImage();
+        var image = CreateImage();
         _sprites.SetImageSprite("themepark/x/|Icon_Item", "axe", image, null, null, null);
         Until(() => image.Sprite != null);
         Assert.Equal("axe", image.Sprite!.Name);
@@ -147,7 +147,7 @@ public sealed class USpriteMgrTests : ResTest
     [Fact]
     public void Destroy_DiscardsLoadingAtlas()
     {
-        var image = MakeImage();
+        var image = CreateImage();
         _sprites.SetImageSprite("Icon_Item", "sword", image, null, null, null);
         _sprites.Destroy();
         Until(() => HasLogged("isInit(False), Icon_Item OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict"));
@@ -182,17 +182,17 @@ public sealed class USpriteMgrTests : ResTest
     public void SpriteUVCaster_PassesSpriteUvsToMaterial()
     {
         new SceneObject("screen").AddComponent<Canvas>();
-        var image = MakeImage();
+        var image = CreateImage();
         image.Transform.SetParent(SceneObject.Find("screen")!.Transform);
         image.Material = new Material(Shader.Find("Unlit/Transparent"));
         image.Sprite = new Sprite(new Texture2D(4, 8), new Rect(1, 2, 2, 2), default);
         image.AddComponent<SpriteUVCaster>();
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal(new Vector4(0.25f, 0.25f, 0.75f, 0.5f), image.Material.Properties.GetVector(Shader.PropertyId("_SpriteUV")));
     }
 
-    private static Image MakeImage() => new SceneObject("image").AddComponent<Image>();
+    private static Image CreateImage() => new SceneObject("image").AddComponent<Image>();
 
     private void PackAtlas(string path, params string[] sprites)
     {

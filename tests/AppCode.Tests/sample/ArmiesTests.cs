@@ -79,7 +79,7 @@ public sealed class ArmiesTests : SampleTest
             party:Halt()
             """);
         EffectMgr.instance.update(0);
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal(0, EffectMgr.effectNode!.Transform.ChildCount);
     }
 
@@ -94,11 +94,11 @@ public sealed class ArmiesTests : SampleTest
             Enemy = { attackers = 1, nameplate = { Shift = function() end }, Remove = function() IsOnMap = false end }
             MapEnemies.RemoveDefeated(Enemy)
             """);
-        Game.Frames(5 * 64);
+        Game.RunFrames(5 * 64);
         Assert.Equal(true, Run("return IsOnMap"));
 
         Run("MapEnemies.RemoveAttacker(Enemy)");
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal(false, Run("return IsOnMap"));
     }
 

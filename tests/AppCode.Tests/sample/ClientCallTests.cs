@@ -62,16 +62,16 @@ public sealed class ClientCallTests : SampleTest
         component.args.Add(new LuaArgData { type = LuaArgType.Float, fValue = 0.5f });
 
         lamp.SetActive(true);
-        Game.Frames(10);
+        Game.RunFrames(10);
         var scale = lamp.Transform.LocalScale;
         Assert.InRange(scale.X, 2.2f, 3);
 
         component.Enabled = false;
-        Game.Frames(10);
+        Game.RunFrames(10);
         Assert.Equal(scale, lamp.Transform.LocalScale);
 
         lamp.DestroyNow();
-        Game.Frames();
+        Game.RunFrames();
         Assert.DoesNotContain(Game.Messages, static message => message.Kind is MessageKind.Error or MessageKind.Exception);
     }
 

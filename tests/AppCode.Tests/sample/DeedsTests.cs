@@ -56,7 +56,7 @@ public sealed class DeedsTests : PlayTest
         Assert.Equal([true, "harvest"], RunAll("return CityView.isOpen, Quests.Current().id"));
 
         Run("UIManager.Close(CityView) City.Upgrade 'farm' City.Step(City.SecondsLeft 'farm')");
-        Game.Frames(64);
+        Game.RunFrames(64);
         Click("Quest");
         Assert.Equal("letter", Run("return Quests.Current().id"));
         Assert.Equal(Run("return require('Texts/Texts') 'quest.letter'"), TextOf("Quest/Text"));

@@ -23,7 +23,7 @@ public sealed class EventHintsTests : SampleTest
     public void RenownHint_FollowsHintOfItsCause()
     {
         Run("require('Game/Lord').Earn(70) UIManager.Hint 'won'");
-        Game.Frames(2 * 64);
+        Game.RunFrames(2 * 64);
 
         Assert.Equal("won lord.rose", Run("return table.concat(Hints, ' ')"));
     }

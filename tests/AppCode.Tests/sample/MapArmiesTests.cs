@@ -80,7 +80,7 @@ public sealed class MapArmiesTests : SampleTest
               Armies[i].state, Positions[i] = 'camp', require('GridScene/MapEnemies').Get('robbers'):GetPosition() + Vector3(9, 0, i)
             end
             """);
-        Game.Frames(12 * 64);
+        Game.RunFrames(12 * 64);
 
         Assert.Equal("fight.robbers fight.robbers won.robbers", Run("return table.concat(Reported, ' ', 1, 3)"));
         Assert.NotEqual("won.robbers", Run("return Reported[4]"));
@@ -93,11 +93,11 @@ public sealed class MapArmiesTests : SampleTest
             Enemies, Army, Armies.enemies.robbers = require 'GridScene/MapEnemies', Armies[1], 0.01
             Army.state, Positions[1] = 'camp', Enemies.Get('robbers'):GetPosition() + Vector3(9, 0, 0)
             """);
-        Game.Frames(12 * 64);
+        Game.RunFrames(12 * 64);
         Assert.Equal(["back", 1d, null], RunAll("return Army.state, require('Game/Quests').DeedCount 'robbers', Enemies.Get 'robbers'"));
 
         Run("Arrive() Armies.Step(60)");
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal(["home", true], RunAll("return Army.state, Enemies.Get 'robbers' ~= nil"));
     }
 
@@ -116,7 +116,7 @@ public sealed class MapArmiesTests : SampleTest
     public void Army_RemovesFogOnArrival_AndItsPositionIsSaved()
     {
         Run("Armies[1].state, Positions[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");
-        Game.Frames();
+        Game.RunFrames();
 
         Assert.Equal(["mist", true], RunAll("return Reported[1], Armies.Save().armies[1].place.x == Positions[1].x"));
     }
@@ -133,7 +133,7 @@ public sealed class MapArmiesTests : SampleTest
             """);
         Assert.Equal(["load", false], RunAll("return Train.state, MapArmies.IsFree(Train)"));
 
-        Game.Frames(6 * 64);
+        Game.RunFrames(6 * 64);
         Run("Arrive()");
         Assert.Equal(["home", null, 240d], RunAll("return Train.state, Train.load, Stores.Get 'wood' - Wood"));
         Assert.Equal([1d, 1d], RunAll("return require('Game/Quests').DeedCount 'march', require('Game/Quests').DeedCount 'load'"));
@@ -200,7 +200,7 @@ public sealed class MapArmiesTests : SampleTest
             Armies[1].state, Armies[1].place, Armies[1].goal = 'march', place, goal
             MapArmies.Open(function() end)
             """);
-        Game.Frames();
+        Game.RunFrames();
 
         Assert.Equal([state, true], RunAll("return Armies[1].state, Arrive ~= nil"));
     }

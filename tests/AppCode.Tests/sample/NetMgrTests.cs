@@ -23,7 +23,7 @@ public sealed class NetMgrTests : SampleTest
         });
 
         Start($"127.0.0.1:{server.Port}");
-        Game.FramesUntil(() =>
+        Game.RunFramesUntil(() =>
         {
             SocketClient.Instance.Update();
 
@@ -163,7 +163,7 @@ public sealed class NetMgrTests : SampleTest
             """);
     }
 
-    private void RunUntil(string condition) => Game.FramesUntil(() =>
+    private void RunUntil(string condition) => Game.RunFramesUntil(() =>
     {
         SocketClient.Instance.Update();
         return (bool)Run("return " + condition)!;

@@ -39,7 +39,7 @@ public abstract class PlayTest : SampleTest
         ResManagerConfig.basePath = "";
         Game.Engine.World.SceneSources.Add(Bundle.Open(PackFolder("Scenes", "*.scene"))!);
         Game.Engine.World.LoadScene("LaunchAndroid");
-        Game.Frames();
+        Game.RunFrames();
         var client = new SceneObject("MonoObject");
         client.AddComponent<TouchGestures>();
         client.AddComponent<LuaManager>().InitLua();
@@ -77,7 +77,7 @@ public abstract class PlayTest : SampleTest
     protected void Open(string screen)
     {
         Run($"UIManager.Open({screen})");
-        Game.Frames(64);
+        Game.RunFrames(64);
     }
 
     /// <summary>Shows the map at the player's city, without armies.</summary>
@@ -103,7 +103,7 @@ public abstract class PlayTest : SampleTest
 
     protected static bool IsTrue(string condition) => Run("return " + condition) is not (null or false);
 
-    protected void RunUntil(string condition) => Game.FramesUntil(() => IsTrue(condition), speed: 8);
+    protected void RunUntil(string condition) => Game.RunFramesUntil(() => IsTrue(condition), speed: 8);
 
     protected static Vector2 PositionOf(string element)
     {

@@ -99,7 +99,7 @@ public sealed class RealmTests : SampleTest
     public void Step_CatchesUp_AfterComputerWasAsleep(int seconds, double level)
     {
         Run("City.Upgrade 'farm'");
-        Game.Time.Move(seconds);
+        Game.Time.Advance(seconds);
 
         Run("Realm.Step(0.1) Realm.Step(0.1)");
 
@@ -110,7 +110,7 @@ public sealed class RealmTests : SampleTest
     public void Load_AddsYieldOfAbsence_UpToStorageCapacity()
     {
         Run("City.Upgrade 'farm' Realm.Save()");
-        Game.Time.Move(3600);
+        Game.Time.Advance(3600);
 
         Run("Realm.Load()");
 
@@ -146,7 +146,7 @@ public sealed class RealmTests : SampleTest
     public void Load_AfterYears_FinishesUpgrades_AndBringsOneLetter()
     {
         Run("City.Upgrade 'farm' City.Save().works.farm.left = 40 * 24 * 3600 Realm.Save()");
-        Game.Time.Move(3 * 365 * 24 * 3600d);
+        Game.Time.Advance(3 * 365 * 24 * 3600d);
 
         Run("Realm.Load() Realm.Save()");
 

@@ -35,7 +35,7 @@ public sealed class SettingsViewTests : PlayTest
         Click("Sound/Box");
         Assert.False(IsMuted());
 
-        Game.Frames(64);
+        Game.RunFrames(64);
         Click("Sound/Box");
         Assert.True(IsMuted());
 
@@ -49,7 +49,7 @@ public sealed class SettingsViewTests : PlayTest
         Open("SettingsView");
 
         Click("Leave");
-        Game.Frames(64);
+        Game.RunFrames(64);
         Assert.False(Game.Engine.IsQuitting);
 
         Click("Panel/Yes");

@@ -43,7 +43,7 @@ public sealed class SoundsTests : SampleTest
     public void Start_IsMuted_WhileWindowIsUnfocused()
     {
         Game.Window.IsFocused = false;
-        Game.Frames();
+        Game.RunFrames();
 
         Run("Sounds.Start()");
 

@@ -34,7 +34,7 @@ public sealed class StartTests : PlayTest
         NativeProxy.Init(SceneObject.Find("MonoObject")!);
 
         Run("MainLua.main()");
-        Game.FramesUntil(() => dialog != null);
+        Game.RunFramesUntil(() => dialog != null);
         dialog!.Answer(false);
         native.DeliverMessages();
 

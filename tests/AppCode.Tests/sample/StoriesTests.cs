@@ -29,7 +29,7 @@ public sealed class StoriesTests : SampleTest
             Game.Window.IsMinimized = isMinimised;
             for (var i = 0; i < 128; i++)
             {
-                Game.Frames();
+                Game.RunFrames();
                 Run("StoryView:Step(1 / 64)");
             }
 

@@ -43,7 +43,7 @@ public sealed class UIManagerTests : PlayTest
         Click("Chat/Field");
         Game.Send(static sink => sink.TextTyped("well met"));
         Game.Send(static sink => sink.KeyChanged(Key.Escape, true, false));
-        Game.Frames();
+        Game.RunFrames();
 
         Assert.Equal([false, "well met"], RunAll("return TalkView.isOpen, require('UI/ChatPage').field.Text"));
     }
@@ -52,7 +52,7 @@ public sealed class UIManagerTests : PlayTest
     public void ErrorInOneScreen_DoesNotStopOthers()
     {
         Run("CityView.Step, LetterView.Step = function() error 'failure' end, function() HasStepped = true end");
-        Game.Frames();
+        Game.RunFrames();
 
         Assert.True(IsTrue("HasStepped"));
         Assert.Contains(Game.Messages, static message => message.Text.Contains("failure"));

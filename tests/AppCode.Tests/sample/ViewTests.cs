@@ -22,7 +22,7 @@ public sealed class ViewTests : SampleTest
     public void DoubleClick_CountsOnce(int frames, double count)
     {
         Click("button.OnClick()");
-        Game.Frames(frames);
+        Game.RunFrames(frames);
         Click("button.OnClick()");
 
         Assert.Equal(count, Run("return Count"));
@@ -51,9 +51,9 @@ public sealed class ViewTests : SampleTest
     private void Click(string script)
     {
         Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, true));
-        Game.Frames();
+        Game.RunFrames();
         Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, false));
-        Game.Frames();
+        Game.RunFrames();
         Run(script);
     }
 }

@@ -26,7 +26,7 @@ public sealed class WordsTests : SampleTest
     public void ChatText_IsMaskedByGamesWordLists()
     {
         Run("Words = require 'Game/Words' Words.Start()");
-        Game.FramesUntil(static () => Equals(Run("return Words.Mask 'idiot, 1234567'"), "*****, *******"));
+        Game.RunFramesUntil(static () => Equals(Run("return Words.Mask 'idiot, 1234567'"), "*****, *******"));
         Assert.Equal("你是个***，**。这 this grass is green", Run("return Words.Mask '你是个混★蛋，白癡。这 this grass is green'"));
 
         // A capital O counts as a zero.

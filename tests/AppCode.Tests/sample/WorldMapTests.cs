@@ -37,14 +37,14 @@ public sealed class WorldMapTests : PlayTest
 
         Run(enter);
         Assert.False(IsMapMoved());
-        Game.FramesUntil(() => View.Position != map.Position);
+        Game.RunFramesUntil(() => View.Position != map.Position);
         Assert.NotNull(SceneObject.Find(scene));
 
         if (back != null)
             Click(back);
         else
             Game.Send(static sink => sink.PointerMoved(s_center), static sink => sink.WheelTurned(-Vector2.UnitY));
-        Game.Frames(64);
+        Game.RunFrames(64);
         Assert.Equal(map, View);
         Assert.Equal(["MainView", "MinimapView"], s_screens.Where(static screen => IsTrue(screen + ".isOpen")));
         Assert.True(SceneObject.Find(scene) == null && !BigMap3D.instance.is_open && !IsFogOfWarActive);
@@ -59,7 +59,7 @@ public sealed class WorldMapTests : PlayTest
         Load("PlaceView");
         OpenMap();
         Run($"PlaceView.Enter(require 'Places/{place}')");
-        Game.Frames(64);
+        Game.RunFrames(64);
 
         Click("Name-Back");
 
@@ -111,7 +111,7 @@ public sealed class WorldMapTests : PlayTest
         var before = BorderLength();
 
         Run("Stores.AddUncapped(City.Cost 'keep') City.Upgrade 'keep' City.Step(City.SecondsLeft 'keep')");
-        Game.Frames();
+        Game.RunFrames();
 
         Assert.True(BorderLength() > before);
 
@@ -127,10 +127,10 @@ public sealed class WorldMapTests : PlayTest
             ("asset_mapres_spring.object", """{ "components": { "AssetList": { "list": ["1_1"] } } }"""));
         OpenMap();
         Run("Sites = require 'GridScene/ResourceSites' Sites.AddSites(18, 18, { [0] = { x = 185 * 3000 + 185, y = 1, z = 1 }, {} })");
-        Game.FramesUntil(static () => SceneObject.Find("1_1(Clone)") != null);
+        Game.RunFramesUntil(static () => SceneObject.Find("1_1(Clone)") != null);
 
         Run("Sites.HideBlock(18, 18) GridSceneMgr.SetSeason(1) GridSceneMgr.SetSeason(0) Sites.ShowBlock(18, 18)");
-        Game.Frames();
+        Game.RunFrames();
         Assert.NotNull(SceneObject.Find("1_1(Clone)"));
     }
 

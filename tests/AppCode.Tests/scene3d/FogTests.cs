@@ -35,10 +35,10 @@ public sealed class FogTests : IDisposable
 
         revealer.pos = new Vector3(60, 0, 0);
         revealer.cachedBuffer = null;
-        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0) && !Fog.IsVisibleEx(0, 0));
+        _game.RunFramesUntil(static () => Fog.IsVisibleEx(60, 0) && !Fog.IsVisibleEx(0, 0));
 
         // The red channel is the current visibility, and the green channel marks explored texels.
-        _game.FramesUntil(static () => Fog.texture1!.Pixels[64 + 30 + 64 * 128].r == 255);
+        _game.RunFramesUntil(static () => Fog.texture1!.Pixels[64 + 30 + 64 * 128].r == 255);
         Assert.Equal((0, 255), (Fog.texture1!.Pixels[64 + 64 * 128].r, Fog.texture1.Pixels[64 + 64 * 128].g));
         Fog.EndFOW();
         Assert.True(Fog.IsVisibleEx(60, 0));
@@ -107,13 +107,13 @@ public sealed class FogTests : IDisposable
         Fog.BeginFOW();
         Fog.enable_fow = false;
         Fog.textureSize = 512;
-        _game.Frames(20);
+        _game.RunFrames(20);
         Add(0, 0, FOW_LOSChecks.None);
         Fog.enable_fow = true;
         Assert.True(Fog.IsVisibleEx(0, 0));
 
         Add(60, 0, FOW_LOSChecks.EveryUpdate);
-        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+        _game.RunFramesUntil(static () => Fog.IsVisibleEx(60, 0));
         Assert.Equal(128, Fog.texture0!.Width);
     }
 
@@ -140,11 +140,11 @@ public sealed class FogTests : IDisposable
         Fog.BeginFOW();
         var invalid = Add(0, 0, FOW_LOSChecks.OnlyOnce);
         (invalid.cachedSize, invalid.cachedBuffer) = (5, []);
-        _game.FramesUntil(() => _game.Messages.Any(static message => message.Kind == MessageKind.Exception));
+        _game.RunFramesUntil(() => _game.Messages.Any(static message => message.Kind == MessageKind.Exception));
 
         invalid.isActive = false;
         Add(60, 0, FOW_LOSChecks.None);
-        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+        _game.RunFramesUntil(static () => Fog.IsVisibleEx(60, 0));
     }
 
     [Fact]
@@ -156,35 +156,35 @@ public sealed class FogTests : IDisposable
         Assert.Same(revealer, Fog.BindRevealer(scout));
         Assert.Null(Fog.BindRevealer(null));
         Fog.BeginFOW();
-        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+        _game.RunFramesUntil(static () => Fog.IsVisibleEx(60, 0));
         scout.SetActive(false);
-        _game.FramesUntil(static () => !Fog.IsVisibleEx(60, 0));
+        _game.RunFramesUntil(static () => !Fog.IsVisibleEx(60, 0));
         scout.SetActive(true);
-        _game.FramesUntil(static () => Fog.IsVisibleEx(60, 0));
+        _game.RunFramesUntil(static () => Fog.IsVisibleEx(60, 0));
 
         // With OnlyOnce, the visible area only changes on request.
         revealer!.lineOfSightCheck = FOW_LOSChecks.OnlyOnce;
-        _game.Frames(20);
+        _game.RunFrames(20);
         scout.Transform.Position = new Vector3(-60, 0, 0);
         revealer.Rebuild();
-        _game.FramesUntil(static () => Fog.IsVisibleEx(-60, 0));
+        _game.RunFramesUntil(static () => Fog.IsVisibleEx(-60, 0));
 
         // A pass that runs before the next frame already uses the new range.
-        _game.Frames(20);
+        _game.RunFrames(20);
         revealer.range = new Vector2(60, 70);
         revealer.Rebuild();
         Fog.enable_fow = true;
-        _game.FramesUntil(static () => Fog.IsVisibleEx(-10, 0));
+        _game.RunFramesUntil(static () => Fog.IsVisibleEx(-10, 0));
         scout.Transform.Position = new Vector3(60, 0, 0);
         revealer.lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
 
         Fog.UnbindRevealer(scout);
         Fog.BindRevealer(scout);
-        _game.Frames();
+        _game.RunFrames();
         Assert.NotNull(scout.GetComponent<FOWRevealer>());
 
         Fog.UnbindRevealer(scout);
-        _game.FramesUntil(static () => !Fog.IsVisibleEx(60, 0));
+        _game.RunFramesUntil(static () => !Fog.IsVisibleEx(60, 0));
     }
 
     [Fact]

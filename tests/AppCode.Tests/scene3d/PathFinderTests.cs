@@ -59,7 +59,7 @@ public sealed class PathFinderTests : ResTest
         Paths.CalculatePath(100, 100, 500, 500, 7, out _, out _);
 
         Assert.Equal(500, NextFor(530));
-        _game.Frames(70);
+        _game.RunFrames(70);
         Assert.Equal(530, NextFor(530));
         Assert.Equal(590, NextFor(590));
         Paths.Init(_navMesh);
@@ -108,10 +108,10 @@ public sealed class PathFinderTests : ResTest
         Assert.True(_navMesh.Reachable(new(1, 0, 1), new(19, 0, 1)));
 
         PathFinderMgr.CreateBlock(new SceneObject("well"), 0.5f).Transform.Position = new Vector3(5, 0, 5);
-        _game.Frames(60);
+        _game.RunFrames(60);
         Assert.False(Paths.IsWalkable(500, 500));
         PathFinderMgr.CreateRectBlock(new SceneObject("bench"), 4, 1).Transform.Position = new Vector3(15, 0, 5);
-        _game.Frames(60);
+        _game.RunFrames(60);
         Assert.Equal((false, true), (Paths.IsWalkable(1680, 500), Paths.IsWalkable(1500, 680)));
 
         _navMesh.Dispose();

@@ -91,7 +91,7 @@ public sealed class SceneTests : ResTest
         // The first scene is cached now, so it is ready immediately.
         _scene.onSceneLoaded = _ => _scene.UnloadScene();
         _scene.LoadScene(1, false);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.False(_scene.isSceneInited || Look.HasFog);
     }
 
@@ -114,7 +114,7 @@ public sealed class SceneTests : ResTest
             _scene.LoadScene(0, false);
         else
             _scene.SetSceneVisible(false);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal((2, true), (_scene.sceneID, _scene.isSceneInited));
         Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
     }
@@ -131,7 +131,7 @@ public sealed class SceneTests : ResTest
         EnabledHook.Callback = () => _scene.LoadScene(2, true);
         _scene.LoadScene(1, true);
         Until(() => _scene.isSceneInited);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((2, "map_2(Clone)"), (_scene.sceneID, _scene.GetSceneGameObject()!.Name));
         Assert.Null(SceneObject.Find("map_1(Clone)"));
     }
@@ -164,7 +164,7 @@ public sealed class SceneTests : ResTest
         Until(() => _scene.isSceneInited);
         _scene.SetSceneVisible(false);
         Look.HasFog = false;
-        _game.Frames(30);
+        _game.RunFrames(30);
         Assert.False(Look.HasFog);
 
         _scene.SetSceneVisible(true);
@@ -218,7 +218,7 @@ public sealed class SceneTests : ResTest
         city.SetSceneVisible(false);
         city.LoadScene(0);
         Until(() => city.isSceneInited);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.False(city.GetSceneRoot()!.ActiveSelf || Look.HasFog);
 
         city.SetSceneVisible(true);
@@ -232,14 +232,14 @@ public sealed class SceneTests : ResTest
         // The scene is cached now, so it is ready immediately.
         city.onSceneLoaded = city.UnloadScene;
         city.LoadScene(0);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.False(Look.HasFog);
 
         // A script in the scene can load it again while it is unloaded.
         city.LoadScene(0);
         city.GetSceneRoot()!.AddComponent<ScriptedComponent>().WhenDisabled = () => city.LoadScene(0);
         city.LoadScene(0);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.True(city.isSceneInited && Look.HasFog);
         Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
 
@@ -250,7 +250,7 @@ public sealed class SceneTests : ResTest
         template!.AddComponent<EnabledHook>();
         EnabledHook.Callback = () => city.LoadScene(0);
         city.LoadScene(0);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
     }
 

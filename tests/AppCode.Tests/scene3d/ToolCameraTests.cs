@@ -33,7 +33,7 @@ public sealed class ToolCameraTests : IDisposable
         {
             for (var i = 0; i < frames; i++)
             {
-                _game.Frames();
+                _game.RunFrames();
                 tool.Update();
             }
         }

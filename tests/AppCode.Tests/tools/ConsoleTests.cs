@@ -32,7 +32,7 @@ public sealed class ConsoleTests : IDisposable
         var port = await Start();
         LuaMon.LuaMon.RunLuaMonLogFunc("11@", "cached");
         using var client = await Connect(port, "");
-        _game.FramesUntil(static () => !LuaMon.LuaMon.clientControllers.IsEmpty);
+        _game.RunFramesUntil(static () => !LuaMon.LuaMon.clientControllers.IsEmpty);
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", "before the first setting");
         LuaMon.LuaMon.LuaMonLogFun!("--@", "to all");
         Assert.Equal("--@to all", await Next(client));
@@ -91,12 +91,12 @@ public sealed class ConsoleTests : IDisposable
         using var client = await Connect(await Start(), "");
         await SendAndReceive(client, Frame("a", "setting", "--log=0"));
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", new string('x', 2 * Half));
-        _game.Time.Move(6);
+        _game.Time.Advance(6);
         var bytes = new byte[1 << 20];
         for (var read = 0; read < Half;)
             read += (await client.ReceiveAsync(bytes, default)).Count;
 
-        _game.Time.Move(6);
+        _game.Time.Advance(6);
         LuaMon.LuaMon.RunLuaMonLogFunc("10@", "one more");
         while (!(await client.ReceiveAsync(bytes, default)).EndOfMessage)
         {
@@ -120,11 +120,11 @@ public sealed class ConsoleTests : IDisposable
         // The socket may still accept parts of a line, which delay the disconnect by one message each. There are fewer than 300 parts.
         for (var i = 0; i < 300; i++)
         {
-            _game.Time.Move(seconds);
+            _game.Time.Advance(seconds);
             LuaMon.LuaMon.RunLuaMonLogFunc("10@", "one more");
         }
 
-        _game.FramesUntil(static () => LuaMon.LuaMon.clientControllers.IsEmpty);
+        _game.RunFramesUntil(static () => LuaMon.LuaMon.clientControllers.IsEmpty);
     }
 
     [Theory]
@@ -225,7 +225,7 @@ public sealed class ConsoleTests : IDisposable
         await large.SendAsync(new byte[(1 << 20) + 1], WebSocketMessageType.Binary, true, default);
         using var good = await Connect(port, "");
         Assert.StartsWith("90@", await SendAndReceive(good, Frame("a", "nonsense", "")));
-        _game.FramesUntil(() => LuaMon.LuaMon.clientControllers.Count == 1);
+        _game.RunFramesUntil(() => LuaMon.LuaMon.clientControllers.Count == 1);
     }
 
     [Fact]
@@ -248,8 +248,8 @@ public sealed class ConsoleTests : IDisposable
     public void Console_DoesNotListen_OutsideDevelopmentNetwork()
     {
         _probe.Stop();
-        _game.Frames(2);
-        _game.FramesUntil(() => LuaMon.LuaMon.LuaMonLogFun == null);
+        _game.RunFrames(2);
+        _game.RunFramesUntil(() => LuaMon.LuaMon.LuaMonLogFun == null);
         Assert.Null(_console.ws);
     }
 
@@ -293,10 +293,10 @@ public sealed class ConsoleTests : IDisposable
     /// <summary>Waits until the console is listening, and returns its port.</summary>
     private async Task<int> Start()
     {
-        _game.Frames(2);
+        _game.RunFrames(2);
         var request = await _probe.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
         request.Response.Close();
-        _game.FramesUntil(() => _console.ws != null);
+        _game.RunFramesUntil(() => _console.ws != null);
         return _console.Port;
     }
 
@@ -318,7 +318,7 @@ public sealed class ConsoleTests : IDisposable
     {
         var bytes = new byte[4096];
         var message = client.ReceiveAsync(bytes, default);
-        _game.FramesUntil(() => message.IsCompleted);
+        _game.RunFramesUntil(() => message.IsCompleted);
         return Encoding.UTF8.GetString(bytes, 0, (await message).Count).Replace(LuaMon.LuaMon.delimiter, "");
     }
 }

@@ -28,7 +28,7 @@ public sealed class DeveloperSettingsTests : IDisposable
 
         Assert.True(_boot.HasLogged("Tcp server started"));
         var console = SceneObject.Find("MonoObject")!.GetComponent<LuaMon.LuaMon>()!;
-        _boot.Game.FramesUntil(() => console.ws != null);
+        _boot.Game.RunFramesUntil(() => console.ws != null);
         Assert.Equal("secret", console.key);
         using var socket = new ClientWebSocket();
         var developer = new ClientController("", socket, TimeProvider.System);

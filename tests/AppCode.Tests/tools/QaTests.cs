@@ -19,7 +19,7 @@ public sealed class QaTests : lua.ScriptTest
         _canvas.SetParent(root.Transform);
         _canvas.SceneObject.AddComponent<Canvas>().WorldCamera = camera;
         _canvas.SceneObject.AddComponent<CanvasHitTester>();
-        Game.Frames(2);
+        Game.RunFrames(2);
     }
 
     [Fact]
@@ -43,11 +43,11 @@ public sealed class QaTests : lua.ScriptTest
     {
         var clicks = 0;
         var button = AddButton("OK", () => clicks++);
-        Game.Frames(2);
+        Game.RunFrames(2);
         using var driver = new Driver(Game);
         Assert.Contains("\"result\":true", driver.Invoke("InvokeBtn", "[\"OK\", true, 0.5, 0.5]"));
         AddButton("Cover", () => { });
-        Game.Frames(2);
+        Game.RunFrames(2);
         Assert.Contains("\"result\":false", driver.Invoke("InvokeBtn", "[\"OK\", \"True\", 0.5, 0.5]"));
         Assert.Contains("\"result\":false", driver.Invoke("IsUIBare", "[\"OK\", 0.5, 0.5]"));
         Assert.Equal(1, clicks);
@@ -74,7 +74,7 @@ public sealed class QaTests : lua.ScriptTest
         Game.Engine.Settings.Set("qa_replay_interpreter", "/bin/sh");
         Game.Engine.Settings.Set("qa_replay_script", script);
         LuaCallQaHelper.PlayRecordingFile("", "", "my game.rec");
-        Game.FramesUntil(() => HasLogged("python:plays my game.rec") && HasLogged("python:no device"));
+        Game.RunFramesUntil(() => HasLogged("python:plays my game.rec") && HasLogged("python:no device"));
 
         bool HasLogged(string text)
         {
@@ -135,7 +135,7 @@ public sealed class QaTests : lua.ScriptTest
         using var driver = new Driver(Game);
         driver.Send("CallLua", "[\"Done = true\"]");
         driver.Leave();
-        Game.FramesUntil(static () => Run("return Done") != null);
+        Game.RunFramesUntil(static () => Run("return Done") != null);
     }
 
     [Theory]
@@ -146,7 +146,7 @@ public sealed class QaTests : lua.ScriptTest
         using var driver = new Driver(Game);
         Assert.Equal(0, driver.SendRaw(Encoding.Latin1.GetBytes(bytes)));
         using var other = new TcpClient("127.0.0.1", driver.Port);
-        Game.Frames(2);
+        Game.RunFrames(2);
         Assert.True(other.Connected);
     }
 
@@ -213,7 +213,7 @@ public sealed class QaTests : lua.ScriptTest
         public string Next()
         {
             var stream = _client.GetStream();
-            _game.FramesUntil(() => _client.Available > 4);
+            _game.RunFramesUntil(() => _client.Available > 4);
             var prefix = new byte[4];
             stream.ReadExactly(prefix);
             var text = new byte[BinaryPrimitives.ReadInt32LittleEndian(prefix)];

@@ -41,7 +41,7 @@ public abstract class RenderTest : ResTest
     private protected static T Add<T>(UIRect parent, float x, float y, float width, float height) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         (rect.AnchoredPosition, rect.SizeDelta) = (new Vector2(x, y), new Vector2(width, height));
         return rect.AddComponent<T>();
     }
@@ -49,7 +49,7 @@ public abstract class RenderTest : ResTest
     /// <summary>Renders a frame, and returns the window's content.</summary>
     private protected Texture2D Draw()
     {
-        _game.Frames();
+        _game.RunFrames();
         var image = new Texture2D(Width, Height);
         image.ReadPixels(new Rect(0, 0, Width, Height));
         return image;

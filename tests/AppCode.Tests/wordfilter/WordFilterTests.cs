@@ -86,7 +86,7 @@ public sealed class WordFilterTests : IDisposable
         void Refresh(Func<bool> isDone)
         {
             Filter.RefreshFakeRegexes(server.Address + "filter");
-            _game.FramesUntil(isDone, speed: 0);
+            _game.RunFramesUntil(isDone, speed: 0);
         }
 
         Refresh(() => Filter.IsFakePass("a fake1"));

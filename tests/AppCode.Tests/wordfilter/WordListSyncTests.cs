@@ -125,7 +125,7 @@ public sealed class WordListSyncTests : IDisposable
 
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         FWFilterAdapter.StartSyncHttpData(address, address, ListServer.Secret);
-        _game.FramesUntil(static () => FWFilterAdapter.IsForbidden("packaged", false, null) != null);
+        _game.RunFramesUntil(static () => FWFilterAdapter.IsForbidden("packaged", false, null) != null);
         Assert.Equal(isCached, File.Exists(_cached));
     }
 
@@ -138,7 +138,7 @@ public sealed class WordListSyncTests : IDisposable
 
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         FWFilterAdapter.StartSyncHttpData("", "", ListServer.Secret);
-        _game.FramesUntil(static () => FWFilterAdapter.IsForbidden("former", false, null) != null);
+        _game.RunFramesUntil(static () => FWFilterAdapter.IsForbidden("former", false, null) != null);
     }
 
     /// <summary>After a restart, the game loads the list again, but the filter still exists.</summary>
@@ -150,7 +150,7 @@ public sealed class WordListSyncTests : IDisposable
         {
             Pack("trmisc", "a\nb.\n" + last);
             FWFilterAdapter.StartSyncHttpData("", "", ListServer.Secret);
-            _game.FramesUntil(() => FWFilterAdapter.IsRegicesMatched(last));
+            _game.RunFramesUntil(() => FWFilterAdapter.IsRegicesMatched(last));
         }
 
         // A second "a" would have priority over the match of "b.", and split it.
@@ -171,7 +171,7 @@ public sealed class WordListSyncTests : IDisposable
     {
         FWFilterAdapter.Init(false, false, false, false, 0, null);
         FWFilterAdapter.StartSyncHttpData(_server.Address + "filter", _server.Address + "regex", ListServer.Secret);
-        _game.FramesUntil(
+        _game.RunFramesUntil(
             () => FWFilterAdapter.IsRegicesMatched("regex7 packagedregex") && FWFilterAdapter.IsForbidden(text, false, null) != null, speed: 0);
         return FWFilterAdapter.IsForbidden(text, false, null);
     }

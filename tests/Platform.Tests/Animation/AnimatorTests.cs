@@ -72,7 +72,7 @@ public sealed class AnimatorTests : IDisposable
     {
         var puppet = new Puppet();
         puppet.Animator.SetFloat("speed", 0.3f);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(3, puppet.Arm.LocalPosition.X, 0.001);
     }
 
@@ -129,13 +129,13 @@ public sealed class AnimatorTests : IDisposable
         var changed = new OverrideController(puppet.Controls);
         changed.SetClip("stand", puppet.Controls.FindClip("run"));
         puppet.Animator.Controller = changed;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(10, puppet.Arm.LocalPosition.X);
         Assert.Equal("stand", puppet.Controls.Clips[0].Name);
 
         changed.SetClip("stand", null);
         puppet.Animator.Rebind();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, puppet.Arm.LocalPosition.X);
     }
 
@@ -148,7 +148,7 @@ public sealed class AnimatorTests : IDisposable
         var animator = new Puppet().Animator;
         (animator.UsesRealTime, animator.StopsUnseen) = (usesRealTime, stopsUnseen);
         _game.Engine.Clock.TimeScale = 0;
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.Equal(time, animator.State.NormalizedTime, 0.001);
     }
 

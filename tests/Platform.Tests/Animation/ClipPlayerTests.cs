@@ -16,10 +16,10 @@ public sealed class ClipPlayerTests : IDisposable
     {
         var (player, listener) = MakeBell();
         player.Play();
-        _game.Frames(16);
+        _game.RunFrames(16);
         Assert.Equal(45, player.Transform.EulerAngles.Y, 0.1);
 
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.Equal(["ring 3", "say ding", "end"], listener.Calls);
         Assert.Equal(90, player.Transform.EulerAngles.Y, 0.1);
         Assert.False(player.IsPlaying);
@@ -27,13 +27,13 @@ public sealed class ClipPlayerTests : IDisposable
         player.SceneObject.SetActive(false);
         player.SceneObject.SetActive(true);
         player.Transform.LocalPosition = Vector3.UnitX;
-        _game.Frames(16);
+        _game.RunFrames(16);
         Assert.Equal(45, player.Transform.EulerAngles.Y, 0.1);
         Assert.Equal(Vector3.UnitX, player.Transform.LocalPosition);
 
         player.Clip = new AnimationClip("swing", 1, loops: true, [new ClipTrack("", [Vector3.UnitY], [], [])], []);
         player.Play();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(Vector3.UnitY, player.Transform.LocalPosition);
     }
 
@@ -44,7 +44,7 @@ public sealed class ClipPlayerTests : IDisposable
         player.AddComponent<MeshRenderer>();
         player.RunsUnseen = false;
         player.Play();
-        _game.Frames(16);
+        _game.RunFrames(16);
         Assert.Empty(listener.Calls);
     }
 

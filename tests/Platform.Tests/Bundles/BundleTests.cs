@@ -10,7 +10,7 @@ public sealed class BundleTests : IDisposable
     public void Load_FindsAssetByNameAndType()
     {
         var bundle = Open("atlas",
-            ("btn.png", TestBundle.MakeImage(4, 3)),
+            ("btn.png", TestBundle.CreateImage(4, 3)),
             ("btn.png.json", "\uFEFF{ \"wrap\": \"Repeat\" }"),
             ("btn.sprite", """{ "texture": "btn", "rect": [0, 2, 4, 1], "border": [1, 0, 2, 0] }"""),
             ("MainLua.lua", "print(1)"),
@@ -60,13 +60,13 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void LoadAsync_ResolvesReferencesToOtherBundles()
     {
-        Open("UI/atlas", ("btn.png", TestBundle.MakeImage(2, 2)), ("btn.sprite", """{ "texture": "btn", "rect": [0, 0, 2, 2] }"""));
+        Open("UI/atlas", ("btn.png", TestBundle.CreateImage(2, 2)), ("btn.sprite", """{ "texture": "btn", "rect": [0, 0, 2, 2] }"""));
         var bundle = Open("view", ("View.object", """
             { "components": { "AssetList": { "list": ["UI/atlas:btn.sprite", "UI/atlas:lost", "."] } } }
             """));
 
         var load = bundle.LoadAsync("View");
-        _game.FramesUntil(() => load.IsDone);
+        _game.RunFramesUntil(() => load.IsDone);
 
         var view = (SceneObject)load.Asset!;
         var list = view.GetComponent<AssetList>()!.list;
@@ -83,7 +83,7 @@ public sealed class BundleTests : IDisposable
         var bundle = Open("map", ("Map.scene", """[{ "name": "a" }, { "name": "b", "active": false }]"""));
         Assert.Equal(["Map"], bundle.SceneNames);
         Assert.NotNull(_game.Engine.World.LoadScene("Map"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["a", "b"], _game.Engine.World.ActiveScene.Roots.Select(root => root.Name));
 
         bundle.Close(destroyAssets: true);

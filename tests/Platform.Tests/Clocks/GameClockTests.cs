@@ -14,7 +14,7 @@ public class GameClockTests
         for (var i = 0; i < 3; i++)
         {
             // A frame counts as at most a third of a second.
-            time.Move(5);
+            time.Advance(5);
             clock.BeginFrame();
         }
 

@@ -68,7 +68,7 @@ public sealed class RayTests : IDisposable
         {
             var town = new SceneObject("town");
             var house = new SceneObject("house");
-            house.Transform.SetParent(town.Transform, keepWorldPlace: false);
+            house.Transform.SetParent(town.Transform, keepWorldPosition: false);
             colliders.Add(i % 2 == 0 ? house.AddComponent<BoxCollider>() : house.AddComponent<CapsuleCollider>());
             Move(colliders[^1]);
         }

@@ -19,18 +19,18 @@ public sealed class GameConsoleTests : IDisposable
         GameConsole.Output = printsAll ? _terminal : null;
         GameConsole.ErrorOutput = _terminal;
         new SceneObject().AddComponent<Faulty>().errorText = $"failure {printsAll}";
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(1, Count("failure"));
         Assert.Equal(lines, Count("a line"));
         Assert.Equal(5, _game.Messages.Count(static message => message.Kind == MessageKind.Exception));
 
         for (var i = 0; i < 10; i++)
             GameConsole.Exception(new FormatException($"other {i} {printsAll}"));
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(2, Count("failure"));
 
         GameConsole.ForgetExceptions();
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(3, Count("failure"));
     }
 

@@ -260,7 +260,7 @@ public sealed class HttpRequestTests : IDisposable
     public void Texture_IsNull_ForInvalidImage()
     {
         var path = Path.Combine(_game.Engine.Folders.Package, "a.png");
-        File.WriteAllBytes(path, TestBundle.MakeImage(3, 2));
+        File.WriteAllBytes(path, TestBundle.CreateImage(3, 2));
         using var image = HttpRequest.GetTexture(path).Send();
         Finish(image);
         Assert.Equal(3, image.Texture!.Width);

@@ -63,7 +63,7 @@ public sealed class ModelTests : IDisposable
         gold.InitializePBRMetallicRoughness();
         var color = gold.FindChannel("BaseColor")!.Value;
         color.Color = new Vector4(1, 0, 0, 1);
-        color.SetTexture(0, file.UseImage(new MemoryImage(TestBundle.MakeImage(2, 2))));
+        color.SetTexture(0, file.UseImage(new MemoryImage(TestBundle.CreateImage(2, 2))));
         foreach (var material in new[] { cloth, gold })
         {
             var primitive = flag.Mesh.CreatePrimitive();

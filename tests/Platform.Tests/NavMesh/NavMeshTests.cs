@@ -123,20 +123,20 @@ public sealed class NavMeshTests : IDisposable
         var obstacle = new SceneObject("cart").AddComponent<WayObstacle>();
         obstacle.Size = new Vector3(2, 1, 4);
 
-        _game.Frames(16);
+        _game.RunFrames(16);
         Assert.Equal(2, CountWaypoints());
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.InRange(CountWaypoints(), 3, 5);
 
         obstacle.Transform.Position = new Vector3(0, 0, 20);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(2, CountWaypoints());
-        _game.Frames(48);
+        _game.RunFrames(48);
         Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
         Assert.True(beside.IsCloseTo(new Vector3(0, 0, 22)));
 
         obstacle.Transform.LocalScale = new Vector3(1, 1, 2);
-        _game.Frames(48);
+        _game.RunFrames(48);
         Assert.False(Ways.FindNearest(new Vector3(0, 0, 21.5f), 0.9f, -1, out _));
 
         obstacle.DestroyNow();
@@ -161,7 +161,7 @@ public sealed class NavMeshTests : IDisposable
         (column.Shape, column.Center, column.Size, column.Height) = (shape, new Vector3(0, 4, 0), new Vector3(1, 8, 1), 8);
         column.Transform.Position = new Vector3(20, 0.5f, 20);
         column.Transform.EulerAngles = new Vector3(tilt, 0, 0);
-        _game.Frames(48);
+        _game.RunFrames(48);
 
         Assert.Equal([false, true, true, true, false], new[] { -1f, 0.5f, 3, 6.5f, 8.5f }.Select(z => IsBlocked(20, 20 + z)));
         Assert.Equal([false, true, true, false], new[] { -0.7f, -0.4f, 0.4f, 0.7f }.Select(x => IsBlocked(20 + x, 23)));
@@ -197,7 +197,7 @@ public sealed class NavMeshTests : IDisposable
             obstacle.Transform.EulerAngles = new Vector3(0, random.Next(360), 0);
         }
 
-        _game.Frames(40);
+        _game.RunFrames(40);
         for (var i = 0; i < 300; i++)
         {
             var (from, to) = (Free(), Free());

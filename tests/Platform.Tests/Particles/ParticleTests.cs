@@ -12,11 +12,11 @@ public sealed class ParticleTests : IDisposable
     [Fact]
     public void Particles_AreEmittedAtRate_AndDieAfterLifetime()
     {
-        _game.Frames(65);
+        _game.RunFrames(65);
         Assert.InRange(_smoke.Count, 62, 65);
 
         _smoke.Stop();
-        _game.Frames(66);
+        _game.RunFrames(66);
         Assert.Equal((0, false), (_smoke.Count, _smoke.IsPlaying));
     }
 
@@ -29,10 +29,10 @@ public sealed class ParticleTests : IDisposable
         _smoke.Burst = 5;
         _smoke.Stop();
         _smoke.Play();
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.Equal(5, _smoke.Count);
 
-        _game.Frames(100);
+        _game.RunFrames(100);
         Assert.Equal((count, loops), (_smoke.Count, _smoke.IsPlaying));
     }
 
@@ -57,10 +57,10 @@ public sealed class ParticleTests : IDisposable
     [Fact]
     public void PausedGame_FreezesParticles_UntilAdvance()
     {
-        _game.Frames(10);
+        _game.RunFrames(10);
         var count = _smoke.Count;
         _game.Engine.Clock.TimeScale = 0;
-        _game.Frames(10);
+        _game.RunFrames(10);
         Assert.Equal(count, _smoke.Count);
 
         _smoke.Advance(0.25f);
@@ -91,7 +91,7 @@ public sealed class ParticleTests : IDisposable
     [Fact]
     public void Activation_RestartsParticles()
     {
-        _game.Frames(10);
+        _game.RunFrames(10);
         _smoke.SceneObject.SetActive(false);
         _smoke.SceneObject.SetActive(true);
 

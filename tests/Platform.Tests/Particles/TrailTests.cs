@@ -35,7 +35,7 @@ public sealed class TrailTests : IDisposable
         for (var i = 0; i < frames; i++)
         {
             _trail.Transform.Position += Vector3.UnitX;
-            _game.Frames();
+            _game.RunFrames();
         }
     }
 }

@@ -138,7 +138,7 @@ public sealed class RendererTests : IDisposable
             for (var i = 0; i < frames; i++)
             {
                 _game.Engine.Graphics.DrawInstanced(mesh, null, matrices);
-                _game.Frames();
+                _game.RunFrames();
             }
         }
     }
@@ -154,9 +154,9 @@ public sealed class RendererTests : IDisposable
             renderer.SharedMaterial = new Material(Shader.Find("Lit"));
         }
 
-        _game.Frames(3);
+        _game.RunFrames(3);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        _game.Frames(10);
+        _game.RunFrames(10);
 
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }

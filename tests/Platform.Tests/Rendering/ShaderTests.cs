@@ -36,7 +36,7 @@ public class ShaderTests
     [Theory]
     [InlineData("#blend sideways", "line 1: \"blend sideways\" is not understood.")]
     [InlineData("#write onn", "line 1: \"write onn\" is not understood.")]
-    [InlineData("\n#queu 3000", "line 2: \"#queu 3000\" is no directive; code belongs below #vertex or #fragment.")]
+    [InlineData("\n#queu 3000", "line 2: \"#queu 3000\" is not a directive; code belongs below #vertex or #fragment.")]
     [InlineData("// comment\n\n/* longer\n   comment */", null)]
     public void InvalidShaderHeader_IsLogged_AndShaderIsUnsupported(string header, string? error)
     {

@@ -74,7 +74,7 @@ public class UiDrawingTests
         static T Add<T>(UIRect parent, float x, float size) where T : Graphic, new()
         {
             var rect = new SceneObject("element").AddComponent<UIRect>();
-            rect.SetParent(parent, keepWorldPlace: false);
+            rect.SetParent(parent, keepWorldPosition: false);
             rect.Stretch(default, default, new Vector2(x, Math.Min(x, 8)), new Vector2(x, Math.Min(x, 8)) + new Vector2(size));
             return rect.AddComponent<T>();
         }
@@ -133,7 +133,7 @@ public class UiDrawingTests
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         (canvas.WorldCamera, canvas.SortingOrder) = (camera, order);
         var rect = new SceneObject("element").AddComponent<UIRect>();
-        rect.SetParent(canvas.UIRect, keepWorldPlace: false);
+        rect.SetParent(canvas.UIRect, keepWorldPosition: false);
         rect.Stretch(default, default, new Vector2(x, 0), new Vector2(x + width, 64));
         rect.AddComponent<Image>().Color = color;
     }

@@ -15,12 +15,12 @@ public sealed class ComponentLifeTests : IDisposable
         sceneObject.AddComponent<Recorder>();
         Assert.Equal("a.created a.enabled", Recorder.TakeCalls());
 
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal("a.start a.step a.late a.step a.late", Recorder.TakeCalls());
 
         sceneObject.Destroy();
         Assert.True(sceneObject != null);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal("a.step a.late a.disabled a.destroyed", Recorder.TakeCalls());
         Assert.True(sceneObject == null);
     }
@@ -30,10 +30,10 @@ public sealed class ComponentLifeTests : IDisposable
     {
         new SceneObject("a").AddComponent<Recorder>();
         new SceneObject("b").AddComponent<Recorder>();
-        _game.Frames();
+        _game.RunFrames();
         Recorder.TakeCalls();
 
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal("a.step b.step a.late b.late", Recorder.TakeCalls());
     }
@@ -46,12 +46,12 @@ public sealed class ComponentLifeTests : IDisposable
         child.Transform.SetParent(parent.Transform);
         parent.SetActive(false);
         child.AddComponent<Recorder>();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal("", Recorder.TakeCalls());
 
         parent.SetActive(true);
         Assert.Equal("c.created c.enabled", Recorder.TakeCalls());
-        _game.Frames();
+        _game.RunFrames();
         parent.SetActive(false);
         Assert.Equal("c.start c.step c.late c.disabled", Recorder.TakeCalls());
         Assert.True(child.ActiveSelf);
@@ -62,13 +62,13 @@ public sealed class ComponentLifeTests : IDisposable
     public void Reenabling_ResumesSteps_WithoutSecondStart()
     {
         var component = new SceneObject("a").AddComponent<Recorder>();
-        _game.Frames();
+        _game.RunFrames();
         component.Enabled = false;
-        _game.Frames();
+        _game.RunFrames();
         component.Enabled = true;
         Recorder.TakeCalls();
 
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal("a.step a.late", Recorder.TakeCalls());
     }
@@ -78,10 +78,10 @@ public sealed class ComponentLifeTests : IDisposable
     {
         new SceneObject("a").AddComponent<Recorder>().failIn = "step";
         new SceneObject("b").AddComponent<Recorder>();
-        _game.Frames();
+        _game.RunFrames();
         Recorder.TakeCalls();
 
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal("a.step b.step a.late b.late", Recorder.TakeCalls());
         Assert.Contains(_game.Messages, message => message == (MessageKind.Exception, "InvalidOperationException: a fails"));
@@ -252,11 +252,11 @@ public sealed class ComponentLifeTests : IDisposable
     {
         new SceneObject("a").AddComponent<Recorder>().failIn = "step";
         GameConsole.MessageWritten += Fail;
-        _game.Frames(2);
+        _game.RunFrames(2);
         GameConsole.MessageWritten -= Fail;
         Recorder.TakeCalls();
 
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal("a.step a.late", Recorder.TakeCalls());
 
@@ -267,10 +267,10 @@ public sealed class ComponentLifeTests : IDisposable
     public void FixedSteps_RunAtConstantRate()
     {
         var counter = new SceneObject("a").AddComponent<FixedCounter>();
-        _game.Frames();
+        _game.RunFrames();
         counter.count = 0;
 
-        _game.Frames(64);
+        _game.RunFrames(64);
 
         Assert.InRange(counter.count, 49, 51);
         Assert.Equal(0.02f, counter.delta);

@@ -18,9 +18,9 @@ public sealed class FrameTaskTests : IDisposable
         _runner.StartTask(Steps());
         Assert.Equal(["one"], _log);
 
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["one", "two"], _log);
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(["one", "two", "three"], _log);
 
         IEnumerator Steps()
@@ -40,9 +40,9 @@ public sealed class FrameTaskTests : IDisposable
         var first = _runner.StartTask(Wait());
         _runner.StartTask(Follow());
 
-        _game.Frames(120);
+        _game.RunFrames(120);
         Assert.Empty(_log);
-        _game.Frames(12);
+        _game.RunFrames(12);
         Assert.Equal(["waited", "nested", "followed"], _log);
 
         IEnumerator Wait()
@@ -70,11 +70,11 @@ public sealed class FrameTaskTests : IDisposable
     {
         var work = new TaskCompletionSource<string>();
         _runner.StartTask(Wait());
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(["done"], _log);
 
         work.SetException(new IOException("broken"));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["done", "broken"], _log);
 
         IEnumerator Wait()
@@ -110,7 +110,7 @@ public sealed class FrameTaskTests : IDisposable
             case "disabled": _runner.Enabled = false; break;
         }
 
-        _game.Frames(3);
+        _game.RunFrames(3);
 
         Assert.Equal(ends ? 1 : 4, _log.Count);
     }
@@ -126,7 +126,7 @@ public sealed class FrameTaskTests : IDisposable
             _runner.SceneObject.SetActive(false);
 
         var task = _runner.StartTask(Count());
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.True(task.IsDone);
         Assert.Empty(_log);
@@ -137,7 +137,7 @@ public sealed class FrameTaskTests : IDisposable
     public void StartTask_Throws_WithoutSteps()
     {
         Assert.Throws<ArgumentNullException>(() => _runner.StartTask(null!));
-        _game.Frames();
+        _game.RunFrames();
     }
 
     [Fact]
@@ -147,7 +147,7 @@ public sealed class FrameTaskTests : IDisposable
         var waiting = _runner.StartTask(WaitBadly());
         _runner.StartTask(Count());
 
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.True(task.IsDone && waiting.IsDone);
         Assert.Equal(3, _log.Count);

@@ -77,7 +77,7 @@ public sealed class SceneTests : IDisposable
     {
         Ember.Ends = 0;
         Ember.Flare();
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(3, Ember.Ends);
     }
 
@@ -122,14 +122,14 @@ public sealed class SceneTests : IDisposable
         Assert.Null(_game.Engine.World.LoadScene("missing"));
         var load = _game.Engine.World.LoadScene("next")!;
         Assert.False(load.IsDone);
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.True(load.IsDone && load.Scene!.IsValid);
         Assert.True(old == null && kept != null);
         Assert.NotNull(SceneObject.Find("next root"));
 
         _game.Engine.World.LoadScene("next", additive: true);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(2, _game.Engine.World.Scenes.Count);
         Assert.True(_game.Engine.World.UnloadScene("next"));
         Assert.Same(Assert.Single(_game.Engine.World.Scenes), _game.Engine.World.ActiveScene);
@@ -151,7 +151,7 @@ public sealed class SceneTests : IDisposable
         Assert.True(Vector3.Distance(Vector3.UnitZ, child.Forward) < 1e-4f);
 
         child.LocalPosition = new Vector3(0, 0, 1);
-        child.SetParent(null, keepWorldPlace: false);
+        child.SetParent(null, keepWorldPosition: false);
         Assert.Equal(new Vector3(0, 0, 1), child.Position);
         Assert.Throws<ArgumentException>(() => { child.SetParent(parent); parent.SetParent(child); });
     }

@@ -24,14 +24,14 @@ public sealed class SoundTests : IDisposable
         var once = Sound.Play(new SoundVoice(Tone(0.25)));
         var loop = Sound.Play(new SoundVoice(Tone(0.25)) { Loops = true });
         var fast = Sound.Play(new SoundVoice(Tone(0.25)) { Pitch = 2 });
-        _game.Frames(12);
+        _game.RunFrames(12);
         Assert.Equal((true, true, false), (once.IsPlaying, loop.IsPlaying, fast.IsPlaying));
 
-        _game.Frames(12);
+        _game.RunFrames(12);
         Assert.Equal((false, true), (once.IsPlaying, loop.IsPlaying));
 
         loop.Stop();
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Empty(Sound.Voices);
     }
 
@@ -41,11 +41,11 @@ public sealed class SoundTests : IDisposable
     public void SecondStop_NeverDelaysEnd(float first, int framesBetween, float second, int framesLeft)
     {
         var voice = Sound.Play(new SoundVoice(Tone(1)) { Loops = true });
-        _game.Frames(2);
+        _game.RunFrames(2);
         voice.Stop(first);
-        _game.Frames(framesBetween);
+        _game.RunFrames(framesBetween);
         voice.Stop(second);
-        _game.Frames(framesLeft);
+        _game.RunFrames(framesLeft);
         Assert.Empty(Sound.Voices);
     }
 
@@ -56,11 +56,11 @@ public sealed class SoundTests : IDisposable
         var voice = Sound.Play(new SoundVoice(Tone(0.1)) { Node = music.AddChild() });
         var other = Sound.Play(new SoundVoice(Tone(0.1)));
         music.IsPaused = true;
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal((true, false), (voice.IsPlaying, other.IsPlaying));
 
         music.Stop();
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.False(voice.IsPlaying);
     }
 

@@ -45,11 +45,11 @@ public sealed class FontTests : IDisposable
         var text = canvas.AddComponent<Text>();
         text.Font = new Font(File.ReadAllBytes(DejaVu));
         text.Content = "abc";
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(text.Font.Texture, _game.Engine.Ui.Canvases[0].Batches[0].Texture);
 
         text.Font.DestroyNow();
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal(Font.Default.Texture, _game.Engine.Ui.Canvases[0].Batches[0].Texture);
         Assert.Throws<ObjectDisposedException>(() => text.Font.RequestCharacters("d", 30));
@@ -84,10 +84,10 @@ public sealed class FontTests : IDisposable
         canvas.AddComponent<Text>().Content = "q";
         var name = new SceneObject("name").AddComponent<WorldText>();
         (name.Content, name.FontSize) = ("q", 64);
-        _game.Frames();
+        _game.RunFrames();
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
-        _game.Frames();
+        _game.RunFrames();
 
         var quads = new QuadMesh();
         name.Write(quads, null!);
@@ -109,16 +109,16 @@ public sealed class FontTests : IDisposable
         var text = canvas.AddComponent<Text>();
         (text.FontSize, text.VerticalOverflow) = (400, VerticalOverflow.Overflow);
         text.Content = string.Concat(Enumerable.Range(0x4E00, 600).Select(static code => (char)code));
-        _game.Frames(2);
+        _game.RunFrames(2);
         var (generation, last) = (Font.Default.Generation, text.Content[^1]);
         Assert.Equal(0.5f, Sharpness(last), 0.05f);
 
         text.Color = Color.Black;
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal(generation, Font.Default.Generation);
 
         text.Content = $"攻{last}";
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((1, 1), (Sharpness('攻'), Sharpness(last)));
 
         static float Sharpness(char character)

@@ -25,7 +25,7 @@ public sealed class TimelineTests : IDisposable
     public void Play_ProcessesEachFrame_UntilEnd()
     {
         _director.Play();
-        _game.Frames(100);
+        _game.RunFrames(100);
 
         Assert.Equal((65, 0, 1, false), (_frames.Count, _frames[0].Time, _frames[^1].Time, _director.IsPlaying));
         Assert.Equal(new TimelineFrame(0, TestGame.FrameSeconds, false, false), _frames[1]);
@@ -33,7 +33,7 @@ public sealed class TimelineTests : IDisposable
         _director.PlaysAtStart = true;
         _director.SceneObject.SetActive(false);
         _director.SceneObject.SetActive(true);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(default, _frames[^1]);
     }
 
@@ -41,7 +41,7 @@ public sealed class TimelineTests : IDisposable
     public void ThrowingTrack_IsLoggedOnce_AndDoesNotStopOthers()
     {
         _director.Play();
-        _game.Frames(5);
+        _game.RunFrames(5);
 
         Assert.Equal(5, _frames.Count);
         Assert.Single(_game.Messages, static message => message.Kind == MessageKind.Exception);
@@ -52,9 +52,9 @@ public sealed class TimelineTests : IDisposable
     public void SettingTime_MarksNextFrameAsManuallyMoved()
     {
         _director.Play();
-        _game.Frames(2);
+        _game.RunFrames(2);
         _director.Time = 0.75;
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.Equal(new TimelineFrame(TestGame.FrameSeconds, 0.75, true, false), _frames[2]);
         Assert.Equal(new TimelineFrame(0.75, 0.75 + TestGame.FrameSeconds, false, false), _frames[3]);
@@ -64,7 +64,7 @@ public sealed class TimelineTests : IDisposable
     public void Preview_ShowsOneMoment_WithoutPlaying()
     {
         _director.Preview(0.25);
-        _game.Frames(3);
+        _game.RunFrames(3);
 
         Assert.Equal([new TimelineFrame(0, 0.25, true, true)], _frames);
     }

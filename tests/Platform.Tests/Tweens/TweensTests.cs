@@ -15,14 +15,14 @@ public sealed class TweensTests : IDisposable
     {
         var ship = new SceneObject("ship").Transform;
         ship.Position = new Vector3(100, 0, 0);
-        _target.SetParent(ship, keepWorldPlace: false);
+        _target.SetParent(ship, keepWorldPosition: false);
         var move = _game.Engine.Tweens.Move(_target, new Vector3(8, 8, 8), 1, easing: 1, Axes.X, isLocal);
         move.Completed = () => _log.Add("completed");
         move.Killed = () => _log.Add("killed");
 
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.Equal(new Vector3((100 + end) / 2, 0, 0), _target.Position);
-        _game.Frames(32);
+        _game.RunFrames(32);
 
         Assert.Equal(new Vector3(end, 0, 0), _target.Position);
         Assert.Equal(["completed", "killed"], _log);
@@ -34,7 +34,7 @@ public sealed class TweensTests : IDisposable
         _target.EulerAngles = new Vector3(0, 350, 0);
         _game.Engine.Tweens.Turn(_target, new Vector3(0, 30, 0), 1, easing: 1);
 
-        _game.Frames(32);
+        _game.RunFrames(32);
 
         Assert.Equal(10, _target.EulerAngles.Y, 0.01f);
     }
@@ -48,11 +48,11 @@ public sealed class TweensTests : IDisposable
         move.IsPaused = isPaused;
         move.Completed = () => _log.Add("completed");
         move.Killed = () => _log.Add("killed");
-        _game.Frames();
+        _game.RunFrames();
         _target.SceneObject.DestroyNow();
         Assert.Empty(_log);
 
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal(["killed"], _log);
     }
@@ -71,7 +71,7 @@ public sealed class TweensTests : IDisposable
         else
             tweens.Kill(_target);
 
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.Equal(["a", "b"], _log);
         Assert.NotEqual(Vector3.Zero, _target.Position);

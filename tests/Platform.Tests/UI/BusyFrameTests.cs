@@ -23,10 +23,10 @@ public sealed class BusyFrameTests : IDisposable
         for (var i = 0; i < 200; i++)
             host.StartTask(Wait());
         _screen.MoveTo(500, 310);
-        _screen.Game.Frames(50);
+        _screen.Game.RunFrames(50);
         var before = GC.GetAllocatedBytesForCurrentThread();
 
-        _screen.Game.Frames(50);
+        _screen.Game.RunFrames(50);
 
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }

@@ -19,7 +19,7 @@ public sealed class CanvasRendererTests : IDisposable
         renderer.SetMaterial(first, 0);
         renderer.SetMaterial(second, 1);
         renderer.SetMesh(mesh);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         var batches = _screen.Batches;
         Assert.Equal([first, second], batches.Select(batch => batch.Material));
@@ -44,7 +44,7 @@ public sealed class CanvasRendererTests : IDisposable
         _screen.Add<CanvasRenderer>("r", _screen.Root).SetMesh(mesh);
         _screen.Add<Image>("plain", _screen.Root, 200);
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         var drawn = _screen.Batches[0].Mesh;
         Assert.Equal((Vector3.UnitX, Vector4.UnitY), (drawn.Normals[0], drawn.Tangents[0]));
@@ -65,10 +65,10 @@ public sealed class CanvasRendererTests : IDisposable
 
         broken.IsBroken = false;
         broken.MarkVerticesDirty();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(12, _screen.Batches.Sum(static batch => batch.IndexCount));
         new BrokenAsset().Destroy();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(3, _screen.Game.Messages.Where(static message => message.Kind == MessageKind.Exception).Distinct().Count());
     }
 

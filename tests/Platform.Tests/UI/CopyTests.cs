@@ -19,7 +19,7 @@ public sealed class CopyTests : IDisposable
         panel.UIRect.AnchorMax = new Vector2(1, 0);
 
         var copy = panel.SceneObject.Instantiate("copy", _screen.Root);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         var copied = copy.GetInChildren<Slider>()!;
         Assert.Equal(panel.UIRect.Rect, ((UIRect)copy.Transform).Rect);

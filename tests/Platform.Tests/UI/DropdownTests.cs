@@ -81,7 +81,7 @@ public sealed class DropdownTests : IDisposable
         dropdown.Options = ["low", "middle", "high"];
         dropdown.Value = 1;
         dropdown.OnValueChanged.AddListener(_values.Add);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         return dropdown;
     }
 

@@ -39,7 +39,7 @@ public sealed class EventSystemTests : IDisposable
     public void PointerOutsideOfWindow_HoversOverNothing()
     {
         var recorder = AddRecorder("a", 100, 100);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         _screen.MoveTo(150, 150);
         _screen.Send(static sink => sink.PointerLeft());
         Assert.Equal("enter exit", recorder.TakeCalls());
@@ -67,11 +67,11 @@ public sealed class EventSystemTests : IDisposable
     public void Click_Counts_WhenFocusIsLostInSameFrame()
     {
         var recorder = AddRecorder("a", 100, 100);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         _screen.Send(
             static sink => sink.PointerMoved(new Vector2(150)), static sink => sink.PointerButtonChanged(0, true),
             static sink => sink.PointerButtonChanged(0, false), static sink => sink.FocusLost());
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
 
         Assert.Equal("enter down potential up click", recorder.TakeCalls());
     }
@@ -83,14 +83,14 @@ public sealed class EventSystemTests : IDisposable
     {
         var recorder = AddRecorder("a", 100, 100);
         var position = new Vector2(150);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         if (isFinger)
             _screen.Send(
                 sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Ended, position));
         else
             _screen.Send(sink => sink.PointerMoved(position),
                 sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.StartsWith("enter down potential up click", recorder.TakeCalls());
     }
@@ -102,14 +102,14 @@ public sealed class EventSystemTests : IDisposable
     {
         var recorder = AddRecorder("a", 100, 100);
         var (position, away) = (new Vector2(150), new Vector2(400));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         if (isFinger)
             _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Moved, away));
         else
             _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerMoved(away));
         Assert.Equal("enter down potential", recorder.TakeCalls());
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal("exit begin drag", recorder.TakeCalls());
     }
 
@@ -121,7 +121,7 @@ public sealed class EventSystemTests : IDisposable
         var recorder = AddRecorder("a", 100, 100);
         if (isPartOfDraggedObject)
             recorder = _screen.Add<Image>("part", recorder.UIRect, 40).AddComponent<PointerRecorder>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Touch(1, TouchPhase.Began, 110);
         Touch(1, TouchPhase.Moved, 130);
         Touch(2, TouchPhase.Began, 150);
@@ -142,7 +142,7 @@ public sealed class EventSystemTests : IDisposable
         view.Content = _screen.Add<Image>("content", view.UIRect, 0, 0, 900, 200).UIRect;
         var item = _screen.Add<Image>("item", view.Content, 200, 100).AddComponent<Button>();
         item.OnClick.AddListener(() => clicks++);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Touch(1, TouchPhase.Began, 100);
         Touch(2, TouchPhase.Began, 250);
@@ -164,7 +164,7 @@ public sealed class EventSystemTests : IDisposable
     public void DestroyedObject_EndsItsDrag_AndFingersCanDragOthers()
     {
         var (first, second) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Touch(1, TouchPhase.Began, 110);
         Touch(1, TouchPhase.Moved, 130);
         first.SceneObject.Destroy();
@@ -185,7 +185,7 @@ public sealed class EventSystemTests : IDisposable
         var gestures = new SceneObject("gestures").AddComponent<TouchGestures>();
         gestures.Listeners.TwoStarted = _ => pinches++;
         _screen.Add<Image>("list", _screen.Root, 0, 100).AddComponent<ScrollView>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Touch(1, TouchPhase.Began, 50);
         Touch(2, TouchPhase.Began, 900);
@@ -201,11 +201,11 @@ public sealed class EventSystemTests : IDisposable
     public void FlickWithinOneFrame_IsDrag_WithoutClickElsewhere()
     {
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         _screen.Send(
             sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true),
             sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, false));
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
 
         Assert.Equal("enter down potential exit begin drag up end", left.TakeCalls());
         Assert.Equal("enter", right.TakeCalls());
@@ -215,13 +215,13 @@ public sealed class EventSystemTests : IDisposable
     public void TwoClicksWithinOneFrame_BothCount()
     {
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         _screen.Send(
             sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true),
             sink => sink.PointerButtonChanged(0, false),
             sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, true),
             sink => sink.PointerButtonChanged(0, false));
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
 
         Assert.Contains("click", left.TakeCalls());
         Assert.Contains("click", right.TakeCalls());
@@ -278,7 +278,7 @@ public sealed class EventSystemTests : IDisposable
 
         // The inner canvas fades with its parent.
         _screen.Canvas.AddComponent<CanvasGroup>().Alpha = 0.5f;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(0.5f, inner.Batches[0].Mesh.Colors[0].W);
     }
 
@@ -333,7 +333,7 @@ public sealed class EventSystemTests : IDisposable
         // A third click doesn't count as a first one.
         for (var i = 0; i < 2; i++)
         {
-            _screen.Game.Frames(frames);
+            _screen.Game.RunFrames(frames);
             below.TakeCalls();
             _screen.Press(150 + distance, 150);
             _screen.Release();
@@ -353,7 +353,7 @@ public sealed class EventSystemTests : IDisposable
             _screen.Release();
             above.SceneObject.SetActive(false);
             Assert.Equal(calls, below.TakeCalls());
-            _screen.Game.Frames(20);
+            _screen.Game.RunFrames(20);
             below.TakeCalls();
         }
     }
@@ -371,7 +371,7 @@ public sealed class EventSystemTests : IDisposable
         }
 
         Assert.Equal("enter down potential up click down potential up click", recorder.TakeCalls());
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.False(_screen.Events.IsSecondClick);
     }
 

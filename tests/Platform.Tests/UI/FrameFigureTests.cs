@@ -10,23 +10,23 @@ public sealed class FrameFigureTests : IDisposable
     public void FrameFigure_PlaysAnimations_InLayers()
     {
         var figure = AddFigure();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal([0f], VisibleFrames());
 
-        _screen.Game.Frames(8);
+        _screen.Game.RunFrames(8);
         Assert.Equal([0.25f], VisibleFrames());
 
         figure.Play(1, "wink", loops: false);
-        _screen.Game.Frames(8);
+        _screen.Game.RunFrames(8);
         Assert.Equal([0, 0.5f], VisibleFrames());
 
         figure.StartLoops = false;
         figure.Restart();
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
         Assert.Equal([0.25f], VisibleFrames());
 
         figure.Play(0, "fly", loops: true);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Empty(VisibleFrames());
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("no animation fly"));
     }
@@ -35,7 +35,7 @@ public sealed class FrameFigureTests : IDisposable
     public void SecondAnimationLayer_CanStartInFirstFrame()
     {
         AddFigure().Play(1, "wink", loops: true);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal([0, 0.5f], VisibleFrames());
     }
 
@@ -44,11 +44,11 @@ public sealed class FrameFigureTests : IDisposable
     {
         var figure = AddFigure();
         figure.Play(0, "wink", loops: true);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal([0.5f], VisibleFrames());
 
         figure.Restart();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal([0f], VisibleFrames());
     }
 

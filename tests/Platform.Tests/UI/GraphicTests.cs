@@ -76,7 +76,7 @@ public sealed class GraphicTests : IDisposable
         var recorder = image.AddComponent<MeshRecorder>();
         image.Color = Color.Black;
         image.Color = Color.White;
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
 
         Assert.Equal(1, recorder.runs);
         Assert.Equal(8, recorder.vertices.Count);
@@ -91,11 +91,11 @@ public sealed class GraphicTests : IDisposable
         var image = _screen.Add<Image>("i", _screen.Root);
         image.AddComponent<Shadow>();
         _screen.Canvas.ScaleFactor = 0.5f;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(-48, image.Shapes[0].Vertices[0].Position.X);
 
         _screen.Canvas.ScaleFactor = 2;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(-49, image.Shapes[0].Vertices[0].Position.X);
     }
 
@@ -123,11 +123,11 @@ public sealed class GraphicTests : IDisposable
             _screen.Add<RawImage>("front", _screen.Root, 10, i * 30 + 5, 20, 20).Texture = texture;
         }
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal([null, texture], _screen.Batches.Select(batch => batch.Texture));
 
         _screen.Add<Image>("top", _screen.Root, 0, 0, 100, 600);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal([null, texture, null], _screen.Batches.Select(batch => batch.Texture));
         Assert.Equal([20 * 6, 20 * 6, 6], _screen.Batches.Select(batch => batch.IndexCount));
     }
@@ -142,7 +142,7 @@ public sealed class GraphicTests : IDisposable
         Assert.Equal(new Rect(100, 100, 50, 50), Assert.Single(_screen.Batches).Clip);
 
         view.UIRect.AnchoredPosition += new Vector2(2000, 0);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Empty(_screen.Batches);
     }
 
@@ -169,18 +169,18 @@ public sealed class GraphicTests : IDisposable
     {
         var image = _screen.Add<RawImage>("i", _screen.Root);
         var group = image.AddComponent<CanvasGroup>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         var mesh = _screen.Batches[0].Mesh;
         Assert.Equal(Vector3.Zero, mesh.Vertices[0]);
 
         image.Transform.LocalPosition += new Vector3(5, 0, 0);
         group.Alpha = 0.5f;
         image.UvRect = new Rect(0.25f, 0, 1, 1);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal((5f, 0.5f, 0.25f), (mesh.Vertices[0].X, mesh.Colors[0].W, mesh.Uvs(0)[0].X));
 
         image.SceneObject.SetActive(false);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Empty(_screen.Batches);
     }
 
@@ -199,7 +199,7 @@ public sealed class GraphicTests : IDisposable
         var text = _screen.Add<Text>("t", _screen.Root, 10.3f, 20.7f, 200, 50);
         text.Content = "Hello 世界";
         text.Alignment = TextAlignment.MiddleCenter;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         var mesh = _screen.Batches[0].Mesh;
         foreach (var vertex in mesh.Vertices[..(text.Content.Length * 4)])
@@ -211,13 +211,13 @@ public sealed class GraphicTests : IDisposable
     {
         var text = _screen.Add<Text>("t", _screen.Root);
         text.Content = "o";
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         var height = text.Generator.Lines[0].Height;
 
         var other = _screen.Add<Canvas>("other", null);
         other.ScaleFactor = 3;
-        text.Transform.SetParent(other.Transform, keepWorldPlace: false);
-        _screen.Game.Frames();
+        text.Transform.SetParent(other.Transform, keepWorldPosition: false);
+        _screen.Game.RunFrames();
 
         Assert.True(text.Generator.Lines[0].Height > height * 2);
     }
@@ -229,7 +229,7 @@ public sealed class GraphicTests : IDisposable
         text.Content = "o";
         var top = MeshOf(text)[0].position.Y;
         text.UIRect.SetSize(1, 90);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(top + 20, text.GetComponent<MeshRecorder>()!.vertices[0].position.Y);
     }
@@ -254,7 +254,7 @@ public sealed class GraphicTests : IDisposable
     private List<UiVertex> MeshOf(Graphic graphic)
     {
         var recorder = graphic.AddComponent<MeshRecorder>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         return recorder.vertices;
     }
 

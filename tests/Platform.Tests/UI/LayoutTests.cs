@@ -15,13 +15,13 @@ public sealed class LayoutTests : IDisposable
         var fixedChild = AddChild(column, "fixed", height: 50);
         var stretched = AddChild(column, "stretched", height: 20, flexible: 1);
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(new Rect(5, 230, 90, 50), BoundsOf(fixedChild, column));
         Assert.Equal(new Rect(5, 0, 90, 220), BoundsOf(stretched, column));
 
         stretched.SetAsFirstSibling();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(new Rect(5, 0, 90, 50), BoundsOf(fixedChild, column));
     }
 
@@ -32,7 +32,7 @@ public sealed class LayoutTests : IDisposable
         var first = AddChild(row, "a", width: 100, minWidth: 100);
         var second = AddChild(row, "b", width: 100);
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal((100f, 50f), (first.Rect.width, second.Rect.width));
     }
@@ -52,7 +52,7 @@ public sealed class LayoutTests : IDisposable
         AddChild(grid, "before");
         var third = AddChild(grid, "third");
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(new Vector2(x, y), BoundsOf(third, grid).Position);
     }
@@ -63,15 +63,15 @@ public sealed class LayoutTests : IDisposable
         var text = _screen.Add<Text>("text", _screen.Root, 0, 0, 60, 10);
         text.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
         text.Content = "one";
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         var line = text.UIRect.Rect.height;
 
         text.Content = "one two three four";
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.True(text.UIRect.Rect.height > line * 1.9f);
 
         text.UIRect.SetSize(0, 500);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(line, text.UIRect.Rect.height);
     }
 
@@ -83,28 +83,28 @@ public sealed class LayoutTests : IDisposable
         var second = AddChild(column, "second", height: 50);
         var ignored = AddChild(column, "ignored", height: 50);
         ignored.GetComponent<LayoutElement>()!.IgnoreLayout = true;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(200, BoundsOf(second, column).y);
 
         first.SceneObject.SetActive(false);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(250, BoundsOf(second, column).y);
 
         first.SceneObject.SetActive(true);
         second.SetAsFirstSibling();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal((250f, 200f), (BoundsOf(second, column).y, BoundsOf(first, column).y));
 
         second.SceneObject.Destroy();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(250, BoundsOf(first, column).y);
 
         column.ChildAlignment = TextAlignment.MiddleCenter;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(125, BoundsOf(first, column).y);
 
         first.Pivot = Vector2.Zero;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(125, BoundsOf(first, column).y);
     }
 
@@ -123,10 +123,10 @@ public sealed class LayoutTests : IDisposable
         (fitter.HorizontalFit, fitter.VerticalFit) = (FitMode.PreferredSize, FitMode.PreferredSize);
         text.Content = "one";
         var next = _screen.Add<Image>("next", group.UIRect).UIRect;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         text.Content = "one\ntwo and three";
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         var (first, second) = (BoundsOf(text.UIRect, group), BoundsOf(next, group));
         Assert.Equal(isRow ? first.XMax : first.y, isRow ? second.x : second.YMax);
@@ -145,10 +145,10 @@ public sealed class LayoutTests : IDisposable
         var element = _screen.Add<LayoutElement>("other", _screen.Root);
         element.AddComponent<ContentSizeFitter>().HorizontalFit = FitMode.PreferredSize;
         element.AddComponent<LayoutCallbacks>().RectChanged = () => child.SetSize(0, element.UIRect.Rect.width);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         element.preferredWidth = 170;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(170, BoundsOf(next, row).x);
     }
@@ -162,7 +162,7 @@ public sealed class LayoutTests : IDisposable
         row.AddComponent<ContentSizeFitter>().HorizontalFit = FitMode.PreferredSize;
         var child = row.UIRect.AddStretchedChild("child");
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(child.Rect.width + 10, row.UIRect.Rect.width);
     }
@@ -176,11 +176,11 @@ public sealed class LayoutTests : IDisposable
         row.AddComponent<LayoutCallbacks>().Calculating = () => passes++;
         var background = _screen.Add<LayoutElement>("background", row.UIRect);
         background.IgnoreLayout = true;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(1, passes);
 
         background.UIRect.SetSize(0, 50);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(1, passes);
     }
 
@@ -190,11 +190,11 @@ public sealed class LayoutTests : IDisposable
         var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);
         var image = _screen.Add<Image>("image", row.UIRect);
         image.Sprite = new Sprite(new Texture2D(40, 40), new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(4, 5, 6, 7));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(40, image.UIRect.Rect.width);
 
         image.Type = ImageType.Sliced;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(10, image.UIRect.Rect.width);
     }
 

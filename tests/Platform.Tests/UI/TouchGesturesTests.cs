@@ -9,7 +9,7 @@ public sealed class TouchGesturesTests : IDisposable
     public TouchGesturesTests()
     {
         RecordGestures("");
-        _game.Frames();
+        _game.RunFrames();
     }
 
     public void Dispose() => _game.Dispose();
@@ -42,7 +42,7 @@ public sealed class TouchGesturesTests : IDisposable
         var distances = new List<float>();
         _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
         _game.Send(input => input.WheelTurned(new Vector2(0, 0.5f)), input => input.WheelTurned(new Vector2(0, 0.5f)));
-        _game.Frames(60);
+        _game.RunFrames(60);
 
         Assert.Equal(["two", "two over"], _log);
         Assert.InRange(distances[^1] - distances[0], 60, 90);
@@ -56,11 +56,11 @@ public sealed class TouchGesturesTests : IDisposable
         _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
         for (var i = 0; i < 5; i++)
         {
-            _game.Time.Move(0.1);
+            _game.Time.Advance(0.1);
             _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
         }
 
-        _game.Frames(60);
+        _game.RunFrames(60);
 
         Assert.Equal(["two", "two over"], _log);
         Assert.Equal(distances.Order(), distances);
@@ -71,7 +71,7 @@ public sealed class TouchGesturesTests : IDisposable
     public void PressAfterWheel_EndsZoom_AndCounts()
     {
         _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
-        _game.Frames(5);
+        _game.RunFrames(5);
         _game.Send(input => input.PointerButtonChanged(0, true));
         _game.Send(input => input.PointerButtonChanged(0, false));
 

@@ -17,7 +17,7 @@ public sealed class UIRectTests : IDisposable
         Assert.Equal(new Vector2(1240, 40), rect.Rect.Size);
 
         _screen.Game.Window.Width = 1000;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(new Vector2(960, 40), rect.Rect.Size);
         Assert.Equal(new Vector2(10, 20), rect.OffsetMin);
@@ -53,7 +53,7 @@ public sealed class UIRectTests : IDisposable
         var local = _screen.Add<Image>("local", _screen.Root, 10, 10, 20, 20).UIRect;
 
         world.SetParent(outer);
-        local.SetParent(outer, keepWorldPlace: false);
+        local.SetParent(outer, keepWorldPosition: false);
 
         Assert.True(world.Position.IsCloseTo(new Vector3(20, 20, 0)));
         Assert.True(local.Position.IsCloseTo(new Vector3(220, 220, 0)));
@@ -69,7 +69,7 @@ public sealed class UIRectTests : IDisposable
         scaler.ReferenceResolution = new Vector2(640, 1440);
         scaler.Match = match;
 
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(expected, _screen.Canvas.ScaleFactor, 0.0001f);
         Assert.Equal(1280 / expected, _screen.Root.Rect.width, 0.01f);
@@ -80,11 +80,11 @@ public sealed class UIRectTests : IDisposable
     {
         var scaler = _screen.Canvas.AddComponent<CanvasScaler>();
         scaler.ReferenceResolution = new Vector2(640, 360);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(640, _screen.Root.Rect.width);
 
         scaler.Enabled = false;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Assert.Equal(1280, _screen.Root.Rect.width);
     }
@@ -101,7 +101,7 @@ public sealed class UIRectTests : IDisposable
         var outer = new SceneObject("UIRoot").Transform;
         (outer.Position, outer.EulerAngles) = (new Vector3(0.1f, 7.3f, 0), new Vector3(10, 20, 30));
         _screen.Root.SetParent(outer);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         Span<Vector3> corners = stackalloc Vector3[4];
         _screen.Root.GetWorldCorners(corners);
@@ -112,7 +112,7 @@ public sealed class UIRectTests : IDisposable
 
         var mesh = _screen.Batches[0].Mesh;
         var version = mesh.Version;
-        _screen.Game.Frames(5);
+        _screen.Game.RunFrames(5);
         Assert.Equal(version, mesh.Version);
     }
 
@@ -139,11 +139,11 @@ public sealed class UIRectTests : IDisposable
     {
         var panel = new SceneObject("panel").AddComponent<UIRect>();
         var badge = _screen.Add<Canvas>("badge", panel, 30, 20, 50, 40).UIRect;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(new Vector2(1280, 720), badge.Rect.Size);
 
-        panel.SetParent(_screen.Root, keepWorldPlace: false);
-        _screen.Game.Frames();
+        panel.SetParent(_screen.Root, keepWorldPosition: false);
+        _screen.Game.RunFrames();
         Assert.Equal(new Vector2(50, 40), badge.Rect.Size);
         Assert.Equal(new Vector2(55, 40), badge.AnchoredPosition);
     }
@@ -153,11 +153,11 @@ public sealed class UIRectTests : IDisposable
     {
         var counter = _screen.Add<RectCounter>("c", _screen.Root);
         counter.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         counter.count = 0;
 
         _screen.Game.Window.Height = 500;
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
 
         Assert.Equal(1, counter.count);
     }

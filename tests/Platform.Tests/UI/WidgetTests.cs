@@ -122,7 +122,7 @@ public sealed class WidgetTests : IDisposable
         var group = _screen.Canvas.AddComponent<CanvasGroup>();
 
         group.Interactable = false;
-        _screen.Game.Frames(20);
+        _screen.Game.RunFrames(20);
         Assert.Equal(button.Colors.disabled, button.GetComponent<Image>()!.Tint);
         Click();
         group.Interactable = true;
@@ -165,7 +165,7 @@ public sealed class WidgetTests : IDisposable
 
         void AssertTint(Color expected)
         {
-            _screen.Game.Frames(20);
+            _screen.Game.RunFrames(20);
             Assert.Equal(expected, button.GetComponent<Image>()!.Tint);
         }
     }
@@ -208,7 +208,7 @@ public sealed class WidgetTests : IDisposable
         Assert.InRange(pulled, -49, -1);
 
         _screen.Release();
-        _screen.Game.Frames(120);
+        _screen.Game.RunFrames(120);
         Assert.Equal(0, content.AnchoredPosition.Y, 0.5f);
         Assert.Equal(Vector2.Zero, view.Velocity);
     }
@@ -227,7 +227,7 @@ public sealed class WidgetTests : IDisposable
         }
 
         view.VerticalNormalizedPosition = 0;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(1300, content.AnchoredPosition.Y, 0.01f);
     }
 
@@ -241,7 +241,7 @@ public sealed class WidgetTests : IDisposable
         _screen.MoveTo(50, 5);
         _screen.MoveTo(50, 0);
         _screen.Release();
-        _screen.Game.Frames(120);
+        _screen.Game.RunFrames(120);
         Assert.Equal(0, view.VerticalNormalizedPosition);
     }
 
@@ -259,7 +259,7 @@ public sealed class WidgetTests : IDisposable
         _screen.MoveTo(50, 100);
         var released = content.AnchoredPosition.Y;
         _screen.Release();
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
 
         Assert.True(content.AnchoredPosition.Y > released + 20);
         Assert.Equal(view.VerticalNormalizedPosition, view.VerticalScrollbar.Value, 0.01f);
@@ -359,7 +359,7 @@ public sealed class WidgetTests : IDisposable
         field.Deactivate();
         Assert.Equal("a", text.Content);
         field.Activate();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
 
         Assert.Equal(("a", "a"), (field.Text, text.Content));
     }
@@ -369,11 +369,11 @@ public sealed class WidgetTests : IDisposable
     {
         var (field, _) = AddInputField();
         field.Activate();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         var area = _screen.Game.Window.TextInputArea!.Value;
 
         field.UIRect.AnchoredPosition += new Vector2(70, 30);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(area.Position + new Vector2(70, 30), _screen.Game.Window.TextInputArea!.Value.Position);
 
         field.Deactivate();
@@ -385,7 +385,7 @@ public sealed class WidgetTests : IDisposable
     {
         var (field, _) = AddInputField();
         field.Activate();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         _screen.Send(
             sink => sink.TextTyped("ab"),
@@ -454,7 +454,7 @@ public sealed class WidgetTests : IDisposable
         var (field, text) = AddInputField();
         field.AddComponent<VerticalLayoutGroup>().ExpandsHeight = true;
         field.Text = "a";
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(30, text.UIRect.Rect.height);
     }
 
@@ -466,7 +466,7 @@ public sealed class WidgetTests : IDisposable
         content.Stretch(new Vector2(0, 1), Vector2.One, new Vector2(0, -1000), Vector2.Zero);
         view.Content = content;
         view.Horizontal = false;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         return (view, content);
     }
 

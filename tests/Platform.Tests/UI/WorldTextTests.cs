@@ -20,7 +20,7 @@ public sealed class WorldTextTests : IDisposable
         text.Transform.Position = new Vector3(100, 50, 3);
         text.Transform.LocalScale = new Vector3(0.5f);
 
-        _game.Frames();
+        _game.RunFrames();
 
         var bounds = text.WorldBounds;
         Assert.InRange(bounds.Size.Y, 1.2f, 3);
@@ -28,7 +28,7 @@ public sealed class WorldTextTests : IDisposable
         Assert.Equal(50 + y * bounds.Extents.Y, bounds.Center.Y, 0.3f);
 
         text.Content = "1200";
-        _game.Frames();
+        _game.RunFrames();
         Assert.True(text.WorldBounds.Size.Y < bounds.Size.Y);
     }
 }

@@ -187,7 +187,7 @@ internal sealed class BigMap3DSceneHelper
     private void AddPermanentChunk(MapChunk chunk)
     {
         var root = chunk.Root!.Transform;
-        root.SetParent(scene_root, keepWorldPlace: false);
+        root.SetParent(scene_root, keepWorldPosition: false);
         for (var i = 0; i < root.ChildCount; i++)
             StaticObjects.Combine(root.GetChild(i).SceneObject);
     }
@@ -195,7 +195,7 @@ internal sealed class BigMap3DSceneHelper
     private void AddChunk(MapChunk chunk)
     {
         var root = chunk.Root!;
-        root.Transform.SetParent(scene_root, keepWorldPlace: false);
+        root.Transform.SetParent(scene_root, keepWorldPosition: false);
         CollectCells(chunk);
         _needsCellUpdate = true;
         if (root.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)

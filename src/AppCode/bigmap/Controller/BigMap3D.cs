@@ -219,7 +219,7 @@ public sealed partial class BigMap3D
     private SceneObject AddChild(string name)
     {
         var child = new SceneObject(name);
-        child.Transform.SetParent(_root!.Transform, keepWorldPlace: false);
+        child.Transform.SetParent(_root!.Transform, keepWorldPosition: false);
         return child;
     }
 

@@ -60,7 +60,7 @@ internal static class ConfirmDialogView
     private static UIRect AddRect(UIRect parent, Vector2 anchorMin, Vector2 anchorMax, Vector2 sizeDelta)
     {
         var rect = new SceneObject("Part").AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (anchorMin, anchorMax, sizeDelta, Vector2.Zero);
         return rect;
     }

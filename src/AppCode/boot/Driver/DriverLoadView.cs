@@ -28,7 +28,7 @@ public sealed class DriverLoadView
     public void SetParent(Transform p)
     {
         if (_view != null)
-            _view.Transform.SetParent(p, keepWorldPlace: false);
+            _view.Transform.SetParent(p, keepWorldPosition: false);
     }
 
     public void SetProgress(float progress)

@@ -42,7 +42,7 @@ public static class AreaLogoMgr
             return;
 
         var logo = parent.Find(GO_NAME) is Transform existing ? existing.SceneObject : new SceneObject(GO_NAME);
-        logo.Transform.SetParent(parent, keepWorldPlace: false);
+        logo.Transform.SetParent(parent, keepWorldPosition: false);
         var rect = GetOrAdd<UIRect>(logo);
         (rect.LocalPosition, rect.LocalRotation, rect.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (anchorMin, anchorMax, pivot);

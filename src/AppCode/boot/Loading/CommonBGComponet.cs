@@ -13,7 +13,7 @@ public sealed class CommonBGComponet : Component
 
     public void SetParent(Transform parent)
     {
-        Transform.SetParent(parent, keepWorldPlace: false);
+        Transform.SetParent(parent, keepWorldPosition: false);
         Transform.SetAsFirstSibling();
         _uiRect.AnchoredPosition3D = Vector3.Zero;
     }

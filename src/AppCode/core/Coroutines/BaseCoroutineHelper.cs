@@ -75,7 +75,7 @@ public sealed class BaseCoroutineHelper
     public CoroutineCore CreateCoroutineCore(string coreName)
     {
         var runner = new SceneObject(coreName);
-        runner.Transform.SetParent(_host.Transform, keepWorldPlace: false);
+        runner.Transform.SetParent(_host.Transform, keepWorldPosition: false);
         return _cores[coreName] = runner.AddComponent<CoroutineCore>();
     }
 

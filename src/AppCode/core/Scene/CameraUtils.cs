@@ -74,7 +74,7 @@ public static class CameraUtils
     public static void BindCameraToObj(Transform? parent, Vector3 rotation)
     {
         var camera = s_mapCamera!.Transform;
-        camera.SetParent(parent, keepWorldPlace: false);
+        camera.SetParent(parent, keepWorldPosition: false);
         camera.LocalEulerAngles = rotation;
         camera.LocalPosition = Vector3.Zero;
     }

@@ -145,11 +145,11 @@ public static partial class GameObjectHelper
         }
 
         var helper = s_positionHelper.Transform;
-        helper.SetParent(org_tran, keepWorldPlace: false);
+        helper.SetParent(org_tran, keepWorldPosition: false);
         helper.LocalPosition = offset;
         helper.SetParent(dest_tran);
         var position = helper.LocalPosition;
-        helper.SetParent(null, keepWorldPlace: false);
+        helper.SetParent(null, keepWorldPosition: false);
         s_positionHelper.KeepAcrossScenes();
         return position;
     }

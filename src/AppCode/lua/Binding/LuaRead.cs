@@ -205,7 +205,7 @@ internal static unsafe partial class LuaRead
         var number = Number(L, index);
         return number is > -2147483649.0 and <= int.MinValue
             ? int.MinValue
-            : throw new LuaArgumentException($"value {index}: {number} is no 32-bit integer");
+            : throw new LuaArgumentException($"value {index}: {number} is not a 32-bit integer");
     }
 
     private static ReadOnlySpan<byte> Span(nint L, int index)

@@ -134,7 +134,7 @@ public static class GridShowHelper
         {
             node.Name = tgs_name;
             var transform = node.Transform;
-            transform.SetParent(s_root!.Transform, keepWorldPlace: false);
+            transform.SetParent(s_root!.Transform, keepWorldPosition: false);
             (transform.LocalPosition, transform.LocalRotation, transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
             grid = node.GetComponent<CellGrid>();
         }

@@ -17,7 +17,7 @@ internal sealed class MapLayer
     {
         _node = new SceneObject(name);
         _node.SetActive(false);
-        _node.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        _node.Transform.SetParent(parent.Transform, keepWorldPosition: false);
         _renderer = _node.AddComponent<MeshRenderer>();
         _renderer.Mesh = Mesh = new Mesh { Name = name };
         _materialPath = materialPath;

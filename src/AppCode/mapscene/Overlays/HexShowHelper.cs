@@ -56,7 +56,7 @@ public sealed partial class HexShowHelper : ICellOverlay
             Release();
         else
             Init();
-        _container!.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        _container!.Transform.SetParent(parent.Transform, keepWorldPosition: false);
         _container.Transform.LocalPosition = new Vector3(0, Height, 0);
     }
 

@@ -30,7 +30,7 @@ internal sealed class SubObjPool
         {
             _cacheNode = new SceneObject("cache_node");
             if (parent != null)
-                _cacheNode.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+                _cacheNode.Transform.SetParent(parent.Transform, keepWorldPosition: false);
         }
 
         part.AttachTo(_cacheNode);

@@ -48,7 +48,7 @@ internal sealed class SubObjShowInfo(int cacheId)
             return;
 
         _model.SetActive(false);
-        _model.Transform.SetParent(root.Transform, keepWorldPlace: false);
+        _model.Transform.SetParent(root.Transform, keepWorldPosition: false);
         _model.Transform.LocalRotation = Quaternion.Identity;
     }
 

@@ -206,7 +206,7 @@ public sealed partial class GridTemplateItem
     {
         var node = new SceneObject(name) { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
         if (parent != null)
-            node.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+            node.Transform.SetParent(parent.Transform, keepWorldPosition: false);
         return node;
     }
 

@@ -94,7 +94,7 @@ public sealed class GridTemplateItemMgr
             return;
 
         BindNode = new SceneObject("TEMPLATE_BIND_NODE") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
-        BindNode.Transform.SetParent(parent_node, keepWorldPlace: false);
+        BindNode.Transform.SetParent(parent_node, keepWorldPosition: false);
     }
 
     [LuaVisible(false)]

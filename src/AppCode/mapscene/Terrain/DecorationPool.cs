@@ -118,7 +118,7 @@ internal sealed class DecorationPool(SceneObject root)
 
     private static void AttachTo(SceneObject holder, Transform copy)
     {
-        copy.SetParent(holder.Transform, keepWorldPlace: false);
+        copy.SetParent(holder.Transform, keepWorldPosition: false);
         copy.LocalPosition = Vector3.Zero;
         copy.LocalRotation = Quaternion.Identity;
         copy.LocalScale = Vector3.One;

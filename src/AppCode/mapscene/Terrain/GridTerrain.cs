@@ -193,7 +193,7 @@ internal sealed partial class GridTerrain(Action onReady)
     internal static SceneObject AddNode(string name, SceneObject parent)
     {
         var node = new SceneObject(name);
-        node.Transform.SetParent(parent.Transform, keepWorldPlace: false);
+        node.Transform.SetParent(parent.Transform, keepWorldPosition: false);
         return node;
     }
 

@@ -31,7 +31,7 @@ internal sealed class GridObjScaleItem
         _isOnSnow = GridScene.instance.GetRCRenderLayer(rc.x, rc.y) == SnowGroundType;
         _root = new SceneObject("") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
         if (zoom.bind_node != null)
-            _root.Transform.SetParent(zoom.bind_node.Transform, keepWorldPlace: false);
+            _root.Transform.SetParent(zoom.bind_node.Transform, keepWorldPosition: false);
         _root.Transform.LocalPosition = zoom.GetLocalPos(rc) + offset;
         _parts = TakeParts();
     }

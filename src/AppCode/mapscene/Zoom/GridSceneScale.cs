@@ -168,7 +168,7 @@ public sealed partial class GridSceneScale
             return;
 
         bind_node = new SceneObject("scale_bind_node") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
-        bind_node.Transform.SetParent(parent_node, keepWorldPlace: false);
+        bind_node.Transform.SetParent(parent_node, keepWorldPosition: false);
         GridScaleItemDataMgr.instance.LoadFullData(null, editor_use);
     }
 

@@ -269,7 +269,7 @@ public sealed class BaseScene3D
     private static void AddClickLayer(SceneObject scene)
     {
         var plane = new SceneObject("ClickLayer") { Layer = Layers.IndexOf("T4M") };
-        plane.Transform.SetParent(scene.Transform, keepWorldPlace: false);
+        plane.Transform.SetParent(scene.Transform, keepWorldPosition: false);
         plane.AddComponent<BoxCollider>().Size = new Vector3(1000, 0.3f, 1000);
     }
 

@@ -84,7 +84,7 @@ public partial class DropdownEx
     {
         var blocker = new SceneObject("Blocker") { Layer = root.SceneObject.Layer };
         var rect = blocker.AddComponent<UIRect>();
-        rect.SetParent(root.Transform, keepWorldPlace: false);
+        rect.SetParent(root.Transform, keepWorldPosition: false);
         rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
         var list = _openList!.GetComponent<CanvasDepth>()!;
         blocker.AddComponent<CanvasDepth>().SetLayerAndOrder(list.sortingLayerName, list.order - 1, isUI: true);

@@ -207,7 +207,7 @@ public sealed class FlyText
     private static void AttachTo(SceneObject go, Transform? parent)
     {
         var transform = go.Transform;
-        transform.SetParent(parent, keepWorldPlace: false);
+        transform.SetParent(parent, keepWorldPosition: false);
         (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
     }
 

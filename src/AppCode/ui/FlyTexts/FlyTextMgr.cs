@@ -212,7 +212,7 @@ public sealed class FlyTextMgr
         if (go == null)
             return;
 
-        go.Transform.SetParent(_idleRoot, keepWorldPlace: false);
+        go.Transform.SetParent(_idleRoot, keepWorldPosition: false);
         go.Transform.LocalPosition = Vector3.Zero;
         queue.Enqueue(go);
     }

@@ -21,9 +21,9 @@ internal sealed class LoopScrollPool
         _content = template.Transform.Parent;
         var pool = new SceneObject(PoolName) { Layer = list.SceneObject.Layer };
         _pool = pool.AddComponent<UIRect>();
-        _pool.SetParent(list, keepWorldPlace: false);
+        _pool.SetParent(list, keepWorldPosition: false);
         pool.SetActive(false);
-        template.Transform.SetParent(_pool, keepWorldPlace: false);
+        template.Transform.SetParent(_pool, keepWorldPosition: false);
         isInit = true;
     }
 
@@ -51,7 +51,7 @@ internal sealed class LoopScrollPool
     public void ReturnObject(SceneObject entry)
     {
         entry.SetActive(false);
-        entry.Transform.SetParent(_pool, keepWorldPlace: false);
+        entry.Transform.SetParent(_pool, keepWorldPosition: false);
         entry.Name = _template!.Name;
         _idleEntries.Push(entry);
     }
@@ -63,7 +63,7 @@ internal sealed class LoopScrollPool
     private SceneObject AddToContent(SceneObject entry)
     {
         var transform = entry.Transform;
-        transform.SetParent(_content, keepWorldPlace: false);
+        transform.SetParent(_content, keepWorldPosition: false);
         transform.LocalScale = Vector3.One;
         transform.LocalPosition = Vector3.Zero;
         transform.LocalRotation = Quaternion.Identity;

@@ -158,7 +158,7 @@ internal sealed class ShaderFile
     private void CheckUnusedLine(ReadOnlySpan<char> line)
     {
         if (!_isInComment && !line.IsEmpty && !line.StartsWith("//") && !line.StartsWith("/*"))
-            throw new FormatException($"\"{line}\" is no directive; code belongs below #vertex or #fragment.");
+            throw new FormatException($"\"{line}\" is not a directive; code belongs below #vertex or #fragment.");
 
         _isInComment = (_isInComment || line.StartsWith("/*")) && !line.Contains("*/", StringComparison.Ordinal);
     }

@@ -190,7 +190,7 @@ public sealed class UIRect : Transform
     internal UIRect AddStretchedChild(string name)
     {
         var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
-        rect.SetParent(this, keepWorldPlace: false);
+        rect.SetParent(this, keepWorldPosition: false);
         rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
         return rect;
     }

@@ -61,7 +61,7 @@ internal sealed class BootGame : IDisposable
     }
 
     /// <summary>Runs frames until the scripts have started.</summary>
-    public void RunToScripts() => Game.FramesUntil(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true, speed: 10);
+    public void RunToScripts() => Game.RunFramesUntil(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true, speed: 10);
 
     /// <summary>Clicks the first button of the dialog.</summary>
     public void Retry()
@@ -72,7 +72,7 @@ internal sealed class BootGame : IDisposable
         foreach (var isDown in new[] { true, false })
         {
             Game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
-            Game.Frames();
+            Game.RunFrames();
         }
     }
 

@@ -16,13 +16,13 @@ public sealed class CoroutineHelperTests : IDisposable
     {
         var host = CoroutineHelper.Instance;
         host.StartCoroutine("Loader", Count());
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.Equal(3, _steps);
         Assert.NotNull(SceneObject.Find("CoroutineHelper/Loader"));
 
         host.DestroyCoroutineCore("Loader");
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Equal(3, _steps);
         Assert.Null(host.GetCoroutineCore("Loader"));
 
@@ -38,21 +38,21 @@ public sealed class CoroutineHelperTests : IDisposable
         var task = host.StartCoroutine(steps);
         host.StartCoroutine(Count());
         host.StopCoroutine(task);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(3, _steps);
 
         host.StopAllCoroutines();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(3, _steps);
 
         var other = CoroutineMgr.instance;
         task = other.StartCorountine(Count());
         other.StartCorountine(Count());
         other.StopCoroutines(task);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(6, _steps);
         other.StopAllCoroutines();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(6, _steps);
     }
 
@@ -71,12 +71,12 @@ public sealed class CoroutineHelperTests : IDisposable
     {
         CoroutineMgr.instance.WaitForSeconds(2, () => _steps++);
         _game.Engine.Clock.TimeScale = 0;
-        _game.Frames(200);
+        _game.RunFrames(200);
         _game.Engine.Clock.TimeScale = 1;
-        _game.Frames(127);
+        _game.RunFrames(127);
         Assert.Equal(0, _steps);
 
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(1, _steps);
     }
 

@@ -41,7 +41,7 @@ public sealed class UpdateBindMgrTests : IDisposable
     public void Frame_UpdatesDeltaTime_AndProcessesLuaEvents()
     {
         EventDispatcher.RemoveEventLuaListener("e", new FakeLuaFunction(), null);
-        _game.Time.Move(0.012);
+        _game.Time.Advance(0.012);
         _game.Engine.RunFrame();
 
         Assert.Equal(0.012f, TimeHelper.curDeltaTime, 1e-6f);
@@ -59,7 +59,7 @@ public sealed class UpdateBindMgrTests : IDisposable
         client.netStateCallFunc = states.Add;
         client.State = SocketClient.STATE_CONNECTING;
         GameVersionMgr.Instance.UpdateLocalVersionFile();
-        _game.Frames(16 * 64);
+        _game.RunFrames(16 * 64);
         client.Destroy();
 
         Assert.Equal(Vector3.UnitZ, mover.Position);
@@ -74,7 +74,7 @@ public sealed class UpdateBindMgrTests : IDisposable
         manager.ITBatchLateUpdate += () => _calls.Add("a");
         manager.ITBatchLateUpdate += () => throw new InvalidOperationException("late step broke");
         manager.ITBatchLateUpdate += () => _calls.Add("b");
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.Equal(["a", "a"], _calls);
         Assert.Equal(2, _game.Messages.Count(message => message.Kind == MessageKind.Exception));
@@ -85,7 +85,7 @@ public sealed class UpdateBindMgrTests : IDisposable
     {
         UpdateBindMgr.instance!.ITBatchLateUpdate += () => _calls.Add("a");
         UpdateBindMgr.instance.SetEnabled(false);
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Empty(_calls);
     }

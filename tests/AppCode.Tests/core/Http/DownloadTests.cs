@@ -55,7 +55,7 @@ public sealed class DownloadTests : WebTest
             _game.Engine.RunFrame();
         Assert.Single(_server.Requests);
 
-        _game.Time.Move(0.5);
+        _game.Time.Advance(0.5);
         RunUntil(task);
         Assert.Equal(["whole"], _calls);
     }
@@ -67,10 +67,10 @@ public sealed class DownloadTests : WebTest
         var rest = new TaskCompletionSource<string>();
         _server.Stall("half", 8, rest.Task);
         var task = Start(Download(Address, ResType.Text, Succeed, Fail, value => progress = value, maxRetryTime: 1, timeOut: 3));
-        _game.Time.Move(2);
+        _game.Time.Advance(2);
         RunUntil(() => progress == 0.5f);
         _game.Engine.RunFrame();
-        _game.Time.Move(2);
+        _game.Time.Advance(2);
         _game.Engine.RunFrame();
         Assert.False(task.IsDone);
         rest.SetResult("full");
@@ -84,7 +84,7 @@ public sealed class DownloadTests : WebTest
         _server.Stall("", 8);
         var task = Start(Download(Address, ResType.Text, Succeed, Fail, maxRetryTime: 1, timeOut: 3));
         RunUntil(() => _server.Requests.Length == 1);
-        _game.Time.Move(3);
+        _game.Time.Advance(3);
         _game.Engine.RunFrame();
 
         Assert.Equal(["failed 0"], _calls);
@@ -100,7 +100,7 @@ public sealed class DownloadTests : WebTest
             Address, ResType.Text, Succeed, maxRetryTime: 2, timeOut: 3, retryInterval: 5,
             customRequestDelegate: () => request = HttpRequest.Get(Address)));
         RunUntil(() => _server.Requests.Length == 1);
-        _game.Time.Move(3);
+        _game.Time.Advance(3);
 
         RunUntil(() => request.IsDone);
         Assert.Single(_server.Requests);

@@ -49,7 +49,7 @@ public sealed class WWWHelperTests : WebTest
         _server.Stall("half", 8);
         var task = Start(DownloadHttp(Address, false, null, null, Fail, timeOut: 3));
         RunUntil(() => _server.Requests.Length == 1);
-        _game.Time.Move(3);
+        _game.Time.Advance(3);
         _game.Engine.RunFrame();
         _game.Engine.RunFrame();
 

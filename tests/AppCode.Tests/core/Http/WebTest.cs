@@ -26,7 +26,7 @@ public abstract class WebTest : IDisposable
 
     private protected void RunUntil(FrameTask task) => RunUntil(() => task.IsDone);
 
-    private protected void RunUntil(Func<bool> condition) => _game.FramesUntil(condition, speed: 0);
+    private protected void RunUntil(Func<bool> condition) => _game.RunFramesUntil(condition, speed: 0);
 
     private protected void Succeed(object? content, string url) => _calls.Add($"{content}");
 

@@ -143,7 +143,7 @@ public sealed class LoggerTests : IDisposable
 
         _ = new SceneObject("MonoObject");
         UpdateBindMgr.initMgr(false);
-        _game.Frames();
+        _game.RunFrames();
         Assert.EndsWith("from a worker", Assert.Single(_received).Text);
     }
 

@@ -76,7 +76,7 @@ public sealed class ObjectsTests : IDisposable
         GameExtensions.ResetToDriver();
         Assert.Single(game.Components, component => component is ResetToScene);
 
-        _game.Frames();
+        _game.RunFrames();
         Assert.Null(game.GetComponent<Launcher>());
     }
 }

@@ -99,7 +99,7 @@ public sealed class CameraTests : IDisposable
 
         for (var i = 0; i < 30; i++)
         {
-            _game.Frames();
+            _game.RunFrames();
             tool.Update();
             Assert.True(_map.Transform.EulerAngles.Y is > 349 or < 11);
         }

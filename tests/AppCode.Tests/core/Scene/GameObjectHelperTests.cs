@@ -43,10 +43,10 @@ public sealed class GameObjectHelperTests : IDisposable
         _object.Transform.Position = Vector3.UnitY;
         GameObjectHelper.DOLocalMove(child, 9, 9, 9, 2);
         GameObjectHelper.DOLocalMove(child, 0, 0, 4, 1);
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.True(Vector3.Distance(new Vector3(0, 0, 2), child.LocalPosition) < 0.1f, child.LocalPosition.ToString());
 
-        _game.Frames(120);
+        _game.RunFrames(120);
         Assert.Equal(new Vector3(0, 0, 4), child.LocalPosition);
     }
 

@@ -15,7 +15,7 @@ public sealed class SceneComponentsTests : IDisposable
         var follow = _object.AddComponent<Follow>();
         (follow.follows, follow.followx, follow.followy, follow.followz) = (_other, 1, 2, 3);
         _other.Position = new Vector3(10, 10, 10);
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal(new Vector3(11, 12, 13), _object.Transform.Position);
     }
@@ -30,7 +30,7 @@ public sealed class SceneComponentsTests : IDisposable
         (layer.spot_X, layer.spot_Y) = (1, 2);
         _object.Transform.LocalPosition = new Vector3(0, 0, 7);
         _other.LocalPosition = new Vector3(6, 11, 5);
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal(new Vector3(2, 2, 7), _object.Transform.LocalPosition);
         Assert.True(Vector3.Distance(new Vector3(5, 14, 0), _object.Transform.EulerAngles) < 1e-3f,

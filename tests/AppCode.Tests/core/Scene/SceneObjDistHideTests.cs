@@ -21,17 +21,17 @@ public sealed class SceneObjDistHideTests : IDisposable
         far.Transform.SetParent(group.Transform, false);
         far.Transform.LocalPosition = new Vector3(30, 0, 0);
         group.AddComponent<SceneObjDistHide>();
-        _game.Frames();
+        _game.RunFrames();
         Assert.True(far.ActiveSelf);
 
         camera.Transform.Position = new Vector3(0, 1, 0);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((true, false), (near.ActiveSelf, far.ActiveSelf));
 
         // Short movements have no effect until they add up.
         near.DestroyNow();
         camera.Transform.Position = new Vector3(8, 0.9f, 0);
-        _game.Frames();
+        _game.RunFrames();
         Assert.True(far.ActiveSelf);
     }
 }

@@ -21,7 +21,7 @@ public sealed class TouchSceneHelperTests : IDisposable
         _camera = new SceneObject("camera").AddComponent<Camera>();
         _camera.Transform.Position = new Vector3(0, 100, 0);
         _camera.Transform.EulerAngles = new Vector3(90, 0, 0);
-        _game.Frames();
+        _game.RunFrames();
         Enable();
     }
 
@@ -65,7 +65,7 @@ public sealed class TouchSceneHelperTests : IDisposable
         UpdateBindMgr.initMgr(false);
         var gestures = TouchGestures.Current!;
         gestures.Enabled = false;
-        _game.Frames();
+        _game.RunFrames();
         gestures.Enabled = true;
 
         Press(640, 360);
@@ -200,7 +200,7 @@ public sealed class TouchSceneHelperTests : IDisposable
 
     private void Step()
     {
-        _game.Frames();
+        _game.RunFrames();
         TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
     }
 }

@@ -14,10 +14,10 @@ public sealed class TransformUtilsTests : IDisposable
     public void ReplacedMove_EndsWithoutCallback()
     {
         TransformUtils.TransformTweenMove(_object, 1, new Vector3(5, 0, 0), 1, 1, _ => _ends.Add("first"));
-        _game.Frames(10);
+        _game.RunFrames(10);
         TransformUtils.TransformTweenMove(_object, 1, new Vector3(0, 7, 3), 1, 1, _ => _ends.Add("second"));
 
-        _game.Frames(70);
+        _game.RunFrames(70);
 
         Assert.Equal(new Vector3(0, 7, 3), _object.Position);
         Assert.Equal(["second"], _ends);
@@ -29,7 +29,7 @@ public sealed class TransformUtilsTests : IDisposable
         TransformUtils.TransformTweenMove3D(_object, 0.5f, 1, 2, 3, 1, 1, 1, _ => _ends.Add("move"));
         TransformUtils.TransformTweenRotate3D(_object, 0.25f, 0, 90, 0, 1, _ => _ends.Add("turn"));
 
-        _game.Frames(40);
+        _game.RunFrames(40);
 
         Assert.Equal(["turn", "move"], _ends);
         Assert.Equal(new Vector3(1, 2, 3), _object.Position);
@@ -45,7 +45,7 @@ public sealed class TransformUtilsTests : IDisposable
         _object.SceneObject.DestroyNow();
         other.SceneObject.DestroyNow();
 
-        _game.Frames(3);
+        _game.RunFrames(3);
 
         Assert.Equal(["plane"], _ends);
     }
@@ -59,7 +59,7 @@ public sealed class TransformUtilsTests : IDisposable
             _object.SceneObject.DestroyNow();
         });
 
-        _game.Frames(20);
+        _game.RunFrames(20);
 
         Assert.Equal(["end"], _ends);
     }

@@ -39,9 +39,9 @@ public sealed class TimeTests : IDisposable
     public void TimeHelper_StaysConstantWithinFrame()
     {
         _game.Engine.Clock.TimeScale = 0.5f;
-        _game.Frames(64);
+        _game.RunFrames(64);
         TimeHelper.Update();
-        _game.Frames(64);
+        _game.RunFrames(64);
 
         Assert.Equal((0.5f, 1f, 1 / 128f), (TimeHelper.curTime, TimeHelper.curRealtime, TimeHelper.curDeltaTime));
         Assert.Equal(2, RealTime.time);

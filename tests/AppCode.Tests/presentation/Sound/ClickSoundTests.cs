@@ -22,7 +22,7 @@ public sealed class ClickSoundTests : SoundTest
         Assert.Equal(2, Voices.Count);
 
         SoundManager.StopAllEvents();
-        _game.Frames(2);
+        _game.RunFrames(2);
         ok.OnClick.Invoke();
         press.onClick.Invoke();
         ok.SceneObject.Instantiate().GetComponent<Button>()!.OnClick.Invoke();
@@ -54,7 +54,7 @@ public sealed class ClickSoundTests : SoundTest
         toggle.IsOn = false;
         Assert.Single(Voices);
 
-        _game.Frames();
+        _game.RunFrames();
         toggle.IsOn = true;
         Assert.Single(Voices);
     }

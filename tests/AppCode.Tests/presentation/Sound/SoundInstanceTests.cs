@@ -15,7 +15,7 @@ public sealed class SoundInstanceTests : SoundTest
         instance.SetEvent(path);
         instance.Play();
         instance.Play();
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.Equal(voices, Voices.Count);
     }
@@ -31,7 +31,7 @@ public sealed class SoundInstanceTests : SoundTest
             instance.Play();
         }
 
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Single(Voices);
     }
 
@@ -42,13 +42,13 @@ public sealed class SoundInstanceTests : SoundTest
     {
         var theme = SoundManager.Play(Theme)!;
         theme.AllowFadeout = allowsFadeout;
-        _game.Frames(2);
+        _game.RunFrames(2);
         theme.Stop();
         Assert.False(theme.IsPlaying());
 
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(isAudible, Voices.Count > 0);
-        _game.Frames(40);
+        _game.RunFrames(40);
         Assert.Empty(Voices);
     }
 

@@ -56,12 +56,12 @@ public sealed class SoundManagerTests : SoundTest
         var theme = SoundManager.Play(Theme)!;
         SoundManager.SetOpen(false);
         Assert.False(theme.IsPlaying());
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Empty(Voices);
         Assert.Null(SoundManager.Play(Theme));
 
         SoundManager.SetOpen(true);
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Empty(Voices);
         Assert.False(theme.IsPlaying());
     }
@@ -90,11 +90,11 @@ public sealed class SoundManagerTests : SoundTest
         InitAndWait();
         SoundManager.PlayOneShot(Click);
         SoundManager.PauseAllEvents(true);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Single(Voices);
 
         SoundManager.PauseAllEvents(false);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Empty(Voices);
     }
 
@@ -105,7 +105,7 @@ public sealed class SoundManagerTests : SoundTest
         SoundManager.PlayOneShot(Click);
         SoundManager.Play(Theme);
         SoundManager.StopBus("bus:/Music");
-        _game.Frames(2);
+        _game.RunFrames(2);
 
         Assert.Single(Voices);
     }
@@ -119,11 +119,11 @@ public sealed class SoundManagerTests : SoundTest
         {
             SoundManager.PlayAttached(cart, Theme);
             cart.Transform.Position += new Vector3(5, 0, 0);
-            _game.Frames();
+            _game.RunFrames();
             Assert.All(Voices, voice => Assert.Equal(cart.Transform.Position, voice.Position));
 
             end();
-            _game.Frames(40);
+            _game.RunFrames(40);
             Assert.Empty(Voices);
         }
     }
@@ -153,7 +153,7 @@ public sealed class SoundManagerTests : SoundTest
 
         cart.DestroyNow();
         hidden.DestroyNow();
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.Empty(Voices);
     }
 

@@ -93,14 +93,14 @@ public class ServerDataTests : ProjectTest
         var ready = 0;
         _data.LoadFullData(1, 2, () => ready++, true);
         Assert.Equal((1, false), (_data._data_list.Count, _data.loadcomplete));
-        Game.Frames(2);
+        Game.RunFrames(2);
         Assert.Equal((3, 0), (_data._data_list.Count, ready));
-        Game.Frames();
+        Game.RunFrames();
         Assert.Equal((true, 1), (_data.loadcomplete, ready));
 
         _data.LoadFullData(1, 2, () => ready++, true);
         _data.LoadFullData(7, 7, null, true);
-        Game.Frames(5);
+        Game.RunFrames(5);
         Assert.Equal((0, 1), (_data._data_list.Count, ready));
     }
 

@@ -74,14 +74,14 @@ public sealed class GridMultimapDataMgrTests : ProjectTest
         var loads = 0;
         _maps.LoadFullData(() => loads++, true);
         var first = _maps.data_dic.Count;
-        Game.Frames(1);
+        Game.RunFrames(1);
         Assert.Equal((first + 1, 0), (_maps.data_dic.Count, loads));
-        Game.Frames(3);
+        Game.RunFrames(3);
         Assert.Equal((3, 1, true), (_maps.data_dic.Count, loads, _maps.loadcomplete));
 
         _maps.LoadFullData(() => loads++, true);
         _maps.ChangeDesc(3, "last");
-        Game.Frames(3);
+        Game.RunFrames(3);
         Assert.Equal((3, 2, "last"), (_maps.data_dic.Count, loads, _maps.data_dic[3].desc));
         Assert.Equal(3, File.ReadAllText(GridMultimapDataMgr.xml_name).Split("<DataInfo").Length - 1);
     }

@@ -87,7 +87,7 @@ public sealed class BatchRenderTests : RenderTest
         }
 
         _batch.isDirty = true;
-        _game.Frames(5);
+        _game.RunFrames(5);
         var actual = Draw().Pixels.ToArray();
         _batch.Rebuild();
         Assert.Equal(Draw().Pixels.ToArray(), actual);

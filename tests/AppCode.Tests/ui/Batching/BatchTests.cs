@@ -31,13 +31,13 @@ public sealed class BatchTests : ResTest
 
         Until(() => BatchAtlas.Instance.IsLoaded);
         batch.isDirty = true;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((false, true), (coin.SceneObject.ActiveSelf, other.SceneObject.ActiveSelf));
         Assert.Equal(new Vector2(40, 20), batch.UIRect.Rect.Size);
         Assert.True(HasLogged("no sprite other"));
         batch.Enabled = false;
         batch.isDirty = true;
-        _game.Frames();
+        _game.RunFrames();
         Assert.True(batch.isDirty);
         batch.RemoveImage(coin);
         Assert.False(batch.HasImage(coin));
@@ -45,7 +45,7 @@ public sealed class BatchTests : ResTest
         UIRect Add(string name)
         {
             var rect = new SceneObject(name).AddComponent<UIRect>();
-            rect.SetParent(root, keepWorldPlace: false);
+            rect.SetParent(root, keepWorldPosition: false);
             rect.SizeDelta = new Vector2(40, 20);
             return rect;
         }

@@ -171,7 +171,7 @@ public sealed class ButtonTests : IDisposable
 
             _screen.MoveTo(500, 500);
             _screen.Release();
-            _screen.Game.Frames();
+            _screen.Game.RunFrames();
             _events.Clear();
             Wait(1);
             Assert.Empty(_events);
@@ -301,7 +301,7 @@ public sealed class ButtonTests : IDisposable
         listener.UpdateMono = _ => _events.Add("update");
         listener.OnDisableMono = _ => _events.Add("disable");
         listener.OnDestroyMono = _ => _events.Add("destroy");
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         image.SceneObject.DestroyNow();
         Assert.Equal(["start", "update", "update", "disable", "destroy"], _events);
     }
@@ -331,7 +331,7 @@ public sealed class ButtonTests : IDisposable
         depth.SetLayerAndOrder("Default", 5, true);
         Assert.Null(depth.GetComponent<Canvas>());
         depth.SceneObject.SetActive(true);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal((true, 5), (depth.GetComponent<Canvas>()!.OverrideSorting, depth.GetComponent<Canvas>()!.SortingOrder));
     }
 
@@ -355,7 +355,7 @@ public sealed class ButtonTests : IDisposable
         var component = _screen.Add<T>(name, _screen.Root);
         if (component is not Graphic)
             component.AddComponent<Image>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         return component;
     }
 
@@ -367,5 +367,5 @@ public sealed class ButtonTests : IDisposable
         _screen.Release();
     }
 
-    private void Wait(double seconds) => _screen.Game.Frames((int)Math.Ceiling(seconds / TestGame.FrameSeconds));
+    private void Wait(double seconds) => _screen.Game.RunFrames((int)Math.Ceiling(seconds / TestGame.FrameSeconds));
 }

@@ -25,7 +25,7 @@ public sealed class DropdownTests : IDisposable
         _dropdown.onValueChanged.AddListener(value => _events.Add($"{value}"));
         _dropdown.onClick.AddListener(() => _events.Add("click"));
         _dropdown.onHide.AddListener(() => _events.Add("hide"));
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
     }
 
     private UIRect? List => _dropdown.Transform.Find("Dropdown List") as UIRect;
@@ -38,14 +38,14 @@ public sealed class DropdownTests : IDisposable
         Click(110, 30);
         Assert.Equal((true, 3000), (List!.GetComponent<Canvas>()!.OverrideSorting, List.GetComponent<Canvas>()!.SortingOrder));
         Assert.InRange(List.GetComponent<CanvasGroup>()!.Alpha, 0, 0.9f);
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
         Assert.Equal(1, List.GetComponent<CanvasGroup>()!.Alpha);
 
         // There is no space below, so the list opens upwards, with the first option on top.
         Click(200, 120);
         Assert.Equal((1, "bow"), (_dropdown.value, _dropdown.captionText!.Content));
         Assert.Equal(["click", "1", "hide"], _events);
-        _screen.Game.Frames(20);
+        _screen.Game.RunFrames(20);
         Assert.True(List == null);
     }
 
@@ -54,7 +54,7 @@ public sealed class DropdownTests : IDisposable
     {
         Click(110, 30);
         Click(900, 600);
-        _screen.Game.Frames(20);
+        _screen.Game.RunFrames(20);
         Click(110, 30);
         Click(200, 160);
         _dropdown.Hide();
@@ -70,10 +70,10 @@ public sealed class DropdownTests : IDisposable
             _screen.Type(key);
         Assert.Equal(1, _dropdown.value);
 
-        _screen.Game.Frames(20);
+        _screen.Game.RunFrames(20);
         _dropdown.Show();
         _screen.Type(Key.Escape);
-        _screen.Game.Frames(20);
+        _screen.Game.RunFrames(20);
         Assert.True(List == null);
     }
 
@@ -109,12 +109,12 @@ public sealed class DropdownTests : IDisposable
         Click(110, 30);
         _dropdown.Hide();
         _dropdown.SceneObject.SetActive(false);
-        _screen.Game.Frames(20);
+        _screen.Game.RunFrames(20);
         _dropdown.SceneObject.SetActive(true);
         _dropdown.Show();
         Assert.True(List != null);
         _dropdown.SceneObject.SetActive(false);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.True(List == null);
         Assert.True(_screen.Root.Find("Blocker") == null);
         Assert.Equal(["click", "hide"], _events);
@@ -158,6 +158,6 @@ public sealed class DropdownTests : IDisposable
     {
         _screen.Press(x, y);
         _screen.Release();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
     }
 }

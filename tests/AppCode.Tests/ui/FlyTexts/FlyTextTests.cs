@@ -26,9 +26,9 @@ public sealed class FlyTextTests : IDisposable
         var text = _manager.Fly("+5", null, "gain", 0, false);
         text.SetColor(new Color(0, 1, 0), Color.Black);
         text.Play();
-        _screen.Game.Frames(12);
+        _screen.Game.RunFrames(12);
         Assert.Equal(new Color(0, 1, 0), Shown().Color);
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
         Assert.True(text.IsPlayEnd());
         Assert.Equal(0, Shown().Color.a);
         Assert.Equal((new Vector3(0, 64, 0), 2), (text.GetUIPos(), Shown().Transform.Parent!.LocalScale.X));
@@ -36,7 +36,7 @@ public sealed class FlyTextTests : IDisposable
         var used = Shown();
         text.Dispose();
         _manager.Fly("+6", null, "gain", 0, false).Play();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Same(used, Shown());
         Assert.Equal((1, "+6"), (Shown().Color.a, Shown().Content));
         Assert.Equal(1, Shown().Transform.Parent!.Find("frame")!.GetComponent<Image>()!.Color.a);
@@ -72,11 +72,11 @@ public sealed class FlyTextTests : IDisposable
     {
         var text = _manager.Fly("+5", null, "gain", 0, false);
         text.Play();
-        _screen.Game.Frames(15);
+        _screen.Game.RunFrames(15);
         text.Dispose();
 
         var next = new FlyText(_screen.Root, "gain", 0, false).GetText("+6");
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
         Assert.Equal(1, _screen.Root.SceneObject.GetInChildren<Text>()!.Color.a);
         Assert.Equal(Vector3.Zero, next.GetUIPos());
     }

@@ -37,7 +37,7 @@ public sealed class FollowTests : IDisposable
         Assert.Equal(0, _nameplate.Position.X, 0.01f);
 
         _city.SetActive(false);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(s_offscreenPosition, _nameplate.LocalPosition);
 
         _city.SetActive(true);
@@ -48,7 +48,7 @@ public sealed class FollowTests : IDisposable
         void MoveCity(float fraction)
         {
             _city.Transform.Position = new Vector3((fraction - 0.5f) * 1280, 0, 0);
-            _screen.Game.Frames();
+            _screen.Game.RunFrames();
         }
     }
 
@@ -57,12 +57,12 @@ public sealed class FollowTests : IDisposable
     {
         var follow = UIFollowTargetMgr.instance;
         follow.BindWorldObj(_nameplate.SceneObject, _city, Vector3.Zero, false);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         var camera = AddCamera("CityCamera");
         camera.Transform.Position += new Vector3(100, 0, 0);
         CameraUtils.InitMainCityCamera(camera.SceneObject);
         CameraUtils.SetCameraType(GameCameraType.Camera_MainCity);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(-100, _nameplate.Position.X, 0.1f);
     }
 
@@ -71,10 +71,10 @@ public sealed class FollowTests : IDisposable
     {
         var follow = UIFollowTargetMgr.instance;
         follow.BindWorldPos(_nameplate.SceneObject, new Vector3(5000, 0, 0), true);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(s_offscreenPosition, _nameplate.LocalPosition);
         _nameplate.LocalPosition = Vector3.Zero;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(Vector3.Zero, _nameplate.LocalPosition);
     }
 
@@ -84,7 +84,7 @@ public sealed class FollowTests : IDisposable
         var follow = UIFollowTargetMgr.instance;
         _city.Transform.Position = new Vector3(0.25f * 1280, 0, 0);
         follow.BindModelRTObj(_nameplate.SceneObject, _city, Vector3.Zero, CameraUtils.GetCurCamera(), new Vector2(512, 256));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(new Vector3(128, 0, 0), _nameplate.LocalPosition);
     }
 
@@ -95,7 +95,7 @@ public sealed class FollowTests : IDisposable
         var follow = UIFollowTargetMgr.instance;
         var before = _nameplate.LocalPosition;
         follow.BindWorldObj(_nameplate.SceneObject, _city, Vector3.Zero, false);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(before, _nameplate.LocalPosition);
         Assert.Equal(Vector3.Zero, follow.CalcUIObjGroundPos(_nameplate.SceneObject));
     }
@@ -119,21 +119,21 @@ public sealed class FollowTests : IDisposable
         _nameplate.Position = Vector3.Zero;
         follower.target = _city.Transform;
         _city.Transform.Position = new Vector3(100, 0, 0);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(50, _nameplate.Position.X, 0.1f);
         Assert.Equal(90, follower.GetToGameObjectAngle(_city), 0.1f);
         follower.ForceTarget();
         Assert.Equal(100, _nameplate.Position.X, 0.1f);
 
         _city.Transform.Position = new Vector3(3000, 0, 0);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(new Vector3(-10000, -10000, 0), _nameplate.LocalPosition);
         Assert.False(follower.Enabled);
         Assert.Null(follower.target);
 
         // A new target is followed again.
         follower.SetTarget(new SceneObject("Camp").Transform);
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
         Assert.Equal(0, _nameplate.Position.X, 0.1f);
     }
 
@@ -151,7 +151,7 @@ public sealed class FollowTests : IDisposable
     public void UIFollowTarget_IsDisabled_UntilTargetIsSet()
     {
         var follower = _nameplate.AddComponent<UIFollowTarget>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.False(follower.Enabled);
         Assert.DoesNotContain(_screen.Game.Messages, static message => message.Kind != MessageKind.Info);
 
@@ -159,7 +159,7 @@ public sealed class FollowTests : IDisposable
         follower.SetTarget(_city.Transform);
         copy.SetTarget(_city.Transform);
         _city.Transform.Position = new Vector3(100, 0, 0);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal((100, 100), (_nameplate.Position.X, copy.UIRect.Position.X));
     }
 

@@ -25,11 +25,11 @@ public sealed class TextureCameraTests : IDisposable
         var large = _manager.getUITextureCamera("large", 1024, 1024);
         _manager.destroyCamera(large);
         Assert.False(large.IsActive());
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.True(large.GetGameObject() == null);
 
         _manager.Destroy();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.All(cameras, static camera => Assert.True(camera.GetGameObject() == null));
     }
 

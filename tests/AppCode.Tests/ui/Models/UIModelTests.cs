@@ -35,7 +35,7 @@ public sealed class UIModelTests : RenderTest
         Assert.False(model.IsActive());
 
         model.Destroy();
-        _game.Frames();
+        _game.RunFrames();
         Assert.False(model.IsActive());
     }
 

@@ -12,7 +12,7 @@ public sealed class CarouselTests : PagesTest
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         Swipe(distance, frames);
         _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(page, filled[pages.GetCurPageTrans()]);
         AssertInPlace(pages);
     }
@@ -28,7 +28,7 @@ public sealed class CarouselTests : PagesTest
         view.UIRect.SetSize(1, 300);
         pages.ResetPage(3, 5);
         view.SceneObject.SetActive(true);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         var page = (UIRect)pages.GetCurPageTrans();
         Assert.Equal(3, filled[page]);
         Assert.Equal(new Rect(0, -200, 200, 200), page.GetBoundsIn(view.UIRect));
@@ -39,13 +39,13 @@ public sealed class CarouselTests : PagesTest
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         pages.NextScreen();
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         _screen.Press(190, 100);
         _screen.MoveTo(150, 100);
         pages.ResetPage(3, 5);
         _screen.MoveTo(100, 100);
         _screen.Release();
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(3, filled[pages.GetCurPageTrans()]);
         AssertInPlace(pages);
     }
@@ -60,7 +60,7 @@ public sealed class CarouselTests : PagesTest
         pages.SceneObject.SetActive(false);
         _screen.Release();
         pages.SceneObject.SetActive(true);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         AssertInPlace(pages);
     }
 
@@ -74,7 +74,7 @@ public sealed class CarouselTests : PagesTest
                 pages.NextScreen();
         };
         pages.ResetPage(3, 5);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(4, filled[pages.GetCurPageTrans()]);
     }
 
@@ -92,7 +92,7 @@ public sealed class CarouselTests : PagesTest
 
         pages.ResetPage(5, 5);
         pages.NextScreen();
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(4, filled[pages.GetCurPageTrans()]);
     }
 
@@ -101,7 +101,7 @@ public sealed class CarouselTests : PagesTest
     {
         var (pages, _) = AddCarousel(5, circle: true, time: 0);
         Swipe(101, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         var copy = pages.SceneObject.Instantiate(parent: _screen.Root).GetComponent<UHorizontalPageScroll>()!;
         copy.ResetPage(1, 5);
         Assert.Equal(new Rect(0, -200, 200, 200), ((UIRect)copy.GetCurPageTrans()).GetBoundsIn((UIRect)copy.Transform));
@@ -115,7 +115,7 @@ public sealed class CarouselTests : PagesTest
         foreach (var x in new[] { 45, 30, 199 })
             _screen.MoveTo(x, 100);
         _screen.Release();
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(5, filled[pages.GetCurPageTrans()]);
     }
 
@@ -124,12 +124,12 @@ public sealed class CarouselTests : PagesTest
     {
         var (pages, filled) = AddCarousel(2, circle: false, time: 0);
         Swipe(-150, 2);
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.Equal(1, filled[pages.GetCurPageTrans()]);
         pages.NextScreen();
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         pages.NextScreen();
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.Equal(2, filled[pages.GetCurPageTrans()]);
     }
 
@@ -142,12 +142,12 @@ public sealed class CarouselTests : PagesTest
         Toggle[] toggles = [.. Enumerable.Range(0, 3).Select(_ => _screen.Add<Toggle>("bullet", bullets.UIRect))];
         (pages.NextButton, pages.PrevButton, pages.Pagination) = (next.SceneObject, previous.SceneObject, bullets.SceneObject);
         pages.ResetPage(2, 3);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
 
         foreach (var (button, page) in new[] { (previous, 0), (next, 1), (next, 2) })
         {
             button.OnSubmit(new UiEvent());
-            _screen.Game.Frames(60);
+            _screen.Game.RunFrames(60);
             Assert.Equal(page, Array.FindIndex(toggles, static toggle => toggle.IsOn));
             Assert.Equal((page > 0, page < 2), (previous.IsActiveAndEnabled, next.IsActiveAndEnabled));
         }
@@ -170,7 +170,7 @@ public sealed class CarouselTests : PagesTest
         {
             var current = pages.GetCurPageTrans();
             for (var frame = 0; frame < 200 && pages.GetCurPageTrans() == current; frame++)
-                _screen.Game.Frames();
+                _screen.Game.RunFrames();
             shownPages.Add(filled[pages.GetCurPageTrans()]);
         }
 

@@ -29,7 +29,7 @@ public sealed class LoopGroupTests : ResTest
         Until(() => item != null);
         var land = ((SceneObject)item!.res!).Instantiate().GetComponent<UIRawImageLoopGroup>()!;
         land.SetPixelPos(500);
-        _game.Frames();
+        _game.RunFrames();
         Check(1);
         land.ChangePixelPos(-250);
         Check(0.5f);

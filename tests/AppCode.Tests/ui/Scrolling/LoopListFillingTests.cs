@@ -9,7 +9,7 @@ public sealed class LoopListFillingTests : LoopListTest
         var list = AddList();
         list.SetDataCount(100, 1);
         Assert.Equal([0, 1, 2, 3, 4], _shown);
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
         Assert.Equal((0, 4), (list.GetShowStart(), list.GetShowEnd()));
         Assert.Equal("item0", list.GetChildObj(0).Name);
     }
@@ -21,7 +21,7 @@ public sealed class LoopListFillingTests : LoopListTest
         list.SetDataCount(100, 1);
         var copy = list.SceneObject.Instantiate(parent: _screen.Root).GetComponent<LoopVerticalScrollRect>()!;
         copy.SetDataCount(2, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((2, 5), (copy.GetChildCount(), list.GetChildCount()));
     }
 
@@ -34,7 +34,7 @@ public sealed class LoopListFillingTests : LoopListTest
         list.RefillCells(50);
         for (var i = 0; i < 3; i++)
         {
-            _screen.Game.Frames();
+            _screen.Game.RunFrames();
             list.SetDataCount(100, 2);
         }
 
@@ -90,9 +90,9 @@ public sealed class LoopListFillingTests : LoopListTest
             list.RefillCellsFromEnd();
         list.SetDataCount(100, 2);
         list.RefreshAll();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         list.UIRect.SizeDelta = new Vector2(300, 500);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((first, first + 4), (list.GetShowStart(), list.GetShowEnd()));
         Assert.Equal(500, TopOf(list.GetChildObj(0)), 0.1);
     }
@@ -124,9 +124,9 @@ public sealed class LoopListFillingTests : LoopListTest
                 list.SetDataCount(count += 6, mode);
         });
         list.SetDataCount(count, 1);
-        _screen.Game.Frames(5);
+        _screen.Game.RunFrames(5);
         list.ShowIndex(reversed ? 0 : 9, 2000);
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.True(list.GetChildCount() >= 4);
         for (var i = 0; i < list.GetChildCount(); i++)
             Assert.Equal($"item{list.GetShowStart() + i}", list.GetChildObj(i).Name);
@@ -157,7 +157,7 @@ public sealed class LoopListFillingTests : LoopListTest
         var recycled = new List<int>();
         list.OnUnitRecycle.AddListener((_, index) => recycled.Add(index));
         list.RemoveAll();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(0, list.GetChildCount());
         list.Destroy();
         Assert.Equal([2, 1, 0, -1, -1, -1], recycled);
@@ -171,13 +171,13 @@ public sealed class LoopListFillingTests : LoopListTest
         var list = AddList(isOpen: isOpen);
         list.SetDataCount(2, 1);
         list.SceneObject.SetActive(true);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(2, list.GetChildCount());
         list.SetDataCount(30, 3);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((0, 4), (list.GetShowStart(), list.GetShowEnd()));
         list.UIRect.SizeDelta = new Vector2(300, 700);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(7, list.GetChildCount());
     }
 
@@ -189,9 +189,9 @@ public sealed class LoopListFillingTests : LoopListTest
         var list = AddList(reversed);
         list.SetDataCount(30, 1);
         list.RefillCellsFromEnd();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         list.UIRect.SizeDelta = new Vector2(300, 900);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         var top = TopOf(list.SceneObject);
         Assert.InRange(TopOf(list.GetChildObj(0)), top - 0.1, top + 300);
         Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), top - 1100, top - 799.9);
@@ -205,21 +205,21 @@ public sealed class LoopListFillingTests : LoopListTest
         list.SceneObject.SetActive(false);
         list.SetDataCount(3, 3);
         list.SceneObject.SetActive(true);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(3, list.GetChildCount());
 
         // The hidden list keeps its position, and doesn't fill any entries.
         list.SetDataCount(100, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         list.content!.AnchoredPosition += new Vector2(0, 530);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         var (first, top) = (list.GetShowStart(), TopOf(list.GetChildObj(0)));
         list.SceneObject.SetActive(false);
         _shown.Clear();
         list.SetDataCount(99, 3);
         Assert.Empty(_shown);
         list.SceneObject.SetActive(true);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((first, top), (list.GetShowStart(), TopOf(list.GetChildObj(0))));
     }
 
@@ -247,7 +247,7 @@ public sealed class LoopListFillingTests : LoopListTest
         list.RefillCells(50);
         height = 80;
         list.RefreshAll();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((50, 57), (list.GetShowStart(), list.GetShowEnd()));
     }
 
@@ -258,7 +258,7 @@ public sealed class LoopListFillingTests : LoopListTest
         list.OnUnitShow.AddListener(static (entry, index) => entry.GetComponent<LayoutElement>()!.preferredHeight = index == 50 ? 0 : 100);
         list.SetDataCount(100, 1);
         list.RefillCells(50);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((50, 55), (list.GetShowStart(), list.GetShowEnd()));
     }
 
@@ -283,7 +283,7 @@ public sealed class LoopListFillingTests : LoopListTest
         list.SceneObject.SetActive(true);
         if (isRefreshed)
             list.RefreshAll();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((45, 49), (list.GetShowStart(), list.GetShowEnd()));
         Assert.Equal(5, _shown.Count);
     }
@@ -298,7 +298,7 @@ public sealed class LoopListFillingTests : LoopListTest
         list.SceneObject.SetActive(false);
         list.RefreshAll();
         list.SceneObject.SetActive(true);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((45, 49), (list.GetShowStart(), list.GetShowEnd()));
     }
 }

@@ -8,7 +8,7 @@ public sealed class LoopListTests : LoopListTest
         var list = AddList();
         list.inertia = false;
         list.SetDataCount(100, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         var moves = 0;
         list.onValueChanged.AddListener(_ => moves++);
         _screen.Press(50, 100);
@@ -22,11 +22,11 @@ public sealed class LoopListTests : LoopListTest
         Assert.Equal((6, 15), (list.GetShowEnd(), moves));
         Assert.Equal(650, TopOf(top), 0.1);
         _screen.MoveTo(50, 290);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(1, list.GetShowStart());
         Assert.Equal(580, TopOf(list.GetChildObj(0)), 0.1);
         _screen.Release();
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
         Assert.Equal(580, TopOf(list.GetChildObj(0)), 0.1);
     }
 
@@ -43,7 +43,7 @@ public sealed class LoopListTests : LoopListTest
         var list = holder.AddComponent<LoopHorizontalScrollRect>();
         (list.content, list.vertical, list.inertia) = (content.UIRect, false, false);
         list.SetDataCount(100, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.Press(490, 50);
         for (var x = 480; x >= 30; x -= 50)
             _screen.MoveTo(x, 50);
@@ -57,10 +57,10 @@ public sealed class LoopListTests : LoopListTest
     {
         var list = AddList();
         list.SetDataCount(100, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.Press(50, 0);
         _screen.MoveTo(50, 470);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(500 + 460, TopOf(list.GetChildObj(0)) + list.GetShowStart() * 100, 0.1);
     }
 
@@ -73,11 +73,11 @@ public sealed class LoopListTests : LoopListTest
         list.movementType = movement;
         list.scrollSensitivity = 40;
         list.SetDataCount(30, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.MoveTo(50, 50);
         for (var i = 0; i < 80; i++)
             _screen.Send(sink => sink.WheelTurned(new Vector2(0, -1)));
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.True(list.IsShowEnd());
         Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.1);
         Assert.Equal(0, list.verticalNormalizedPosition, 0.001);
@@ -91,10 +91,10 @@ public sealed class LoopListTests : LoopListTest
         var list = AddList(reversed);
         list.scrollSensitivity = 5000;
         list.SetDataCount(30, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.MoveTo(50, 50);
         _screen.Send(sink => sink.WheelTurned(new Vector2(0, reversed ? 1 : -1)));
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.InRange(TopOf(list.GetChildObj(0)), 499.9, 700);
         Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), -100, 100.1);
     }
@@ -106,17 +106,17 @@ public sealed class LoopListTests : LoopListTest
         var bar = _screen.Add<Scrollbar>("bar", _screen.Root, 600);
         list.verticalScrollbar = bar;
         list.SetDataCount(10_000, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((1, 0.0005f), (bar.Value, bar.Size));
         bar.Value = 0.5f;
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.InRange(list.GetShowStart(), 4995, 4999);
         Assert.Equal(0.5f, bar.Value, 0.0001f);
         list.RefillCells(0);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(1, bar.Value);
         bar.Value = 0;
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.True(list.IsShowEnd());
         Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.5);
     }
@@ -130,7 +130,7 @@ public sealed class LoopListTests : LoopListTest
         var list = AddList();
         list.SetDataCount(100, 1);
         list.ShowIndex(index, 2000);
-        _screen.Game.Frames(400);
+        _screen.Game.RunFrames(400);
         Assert.Equal(top, TopOf(list.GetChildObj(index - list.GetShowStart())), 0.2);
         Assert.Equal(Vector2.Zero, list.velocity);
     }
@@ -143,11 +143,11 @@ public sealed class LoopListTests : LoopListTest
         var list = AddList();
         list.SetDataCount(100, 1);
         list.ShowIndex(80, 500);
-        _screen.Game.Frames(10);
+        _screen.Game.RunFrames(10);
         list.SetDataCount(count, 1);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         list.SetDataCount(90, 1);
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.Equal(500, TopOf(list.GetChildObj(0)), 0.1);
         Assert.Equal(0, list.GetShowStart());
     }
@@ -160,7 +160,7 @@ public sealed class LoopListTests : LoopListTest
         list.ShowIndex(60, 1_000_000);
         for (var frame = 0; frame < 20; frame++)
         {
-            _screen.Game.Frames();
+            _screen.Game.RunFrames();
             Assert.InRange(list.GetShowStart(), 0, 60);
         }
 
@@ -186,7 +186,7 @@ public sealed class LoopListTests : LoopListTest
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("first line", StringComparison.Ordinal));
         // The lines now start at entry 1, so the list never reaches its first entry.
         list.ShowIndex(0, 2000);
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.Equal((1, 0), (list.GetShowStart(), list.content!.AnchoredPosition.Y));
         list.RefillCells(15);
         list.SetDataCount(11, 3);
@@ -235,7 +235,7 @@ public sealed class LoopListTests : LoopListTest
         list.SetDataCount(count, 1);
         if (isFromEnd)
             list.RefillCellsFromEnd();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((first, last), (TopOf(list.GetChildObj(0)), TopOf(list.GetChildObj(list.GetChildCount() - 1))));
     }
 
@@ -250,7 +250,7 @@ public sealed class LoopListTests : LoopListTest
         list.RefillCells(50);
         for (var i = 0; i < 80; i++)
         {
-            _screen.Game.Frames();
+            _screen.Game.RunFrames();
             Assert.InRange(TopOf(list.GetChildObj(0)), 499.9, 1000);
             Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), -1000, 100.1);
             Assert.InRange(list.GetChildCount(), 5, 9);
@@ -267,7 +267,7 @@ public sealed class LoopListTests : LoopListTest
         foreach (var (count, isShown) in (ReadOnlySpan<(int, bool)>)[(100, true), (5, false)])
         {
             list.SetDataCount(count, 1);
-            _screen.Game.Frames(2);
+            _screen.Game.RunFrames(2);
             Assert.Equal(isShown, list.verticalScrollbar.SceneObject.ActiveSelf);
         }
     }

@@ -21,7 +21,7 @@ public abstract class PagesTest : IDisposable
         for (var i = 0; i < pages; i++)
             AddPage(view.Content, size);
 
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         return view;
     }
 

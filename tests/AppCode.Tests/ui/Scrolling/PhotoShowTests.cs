@@ -16,16 +16,16 @@ public sealed class PhotoShowTests : IDisposable
             show.UIRect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, new Vector2(400) - _screen.Root.Rect.Size);
 
         // Ten seconds before it starts, three seconds to the end, and two on the way back.
-        _screen.Game.Frames(64 * (10 + 3 + 2));
+        _screen.Game.RunFrames(64 * (10 + 3 + 2));
         var position = content.LocalPosition.Y;
         Assert.InRange(position, 180, 220);
         show.Pause(true);
-        _screen.Game.Frames(64);
+        _screen.Game.RunFrames(64);
         Assert.Equal(position, content.LocalPosition.Y);
         show.SetPos(0, 0, 0);
         Assert.Equal(Vector3.Zero, show.GetPos());
         show.Pause(false);
-        _screen.Game.Frames(64);
+        _screen.Game.RunFrames(64);
         Assert.Equal(position + 100, content.LocalPosition.Y, 5f);
     }
 
@@ -35,18 +35,18 @@ public sealed class PhotoShowTests : IDisposable
     public void PhotoStrip_ContinuesFromDraggedPosition(bool isHidden)
     {
         var show = AddShow(out var content);
-        _screen.Game.Frames(5 * 64);
+        _screen.Game.RunFrames(5 * 64);
         var position = content.LocalPosition.Y;
         Assert.InRange(position, 450, 550);
         _screen.Press(50, 50);
         _screen.MoveTo(50, 65);
         _screen.MoveTo(50, 165);
-        _screen.Game.Frames(64);
+        _screen.Game.RunFrames(64);
         Assert.InRange(content.LocalPosition.Y, position + 90, position + 110);
         show.SceneObject.SetActive(!isHidden);
         _screen.Release();
         show.SceneObject.SetActive(true);
-        _screen.Game.Frames(22);
+        _screen.Game.RunFrames(22);
         Assert.Equal(position, content.LocalPosition.Y, 12f);
     }
 

@@ -12,10 +12,10 @@ public sealed class ScrollRectTests : IDisposable
         var view = Add(1000);
         _screen.Press(50, 200);
         _screen.MoveTo(50, 90);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(-(1 - 1 / (100 * 0.55f / 400 + 1)) * 400, Y(view), 0.01f);
         _screen.Release();
-        _screen.Game.Frames(64);
+        _screen.Game.RunFrames(64);
         Assert.Equal(0, Y(view), 0.05f);
         Assert.Equal(Vector2.Zero, view.velocity);
     }
@@ -49,7 +49,7 @@ public sealed class ScrollRectTests : IDisposable
             view.velocity = new Vector2(0, 2000);
             for (var i = 0; i < framesPerSecond * 2; i++)
             {
-                screen.Game.Time.Move(1.0 / framesPerSecond);
+                screen.Game.Time.Advance(1.0 / framesPerSecond);
                 screen.Game.Engine.RunFrame();
             }
 
@@ -66,7 +66,7 @@ public sealed class ScrollRectTests : IDisposable
         view.onValueChanged.AddListener(position => normalizedY = position.Y);
         Flick();
         var released = Y(view);
-        _screen.Game.Frames(10);
+        _screen.Game.RunFrames(10);
         Assert.True(Y(view) > released + 50);
         Assert.Equal((5, view.verticalNormalizedPosition), (drags, normalizedY));
 
@@ -75,11 +75,11 @@ public sealed class ScrollRectTests : IDisposable
         _screen.Release();
         view.allowDrag = false;
         Flick();
-        _screen.Game.Frames(10);
+        _screen.Game.RunFrames(10);
         Assert.Equal(stopped, Y(view));
 
         (view.movementType, view.velocity) = (MovementType.Clamped, new Vector2(0, -50_000));
-        _screen.Game.Frames(5);
+        _screen.Game.RunFrames(5);
         Assert.Equal(0, Y(view), 0.01f);
 
         void Flick()
@@ -100,7 +100,7 @@ public sealed class ScrollRectTests : IDisposable
         view.verticalScrollbar = bar;
         view.SceneObject.SetActive(true);
         view.verticalScrollbarVisibility = ScrollbarVisibility.AutoHide;
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal((1, 0.4f), (bar.Value, bar.Size));
         bar.Value = 0.5f;
         Assert.Equal(300, Y(view), 0.01f);
@@ -110,7 +110,7 @@ public sealed class ScrollRectTests : IDisposable
         bar.Value = view.verticalNormalizedPosition = float.NaN;
         Assert.Equal(0.5f, view.verticalNormalizedPosition, 0.001f);
         view.content!.SizeDelta = view.content.SizeDelta with { Y = 100 };
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.False(bar.SceneObject.ActiveSelf);
     }
 
@@ -129,14 +129,14 @@ public sealed class ScrollRectTests : IDisposable
         var view = Add(1000);
         var bar = _screen.Add<Scrollbar>("bar", view.UIRect, 380, 0, 20, 400);
         view.viewport = _screen.Add<Mask>("viewport", view.UIRect).UIRect;
-        view.content!.SetParent(view.viewport, keepWorldPlace: false);
+        view.content!.SetParent(view.viewport, keepWorldPosition: false);
         view.verticalScrollbar = bar;
         view.verticalScrollbarSpacing = 5;
         view.verticalScrollbarVisibility = ScrollbarVisibility.AutoHideAndExpandViewport;
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
         Assert.Equal(new Vector2(375, 400), view.viewport.Rect.Size);
         view.content.SizeDelta = view.content.SizeDelta with { Y = 100 };
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
         Assert.Equal(new Vector2(400, 400), view.viewport.Rect.Size);
     }
 
@@ -149,11 +149,11 @@ public sealed class ScrollRectTests : IDisposable
         (view.verticalScrollbar, view.horizontalScrollbar) =
             (_screen.Add<Scrollbar>("side", view.UIRect, 380, 0, 20, 400), _screen.Add<Scrollbar>("foot", view.UIRect, 0, 0, 400, 30));
         view.viewport = _screen.Add<Mask>("viewport", view.UIRect).UIRect;
-        view.content.SetParent(view.viewport, keepWorldPlace: false);
+        view.content.SetParent(view.viewport, keepWorldPosition: false);
         view.verticalScrollbarVisibility = view.horizontalScrollbarVisibility = ScrollbarVisibility.AutoHideAndExpandViewport;
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
         view.horizontalScrollbarSpacing = 5;
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
         Assert.Equal(new Vector2(380, 365), view.viewport.Rect.Size);
         Assert.Equal((365, 380), (view.verticalScrollbar.UIRect.Rect.height, view.horizontalScrollbar.UIRect.Rect.width));
     }
@@ -170,14 +170,14 @@ public sealed class ScrollRectTests : IDisposable
         pages.content!.SizeDelta = new Vector2(2000, 400);
         (pages.horizontal, pages.vertical) = (true, false);
         var list = Add(1000);
-        list.UIRect.SetParent(pages.content, keepWorldPlace: false);
+        list.UIRect.SetParent(pages.content, keepWorldPosition: false);
         (list.parentMoveType, list.parentScrollLimit, list.UseUParent, list.parentUScroll) = (type, 20, true, pages);
         pages.inertia = list.inertia = false;
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.Press(100, 100);
         _screen.MoveTo(94, 108);
         _screen.MoveTo(94 - x, 108 + y);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal((inner, -outer), (Y(list), pages.content.AnchoredPosition.X));
     }
 
@@ -249,7 +249,7 @@ public sealed class ScrollRectTests : IDisposable
         view.SceneObject.SetActive(false);
         _screen.Release();
         view.SceneObject.SetActive(true);
-        _screen.Game.Frames(64);
+        _screen.Game.RunFrames(64);
         Assert.Equal(0, Y(view), 0.05f);
     }
 
@@ -276,7 +276,7 @@ public sealed class ScrollRectTests : IDisposable
 
     private void DragAndHide(Component inner, UIRect outerContent)
     {
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.Press(200, 200);
         _screen.MoveTo(200, 210);
         inner.SceneObject.SetActive(false);
@@ -285,7 +285,7 @@ public sealed class ScrollRectTests : IDisposable
 
         _screen.MoveTo(200, 100);
         _screen.Release();
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.Equal(0, outerContent.AnchoredPosition.Y, 0.1);
     }
 
@@ -297,16 +297,16 @@ public sealed class ScrollRectTests : IDisposable
         relay.AddComponent<EmptyRaycast>();
         relay.AddHorUScroll(horizontal);
         relay.AddVerUScroll(vertical);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.Press(50, 50);
         for (var y = 65; y <= 125; y += 15)
             _screen.MoveTo(50, y);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal((0, 45), (Y(horizontal), Y(vertical)));
 
         relay.SceneObject.SetActive(false);
         vertical.content!.AnchoredPosition = new Vector2(0, -100);
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.Equal(0, Y(vertical), 0.1);
     }
 
@@ -317,7 +317,7 @@ public sealed class ScrollRectTests : IDisposable
         var inner = AddPlain<ChildScrollRect>("inner", outer.Content!);
         PutOnTop(inner.UIRect, new Vector2(400));
         (inner.m_Parent, inner.m_DragDir) = (outer, DragDirection.Horizontal);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Drag(new Vector2(0, 20));
         Assert.Equal((50, 0), (outer.Content!.AnchoredPosition.Y, inner.Content!.AnchoredPosition.X));
         Drag(new Vector2(-20, 0));
@@ -326,7 +326,7 @@ public sealed class ScrollRectTests : IDisposable
         // Both lists spring back from their ends after the release.
         Drag(new Vector2(50, 0));
         Drag(new Vector2(0, -50));
-        _screen.Game.Frames(60);
+        _screen.Game.RunFrames(60);
         Assert.Equal(0, inner.Content.AnchoredPosition.X, 0.1f);
         Assert.Equal(0, outer.Content.AnchoredPosition.Y, 0.1f);
 
@@ -350,7 +350,7 @@ public sealed class ScrollRectTests : IDisposable
         view.horizontal = false;
         view.content = screen.Add<Image>("content", view.UIRect).UIRect;
         PutOnTop(view.content, new Vector2(400, height));
-        screen.Game.Frames(2);
+        screen.Game.RunFrames(2);
         return view;
     }
 

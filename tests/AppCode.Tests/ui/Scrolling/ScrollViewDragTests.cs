@@ -11,7 +11,7 @@ public sealed class ScrollViewDragTests : PagesTest
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
         Swipe(distance, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
@@ -23,12 +23,12 @@ public sealed class ScrollViewDragTests : PagesTest
         for (var i = 0; i < 3; i++)
         {
             Swipe(100, 2);
-            _screen.Game.Frames(90);
+            _screen.Game.RunFrames(90);
         }
 
         Assert.Equal(-210, view.Content!.LocalPosition.X, 0.01f);
         Swipe(-100, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(0, view.Content.LocalPosition.X, 0.01f);
     }
 
@@ -46,10 +46,10 @@ public sealed class ScrollViewDragTests : PagesTest
         view.Content.Pivot = new Vector2(0, 1);
         view.Content.Stretch(Vector2.UnitY, Vector2.UnitY, new Vector2(0, -600), new Vector2(200, 0));
         view.AddComponent<ScrollViewDrag>();
-        _screen.Game.Frames(framesWithoutPages);
+        _screen.Game.RunFrames(framesWithoutPages);
         for (var i = 0; i < 3; i++)
             AddPage(view.Content, 200);
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
 
         Assert.Equal([200, 400, end], SwipeUp(100));
         Assert.Equal([end - 200, end - 400, 0], SwipeUp(-100));
@@ -64,7 +64,7 @@ public sealed class ScrollViewDragTests : PagesTest
                 _screen.MoveTo(100, 100 + 1.1f * distance);
                 _screen.Release();
                 _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
-                _screen.Game.Frames(90);
+                _screen.Game.RunFrames(90);
                 positions[i] = MathF.Round(view.Content!.AnchoredPosition.Y, 1);
             }
 
@@ -78,11 +78,11 @@ public sealed class ScrollViewDragTests : PagesTest
         var view = AddView(1, 120, 0);
         view.UIRect.SetSize(0, 200);
         view.Content!.Pivot = new Vector2(0.5f, 1);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         view.AddComponent<ScrollViewDrag>();
-        _screen.Game.Frames(3);
+        _screen.Game.RunFrames(3);
         Swipe(20, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(40, view.Content.GetBoundsIn(view.UIRect).x - view.UIRect.Rect.x, 0.1f);
     }
 
@@ -97,15 +97,15 @@ public sealed class ScrollViewDragTests : PagesTest
         foreach (var (distance, expected) in new[] { (100, -210), (100, -360), (-100, -210) })
         {
             Swipe(distance, 2);
-            _screen.Game.Frames(90);
+            _screen.Game.RunFrames(90);
             Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
         }
 
         SetWidths(view, 260, 280);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Assert.Equal(-270, view.Content.AnchoredPosition.X, 0.01f);
         Swipe(-115, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(0, view.Content.AnchoredPosition.X, 0.01f);
     }
 
@@ -119,13 +119,13 @@ public sealed class ScrollViewDragTests : PagesTest
         var view = AddView(3, 200, 10, pivot);
         view.Content!.AnchoredPosition = new Vector2(-210, 0);
         view.AddComponent<ScrollViewDrag>().setInitialPosition(view.Content.LocalPosition.X);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         SetWidths(view, size, 280);
         Assert.Equal(-size - 10, view.Content.AnchoredPosition.X, 0.01f);
         foreach (var (distance, expected) in new[] { (-20, -size - 10), (-150, 0) })
         {
             Swipe(distance, 2);
-            _screen.Game.Frames(90);
+            _screen.Game.RunFrames(90);
             Assert.Equal(expected, view.Content.AnchoredPosition.X, 0.01f);
         }
     }
@@ -137,9 +137,9 @@ public sealed class ScrollViewDragTests : PagesTest
         view.UIRect.SetSize(0, 200);
         view.Content!.AnchoredPosition = new Vector2(-670, 0);
         view.AddComponent<ScrollViewDrag>();
-        _screen.Game.Frames(5);
+        _screen.Game.RunFrames(5);
         SetWidths(view, 110, 220);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(-730, view.Content.AnchoredPosition.X, 0.01f);
     }
 
@@ -149,13 +149,13 @@ public sealed class ScrollViewDragTests : PagesTest
         var view = AddView(4, 200, 10);
         view.Content!.Pivot = new Vector2(0.5f, 1);
         view.AddComponent<ScrollViewDrag>().setInitialPosition(-110);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         AddPage(view.Content, 200);
         view.Content.SetSize(0, 5 * 210 - 10);
         view.Content.LocalPosition = new Vector3(-110, view.Content.LocalPosition.Y, 0);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Swipe(30, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(-110, view.Content.LocalPosition.X, 0.01f);
     }
 
@@ -176,7 +176,7 @@ public sealed class ScrollViewDragTests : PagesTest
         content.AnchoredPosition = new Vector2(-210 * (page - 1), 0);
         view.AddComponent<ScrollViewDrag>().setInitialPosition(content.LocalPosition.X);
         Swipe(100, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         for (var i = 7; i >= 0; i--)
         {
             var removed = content.GetChild(i).SceneObject;
@@ -191,10 +191,10 @@ public sealed class ScrollViewDragTests : PagesTest
         content.SetSize(0, 8 * (size + 10) - 10);
         if (selected is { } number)
             content.AnchoredPosition = new Vector2(-number * (size + 10), 0);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(expected, content.AnchoredPosition.X, 0.01f);
         Swipe(-100, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
     }
 
@@ -208,19 +208,19 @@ public sealed class ScrollViewDragTests : PagesTest
         var content = view.Content!;
         content.AnchoredPosition = new Vector2(-420, 0);
         view.AddComponent<ScrollViewDrag>().setInitialPosition(content.LocalPosition.X);
-        _screen.Game.Frames(5);
+        _screen.Game.RunFrames(5);
         for (var i = 7; i >= 0; i--)
             content.GetChild(i).SceneObject.DestroyNow();
         content.SetSize(0, 0);
-        _screen.Game.Frames(frames);
+        _screen.Game.RunFrames(frames);
 
         for (var i = 0; i < count; i++)
             AddPage(content, size);
         content.SetSize(0, count * (size + 10) - 10);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
         Swipe(-100, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(0, content.AnchoredPosition.X % (size + 10), 0.01f);
     }
 
@@ -235,7 +235,7 @@ public sealed class ScrollViewDragTests : PagesTest
         view.Movement = movement;
         view.AddComponent<ScrollViewDrag>();
         Swipe(170, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(expected, view.Content!.AnchoredPosition.X, 0.01f);
     }
 
@@ -245,13 +245,13 @@ public sealed class ScrollViewDragTests : PagesTest
         var view = AddView(3, 200, 10);
         var pages = view.AddComponent<ScrollViewDrag>();
         Swipe(100, 2);
-        _screen.Game.Frames(5);
+        _screen.Game.RunFrames(5);
         view.Content!.AnchoredPosition = new Vector2(-420, 0);
         pages.setInitialPosition(view.Content.LocalPosition.X);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(-420, view.Content.AnchoredPosition.X, 0.01f);
         Swipe(-100, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(-210, view.Content.AnchoredPosition.X, 0.01f);
     }
 
@@ -265,7 +265,7 @@ public sealed class ScrollViewDragTests : PagesTest
         var pages = view.AddComponent<ScrollViewDrag>();
         pages.onEndDrag.AddListener(_ => pages.setInitialPosition(position));
         Swipe(100, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
@@ -277,11 +277,11 @@ public sealed class ScrollViewDragTests : PagesTest
     {
         var view = AddView(5, 200, 10);
         view.AddComponent<ScrollViewDrag>();
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         view.HorizontalNormalizedPosition = 250f / 840;
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Swipe(distance, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(expected, view.Content!.LocalPosition.X, 0.01f);
     }
 
@@ -291,16 +291,16 @@ public sealed class ScrollViewDragTests : PagesTest
         var view = AddView(3, 200, 10);
         view.AddComponent<ScrollViewDrag>();
         Swipe(100, 2);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         _screen.Press(100, 100);
         _screen.MoveTo(90, 100);
         var position = view.Content!.LocalPosition.X;
-        _screen.Game.Frames(30);
+        _screen.Game.RunFrames(30);
         Assert.Equal(position, view.Content.LocalPosition.X, 0.01f);
 
         view.SceneObject.SetActive(false);
         view.SceneObject.SetActive(true);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(0, view.Content.LocalPosition.X % 210, 0.01f);
     }
 
@@ -313,9 +313,9 @@ public sealed class ScrollViewDragTests : PagesTest
         inner.AddComponent<EmptyRaycast>();
         (inner.m_Parent, inner.m_DragDir) = (view, DragDirection.Vertical);
         inner.Content = _screen.Add<Image>("entries", inner.UIRect, 0, 0, 200, 900).UIRect;
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         Swipe(100, 2);
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(-210, view.Content.LocalPosition.X, 0.01f);
     }
 
@@ -325,6 +325,6 @@ public sealed class ScrollViewDragTests : PagesTest
             view.Content.GetChild(i).SceneObject.GetComponent<LayoutElement>()!.preferredWidth = page;
         view.Content.SetSize(0, view.Content.ChildCount * (page + 10) - 10);
         view.UIRect.SetSize(0, width);
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
     }
 }

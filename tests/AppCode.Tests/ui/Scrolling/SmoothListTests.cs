@@ -39,9 +39,9 @@ public sealed class SmoothListTests : IDisposable
         view.SetIndex(6);
         _screen.Press(50, 50);
         _screen.MoveTo(50, 65);
-        _screen.Game.Frames(200);
+        _screen.Game.RunFrames(200);
         _screen.Release();
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(3, view.GetIndex());
     }
 
@@ -58,18 +58,18 @@ public sealed class SmoothListTests : IDisposable
         for (var y = 65; y <= 365; y += 30)
             _screen.MoveTo(50, y);
         _screen.Release();
-        _screen.Game.Frames(300);
+        _screen.Game.RunFrames(300);
         Assert.True(view.GetIndex() > 5);
         Assert.Equal(0, (content.LocalPosition.Y - origin) % 100, 0.01f);
 
         view.SetIndex(1);
         _screen.Press(50, 350);
         _screen.MoveTo(50, 240);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(origin - 100, content.LocalPosition.Y, 0.01f);
-        _screen.Game.Frames(200);
+        _screen.Game.RunFrames(200);
         _screen.Release();
-        _screen.Game.Frames(90);
+        _screen.Game.RunFrames(90);
         Assert.Equal(origin, content.LocalPosition.Y, 0.01f);
 
         _screen.Press(50, 350);

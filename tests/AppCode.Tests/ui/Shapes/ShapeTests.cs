@@ -28,9 +28,9 @@ public sealed class ShapeTests : IDisposable
         Assert.Equal(50, _mesh.GetVertex(5).position.Length(), 0.01f);
 
         var mesh = _image.AddComponent<MeshReader>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         chart.SetEdges(0.2f, 1, 1, 1, 1, 1);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(new Vector3(-20, 0, 0), mesh.Quads[0][1].position);
     }
 
@@ -80,7 +80,7 @@ public sealed class ShapeTests : IDisposable
         _image.Type = ImageType.Sliced;
         _image.AddComponent<UIImageMirror>();
         var mesh = _image.AddComponent<MeshReader>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(18, mesh.Quads.Length);
         Assert.Equal((-100, 100), (mesh.Quads.Min(static quad => quad[0].position.X), mesh.Quads.Max(static quad => quad[0].position.X)));
     }
@@ -92,7 +92,7 @@ public sealed class ShapeTests : IDisposable
         var mesh = grid.AddComponent<MeshReader>();
         grid.UpdateMesh([0, 0, 1, 1, 1, 1, 0, 2, 4, 0, 1, 1, 1, 2, 5, 2, 1, 1, 1, 1], 2, 2, 2, 4, 0.01f);
         grid.UpdateMesh([0, 0, 1], 2, 2, 2, 4, 0);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
 
         // The last cell is outside the grid.
         Assert.Equal(3, mesh.Quads.Length);
@@ -113,17 +113,17 @@ public sealed class ShapeTests : IDisposable
         graphic.AddVertex(0, 0, 0, Color.White);
         graphic.AddVertex(0, 10, 0, Color.White);
         Assert.Equal(2, graphic.AddVertex(10, 10, 0, Color.White, 0.5f, 1));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Empty(mesh.Quads);
 
         graphic.AddTriangle(0, 1, 2);
         graphic.MarkVerticesDirty();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Equal(new Vector4(0.5f, 1, 0, 0), Assert.Single(mesh.Quads)[2].uv0);
 
         graphic.Clear();
         graphic.MarkVerticesDirty();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.Empty(mesh.Quads);
     }
 
@@ -135,10 +135,10 @@ public sealed class ShapeTests : IDisposable
         window.Type = ComponentType.Image;
         _image.Sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero);
         var mesh = _image.AddComponent<MeshReader>();
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Check(0, 0.5f);
         _image.UIRect.AnchoredPosition += new Vector2(50, 0);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Check(-50, 0.25f);
 
         void Check(float left, float uvLeft)

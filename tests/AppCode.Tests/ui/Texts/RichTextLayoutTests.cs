@@ -37,12 +37,12 @@ public sealed class RichTextLayoutTests : TextTest
         rect.AnchorMin = new Vector2(anchor);
         rect.AnchorMax = new Vector2(anchor + stretch * 0.5f);
         rect.Pivot = new Vector2(pivotX, pivotY);
-        _game.Frames(5);
+        _game.RunFrames(5);
         rich.text = "#pgold#n#lx#nlink#n";
         AssertInPlace();
 
         rect.SizeDelta += new Vector2(200, 100);
-        _game.Frames(5);
+        _game.RunFrames(5);
         AssertInPlace();
 
         void AssertInPlace()
@@ -67,7 +67,7 @@ public sealed class RichTextLayoutTests : TextTest
         var rich = AddRichText(width: 200);
         rich.SetLinkCallback(clicked.Add);
         rich.text = "一二三 #litem:42#n" + new string('字', 25) + "#n #lother#nx#n";
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["_links", "_links/0", "_links/0/0_0", "_links/0/0_1", "_links/0/0_2", "_links/1", "_links/1/1_0"],
             ShownBelow(rich.Transform).Select(shown => shown.Path));
 
@@ -90,12 +90,12 @@ public sealed class RichTextLayoutTests : TextTest
         rich.Transform.SetParent(list.Transform);
         rich.SetLinkCallback(_ => clicked = true);
         rich.text = "#lx#n一二三四五六#n";
-        _game.Frames();
+        _game.RunFrames();
 
         var position = CenterOf(Find(rich, "_links/0/0_0")!);
         Move(position);
         _game.Window.Events.Enqueue(sink => sink.WheelTurned(Vector2.UnitY));
-        _game.Frames();
+        _game.RunFrames();
         Button(true);
         Move(position + new Vector2(0, 30));
         Move(position);
@@ -106,13 +106,13 @@ public sealed class RichTextLayoutTests : TextTest
         void Move(Vector2 to)
         {
             _game.Window.Events.Enqueue(sink => sink.PointerMoved(to));
-            _game.Frames();
+            _game.RunFrames();
         }
 
         void Button(bool isDown)
         {
             _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
-            _game.Frames();
+            _game.RunFrames();
         }
     }
 
@@ -138,7 +138,7 @@ public sealed class RichTextLayoutTests : TextTest
         rich.color = color;
         rich.text = "#u#n一#n#u#n二#n";
         rich.color = new Color(0, 1, 0);
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal([(1, color), (1, color)], Bars().Select(bar => (bar.Rect.height, bar.GetComponent<Image>()!.Color)));
 
         UIRect[] Bars() => [.. ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect)];
@@ -152,14 +152,14 @@ public sealed class RichTextLayoutTests : TextTest
     {
         var rich = AddRichText();
         rich.text = "一二#pgold#n#lx#n三#n";
-        _game.Frames();
+        _game.RunFrames();
         var positions = Positions();
         _game.Window.Resize(2560, 1000, false);
         if (isNotified)
             Root.AddComponent<ScreenSizeNotifier>();
         else
             RichText.RefreshScreenSize();
-        _game.Frames(isNotified ? 2 : 0);
+        _game.RunFrames(isNotified ? 2 : 0);
         rich.Repaint();
 
         Assert.Equal(3, positions.Length);
@@ -178,7 +178,7 @@ public sealed class RichTextLayoutTests : TextTest
         var positions = Positions();
         var canvas = new SceneObject("other").AddComponent<Canvas>();
         canvas.ScaleFactor = 2;
-        rich.rectTransform.SetParent(canvas.Transform, keepWorldPlace: false);
+        rich.rectTransform.SetParent(canvas.Transform, keepWorldPosition: false);
         rich.text = "一二#pgold#n#lx#n三#n";
 
         Assert.Equal(2, positions.Length);
@@ -192,7 +192,7 @@ public sealed class RichTextLayoutTests : TextTest
     public void FirstText_ReservesSameSpaceAsNext_AfterWindowResize()
     {
         _game.Window.Resize(2560, 1440, false);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(Write(), Write());
 
         // Scripts set the text before the component has started.
@@ -238,7 +238,7 @@ public sealed class RichTextLayoutTests : TextTest
 
         rich.text = text;
         rich.rectTransform.SizeDelta = new Vector2(900, 600);
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(text, rich.text);
     }
 
@@ -251,7 +251,7 @@ public sealed class RichTextLayoutTests : TextTest
         var frames = new HashSet<string>();
         for (var i = 0; i < 60; i++)
         {
-            _game.Frames();
+            _game.RunFrames();
             frames.Add(face.Sprite!.Name);
         }
 
@@ -286,14 +286,14 @@ public sealed class RichTextLayoutTests : TextTest
     {
         var rich = AddRichText();
         rich.text = "一二三#pgold#n";
-        _game.Frames();
+        _game.RunFrames();
         var image = Find(rich, "_imgs/0")!;
         var position = image.LocalPosition;
         rich.alignment = TextAlignment.UpperRight;
         rich.repaintDelayFrame = 3;
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(position, image.LocalPosition);
-        _game.Frames();
+        _game.RunFrames();
         Assert.NotEqual(position, image.LocalPosition);
     }
 

@@ -19,7 +19,7 @@ public sealed class SpriteAnimationTests : TextTest
 
         looping.Pause();
         var last = looping.GetComponent<Image>()!.Sprite;
-        _game.Frames(10);
+        _game.RunFrames(10);
         Assert.Equal(last, looping.GetComponent<Image>()!.Sprite);
 
         IEnumerable<int> ReadFrames(Image image)
@@ -27,7 +27,7 @@ public sealed class SpriteAnimationTests : TextTest
             var last = image.Sprite;
             for (var frames = new List<int>(); ; last = image.Sprite)
             {
-                _game.Frames();
+                _game.RunFrames();
                 if (image.Sprite == last)
                     continue;
 
@@ -56,7 +56,7 @@ public sealed class SpriteAnimationTests : TextTest
         var shown = new List<string> { image.Sprite!.Name };
         for (var i = 0; i < 100; i++)
         {
-            _game.Frames();
+            _game.RunFrames();
             face.Update();
             if (shown[^1] != image.Sprite!.Name)
                 shown.Add(image.Sprite.Name);

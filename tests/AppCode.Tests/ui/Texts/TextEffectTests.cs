@@ -10,7 +10,7 @@ public sealed class TextEffectTests : TextTest
         var gradient = text.AddComponent<TextGradient>();
         (gradient.topColor, gradient.bottomColor) = (new Color32(255, 0, 0), new Color32(0, 0, 255, 100));
         var mesh = text.AddComponent<MeshReader>();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal((gradient.topColor, gradient.bottomColor), (mesh.Quads[0][0].color, mesh.Quads[2][2].color));
     }
 
@@ -28,7 +28,7 @@ public sealed class TextEffectTests : TextTest
         var spacing = text.AddComponent<TextSpacing>();
         (spacing.CN_Spacing, spacing.ENG_Spacing) = (10, 5);
         var after = text.AddComponent<MeshReader>();
-        _game.Frames();
+        _game.RunFrames();
 
         var moves = before.Quads.Zip(after.Quads, (old, now) => now[0].position.X - old[0].position.X).ToArray();
         foreach (var (character, move) in new[] { ('一', first), ('二', second), ('三', third), ('四', first), ('五', second), ('六', third) })
@@ -52,7 +52,7 @@ public sealed class TextEffectTests : TextTest
         var style = text.AddComponent<TextStyle>();
         (style.isSpacing, style.default_Spacing, style.CN_Spacing) = byLanguage ? (true, 0, 10) : (false, 10, 0);
         var after = text.AddComponent<MeshReader>();
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal(first, after.Quads[0][0].position.X - before.Quads[0][0].position.X, 0.01);
         Assert.Equal(third, after.Quads[2][0].position.X - before.Quads[2][0].position.X, 0.01);
@@ -70,7 +70,7 @@ public sealed class TextEffectTests : TextTest
         text.Content = "<b>一</b>二三四五六七八\n九 十";
         text.AddComponent<VerticalText>();
         var mesh = text.AddComponent<MeshReader>();
-        _game.Frames();
+        _game.RunFrames();
 
         // Seven characters, 16 units apart, fit into a column. A space takes up a position.
         Assert.Equal(new Vector3(140, 40, 0), CenterOf('一'));
@@ -101,9 +101,9 @@ public sealed class TextEffectTests : TextTest
         var clicks = 0;
         selector.bgButton = Add<Button>(0, 0, 10, 10);
         selector.bgButton.OnClick.AddListener(() => clicks++);
-        _game.Frames();
+        _game.RunFrames();
         Press(0.4);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal((false, 1), (field.Enabled, clicks));
         Press(0.6, leaves: true);
         Assert.Equal((false, 1), (field.Enabled, clicks));
@@ -116,7 +116,7 @@ public sealed class TextEffectTests : TextTest
             _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, true, false));
             _game.Window.Events.Enqueue(sink => sink.TextTyped("x"));
             _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, false, false));
-            _game.Frames();
+            _game.RunFrames();
         }
 
         Assert.Equal(("<b>VH-2207</b>", "<b>VH-2207</b>"), (_game.Window.Clipboard, text.Content));
@@ -132,9 +132,9 @@ public sealed class TextEffectTests : TextTest
             _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, true));
             if (leaves)
                 _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(900, 600)));
-            _game.Frames((int)(seconds / TestGame.FrameSeconds));
+            _game.RunFrames((int)(seconds / TestGame.FrameSeconds));
             _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, false));
-            _game.Frames();
+            _game.RunFrames();
         }
     }
 
@@ -158,7 +158,7 @@ public sealed class TextEffectTests : TextTest
         }
 
         text.UIRect.SetSize(0, 90);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(Content, text.Content);
 
         // A script may set another text during the selection.
@@ -179,22 +179,22 @@ public sealed class TextEffectTests : TextTest
 
         // Without a maximum size, the font size doesn't change.
         number.SetNum(0, isAnim: true);
-        _game.Frames(16);
+        _game.RunFrames(16);
         Assert.Equal(20, text.FontSize);
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.Equal("0", text.Content);
 
         number.SetTimeAndBigFont(1, 40);
         number.SetNum(1000, isAnim: true);
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.Equal(("500", 37), (text.Content, text.FontSize));
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.Equal(("1000", 20), (text.Content, text.FontSize));
 
         number.SetNum(2000, isAnim: true);
-        _game.Frames(10);
+        _game.RunFrames(10);
         number.SetNum(1000, isAnim: true);
-        _game.Frames(80);
+        _game.RunFrames(80);
         Assert.Equal("1000", text.Content);
     }
 
@@ -211,7 +211,7 @@ public sealed class TextEffectTests : TextTest
         Assert.Equal("7", text.Content);
 
         number.SetNum(1007, isAnim: true);
-        _game.Frames(32);
+        _game.RunFrames(32);
         Assert.Equal(("507", 37), (text.Content, text.FontSize));
     }
 }

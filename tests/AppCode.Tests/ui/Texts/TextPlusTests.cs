@@ -21,9 +21,9 @@ public sealed class TextPlusTests : TextTest
     {
         var element = AddTextPlus(out var mesh);
         element.text = "before";
-        _game.Frames();
+        _game.RunFrames();
         element.text = text;
-        _game.Frames();
+        _game.RunFrames();
         Assert.True(quads == mesh.Quads.Length, reason);
     }
 
@@ -33,7 +33,7 @@ public sealed class TextPlusTests : TextTest
         TextPlus.InitColorCodeDict(new FakeLuaTable { ["warn"] = "#ff0000" });
         var element = AddTextPlus(out var mesh);
         element.text = "<color=warn>a</color><color=#0000ffff>a</color><color=red>a</color><color>a</color><size=40>a</size><size>a</size>";
-        _game.Frames();
+        _game.RunFrames();
 
         Color32 white = Color.White;
         Assert.Equal([new Color32(255, 0, 0), new Color32(0, 0, 255), white, white, white, white], mesh.Quads.Select(quad => quad[0].color));
@@ -48,7 +48,7 @@ public sealed class TextPlusTests : TextTest
     {
         var element = AddTextPlus(out _);
         element.text = "一<sprite name=coin/><sprite atlas=\"Icon_Faction\" name=lion width=30 height=10/><face=12/><sprite name=lost/>二";
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["sprite", "sprite/0", "sprite/1", "face", "face/0"], ShownBelow(element.Transform).Select(shown => shown.Path));
         Assert.Equal([new Vector2(40, 20), new Vector2(30, 10), new Vector2(20, 20)],
             new[] { "sprite/0", "sprite/1", "face/0" }.Select(path => Find(element, path)!.Rect.Size));
@@ -56,19 +56,19 @@ public sealed class TextPlusTests : TextTest
 
         var face = Find(element, "face/0")!.GetComponent<Image>()!;
         var frame = face.Sprite;
-        _game.Frames(20);
+        _game.RunFrames(20);
         Assert.NotEqual(frame, face.Sprite);
 
         var first = Find(element, "sprite/0")!.SceneObject;
         element.text = "<sprite name=coin/>";
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["sprite", "sprite/0"], ShownBelow(element.Transform).Select(shown => shown.Path));
         Assert.Same(first, Find(element, "sprite/0")!.SceneObject);
 
         // A truncated sprite is hidden.
         element.verticalOverflow = VerticalOverflow.Truncate;
         element.text = new string('字', 2000) + "<sprite name=coin/>";
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(["sprite"], ShownBelow(element.Transform).Select(shown => shown.Path));
     }
 
@@ -79,13 +79,13 @@ public sealed class TextPlusTests : TextTest
         const string Bare = "<color>一</color><size>二</size><u>三</u><sprite name=coin/>";
         var element = AddTextPlus(out var mesh);
         element.text = Bare;
-        _game.Frames();
+        _game.RunFrames();
         var fresh = Describe();
         element.text = "<color=#ff0000>一</color><size=40>二</size><u color=#00ff00>三</u><sprite atlas=Icon_Faction name=lion width=7 height=9/>";
-        _game.Frames();
+        _game.RunFrames();
         Assert.NotEqual(fresh, Describe());
         element.text = Bare;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(fresh, Describe());
 
         string Describe()
@@ -102,9 +102,9 @@ public sealed class TextPlusTests : TextTest
         var element = AddTextPlus(out _);
         element.UIRect.Pivot = new Vector2(0, 1);
         element.text = "<sprite name=coin/>";
-        _game.Frames();
+        _game.RunFrames();
         element.UIRect.SizeDelta += new Vector2(300, 100);
-        _game.Frames();
+        _game.RunFrames();
         var position = element.UIRect.InverseTransformPoint(Find(element, "sprite/0")!.Position);
         Assert.Equal(20, position.X, 1.0);
         Assert.InRange(position.Y, -20, -5);
@@ -116,13 +116,13 @@ public sealed class TextPlusTests : TextTest
         Pack("Pictures/map.assetbundle", ("map.png", new Texture2D(4, 4).EncodePng()));
         var element = AddTextPlus(out _);
         element.text = "<texture name=\"Pictures/map.assetbundle\" width=30 height=20/>";
-        _game.Frames();
+        _game.RunFrames();
         var image = Find(element, "texture/0")!.GetComponent<RawImage>()!;
         Assert.False(image.Enabled);
         Until(() => image.Texture != null);
 
         element.UIRect.SizeDelta += new Vector2(50, 0);
-        _game.Frames(3);
+        _game.RunFrames(3);
         Assert.Equal(1, CountReferences());
 
         // In another language, the path refers to a different file.
@@ -134,12 +134,12 @@ public sealed class TextPlusTests : TextTest
         // In this case, a pending request can't be canceled, so the texture arrives while another one is shown.
         Pack("Pictures/late.assetbundle", ("late.png", new Texture2D(8, 8).EncodePng()));
         element.text = "<texture name=\"Pictures/late.assetbundle\" width=30 height=20/>";
-        _game.Frames();
+        _game.RunFrames();
         LanguageDefine.instance.SetLanguageFunc(static _ => true);
         element.text = "";
         LanguageDefine.instance.SetLanguageFunc(null);
         element.text = "<texture name=\"Pictures/map.assetbundle\" width=30 height=20/>";
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, CountReferences());
         ResItem? late = null;
         Manager.LoadRes("Pictures/late.assetbundle", result => late = result.item);
@@ -148,9 +148,9 @@ public sealed class TextPlusTests : TextTest
 
         // If the text is destroyed before its texture arrives, nothing remains.
         element.text = "<texture name=Late.assetbundle width=30 height=20/>";
-        _game.Frames();
+        _game.RunFrames();
         element.SceneObject.DestroyNow();
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.DoesNotContain(_game.Messages, message => message.Kind == MessageKind.Error);
 
         // Loading the texture adds a reference, which is released again before counting.
@@ -171,7 +171,7 @@ public sealed class TextPlusTests : TextTest
         element.RaycastTarget = true;
         element.SetClickHandler(clicked.Add);
         element.text = $"一二<link=shop><link=inner>{new string('字', 12)}</link></link>三";
-        _game.Frames();
+        _game.RunFrames();
 
         foreach (var index in new[] { 0, 3, 13, 14 })
         {
@@ -188,7 +188,7 @@ public sealed class TextPlusTests : TextTest
         var element = AddTextPlus(out var mesh, width: 200);
         element.underlineWidth = 2;
         element.text = $"<u color=#ff0000><u color=#00ff00>{new string('字', 12)}</u></u><u>一</u>";
-        _game.Frames();
+        _game.RunFrames();
 
         Assert.Equal(15, mesh.Quads.Length);
         var line = mesh.Quads[13];
@@ -198,7 +198,7 @@ public sealed class TextPlusTests : TextTest
         Assert.Equal(mesh.Quads[9][2].position.X, line.Max(vertex => vertex.position.X));
 
         element.underlineWidth = 3;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(3, Math.Abs(mesh.Quads[13][0].position.Y - mesh.Quads[13][2].position.Y), 0.01);
     }
 
@@ -209,16 +209,16 @@ public sealed class TextPlusTests : TextTest
         element.text = "q";
         element.SceneObject.SetActive(false);
         element.SceneObject.SetActive(true);
-        _game.Frames();
+        _game.RunFrames();
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
-        _game.Frames();
+        _game.RunFrames();
         Assert.True(Font.Default.TryGetCharacter('q', out var glyph, 20));
         Assert.Equal(new Vector4(glyph.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
 
         // A larger window needs larger glyphs.
         _game.Window.Resize(2560, 1440, false);
-        _game.Frames(2);
+        _game.RunFrames(2);
         Assert.True(Font.Default.TryGetCharacter('q', out glyph, 40));
         Assert.Equal(new Vector4(glyph.UvTopLeft, 0, 0), mesh.Quads[0][0].uv0);
     }
@@ -232,11 +232,11 @@ public sealed class TextPlusTests : TextTest
         var element = AddTextPlus(out var mesh, 200, 60);
         element.verticalOverflow = VerticalOverflow.Truncate;
         element.text = new string('字', 100);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(20, mesh.Quads.Length);
 
         element.autoEllipsis = true;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(21, mesh.Quads.Length);
         var (last, dot) = (mesh.Quads[17], mesh.Quads[18]);
         Assert.InRange((dot[0].position.Y + dot[2].position.Y) / 2, last[2].position.Y, last[0].position.Y);
@@ -266,7 +266,7 @@ public sealed class TextPlusTests : TextTest
         var text = string.Concat(Enumerable.Repeat(part, 2000));
         element.text = text;
         element.text = text + string.Concat(Enumerable.Repeat("</b>", 2000));
-        _game.Frames();
+        _game.RunFrames();
         Assert.DoesNotContain(_game.Messages, message => message.Kind == MessageKind.Error);
     }
 

@@ -28,7 +28,7 @@ public abstract class TextTest : ResTest
         Root = canvas.AddComponent<Canvas>().UIRect;
         canvas.AddComponent<CanvasScaler>();
         canvas.AddComponent<CanvasHitTester>();
-        _game.Frames();
+        _game.RunFrames();
         RichText.RefreshScreenSize();
     }
 
@@ -38,7 +38,7 @@ public abstract class TextTest : ResTest
     private protected T Add<T>(float x, float y, float width, float height) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
-        rect.SetParent(Root, keepWorldPlace: false);
+        rect.SetParent(Root, keepWorldPosition: false);
         rect.Stretch(Vector2.Zero, Vector2.Zero, new Vector2(x, y), new Vector2(x + width, y + height));
         return rect.AddComponent<T>();
     }
@@ -48,7 +48,7 @@ public abstract class TextTest : ResTest
         var text = Add<Text>(100, 100, width, height);
         text.FontSize = 20;
         var rich = text.AddComponent<RichText>();
-        _game.Frames();
+        _game.RunFrames();
         return rich;
     }
 
@@ -76,7 +76,7 @@ public abstract class TextTest : ResTest
         {
             _game.Window.Events.Enqueue(sink => sink.PointerMoved(position));
             _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
-            _game.Frames();
+            _game.RunFrames();
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class DrawerRenderTests : RenderTest
         _drawer.m_BrushShader = _drawer.m_ClearShader = Shader.Find("Unlit");
         var strokes = 0;
         _drawer.onEndDrag.AddListener(() => strokes++);
-        _game.Frames();
+        _game.RunFrames();
 
         Send(UiEventKind.BeginDrag, 10);
         Send(UiEventKind.Drag, 10);
@@ -57,11 +57,11 @@ public sealed class DrawerRenderTests : RenderTest
         var dot = new Texture2D(1, 1);
         dot.SetPixels([Color.White]);
         (_drawer.m_BrushTexture, _drawer.m_StartBrushSize, _drawer.m_EndBrushSize) = (dot, 20, 4);
-        _game.Frames();
+        _game.RunFrames();
 
         Send(UiEventKind.BeginDrag, 20);
         Send(UiEventKind.Drag, 60, pressedAt: 20);
-        _game.Frames(65);
+        _game.RunFrames(65);
         Send(UiEventKind.Drag, 110);
         var image = Draw();
         Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],

@@ -82,7 +82,7 @@ public sealed class TextureWidgetTests : IDisposable
         var flags = new[] { AddFlag(), AddFlag(), AddFlag() };
         sheet.SetTextureToEffect(flags[0].SceneObject);
         sheet.SetTextureToEffect(flags[1].SceneObject);
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         sheet.SetTextureToEffect(flags[2].SceneObject);
         Assert.NotNull(image.Texture);
         Assert.All(flags, flag => Assert.Equal(image.Texture, flag.Material!.MainTexture));
@@ -102,7 +102,7 @@ public sealed class TextureWidgetTests : IDisposable
         var ends = 0;
         sheet.onEndDrag.AddListener(() => ends++);
         sheet.allowPaint = true;
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         _screen.Press(50, 50);
         _screen.MoveTo(150, 50);
         _screen.MoveTo(60, 50);

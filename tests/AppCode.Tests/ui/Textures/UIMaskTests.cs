@@ -19,7 +19,7 @@ public sealed class UIMaskTests : RenderTest
 
         var image = AddSheet(Root);
         var mask = image.AddComponent<UIMask>();
-        _game.Frames();
+        _game.RunFrames();
 
         mask.SetMaskType(3);
         world.Background = new Color(0, 0, 1);
@@ -46,7 +46,7 @@ public sealed class UIMaskTests : RenderTest
         Root.SceneObject.SetActive(false);
         AddMask(Root);
         Root.SceneObject.SetActive(true);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, world.Covers);
     }
 
@@ -55,24 +55,24 @@ public sealed class UIMaskTests : RenderTest
     {
         var world = AddCamera("3DCamera");
         var (first, second) = (AddMask(Root), AddMask(Root));
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(2, world.Covers);
 
         // When one of two windows closes, the other one still hides the map.
         second.SceneObject.SetActive(false);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, world.Covers);
 
         var group = first.AddComponent<CanvasGroup>();
         group.Alpha = 0.9f;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, world.Covers);
         group.Alpha = 1;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, world.Covers);
 
         first.UIRect.SizeDelta -= new Vector2(2, 0);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, world.Covers);
     }
 
@@ -82,23 +82,23 @@ public sealed class UIMaskTests : RenderTest
         var world = AddCamera("3DCamera");
         var panel = Add<Mask>(Root, 0, 0, 60, 40);
         var mask = AddMask(panel.UIRect);
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, world.Covers);
         panel.Enabled = false;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, world.Covers);
 
         var canvas = Root.SceneObject.GetComponent<Canvas>()!;
         canvas.WorldCamera = AddCamera("Screens");
         canvas.WorldCamera.Enabled = false;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, world.Covers);
         canvas.WorldCamera.Enabled = true;
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(1, world.Covers);
 
         mask.SetNormalBg();
-        _game.Frames();
+        _game.RunFrames();
         Assert.Equal(0, world.Covers);
     }
 

@@ -19,9 +19,9 @@ public sealed class TimelineCallTests : ScriptTest
             new() { bind_obj = panel, start_time = 0.5f, last_time = 1, action_type = UIAnimationType.UIEffect, s_arg11 = "shine", f_arg1 = 3 },
             new() { bind_obj = panel, start_time = 1, last_time = 1, action_type = UIAnimationType.CustomFunction, s_arg11 = "open", s_arg14 = "d" }] }];
         player.StartPlay(null);
-        Game.Frames(31);
+        Game.RunFrames(31);
         Assert.Equal("", RecordedCalls());
-        Game.Frames(60);
+        Game.RunFrames(60);
         Assert.Equal("thing shine 3 1, thing open   d 1", RecordedCalls());
 
         static object? RecordedCalls() => Run("return table.concat(Heard, ', ')");

@@ -25,11 +25,11 @@ public sealed class TimelineTests : IDisposable
         _image.UIRect.AnchoredPosition = new Vector2(7);
         _player.StartPlay("open", () => _endCount++);
         Check(0, 0);
-        _screen.Game.Frames(24);
+        _screen.Game.RunFrames(24);
         Check(0, 1);
-        _screen.Game.Frames(24);
+        _screen.Game.RunFrames(24);
         Check(50, 0.5f);
-        _screen.Game.Frames(20);
+        _screen.Game.RunFrames(20);
         Check(100, 0);
         Assert.Equal(1, _endCount);
     }
@@ -46,9 +46,9 @@ public sealed class TimelineTests : IDisposable
     [Fact]
     public void StartPlay_DuringLongFrame_SkipsNoTime()
     {
-        _screen.Game.Time.Move(0.5);
+        _screen.Game.Time.Advance(0.5);
         _player.StartPlay(null);
-        _screen.Game.Frames(24);
+        _screen.Game.RunFrames(24);
         Check(0, 1);
     }
 
@@ -61,7 +61,7 @@ public sealed class TimelineTests : IDisposable
         info.action_list = [
             new() { bind_obj = other.SceneObject, last_time = 0.6f, action_type = UIAnimationType.Active, f_arg1 = 1 }, .. info.action_list!];
         _player.StartPlay(null);
-        _screen.Game.Frames(45);
+        _screen.Game.RunFrames(45);
         Check(100, 0);
     }
 
@@ -71,7 +71,7 @@ public sealed class TimelineTests : IDisposable
         _player.CopyPlayable(0);
         _player.StartPlay("open_clone", () => _endCount++);
         Assert.Equal(0, _player.RemovePlayable(0));
-        _screen.Game.Frames(70);
+        _screen.Game.RunFrames(70);
         Check(100, 0);
         Assert.Equal(1, _endCount);
     }
@@ -80,7 +80,7 @@ public sealed class TimelineTests : IDisposable
     public void PlayToTime_ShowsSingleMoment()
     {
         _player.PlayToTime("open", 0.75f);
-        _screen.Game.Frames(5);
+        _screen.Game.RunFrames(5);
         Check(50, 0.5f);
         _player.PlayToTime("open", 100);
         Check(100, 0);

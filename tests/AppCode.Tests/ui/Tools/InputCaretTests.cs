@@ -10,14 +10,14 @@ public sealed class InputCaretTests
         field.TextComponent = screen.Add<Text>("text", field.UIRect);
         field.Text = "a";
         field.AddComponent<testFixInputCaret>();
-        screen.Game.Frames(3);
+        screen.Game.RunFrames(3);
         var caret = field.Transform.Find("field Input Caret")!;
         var x = caret.LocalPosition.X;
-        screen.Game.Frames(80);
+        screen.Game.RunFrames(80);
         Assert.Equal(0.5f, MathF.Abs(caret.LocalPosition.X - x), 0.01f);
 
         var copy = field.SceneObject.Instantiate(parent: screen.Root);
-        screen.Game.Frames();
+        screen.Game.RunFrames();
         Assert.Equal(field.Transform.ChildCount, copy.Transform.ChildCount);
     }
 }

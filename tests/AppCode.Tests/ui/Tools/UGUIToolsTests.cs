@@ -119,7 +119,7 @@ public sealed class UGUIToolsTests : IDisposable
         UGUITools.Destroy(child);
         Assert.Equal(0, top.Transform.ChildCount);
         Assert.False(UGUITools.IsNil(child));
-        _screen.Game.Frames();
+        _screen.Game.RunFrames();
         Assert.True(UGUITools.IsNil(child));
     }
 
@@ -164,7 +164,7 @@ public sealed class UGUIToolsTests : IDisposable
         var shots = new List<Texture2D>();
         UGUITools.ScreenShot(new Rect(0, 0, 20.7f, 10), shots.Add);
         UGUITools.StopScreenShot(UGUITools.ScreenShot(new Rect(0, 0, 4, 4), shots.Add));
-        _screen.Game.Frames(2);
+        _screen.Game.RunFrames(2);
         var shot = Assert.Single(shots);
         Assert.Equal((20, 10, false), (shot.Width, shot.Height, shot.HasAlpha));
     }

@@ -17,11 +17,11 @@ public sealed class UIEffectBindTests : ResTest
         Assert.Equal((3001, Vector3.Zero), (renderer.SortingOrder, renderer.Transform.LocalPosition));
 
         Show(bind);
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(1, bind.Transform.ChildCount);
 
         var copy = bind.SceneObject.Instantiate(parent: window.Transform);
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.Equal(1, copy.Transform.ChildCount);
 
         AddBind("lost");
@@ -30,7 +30,7 @@ public sealed class UIEffectBindTests : ResTest
         // The element may be destroyed before the effect is loaded.
         var late = AddBind("shine");
         late.SceneObject.DestroyNow();
-        _game.Frames(5);
+        _game.RunFrames(5);
         Assert.DoesNotContain(_game.Messages, message => message.Kind == MessageKind.Exception);
 
         UIEffectBind AddBind(string effect)

@@ -91,7 +91,7 @@ public sealed class UICountryCode : UIComponent
     private Text AddText()
     {
         var child = new SceneObject(TextName) { Layer = SceneObject.Layer };
-        child.AddComponent<UIRect>().SetParent(UIRect, keepWorldPlace: false);
+        child.AddComponent<UIRect>().SetParent(UIRect, keepWorldPosition: false);
         var text = child.AddComponent<Text>();
         text.Alignment = TextAlignment.MiddleCenter;
         text.RaycastTarget = false;

@@ -203,7 +203,7 @@ public sealed partial class RichText
     private UIRect AddRect(UIRect parent, string name, bool setAnchors)
     {
         var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         rect.SizeDelta = Vector2.Zero;
         if (setAnchors)
             AnchorGroup(rect);

@@ -170,7 +170,7 @@ public sealed partial class TextPlus
             return child.SceneObject;
 
         var rect = new SceneObject(name) { Layer = SceneObject.Layer }.AddComponent<UIRect>();
-        rect.SetParent(parent, keepWorldPlace: false);
+        rect.SetParent(parent, keepWorldPosition: false);
         rect.LocalPosition = Vector3.Zero;
         rect.SizeDelta = Vector2.Zero;
         return rect.SceneObject;
