@@ -178,7 +178,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Icon", "path": "no" }""", "V.assetbundle/v.draw: ")]
     [InlineData("V.assetbundle/V.shader", "#include lost.glsl", "V.assetbundle/V.shader: there is no lost.glsl")]
     [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]
-    [InlineData("V.assetbundle/V.shader", "#queu 3000\n#fragment\nvoid main() { }", "V.assetbundle/V.shader: line 1: \"#queu 3000\" is no directive")]
+    [InlineData("V.assetbundle/V.shader", "#queu 3000\n#fragment\nvoid main() { }", "V.assetbundle/V.shader: line 1: \"#queu 3000\" is not a directive")]
     [InlineData("V.assetbundle/v.material", """{ "shader": "Lit", "properties": { "_MainTex_ST": [1, 1, 0, 0], "_Colr": "#FF0000" } }""", "V.assetbundle/v.material: _Colr: the shader Lit has no such property")]
     [InlineData("V.assetbundle/v.wav", "no sound", "V.assetbundle/v.wav: this is not a WAV or Ogg Vorbis file")]
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Fram" }""", "V.assetbundle/v.draw: \"drawing\" must be one of ")]

@@ -4,7 +4,7 @@ namespace Platform;
 internal static class NavMath
 {
     /// <summary>Minimum distance of a convex hull's vertex from the line between its neighbors.</summary>
-    private const float HullTolerance = 0.01f;
+    private const float HullTolerance = 1e-3f;
 
     /// <summary>Returns twice the triangle's signed area. Positive if c is left of the line from a to b.</summary>
     public static float Orientation(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Z - a.Z) - (c.X - a.X) * (b.Z - a.Z);
@@ -12,7 +12,7 @@ internal static class NavMath
     /// <summary>Returns the convex hull of the points, clockwise. Sorts the points.</summary>
     public static Vector3[] GetConvexHull(Vector3[] points)
     {
-        // Andrew's monotone chain: first the upper hull from left to right, then the lower hull back.
+        // Andrew's monotone chain: first along the far side from left to right, then back along the near side.
         Array.Sort(points, static (a, b) => (a.X, a.Z).CompareTo((b.X, b.Z)));
         var hull = new List<Vector3>();
         for (var chain = 0; chain < 2; chain++)
@@ -20,7 +20,7 @@ internal static class NavMath
             var first = hull.Count;
             foreach (var point in points)
             {
-                while (hull.Count >= first + 2 && !IsOutside(hull[^2], hull[^1], point))
+                while (hull.Count >= first + 2 && Orientation(hull[^2], hull[^1], point) >= 0)
                     hull.RemoveAt(hull.Count - 1);
                 hull.Add(point);
             }
@@ -30,11 +30,15 @@ internal static class NavMath
             Array.Reverse(points);
         }
 
-        return [.. hull];
-
         // Sides between almost equal points would have a random direction.
-        static bool IsOutside(Vector3 previous, Vector3 point, Vector3 next) =>
-            -Orientation(previous, point, next) > HullTolerance * new Vector2(next.X - previous.X, next.Z - previous.Z).Length();
+        for (var i = hull.Count - 1; i >= 0; i--)
+        {
+            var (previous, next) = (hull[(i + hull.Count - 1) % hull.Count], hull[(i + 1) % hull.Count]);
+            if (-Orientation(previous, hull[i], next) <= HullTolerance * new Vector2(next.X - previous.X, next.Z - previous.Z).Length())
+                hull.RemoveAt(i);
+        }
+
+        return [.. hull];
     }
 
     /// <summary>Returns the triangle's point that is nearest to the given point.</summary>

@@ -12,6 +12,10 @@ internal static class PolygonClipper
     /// <param name="lines">Number of line IDs in use. Each cut adds one.</param>
     public static List<NavEdge[]> Cut(List<NavEdge[]> polygons, NavHole hole, ref int lines)
     {
+        // Obstacles without an area, such as those with a scale of 0, block nothing.
+        if (hole.Vertices.Length < 3)
+            return polygons;
+
         var result = new List<NavEdge[]>();
         foreach (var polygon in polygons)
             Cut(polygon, hole, ref lines, result);

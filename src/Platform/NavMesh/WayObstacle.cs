@@ -9,6 +9,12 @@ public sealed class WayObstacle : Component, ILateStep
     /// <summary>Obstacles that float less than this above the navigation mesh still block it, since the mesh is only approximate.</summary>
     private const float MaxGroundDistance = 0.1f;
 
+    /// <summary>
+    /// Parts that are farther above or below the center don't block the ground. Scripts use blocks of height 100, which would otherwise
+    /// block too much if they are slightly tilted.
+    /// </summary>
+    private const float MaxHeight = 5;
+
     private NavHole? _hole;
     private Vector3 _restPosition;
     private Matrix4x4 _restRotationAndScale;
@@ -111,6 +117,8 @@ public sealed class WayObstacle : Component, ILateStep
         var isRound = Shape == WayObstacleShape.Capsule;
         var half = isRound ? new Vector3(Radius, Height / 2, Radius) : Vector3.Abs(Size) / 2;
 
+        var center = Transform.TransformPoint(Center);
+
         // The bottom and the top are regular polygons whose sides touch the shape.
         var sides = isRound ? CapsuleSides : 4;
         var circumradius = 1 / MathF.Cos(MathF.PI / sides);
@@ -119,12 +127,20 @@ public sealed class WayObstacle : Component, ILateStep
         {
             var (sin, cos) = MathF.SinCos((i + 0.5f) * 2 * MathF.PI / sides);
             var (x, z) = (half.X * circumradius * cos, half.Z * circumradius * sin);
-            vertices[i] = Transform.TransformPoint(Center + new Vector3(x, -half.Y, z));
-            vertices[sides + i] = Transform.TransformPoint(Center + new Vector3(x, half.Y, z));
+            var bottom = Transform.TransformPoint(Center + new Vector3(x, -half.Y, z));
+            var top = Transform.TransformPoint(Center + new Vector3(x, half.Y, z));
+            (vertices[i], vertices[sides + i]) = (LimitHeight(bottom, top), LimitHeight(top, bottom));
         }
 
         var box = new Bounds(Center, half).Transform(Transform.LocalToWorld);
         return new NavHole(NavMath.GetConvexHull(vertices), new Bounds(box.Center, box.Extents + new Vector3(MaxGroundDistance)));
+
+        // Moves one end of an edge toward the other one.
+        Vector3 LimitHeight(Vector3 end, Vector3 otherEnd)
+        {
+            var excess = MathF.Abs(end.Y - center.Y) - MaxHeight;
+            return excess <= 0 ? end : Vector3.Lerp(end, otherEnd, Math.Min(excess / MathF.Abs(end.Y - otherEnd.Y), 1));
+        }
     }
 }
 

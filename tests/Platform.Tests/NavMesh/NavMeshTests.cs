@@ -170,6 +170,23 @@ public sealed class NavMeshTests : IDisposable
     }
 
     [Fact]
+    public void TallBlock_BlocksLittleMore_WhenSlightlyTilted_AndNothingAtScaleZero()
+    {
+        Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        var block = new SceneObject("cart").AddComponent<WayObstacle>();
+        (block.Shape, block.Size) = (WayObstacleShape.Box, new Vector3(2, 100, 2));
+        block.Transform.EulerAngles = new Vector3(5, 0, 0);
+        _game.RunFrames(48);
+
+        Assert.False(Ways.FindNearest(At(0, 1), 0.01f, -1, out _));
+        Assert.True(Ways.FindNearest(At(0, 2), 0.01f, -1, out _));
+
+        block.Transform.LocalScale = Vector3.Zero;
+        _game.RunFrames(48);
+        Assert.True(Ways.FindNearest(At(0, 0), 0.01f, -1, out _));
+    }
+
+    [Fact]
     public void ObstacleOfNewScene_IsCutOutImmediately()
     {
         Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
