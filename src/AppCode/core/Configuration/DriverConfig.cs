@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Settings of the boot, shared by the whole client and the scripts.</summary>
+/// <summary>Startup settings, which the whole client and the scripts share.</summary>
 [LuaVisible]
 public static class DriverConfig
 {
@@ -20,10 +20,10 @@ public static class DriverConfig
     /// <summary>Whether the window is at least as high as it is wide.</summary>
     public static bool isPortrait = true;
 
-    /// <summary>The bytes of the package's URL list. Null once the cache has been checked.</summary>
+    /// <summary>The bytes of the package's URL list. Null after the check for old downloads.</summary>
     public static byte[]? urlListContent;
 
-    /// <summary>Null until the boot has loaded it.</summary>
+    /// <summary>Null until the startup code has loaded it.</summary>
     public static UrlList? urlList;
 
     public static bool isCheckUpdate;

@@ -2,7 +2,7 @@ using System.Reflection;
 using GameEngine.Utils;
 using Plugins.Base;
 
-/// <summary>Values shared by boot, game and scripts, and lookups of types by name.</summary>
+/// <summary>Values that C# code and scripts share, and lookups of types by name.</summary>
 [LuaVisible]
 public static class Global
 {
@@ -16,10 +16,10 @@ public static class Global
 
     public static string GameVersion { get; set; } = "0.1.0.0";
 
-    /// <summary>The game's assembly; null until the boot has found it.</summary>
+    /// <summary>The game's assembly; null until the startup code has found it.</summary>
     public static Assembly? AssemblyKestrel { get; set; }
 
-    /// <summary>Whether this is a tester's device. Set by the boot, or by a 1 in the settings.</summary>
+    /// <summary>Whether this is a tester's device: it has a URL list of its own, or a 1 in the settings.</summary>
     public static bool IsInternalTest
     {
         get => ReadFlagOnce(TestDeviceKey, ref s_testFlagSource, ref s_isInternalTest);

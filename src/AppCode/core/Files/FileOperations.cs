@@ -18,7 +18,7 @@ internal static class FileOperations
         }
     }
 
-    /// <summary>Calls a function that reads a path. If it throws, logs the exception and returns null.</summary>
+    /// <summary>Calls a function with a path, such as File.ReadAllText. If it throws, logs the exception and returns null.</summary>
     public static T? Read<T>(Func<string, T> read, ErrorLog log, string message, string path) where T : class?
     {
         try

@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Utils;
 
-/// <summary>Downloads files with three attempts. An attempt fails after three seconds without progress.</summary>
+/// <summary>Downloads files with up to three attempts.</summary>
 public sealed class Downloader
 {
     public const int MAX_RETRYTIME = 3;
@@ -44,7 +44,7 @@ public sealed class Downloader
             url, isString, headerValues, onHttpDownloaded == null ? null : onHttpDownloaded.Invoke, Adapt(onDownloadFailed),
             MAX_RETRYTIME, timeOutLimit);
 
-    /// <summary>Downloads a string without logging the URL's query.</summary>
+    /// <summary>Downloads a string from a URL whose query contains secrets.</summary>
     internal IEnumerator DownloadWithoutLoggingQuery(string url, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed) =>
         new DownloadJob(
             url, WWWHelper.ResType.Text, new LoadCallbacks(Adapt(onDownloaded), Adapt(onDownloadFailed), null, HidesQuery: true))

@@ -5,7 +5,7 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Loads files and URLs. The caller must start the returned coroutines, which never block a frame.</summary>
+/// <summary>Loads files and URLs. The caller must start the returned coroutines.</summary>
 [LuaVisible]
 public static partial class WWWHelper
 {

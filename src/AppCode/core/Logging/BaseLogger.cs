@@ -143,10 +143,10 @@ public static class BaseLogger
             LogWriter.EchoSafely(text, level);
     }
 
-    /// <summary>Whether messages contain the name of the logging method, and errors the call stack.</summary>
+    /// <summary>Sets whether messages contain the name of the logging method, and errors the call stack.</summary>
     public static void SetShowStackState(bool show) => s_showsStack = show;
 
-    /// <summary>Whether messages are written to the file, too.</summary>
+    /// <summary>Sets whether messages are written to the file, too.</summary>
     public static void SetWriteState(bool write) => s_writesFile = write;
 
     /// <param name="filter">Returns whether to drop a message. Called on any thread.</param>

@@ -6,7 +6,7 @@ namespace Plugins.Utils;
 public sealed class DesktopNativeBridge : INativeBridge
 {
     private readonly ConcurrentQueue<(string Method, string Text)> _messages = [];
-    private string _receiver = "";
+    private string _receiverName = "";
 
     public required string VersionName { get; init; }
 
@@ -24,7 +24,7 @@ public sealed class DesktopNativeBridge : INativeBridge
         switch (method, args)
         {
             case ("setDefaultCallbackGameObj", [string name]):
-                _receiver = name;
+                _receiverName = name;
                 return null;
             case ("checkAppReady", [string, string callback]):
                 Send(callback, "");
@@ -76,11 +76,11 @@ public sealed class DesktopNativeBridge : INativeBridge
         // Messages that are queued during the delivery wait for the next frame.
         for (var count = _messages.Count; count > 0 && _messages.TryDequeue(out var message); count--)
         {
-            var receiver = SceneObject.Find(_receiver);
+            var receiver = SceneObject.Find(_receiverName);
             if (receiver != null)
                 receiver.SendMessage(message.Method, message.Text);
             else
-                GameConsole.Warn($"There is no object {_receiver} for the message {message.Method}.");
+                GameConsole.Warn($"There is no object {_receiverName} for the message {message.Method}.");
         }
     }
 }

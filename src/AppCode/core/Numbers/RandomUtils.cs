@@ -70,6 +70,7 @@ public static class RandomUtils
         InitState();
     }
 
+    /// <summary>Restarts the sequence of <see cref="GetRandomInt"/>.</summary>
     public static void InitState() => s_lastKey = s_seed % 7;
 
     /// <summary>Returns a number from 1 to 100. The sum of ID, type and seed must not be negative.</summary>

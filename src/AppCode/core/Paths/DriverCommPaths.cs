@@ -1,6 +1,6 @@
 namespace Plugins.Common;
 
-/// <summary>Paths of the files that the boot loads, relative to the package and to the folder of downloaded resources.</summary>
+/// <summary>Paths of the boot files, relative to the package and to the folder of downloaded resources.</summary>
 public static class DriverCommPaths
 {
     public const string ABFilePostfix = ".assetbundle";

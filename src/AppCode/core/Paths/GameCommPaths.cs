@@ -1,6 +1,6 @@
 namespace Plugins.Utils;
 
-/// <summary>Paths of the resources that the boot and the launcher load. They are case-sensitive.</summary>
+/// <summary>Paths of the resources that are loaded before the scripts start. They are case-sensitive.</summary>
 public static class GameCommPaths
 {
     public const string GameVersionFilePath = "GameVersion.assetbundle";

@@ -154,9 +154,14 @@ public static partial class GameObjectHelper
         return position;
     }
 
+    /// <summary>
+    /// Interprets the local position of <paramref name="ctrl_obj"/> in the space of <paramref name="dest_obj"/>, adds a world offset and
+    /// returns the result in the space of <paramref name="ctrl_obj"/>.
+    /// </summary>
     public static Vector3 GetObjTransformPoint(Transform ctrl_obj, Transform dest_obj, Vector3 fix_pos) =>
         ctrl_obj.InverseTransformPoint(fix_pos + dest_obj.TransformPoint(ctrl_obj.LocalPosition));
 
+    /// <summary>The offset between two objects in the local space of <paramref name="parent_obj"/>.</summary>
     public static Vector3 GetObjDeltaPos(Transform parent_obj, Transform start_obj, Transform ref_obj) =>
         parent_obj.InverseTransformPoint(ref_obj.Position) - parent_obj.InverseTransformPoint(start_obj.Position);
 

@@ -3,19 +3,32 @@
 /// </summary>
 public sealed class LayerObjectHelper : Component, ILateStep
 {
+    /// <summary>The object to follow.</summary>
     public Transform? attach_tran;
+
+    // The followed object's local position at rest.
     public float attach_org_x;
     public float attach_org_y;
+
+    /// <summary>Whether to move along with the followed object.</summary>
     public bool attach_move;
+
+    // Subtracted from the followed object's movement, and factors for the difference.
     public float org_x;
     public float org_y;
     public float move_XChange;
     public float move_YChange;
+
+    /// <summary>Whether to tilt along with the followed object.</summary>
     public bool attach_rotation;
+
+    // Angles at rest, and degrees for each unit of distance from the followed object.
     public float org_rotationX;
     public float org_rotationY;
     public float rotation_XChange;
     public float rotation_YChange;
+
+    // Subtracted from the distance before the angles are computed.
     public float spot_X;
     public float spot_Y;
 

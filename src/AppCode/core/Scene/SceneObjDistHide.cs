@@ -18,18 +18,18 @@ public sealed class SceneObjDistHide : Component, ILateStep
 
     private Transform[] _children = [];
     private Transform? _camera;
-    private Vector3 _lastPosition;
+    private Vector3 _lastCameraPosition;
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastPosition) <= MinMove)
+        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastCameraPosition) <= MinMove)
             return;
 
-        _lastPosition = _camera.Position;
+        _lastCameraPosition = _camera.Position;
         foreach (var child in _children)
         {
             if (child != null)
-                child.SceneObject.SetActive(hide_dist > Vector3.Distance(_lastPosition, child.Position) - camera_len);
+                child.SceneObject.SetActive(hide_dist > Vector3.Distance(_lastCameraPosition, child.Position) - camera_len);
         }
     }
 

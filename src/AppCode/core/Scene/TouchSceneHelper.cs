@@ -42,24 +42,34 @@ public sealed class TouchSceneHelper
     private Touch2UpdateFunc? _onPinch;
 
     /// <summary>Whether the ground is horizontal. Otherwise, it is vertical.</summary>
-    private bool _isGroundFlat = true;
+    private bool _isGroundHorizontal = true;
     private bool _isPressed;
     private int _fingerIndex = NoFinger;
     private Vector2 _pressPosition;
 
     /// <summary>The finger's position in the previous frame; zero if there was none.</summary>
     private Vector2 _lastPosition;
+
+    // World offsets on the ground for one pixel to the right and one pixel up.
     private Vector3 _rightPerPixel;
     private Vector3 _upPerPixel;
+
     private bool _measuresScreenCenter;
 
     /// <summary>The speed of the drag in pixels per frame.</summary>
     private Vector2 _momentum;
 
+    /// <summary>Offset from <see cref="_pressPosition"/> in pixels, including the inertia after the finger was lifted.</summary>
     private Vector2 _dragOffset;
+
     private bool _isPinching;
+
+    /// <summary>Whether a press must continue with the finger that is left after a pinch.</summary>
     private bool _needsRestart;
+
     private float _lastPinchDistance;
+
+    /// <summary>The farthest that the finger has been from <see cref="_pressPosition"/>, in pixels.</summary>
     private float _farthestMove;
 
     private TouchSceneHelper()
@@ -83,7 +93,7 @@ public sealed class TouchSceneHelper
         Touch2UpdateFunc? touch2UpdateFuc, string touch_layer, bool fixed_delta)
     {
         _camera = touch_camera;
-        _isGroundFlat = world_touch;
+        _isGroundHorizontal = world_touch;
         _onTouchStart = touchStartFunc;
         _onTouchMove = touchUpdateFunc;
         _onClick = touchClickFunc;
@@ -212,8 +222,8 @@ public sealed class TouchSceneHelper
 
     private void SetGroundScale(Vector3 right, Vector3 up)
     {
-        _rightPerPixel = _isGroundFlat ? right with { Y = 0 } : right with { Z = 0 };
-        _upPerPixel = _isGroundFlat ? up with { Y = 0 } : new Vector3(up.X, -up.Y, 0);
+        _rightPerPixel = _isGroundHorizontal ? right with { Y = 0 } : right with { Z = 0 };
+        _upPerPixel = _isGroundHorizontal ? up with { Y = 0 } : new Vector3(up.X, -up.Y, 0);
     }
 
     private Vector3 ToWorld(Vector2 offset) => -(offset.X * _rightPerPixel + offset.Y * _upPerPixel);
