@@ -180,6 +180,7 @@ public sealed partial class ResManager
         bool permanentHold = false) =>
         LoadRes(new LoadParam(resPath, onLoaded, param, prior, permanentHold: permanentHold));
 
+    /// <returns>Always 0.</returns>
     public int LoadRes(LoadParam loadParam)
     {
         MainThread.Assert();
@@ -191,10 +192,10 @@ public sealed partial class ResManager
     /// <summary>Loads a resource into the cache.</summary>
     public int PreLoadRes(string resPath) => LoadRes(resPath, null);
 
-    /// <summary>Loads a text resource as a string.</summary>
+    /// <summary>Loads a text resource. After a failure, the callback isn't called.</summary>
     public int LoadResString(string resPath, Action<string> onLoaded) => LoadText(resPath, text => onLoaded(text.Text));
 
-    /// <summary>Loads a text resource as bytes.</summary>
+    /// <summary>Loads a text resource without decoding it. After a failure, the callback isn't called.</summary>
     public int LoadResBytes(string resPath, Action<byte[]> onLoaded) => LoadText(resPath, text => onLoaded(text.Bytes));
 
     /// <summary>Cancels a callback's requests and returns their number.</summary>
@@ -222,6 +223,7 @@ public sealed partial class ResManager
     }
 
     /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
+    /// <returns>Always 0.</returns>
     public int DelRes(string resPath)
     {
         if (_cachePool.OnlyGetResItem(ResPathConvert(resPath)) is { } item)
@@ -230,6 +232,7 @@ public sealed partial class ResManager
     }
 
     /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
+    /// <returns>Always 0.</returns>
     public int DelRes(ResItem item)
     {
         item.ReleaseRef();

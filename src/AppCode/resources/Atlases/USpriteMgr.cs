@@ -20,7 +20,7 @@ public sealed class USpriteMgr
 
     private string _atlasBasePath = "UI/Atlas/asset/";
 
-    /// <summary>The map variant's counterpart of <see cref="_atlasBasePath"/>.</summary>
+    /// <summary>Like <see cref="_atlasBasePath"/>, but in the folder of the map variant.</summary>
     private string _atlasThemeParkMapBasePath = "UI/Atlas/asset/";
 
     private bool _isCommonRequested;
@@ -94,7 +94,7 @@ public sealed class USpriteMgr
     {
         var sprite = FindSprite(atlasName, spriteName);
         if (sprite == null)
-            LogMissing(atlasName, spriteName);
+            LogMissingOnce(atlasName, spriteName);
         return sprite;
     }
 
@@ -192,8 +192,7 @@ public sealed class USpriteMgr
     /// <summary>Like <see cref="GetSprite"/>, but logs nothing if the sprite is missing.</summary>
     internal Sprite? FindSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
 
-    /// <summary>Logs a missing sprite once.</summary>
-    private void LogMissing(string atlasName, string? spriteName)
+    private void LogMissingOnce(string atlasName, string? spriteName)
     {
         if (string.IsNullOrEmpty(spriteName) || !_missingSprites.Add((atlasName, spriteName)))
             return;
@@ -257,7 +256,7 @@ public sealed class USpriteMgr
         if (sprite != null)
             Show(atlasName, sprite, info);
         else
-            LogMissing(atlasName, info.Id);
+            LogMissingOnce(atlasName, info.Id);
     }
 
     private void ShowAwaitedSprite(string atlasName, ImageCachedInfo info)
@@ -274,7 +273,7 @@ public sealed class USpriteMgr
 
         if (sprite == null)
         {
-            LogMissing(atlasName, info.Id);
+            LogMissingOnce(atlasName, info.Id);
             return;
         }
 

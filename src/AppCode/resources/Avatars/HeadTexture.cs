@@ -42,13 +42,13 @@ public sealed class HeadTexture : Component
     {
         Prepare();
         var id = string.IsNullOrEmpty(name) ? "Head_m_1" : name;
-        var isOwn = id.StartsWith(BuiltInPrefix, StringComparison.Ordinal);
+        var isBuiltIn = id.StartsWith(BuiltInPrefix, StringComparison.Ordinal);
         if (icon != null)
-            icon.SceneObject.SetActive(isOwn);
+            icon.SceneObject.SetActive(isBuiltIn);
         if (customHead != null)
-            customHead.SceneObject.SetActive(!isOwn);
+            customHead.SceneObject.SetActive(!isBuiltIn);
 
-        if (!isOwn)
+        if (!isBuiltIn)
         {
             if (_customTexture != null)
                 _customTexture.SetHead(id, addMask: true);

@@ -92,6 +92,7 @@ public sealed class LoadHeadMgr
         }
     }
 
+    /// <summary>Removes one unused picture, despite its name.</summary>
     public void ClearCache() => ReleaseCache(true);
 
     /// <summary>Deletes the cached files.</summary>
@@ -114,8 +115,8 @@ public sealed class LoadHeadMgr
 
         var id = path[..UPLOAD_IMAGE_URL_UNI_LEN].Replace("/", "");
         var size = fileName.Contains(UPLOAD_IMAGE_SMALL_TAG) ? "" : IMAGE_ORIGIN_END;
-        var ending = fileName.Contains(UPLOAD_IMAGE_EXFILENAME_JPG) ? UPLOAD_IMAGE_EXFILENAME_JPG : UPLOAD_IMAGE_EXFILENAME_PNG;
-        return id + size + ending;
+        var extension = fileName.Contains(UPLOAD_IMAGE_EXFILENAME_JPG) ? UPLOAD_IMAGE_EXFILENAME_JPG : UPLOAD_IMAGE_EXFILENAME_PNG;
+        return id + size + extension;
     }
 
     /// <summary>Updates the downloads and the disk cache. Called every frame.</summary>

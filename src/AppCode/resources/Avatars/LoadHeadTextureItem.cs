@@ -9,7 +9,7 @@ public sealed class LoadHeadTextureItem
     private readonly List<Action<LoadHeadTextureItem>> _callbacks = [];
 
     /// <summary>Path on the picture server. Null if the picture is in the disk cache or its URL is invalid.</summary>
-    private readonly string? _url;
+    private readonly string? _serverPath;
 
     private Texture2D? _texture;
     private bool _isDone;
@@ -38,8 +38,8 @@ public sealed class LoadHeadTextureItem
             LoadHeadMgr.fileHelper.DelFileContent(file);
         }
 
-        _url = LoadHeadMgr.GetServerPath(fileName);
-        if (_url != null)
+        _serverPath = LoadHeadMgr.GetServerPath(fileName);
+        if (_serverPath != null)
             Download();
         else
             NetOnLoaded(null);
@@ -50,6 +50,7 @@ public sealed class LoadHeadTextureItem
 
     public int refCount { get; private set; }
 
+    /// <summary>Whether the load has ended, successfully or not.</summary>
     public bool HasLoaded() => _isDone;
 
     /// <summary>Null until the picture has loaded, and after a failure.</summary>
@@ -75,11 +76,11 @@ public sealed class LoadHeadTextureItem
         GameLogger.Assert(refCount >= 0);
         var hasWaited = _callbacks.Remove(callback);
         GameLogger.Assert(hasWaited != _isDone);
-        if (_isDone || _callbacks.Count > 0 || _url == null || _decoding != null)
+        if (_isDone || _callbacks.Count > 0 || _serverPath == null || _decoding != null)
             return;
 
         _isDownloadCanceled = true;
-        LoadHeadMgr.netHelper!.CancelGetFileContent(_url, NetOnLoaded);
+        LoadHeadMgr.netHelper!.CancelGetFileContent(_serverPath, NetOnLoaded);
     }
 
     internal void Dispose()
@@ -94,7 +95,7 @@ public sealed class LoadHeadTextureItem
     private void Download()
     {
         _isDownloadCanceled = false;
-        LoadHeadMgr.netHelper!.GetFileContent(_url!, NetOnLoaded);
+        LoadHeadMgr.netHelper!.GetFileContent(_serverPath!, NetOnLoaded);
     }
 
     private void NetOnLoaded(byte[]? content)

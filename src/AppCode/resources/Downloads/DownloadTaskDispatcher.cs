@@ -42,13 +42,13 @@ public sealed class DownloadTaskDispatcher
         {
             var path = _waitingFiles[0];
             _waitingFiles.RemoveAt(0);
-            Prepare(path);
+            StartDownload(path);
         }
 
         _resNetFileHelper.Update();
     }
 
-    private void Prepare(string path)
+    private void StartDownload(string path)
     {
         var versions = ResManager.Instance.resVersion;
         if (!versions.GetResVVT(path, out var version, out _, out var type))

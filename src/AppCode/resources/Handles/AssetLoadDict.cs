@@ -129,7 +129,7 @@ public class AssetLoadDict
             _assetDict[asset.Name] = asset;
     }
 
-    /// <summary>Reports the result of a load.</summary>
+    /// <summary>Ends the current load and calls its callback.</summary>
     protected void ReportResult(bool result)
     {
         // Cleared first, since the callback may start the next load.

@@ -111,13 +111,14 @@ public sealed partial class UIResLoadMgr
         (fontAB, font2AB, flyFontAB) = (null, null, null);
     }
 
-    /// <summary>Sets the font of the floating labels. Implemented in their folder.</summary>
+    // The following methods are implemented in the folders "ui" and "boot".
+
+    /// <summary>Sets the font of the labels that float over the map.</summary>
     partial void UseFlyFont(Font? font);
 
-    /// <summary>Adds the common background behind the view. Like the next two methods, this is implemented in the boot folder.</summary>
+    /// <summary>Adds the background image of the boot and loading screens.</summary>
     partial void AddBackground(SceneObject view, ref SceneObject? background);
 
-    /// <summary>Adds the regional logo to the view.</summary>
     partial void AddLogo(SceneObject view);
 
     /// <summary>Connects the view to the loading screen's progress. Null disconnects it.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>The part of its loaded object that an item keeps. A cached item can be changed to a higher type.</summary>
+/// <summary>What a <see cref="ResItem"/> keeps of its file. A cached item can be changed to a higher type.</summary>
 public enum RIContentType
 {
     /// <summary>Requests for such an item fail.</summary>

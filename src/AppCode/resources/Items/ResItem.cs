@@ -147,6 +147,7 @@ public sealed class ResItem(bool permanentHold = false)
         callback(param);
     }
 
+    /// <summary>Whether this is one of the items or one of their dependencies.</summary>
     private bool IsAmong(ResItem[]? items) =>
         items != null && Array.Exists(items, item => item == this || IsAmong(item._dependedResItems));
 

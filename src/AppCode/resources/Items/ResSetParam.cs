@@ -1,7 +1,7 @@
 namespace GameEngine.ResNS;
 
 /// <summary>The parameters and the result of <see cref="ResItem.ResSet"/>.</summary>
-/// <param name="up">Whether the item is cached already and only changes its content.</param>
+/// <param name="up">See <see cref="isUpRICTypeLoad"/>.</param>
 public sealed class ResSetParam(ResItem? ri, string rp, RIContentType rict, bool up)
 {
     /// <summary>Null if the content couldn't be created.</summary>
@@ -11,6 +11,7 @@ public sealed class ResSetParam(ResItem? ri, string rp, RIContentType rict, bool
 
     public RIContentType ricType = rict;
 
+    /// <summary>Whether the item is cached already and only changes its content.</summary>
     public bool isUpRICTypeLoad = up;
 }
 

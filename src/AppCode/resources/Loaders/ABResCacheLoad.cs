@@ -7,7 +7,7 @@ namespace GameEngine.ResNS;
 /// <summary>Loads bundles and caches temporary downloads, which aren't saved in the resource folder.</summary>
 public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLoad)
 {
-    protected override void ResolveSource(Job job) =>
+    protected override void LookUpVersion(Job job) =>
         ResManager.Instance.resVersion.GetResVVT(job.FilePath, out job.Version, out job.Revision, out job.Type);
 
     protected override IEnumerator LoadLocal(Job job)

@@ -7,7 +7,7 @@ namespace GameEngine.ResNS;
 /// <summary>Loads bundles without caching temporary downloads.</summary>
 public sealed class ABResLoad() : BundleLoad(BaseResLoadType.BRLT_ABLoad)
 {
-    protected override void ResolveSource(Job job) =>
+    protected override void LookUpVersion(Job job) =>
         ResManager.Instance.resVersion.GetResVT(job.FilePath, out job.Version, out job.Type);
 
     protected override IEnumerator LoadLocal(Job job)

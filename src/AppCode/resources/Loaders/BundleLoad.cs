@@ -21,7 +21,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         }
 
         var job = new Job(resPath);
-        ResolveSource(job);
+        LookUpVersion(job);
         var isRemote = job.Type is >= GameResVerEntry.RT_DOWNLOAD and <= GameResVerEntry.RT_DOWNLOAD_NOPD_PRELOAD;
         if (!isRemote)
             yield return ResManager.Instance.resVersion.CheckPDRes(job.FilePath, () => isRemote = true);
@@ -33,7 +33,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
     }
 
     /// <summary>Looks up the file in the version lists.</summary>
-    protected abstract void ResolveSource(Job job);
+    protected abstract void LookUpVersion(Job job);
 
     protected abstract IEnumerator LoadLocal(Job job);
 

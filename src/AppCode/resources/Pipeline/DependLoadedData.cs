@@ -12,19 +12,19 @@ internal sealed class DependLoadedData(LoadParam upResLoadParam, int dependResCo
     public int curDependResCount;
 
     /// <summary>Whether a dependency failed to load. The path's callers have been notified.</summary>
-    public bool hasFailed;
+    public bool HasFailed;
 
-    public bool isComplete => curDependResCount == dependResItems.Length;
+    public bool IsComplete => curDependResCount == dependResItems.Length;
 
     /// <summary>Whether a dependency was destroyed in the meantime, because the cache was cleared.</summary>
-    public bool hasLostAny => Array.Exists(dependResItems, static item => item.content == null);
+    public bool HasLostDependency => Array.Exists(dependResItems, static item => item.content == null);
 
     public void Add(ResItem item) => dependResItems[curDependResCount++] = item;
 
     /// <summary>Marks the path as failed and releases all references.</summary>
     public void Fail()
     {
-        hasFailed = true;
+        HasFailed = true;
         foreach (var item in dependResItems.AsSpan(0, curDependResCount))
             item.ReleaseRef();
     }

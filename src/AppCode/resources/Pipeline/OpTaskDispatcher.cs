@@ -5,6 +5,7 @@ namespace GameEngine.ResNS;
 /// <summary>Receives the requests. Answers them from the cache, or queues them once their dependencies are loaded.</summary>
 public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
+    /// <summary>The loading paths that have dependencies or are dependencies themselves.</summary>
     private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
 
     /// <summary>The unanswered requests of the loads that are being completed. Callbacks may cancel any of them.</summary>
@@ -139,7 +140,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         {
             Fail(wait);
         }
-        else if (wait.dnData?.hasLostAny == true)
+        else if (wait.dnData?.HasLostDependency == true)
         {
             _cachePool.RemoveResItem(result.item).Destroy();
             Fail(wait);
@@ -179,14 +180,14 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
 
     private void AddDependency(ResItem item, DependLoadedData data)
     {
-        if (data.hasFailed)
+        if (data.HasFailed)
         {
             item.ReleaseRef();
             return;
         }
 
         data.Add(item);
-        if (!data.isComplete)
+        if (!data.IsComplete)
             return;
 
         var work = data.upResLoadParam;
@@ -203,7 +204,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         foreach (var data in wait.upDatas)
         {
             // Only the first failure is reported, since the path may have been requested again in the meantime.
-            if (!data.hasFailed)
+            if (!data.HasFailed)
                 data.upResLoadParam.InvokeCallback(null);
         }
 

@@ -91,6 +91,7 @@ public sealed class ResCachePool
         return text.ToString();
     }
 
+    /// <summary>Configures when unused items are evicted. Times are in seconds.</summary>
     public static void SetUpdateParam(float checkTime, int checkDelMaxNum, float checkStepTime, int checkStepNum, float clearTime)
     {
         s_scanInterval = checkTime;
@@ -120,7 +121,10 @@ public sealed class ResCachePool
         }
     }
 
-    /// <summary>Checks some items and destroys them if they are unused and haven't been requested for a while.</summary>
+    /// <summary>Checks the next items of a scan and destroys unused ones that haven't been requested for a while.</summary>
+    /// <param name="stepNum">Maximum number of items to check.</param>
+    /// <param name="clearNum">Maximum number of items to destroy.</param>
+    /// <param name="clearTime">Minimum seconds since an item's last request.</param>
     public void StepClearup(int stepNum, int clearNum, float clearTime)
     {
         _scanIndex = Math.Min(_scanIndex, _items.Count - 1);

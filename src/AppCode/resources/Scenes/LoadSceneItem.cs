@@ -20,7 +20,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
     private bool _isCanceled;
     private bool _isLoaded;
 
-    /// <summary>Whether scene bundles stayed cached when the load started.</summary>
+    /// <summary>Whether the scene's bundle stays cached after use. Determined when the load starts.</summary>
     private bool _isCached;
 
     private string? _sceneName;

@@ -13,7 +13,7 @@ public sealed class ShaderMgr
 
     private readonly AssetLoadDict _shaders = new();
 
-    /// <summary>Stays open, since it contains the listed shaders.</summary>
+    /// <summary>The bundle that contains the shaders. It stays open while they are used.</summary>
     private Bundle? _allShaders;
 
     private Action? _onLoaded;

@@ -1,6 +1,6 @@
 namespace GameEngine.UpdateSys;
 
-/// <summary>The content of a version list. Files stay in their original order, since files are never removed.</summary>
+/// <summary>The content of a version list. The dictionaries keep the order of the list, since entries are never removed.</summary>
 public sealed class GameVersionData
 {
     public Dictionary<string, GameResVerEntry> resVerDict { get; } = [];

@@ -67,14 +67,14 @@ public sealed partial class GameVersionMgr
     {
         pkgList = [];
         pkgListSize = totalSize = 0;
-        if (_localData.majorVer is not { } from || _serverData.majorVer == null)
+        if (_localData.majorVer is not { } localVersion || _serverData.majorVer == null)
             return;
 
         foreach (var package in _serverData.pkgVerDict.Values)
         {
             var path = package.filePath;
             if (_localData.pkgVerDict.ContainsKey(path)
-                || !(path.Contains($"updatePackage_{from.version}_0_") || path.Contains("updatePackage_0_0_")))
+                || !(path.Contains($"updatePackage_{localVersion.version}_0_") || path.Contains("updatePackage_0_0_")))
             {
                 continue;
             }

@@ -185,6 +185,7 @@ public sealed partial class GameVersionMgr
             _needsSaving = !LocalVersionFile.Write(GetLocalVersionFilePath(), _localData);
     }
 
+    // For files that aren't listed, the following methods return an empty version (MD5), revision -1, type 0 and size -1.
     public bool GetServerResVT(string filePath, out string version, out int type)
     {
         var entry = _serverFiles.GetValueOrDefault(filePath);
@@ -233,6 +234,9 @@ public sealed partial class GameVersionMgr
 
     public string? GetLoadConfigValue(string key) => _serverData.config.GetValue(key);
 
+    // The following methods are implemented in the folder "boot".
+
+    /// <param name="isMissing">Set to whether the content pack hasn't been downloaded yet.</param>
     static partial void CheckMissingPack(int packId, ref bool isMissing);
 
     partial void OnServerVersionsLoaded(GameVersionData data);
@@ -245,14 +249,14 @@ public sealed partial class GameVersionMgr
         OnLocalVersionsLoaded(data);
     }
 
-    private static GameVersionEntry? FindEntry(GameVersionData data, string filePath, string missing)
+    private static GameVersionEntry? FindEntry(GameVersionData data, string filePath, string message)
     {
         if (data.resVerDict.TryGetValue(filePath, out var resource))
             return resource;
         if (data.pkgVerDict.TryGetValue(filePath, out var package))
             return package;
 
-        GameLogger.Info(missing, filePath);
+        GameLogger.Info(message, filePath);
         return null;
     }
 }

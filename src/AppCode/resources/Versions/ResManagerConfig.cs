@@ -23,6 +23,7 @@ public static class ResManagerConfig
     /// <summary>The URL of the downloaded file if it exists, otherwise of the packaged file.</summary>
     public static string GetRealPath(string resPath) => PathHelper.GetWWWResPath(basePath + resPath);
 
+    /// <summary>The resource's path in the version lists, which is the same.</summary>
     public static string GetFilePath(string resPath) => resPath;
 
     /// <summary>The URL on the content server, with a placeholder for the version.</summary>

@@ -52,7 +52,7 @@ public sealed class ResVersion
         return isListed;
     }
 
-    /// <summary>The name of the main asset in its bundle.</summary>
+    /// <summary>The name of the bundle's main asset, which is the file name of the bundle.</summary>
     public string GetMainAssetName(string resPath) =>
         resPath[(resPath.LastIndexOf(ResManagerConfig.pathSlash, StringComparison.Ordinal) + 1)..];
 
