@@ -1,8 +1,8 @@
 namespace Plugins.Base;
 
 /// <summary>
-/// Base class of the running game. Forwards the engine's callbacks to virtual methods and to the modules, in the order in which they were
-/// added.
+/// Base class of the component that runs the game. Forwards the engine's callbacks to virtual methods and to the modules. The modules are
+/// updated in the order in which they were added.
 /// </summary>
 public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
 {

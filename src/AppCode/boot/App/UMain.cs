@@ -11,7 +11,7 @@ using Plugins.Utils;
 namespace GameEngine.Main;
 
 /// <summary>
-/// Runs the game after the boot: updates the resources, then starts the launcher. A restart creates a new instance with the scene.
+/// Takes over from <see cref="Driver"/>: updates the resources, then starts the launcher. Each restart of the game creates a new instance.
 /// </summary>
 public sealed class UMain : AppBase
 {

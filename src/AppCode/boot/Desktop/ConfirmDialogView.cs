@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-/// <summary>Modal dialog with two buttons. Uses only built-in resources, since no file may be available yet.</summary>
+/// <summary>Modal dialog with two buttons. Uses only built-in resources, since it may appear before any game file is loaded.</summary>
 internal static class ConfirmDialogView
 {
     private static readonly Color s_shadeColor = new(0, 0, 0, 0.97f);

@@ -7,6 +7,7 @@ namespace Plugins.Common;
 /// <summary>Downloads the content server's configuration and lets the player retry after failures.</summary>
 internal sealed class ConfigDownload(UrlList urlList)
 {
+    // Error codes that the dialog shows.
     private const int MainServerFailed = 524;
     private const int BackupServerFailed = 525;
 

@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// The boot steps before the game starts. The last one asks the native layer whether it is ready.
+// The steps that prepare the start of the game. The last one asks the native layer whether it is ready.
 public sealed partial class Driver
 {
     private const string PublicHost = "content.vorhal.example";

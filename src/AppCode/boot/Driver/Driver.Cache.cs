@@ -6,7 +6,7 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// Deletes all downloads when a new release starts for the first time.
+// Deletes all downloads, for example when a new release starts for the first time.
 public sealed partial class Driver
 {
     /// <summary>Deletes all downloads but keeps the logs and the player's settings.</summary>

@@ -8,6 +8,8 @@ namespace Plugins.Common;
 public sealed partial class Driver
 {
     private const string GameAssemblyName = "AppCode";
+
+    /// <summary>Error code shown if there is no object to start the game on.</summary>
     private const int GameNotStarted = 533;
 
     /// <summary>Called by the native layer in response to "checkAppReady".</summary>
@@ -55,7 +57,7 @@ public sealed partial class Driver
         SceneObject.Destroy();
     }
 
-    /// <summary>Instantiates the listed objects. Each one replaces an existing object with the same name.</summary>
+    /// <summary>Instantiates the objects of an asset list. Each one replaces an existing object with the same name.</summary>
     private static void CreateStartObjects(object content)
     {
         if (content is not SceneObject startData)

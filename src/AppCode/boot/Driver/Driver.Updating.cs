@@ -10,10 +10,22 @@ namespace Plugins.Common;
 // Updates the boot files.
 public sealed partial class Driver
 {
+    // Error codes that the dialogs show.
     private const int ManifestNotWritten = 526;
     private const int ManifestNotDownloaded = 527;
     private const int FileNotUpdated = 528;
     private const int CriticalFileNotUpdated = 529;
+
+    /// <summary>Reloads the manifest, then downloads the game's version list if it has changed.</summary>
+    internal static IEnumerator RenewGameVersion()
+    {
+        yield return RenewManifest();
+
+        // The game's variant can differ from the one in DriverTPHelper, which might return the wrong path.
+        var path = GameTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
+        while (DriverVersionMgr.Instance.IsNeedToUpdate(path))
+            yield return UpdateFile(path, FileNotUpdated);
+    }
 
     /// <summary>Copies the package's manifest to the device, unless the device already has one.</summary>
     private static IEnumerator HandleExtractDriverVerFile()
@@ -48,7 +60,7 @@ public sealed partial class Driver
             BaseLogger.Info("driverVersionFile:" + url);
             BaseLogger.Warning("DriverVersion下载地址 " + url);
             BaseCoroutineHelper.Instance.StartCoroutine(WWWHelper.DownloadURFile(
-                url, null, WWWHelper.ResType.Bytes, (content, realUrl) => Take((byte[])content, realUrl), OnFailed,
+                url, null, WWWHelper.ResType.Bytes, (content, realUrl) => SaveManifest((byte[])content, realUrl), OnFailed,
                 mainCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_CDN_KEY_CONFIG_FAILED, message),
                 backupCDNDomainFailed: static message => ApmSystem.Send(LogRespondData.LOAD_BAK_KEY_CONFIG_FAILED, message),
                 isValid: IsManifest));
@@ -56,7 +68,7 @@ public sealed partial class Driver
 
         static bool IsManifest(object content) => DriverVersionMgr.IsValid(Encoding.UTF8.GetString((byte[])content));
 
-        void Take(byte[] content, string realUrl)
+        void SaveManifest(byte[] content, string realUrl)
         {
             if (!IsManifest(content))
             {
@@ -128,24 +140,13 @@ public sealed partial class Driver
 
         DriverVersionEntry? FindNext()
         {
-            versions.CollectNeedToUpdateFiles(out var files, out var left);
-            total = updated + left;
+            versions.CollectNeedToUpdateFiles(out var files, out var remaining);
+            total = updated + remaining;
             return files.FirstOrDefault();
         }
 
         void ShowProgress(float bytes) =>
             DriverLoadView.Instance.SetProgress(baseProg + updateProg * (total == 0 ? 1 : bytes / total));
-    }
-
-    /// <summary>Reloads the manifest, then downloads the game's version list if it has changed.</summary>
-    internal static IEnumerator RenewGameVersion()
-    {
-        yield return RenewManifest();
-
-        // The game's variant can differ from the boot's, so DriverTPHelper might return the wrong path.
-        var path = GameTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
-        while (DriverVersionMgr.Instance.IsNeedToUpdate(path))
-            yield return UpdateFile(path, FileNotUpdated);
     }
 
     /// <summary>Downloads the configuration again, since the version it names may have been withdrawn.</summary>

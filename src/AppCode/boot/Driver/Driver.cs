@@ -27,7 +27,7 @@ public sealed partial class Driver : Component, IStep
 
     public bool isMiniPack;
 
-    /// <summary>The component type that runs the game after the boot.</summary>
+    /// <summary>Full name of the component type that runs the game.</summary>
     public string STARTGAME_NAME = "GameEngine.Main.UMain";
 
     /// <summary>The canvas of the boot screen.</summary>

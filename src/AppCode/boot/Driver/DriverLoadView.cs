@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Plugins.Common;
 
-/// <summary>Shows the boot's progress, which can be set before the view exists.</summary>
+/// <summary>The boot screen. Its progress can be set before the view exists.</summary>
 public sealed class DriverLoadView
 {
     private SceneObject? _view;

@@ -8,7 +8,7 @@ namespace Plugins.Common;
 /// <summary>Downloads and installs individual boot files.</summary>
 public static class DriverUpdater
 {
-    /// <summary>Reports failures. Null except while the boot updates its files.</summary>
+    /// <summary>Reports failures. Null except while the boot files are being updated.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
 
     /// <summary>Whether the last file was downloaded but couldn't be written.</summary>

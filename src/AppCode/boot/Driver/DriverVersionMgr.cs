@@ -85,7 +85,7 @@ public sealed class DriverVersionMgr
     public bool IsNeedToUpdate(string filePath) =>
         GetServerVersionEntry(filePath) is { } serverEntry && !IsTheSameVersion(serverEntry, GetLocalVersionEntry(filePath));
 
-    /// <summary>Ignores patches for other versions of the app.</summary>
+    /// <summary>Whether a file is outdated. Always false for patches that belong to other versions of the app.</summary>
     public bool IsNeedToUpdateWithServerEntry(string filePath, DriverVersionEntry serverVerEntry) =>
         !(filePath.StartsWith("Patches/", StringComparison.Ordinal) && !filePath.Contains(Driver.VERSION_CODE))
         && !IsTheSameVersion(serverVerEntry, _localFiles.GetValueOrDefault(filePath));
@@ -132,12 +132,12 @@ public sealed class DriverVersionMgr
         return entries;
     }
 
-    private static DriverVersionEntry? FindEntry(Dictionary<string, DriverVersionEntry> entries, string filePath, string missing)
+    private static DriverVersionEntry? FindEntry(Dictionary<string, DriverVersionEntry> entries, string filePath, string message)
     {
         if (entries.TryGetValue(filePath, out var entry))
             return entry;
 
-        BaseLogger.Warning(missing, filePath);
+        BaseLogger.Warning(message, filePath);
         return null;
     }
 }

@@ -31,19 +31,19 @@ public sealed partial class Launcher
         GameVersionMgr.Instance.Init();
         _wantsLog = FileUtils.IsDirExists(FileUtils.root + "/LogTest/");
 
-        var shared = UIResLoadMgr.Instance;
+        var loader = UIResLoadMgr.Instance;
         GameLogger.Warning(">>>Font Init");
         FrameTask[] fonts =
         [
-            StartTask(shared.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
-            StartTask(shared.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
-            StartTask(shared.IEPrepareFlyFont(GameTPHelper.GetTPMapPath(GameCommPaths.FlyFontFileResPath))),
+            StartTask(loader.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
+            StartTask(loader.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
+            StartTask(loader.IEPrepareFlyFont(GameTPHelper.GetTPMapPath(GameCommPaths.FlyFontFileResPath))),
         ];
 
         GameLogger.Warning(">>>LoadingView Init");
         yield return AreaLogoMgr.LoadTexture();
         GameLoadingView.Instance.Init();
-        yield return shared.IEPrepareLoadView(
+        yield return loader.IEPrepareLoadView(
             GameTPHelper.GetTPMapPath(LanguagePath.Localize(GameCommPaths.LoadingViewFilePath)),
             () => CommonBG.Instance.DestroyBG(_canvasBG));
         while (!Array.TrueForAll(fonts, static font => font.IsDone))

@@ -15,8 +15,6 @@ public sealed partial class Launcher
     /// <summary>-1 stands for the system's brightness.</summary>
     private static float s_brightness = -1;
 
-    private readonly HashSet<string> _mappedResources = [];
-
     /// <summary>Whether a tester has enabled the log by creating the folder "LogTest".</summary>
     private bool _wantsLog;
 
@@ -105,7 +103,7 @@ public sealed partial class Launcher
     public static void TryToCallCam() => Driver.ClearPersistentCache();
 
     /// <summary>Always false; kept for the scripts.</summary>
-    public bool GetResMappingFunc(string name) => _mappedResources.Contains(name);
+    public bool GetResMappingFunc(string name) => false;
 
     private static void SaveResolution()
     {

@@ -55,8 +55,6 @@ public sealed partial class GameLoadingView
         }
     }
 
-    private bool IsFinished => MathF.Abs(1 - progress) < Tolerance;
-
     /// <summary>Null if there is no view.</summary>
     public SceneObject? gameObject => _view != null ? _view : null;
 
@@ -65,6 +63,8 @@ public sealed partial class GameLoadingView
 
     /// <summary>From 0 to 1.</summary>
     public float progress { get; private set; }
+
+    private bool IsFinished => MathF.Abs(1 - progress) < Tolerance;
 
     /// <summary>Subscribes to the events that control the screen.</summary>
     public void Init()

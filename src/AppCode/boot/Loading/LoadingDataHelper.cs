@@ -24,7 +24,7 @@ public sealed class LoadingDataHelper
 
     public static LoadingDataHelper instance => s_instance.Value;
 
-    /// <summary>Loads a known file by its name and adds its backgrounds and tips.</summary>
+    /// <summary>Loads the backgrounds and tips. The only valid file name is "Loading".</summary>
     public void LoadJsonData(string filename)
     {
         if (!s_pathsByName.TryGetValue(filename, out var path))

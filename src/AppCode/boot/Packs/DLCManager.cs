@@ -42,7 +42,7 @@ public sealed partial class DLCManager
     private static readonly SessionSingleton<DLCManager> s_instance =
         new(static () => new DLCManager(), static manager => manager.Destroy());
 
-    /// <summary>Models to use until the pack with the real models is downloaded, by the real model's ID.</summary>
+    /// <summary>Placeholders by the ID of the model that they replace until the pack of models is downloaded.</summary>
     private static Dictionary<int, int>? s_defaultModels;
 
     /// <summary>The available packs with their sizes in bytes.</summary>

@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 
 namespace GameEngine.UpdateSys;
 
-// Passes the versions on to the content packs and the script packages.
+// Connects the version lists with the content packs and the script packages.
 public sealed partial class GameVersionMgr
 {
     static partial void CheckMissingPack(int packId, ref bool isMissing) =>

@@ -6,7 +6,7 @@ using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Utils;
 
-/// <summary>Cleans up after a session: destroys what survives scene changes, frees all resources and boots the game again.</summary>
+/// <summary>Cleans up after a session: destroys what survives scene changes, frees all resources and starts the game again.</summary>
 public sealed class SceneReset : Component, IStep
 {
     /// <summary>The scene to load after the cleanup.</summary>
@@ -21,14 +21,14 @@ public sealed class SceneReset : Component, IStep
 
     protected override void OnStart()
     {
-        var boot = SceneObject.Find("driver");
-        if (boot != null)
-            boot.DestroyNow();
+        var driver = SceneObject.Find("driver");
+        if (driver != null)
+            driver.DestroyNow();
 
         GameLoadingView.Instance.SmoothFinish(0, null);
         GameLoadingView.Instance.SetActive(false);
 
-        // The boot shows and hides the loading screen itself.
+        // During startup, the loading screen is shown and hidden explicitly.
         GameLoadingView.Instance.isAutoShowHide = false;
         GameLoadingView.Instance.SetProgress(0, "");
         Engine.Current.Clock.TimeScale = 1;     // the game may have been paused

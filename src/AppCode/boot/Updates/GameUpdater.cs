@@ -25,6 +25,7 @@ public static class GameUpdater
     /// <summary>Seconds between attempts.</summary>
     private const float RetryInterval = 0.5f;
 
+    // Types for ClearCaching.
     private const int AllCaching = 0;
     private const int CacheFolder = 1;
     private const int OldVersions = 2;

@@ -5,7 +5,6 @@ namespace Plugins.Common;
 /// <summary>Lets the player retry or quit after a failure.</summary>
 internal static class RetryDialog
 {
-    /// <param name="getText">Returns the text for a key.</param>
     /// <param name="code">Shown in the message so that developers know what failed.</param>
     public static void Show(Func<string, string> getText, string messageKey, int code, Action retry)
     {
