@@ -11,16 +11,16 @@ internal sealed class AddressLookup(Action<string> found)
     /// <summary>Milliseconds that <see cref="Start"/> waits for the result. Usually this is enough.</summary>
     private const int TimeoutMilliseconds = 20;
 
-    private Task _running = Task.CompletedTask;
+    private Task _lookup = Task.CompletedTask;
 
     /// <summary>Starts a lookup unless one is running.</summary>
     public void Start()
     {
-        if (!_running.IsCompleted)
+        if (!_lookup.IsCompleted)
             return;
 
-        _running = Task.Run(Find);
-        _running.Wait(TimeoutMilliseconds);
+        _lookup = Task.Run(Find);
+        _lookup.Wait(TimeoutMilliseconds);
     }
 
     private void Find() => found((TryFind(FindByHostName) ?? TryFind(FindByInterface) ?? IPAddress.Loopback).ToString());

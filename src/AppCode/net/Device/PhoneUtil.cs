@@ -59,6 +59,7 @@ public static class PhoneUtil
         _ => 0,
     };
 
+    /// <summary>Mobile signal strength; always 2.</summary>
     public static int GetSingelValue() => 2;
 
     public static void GetIPAddress()

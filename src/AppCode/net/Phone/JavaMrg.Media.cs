@@ -26,6 +26,7 @@ public sealed partial class JavaMrg : IStep
 
     public void setSdkLuaListener(JavaCallback? f) => _sdkListener = f;
 
+    /// <summary>Appends recognized speech.</summary>
     public void ShowMessage(string msg) => _spokenText += msg;
 
     public string? getCurRecordMsg() => _spokenText;

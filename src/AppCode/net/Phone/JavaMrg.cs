@@ -12,8 +12,10 @@ public sealed partial class JavaMrg : Component
     /// <summary>Null before the first frame and on devices that aren't phones.</summary>
     private INativeBridge? _phone;
 
+    /// <summary>Unused; kept for the scripts.</summary>
     public int curMaxCharInput { get; set; }
 
+    /// <summary>Unused; kept for the scripts.</summary>
     public GameInput? checkCharInput { get; set; }
 
     private static string VoiceFolder => Engine.Current.Folders.TemporaryCache + "/amr/";
@@ -50,7 +52,7 @@ public sealed partial class JavaMrg : Component
             ? CallForText(funcName, converted)
             : "";
 
-    /// <inheritdoc cref="callJavaFunction"/>
+    /// <summary>Like <see cref="callJavaFunction"/>, but ignores the method's result.</summary>
     public void callJavaFunctionVoid(string funcName, string typeList, object?[]? args)
     {
         if (_phone != null && TryConvertArguments(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
@@ -124,7 +126,6 @@ public sealed partial class JavaMrg : Component
     public void SetCrashReportBaseInfo(string channel, string version, string userTag, long delay) =>
         CrashReportUtils.SetBaseAppInfo(channel, version, userTag, delay);
 
-    /// <summary>Throws an exception, to test crash reporting.</summary>
     public void TestCrashReport() => throw new NullReferenceException("Test crash.");
 
     // Scripts and phones still call the following methods, but they do nothing or return a constant.

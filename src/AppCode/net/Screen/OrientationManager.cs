@@ -13,8 +13,11 @@ public sealed class OrientationManager : UIComponent
     public const int LANDSCAPE_RIGHT = 4;
 
     private static OrientationManager? s_instance;
+
+    // The window size for which the canvas is scaled.
     private static int s_screenWidth;
     private static int s_screenHeight;
+
     private static CanvasScaler? s_canvasScaler;
 
     private UIRect? _uiRect;
@@ -118,7 +121,7 @@ public sealed class OrientationManager : UIComponent
 
     private static void UpdateCanvasScale(CanvasScaler scaler)
     {
-        (s_screenWidth, s_screenHeight) = (ScreenResizeHelper.width, ScreenResizeHelper.height);     // size that the scale is valid for
+        (s_screenWidth, s_screenHeight) = (ScreenResizeHelper.width, ScreenResizeHelper.height);
         var (width, height) = (DriverConfig.GameResolutionWidth, DriverConfig.GameResolutionHeight);
         scaler.ReferenceResolution = new Vector2(width, height);
         GameConsole.Log($"[OM] update canvas scale {width}, {height}");

@@ -6,7 +6,7 @@ namespace GameEngine.Net;
 internal sealed class ByteBuffer
 {
     private readonly bool _isWriter;
-    private readonly int _readCount;
+    private readonly int _readLimit;
     private byte[]? _bytes;
     private int _position;
 
@@ -23,7 +23,7 @@ internal sealed class ByteBuffer
         ArgumentOutOfRangeException.ThrowIfNegative(count);
         ArgumentOutOfRangeException.ThrowIfGreaterThan(count, data?.Length ?? count);
         _isWriter = data == null;
-        _readCount = count;
+        _readLimit = count;
         _bytes = data ?? new byte[64];
     }
 
@@ -47,7 +47,7 @@ internal sealed class ByteBuffer
     public byte[] ReadBytes(int count)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
-        return TakeBytes(Math.Min(count, _readCount - _position)).ToArray();
+        return TakeBytes(Math.Min(count, _readLimit - _position)).ToArray();
     }
 
     public LuaByteBuffer ReadBuffer(int count) => new(ReadBytes(count));
@@ -69,7 +69,7 @@ internal sealed class ByteBuffer
     private ReadOnlySpan<byte> TakeBytes(int count)
     {
         var bytes = GetOpenBytes(forWriting: false);
-        if (count > _readCount - _position)
+        if (count > _readLimit - _position)
             throw new EndOfStreamException();
 
         _position += count;

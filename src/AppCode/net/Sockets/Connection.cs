@@ -19,23 +19,26 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         ReceiveBufferSize = SocketClient.BUFFER_SIZE,
     };
 
-    private readonly FrameReader _frames = new();
+    private readonly FrameReader _frameReader = new();
     private readonly object _receivedLock = new();
-    private ArrayBufferWriter<byte> _received = new(SocketClient.BUFFER_SIZE);
-    private ArrayBufferWriter<byte> _taken = new(SocketClient.BUFFER_SIZE);
+
+    // The receiving thread fills one buffer while the main thread processes the other. TakeMessages swaps them.
+    private ArrayBufferWriter<byte> _receiveBuffer = new(SocketClient.BUFFER_SIZE);
+    private ArrayBufferWriter<byte> _processBuffer = new(SocketClient.BUFFER_SIZE);
+
     private Thread? _receiver;
-    private Task _writes = Task.CompletedTask;
+    private Task _pendingWrites = Task.CompletedTask;
     private bool _isMalformed;
-    private volatile bool _isOpen;
+    private volatile bool _wasEstablished;
     private volatile bool _isDisposed;
     private volatile int _endReason;
 
     /// <summary>Whether the connection was established. Stays true after the connection has ended.</summary>
-    public bool IsOpen => _isOpen;
+    public bool WasEstablished => _wasEstablished;
 
-    public bool IsConnected => _isOpen && _socket.Connected;
+    public bool IsConnected => _wasEstablished && _socket.Connected;
 
-    public bool IsWriting => !_writes.IsCompleted;
+    public bool IsWriting => !_pendingWrites.IsCompleted;
 
     /// <summary>Why the connection ended, as REASON_ flags of <see cref="SocketClient"/>; 0 while it is alive.</summary>
     public int EndReason => _endReason;
@@ -53,21 +56,21 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         if (_isMalformed)
             return;
 
-        _taken.ResetWrittenCount();
+        _processBuffer.ResetWrittenCount();
         lock (_receivedLock)
         {
-            (_taken, _received) = (_received, _taken);
+            (_processBuffer, _receiveBuffer) = (_receiveBuffer, _processBuffer);
             Monitor.Pulse(_receivedLock);
         }
 
-        _isMalformed = !_frames.Read(_taken.WrittenSpan, messages);
+        _isMalformed = !_frameReader.Read(_processBuffer.WrittenSpan, messages);
         if (_isMalformed)
             End(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED,
                 "-OnRead() Socket接收数据出错, a frame's length is impossible");
     }
 
     /// <summary>Sends the bytes on a worker thread, after all earlier writes.</summary>
-    public void Write(byte[] bytes) => _writes = _writes.ContinueWith(_ => Send(bytes), TaskScheduler.Default);
+    public void Write(byte[] bytes) => _pendingWrites = _pendingWrites.ContinueWith(_ => Send(bytes), TaskScheduler.Default);
 
     /// <summary>Closes the connection in the background, after the pending writes.</summary>
     public void Dispose()
@@ -99,7 +102,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     {
         if (_socket.Connected)
         {
-            _writes.Wait(CloseTimeout);
+            _pendingWrites.Wait(CloseTimeout);
             try
             {
                 _socket.Shutdown(SocketShutdown.Send);
@@ -134,7 +137,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             return;
         }
 
-        _isOpen = true;
+        _wasEstablished = true;
         try
         {
             Receive();
@@ -155,10 +158,10 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         {
             lock (_receivedLock)
             {
-                while (_received.WrittenCount >= MaxUnreadBytes && !_isDisposed)
+                while (_receiveBuffer.WrittenCount >= MaxUnreadBytes && !_isDisposed)
                     Monitor.Wait(_receivedLock);
                 if (!_isDisposed)
-                    _received.Write(buffer.AsSpan(0, count));
+                    _receiveBuffer.Write(buffer.AsSpan(0, count));
             }
         }
     }

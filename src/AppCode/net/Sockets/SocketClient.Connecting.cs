@@ -3,6 +3,7 @@ using System.Net.Sockets;
 
 namespace GameEngine.Net;
 
+// Connecting, reconnecting and closing.
 public sealed partial class SocketClient
 {
     public const int CONNECT_TIMEOUT = 5000;
@@ -23,15 +24,16 @@ public sealed partial class SocketClient
 
     public int port { get; set; }
 
-    /// <summary>Resolves a host name asynchronously.</summary>
+    /// <summary>Resolves a host name. Tests replace this.</summary>
     internal Func<string, Task<IPAddress[]>> FindAddresses { get; set; } = Dns.GetHostAddressesAsync;
 
+    /// <param name="switchBgp">Whether to add <see cref="REASON_SWITCH_BGP"/> to the reported states. Has no other effect.</param>
     public void ConnectServer(string host, int port, bool switchBgp) => Connect(host, port, switchBgp, login: null);
 
     public void ConnectServer(string host, int port, bool switchBgp, string uid, int serverId, string ticket) =>
         Connect(host, port, switchBgp, new LoginData(uid, serverId, ticket));
 
-    /// <summary>Connects with the login of the last connection.</summary>
+    /// <summary>Connects with the login of the last connection. The flags only add reasons to the reported states.</summary>
     public void ReconnectServer(string host, int port, bool switchBgp, bool highDelay)
     {
         _isReconnect = true;
@@ -144,7 +146,7 @@ public sealed partial class SocketClient
             return;
 
         connection.TakeMessages(_receivedMessages);
-        if (connection.IsOpen && UtilIsState(_state, STATE_CONNECTING))
+        if (connection.WasEstablished && UtilIsState(_state, STATE_CONNECTING))
         {
             State = UtilUpdateState(_state, STATE_CONNECTED);
             if (_loginData != null)
@@ -158,7 +160,7 @@ public sealed partial class SocketClient
     /// <summary>Closes the connection after a timeout or a disconnect. Returns whether it did.</summary>
     private bool CloseIfLost()
     {
-        if (_connection is { IsOpen: false } && connectTimeout >= 0
+        if (_connection is { WasEstablished: false } && connectTimeout >= 0
             && Engine.Current.Clock.RealSeconds - _connectStart >= connectTimeout / 1000.0)
         {
             GameConsole.Error("socket connect timeout");

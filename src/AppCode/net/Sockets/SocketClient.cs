@@ -24,6 +24,8 @@ public sealed partial class SocketClient
     public const int REASON_HIGH_DELAY = 1 << 15;
     public const int REASON_TCP_DISCONNECT = 1 << 16;
     public const int REASON_RECEIVE_FAILED = 1 << 17;
+
+    // Unused; kept for the scripts.
     public const int SEND_TIMEOUT = 1000;
     public const int RECV_TIMEOUT = 1000;
 
@@ -194,7 +196,7 @@ public sealed partial class SocketClient
 
     private void SendNextFrame()
     {
-        if (_connection is not { IsOpen: true, IsWriting: false } connection || !_framesToSend.TryDequeue(out var bytes))
+        if (_connection is not { WasEstablished: true, IsWriting: false } connection || !_framesToSend.TryDequeue(out var bytes))
             return;
 
         if (connection.IsConnected)

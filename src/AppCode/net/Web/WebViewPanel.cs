@@ -50,7 +50,7 @@ internal sealed class WebViewPanel : Component
     {
         var canvas = new SceneObject(name).AddComponent<Canvas>();
 
-        // Boot dialogs are drawn on top.
+        // Error dialogs are drawn on top.
         canvas.SortingOrder = short.MaxValue - 1;
         canvas.AddComponent<CanvasHitTester>();
         var panel = canvas.AddComponent<WebViewPanel>();
