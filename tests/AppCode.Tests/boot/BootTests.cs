@@ -29,7 +29,7 @@ public sealed class BootTests : IDisposable
         Assert.EndsWith(".6104", Global.GameVersion);
         Assert.True(_boot.HasLogged("main"));
         Assert.Null(SceneObject.Find("driver"));
-        Assert.Null(SceneObject.Find("UIRoot/Canvas/CommonBG_go"));     // the boot background would cover the world
+        Assert.Null(SceneObject.Find("UIRoot/Canvas/CommonBG_go"));     // the startup background would cover the world
 
         _boot.Game.Window.IsFocused = false;
         _boot.Game.Window.IsMinimized = true;

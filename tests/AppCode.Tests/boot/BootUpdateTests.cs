@@ -246,7 +246,7 @@ public sealed class BootUpdateTests : IDisposable
         const string Package = "updatePackage_0_0_2";
         var file = _boot.Publish(static content =>
         {
-            content.ListHead = $"#version,2,0,0\n#pkg,{Package}.zip,1,1000\n";
+            content.ListHeader = $"#version,2,0,0\n#pkg,{Package}.zip,1,1000\n";
             content.AddBundle("Data/New", ("New.txt", "new"));
         }).Files.Single(static file => file.Key == NewFile);
         if (hasPackage)
@@ -350,10 +350,10 @@ public sealed class BootUpdateTests : IDisposable
         _boot.RunToScripts();
     }
 
-    /// <param name="end">Changes the bytes of the files, but not their meaning.</param>
-    private ContentFolder Publish(string end = "") => _boot.Publish(content =>
+    /// <param name="suffix">Changes the bytes of the files, but not their meaning.</param>
+    private ContentFolder Publish(string suffix = "") => _boot.Publish(content =>
     {
-        content.AddBundle("Data/New", ("New.txt", "new" + end));
-        content.AddBundle("Driver/UDriverLoadView", ("UDriverLoadView.object", Scenes.BootView + " " + end));
+        content.AddBundle("Data/New", ("New.txt", "new" + suffix));
+        content.AddBundle("Driver/UDriverLoadView", ("UDriverLoadView.object", Scenes.BootView + " " + suffix));
     });
 }

@@ -28,7 +28,7 @@ public sealed class RequestUrlHelperTests : WebTest
         RunUntil(() => _calls.Count == 1);
 
         Assert.Equal("ok", _calls[0]);
-        Assert.Equal("/login?uid=7&name=Ann&ext=x&ticket=secret+ticket", Paths()[2]);
+        Assert.Equal("/login?uid=7&name=Ann&ext=x&ticket=secret+ticket", RequestedPaths()[2]);
         Assert.Contains(_game.Messages, message => message.Text.Contains($"3: download successful ({Address}/login)"));
         Assert.DoesNotContain(_game.Messages, message => message.Text.Contains("ticket="));
     }
@@ -41,7 +41,7 @@ public sealed class RequestUrlHelperTests : WebTest
             Address, null, (_, error) => _calls.Add(error), "1", "Ann", "sn", "sign", "2.0", "title", "it's broken", "3", "me");
         RunUntil(() => _calls.Count == 1);
 
-        var query = Paths()[0].Split('?')[1].Split('&').Select(field => field.Split('=')).ToDictionary(f => f[0], f => WebUtility.UrlDecode(f[1]));
+        var query = RequestedPaths()[0].Split('?')[1].Split('&').Select(field => field.Split('=')).ToDictionary(f => f[0], f => WebUtility.UrlDecode(f[1]));
         Assert.Equal(
             "opt role_id role_name sn sign title msg issue_type device_model os_name os_ver app_ver network contact",
             string.Join(' ', query.Keys));
@@ -64,7 +64,7 @@ public sealed class RequestUrlHelperTests : WebTest
 
         Assert.Equal(["bytes 200 True", "thanks"], _calls);
         Assert.Contains("X-Sign: s", _server.Requests[0]);
-        Assert.Equal(["/a", "/b?c=1&data=d+e", "/f?opt=3&role_id=1&role_name=Ann&sn=sn&sign=sign&order_id=7&msg=its+worse"], Paths());
+        Assert.Equal(["/a", "/b?c=1&data=d+e", "/f?opt=3&role_id=1&role_name=Ann&sn=sn&sign=sign&order_id=7&msg=its+worse"], RequestedPaths());
     }
 
     [Fact]

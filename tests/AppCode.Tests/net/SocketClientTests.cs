@@ -7,8 +7,8 @@ namespace AppCode.Tests.net;
 
 public sealed class SocketClientTests : IDisposable
 {
-    private const int Switch = SocketClient.REASON_SWITCH_BGP;
-    private const string Here = "127.0.0.1";
+    private const int BgpSwitch = SocketClient.REASON_SWITCH_BGP;
+    private const string Localhost = "127.0.0.1";
 
     private readonly TestGame _game = new();
     private readonly SocketClient _client = new();
@@ -54,13 +54,13 @@ public sealed class SocketClientTests : IDisposable
     [Fact]
     public void ConnectReconnectAndClose_ReportStatesWithReasons()
     {
-        _client.ConnectServer(Here, _server.Port, true, "me", 3, "ticket");
+        _client.ConnectServer(Localhost, _server.Port, true, "me", 3, "ticket");
         using var first = _server.Accept();
         Until(() => _client.IsConnected());
         Until(() => first.Socket.Available == 1);
         Assert.Equal([0], first.ReadBytes(1));
 
-        _client.ReconnectServer(Here, _server.Port, false, true);
+        _client.ReconnectServer(Localhost, _server.Port, false, true);
         using var second = _server.Accept();
         Until(() => _client.IsConnected());
         _client.SendMessage(1, new LuaByteBuffer([]));
@@ -74,7 +74,7 @@ public sealed class SocketClientTests : IDisposable
         _client.Close();
         _client.Update();
         const int again = SocketClient.REASON_RECONNECT | SocketClient.REASON_HIGH_DELAY;
-        Assert.Equal([2 | Switch, 4 | Switch, 8193, 2 | again, 4 | again, 8193], _states);
+        Assert.Equal([2 | BgpSwitch, 4 | BgpSwitch, 8193, 2 | again, 4 | again, 8193], _states);
     }
 
     /// <summary>The server keeps sending meanwhile, and the first message exceeds the socket's buffer.</summary>
@@ -87,7 +87,7 @@ public sealed class SocketClientTests : IDisposable
         _client.SendMessage(2, new LuaByteBuffer([]));
         _client.SendMessage(3, new LuaByteBuffer([]));
         _client.Close();
-        _client.ConnectServer(Here, _server.Port, false);
+        _client.ConnectServer(Localhost, _server.Port, false);
         _client.SendMessage(4, new LuaByteBuffer([]));
 
         for (var protocol = 1; protocol < 4; protocol++)
@@ -107,11 +107,11 @@ public sealed class SocketClientTests : IDisposable
     {
         var port = _server.Port;
         _server.Dispose();
-        _client.ConnectServer(Here, port, true);
+        _client.ConnectServer(Localhost, port, true);
         Until(() => _states.Count == 2);
-        Assert.Equal([2 | Switch, 1 | Switch | SocketClient.REASON_CONNECT_FAILED], _states);
+        Assert.Equal([2 | BgpSwitch, 1 | BgpSwitch | SocketClient.REASON_CONNECT_FAILED], _states);
 
-        _client.ConnectServer(Here, 70000, false);
+        _client.ConnectServer(Localhost, 70000, false);
         _client.Update();
         Assert.Equal([2, 1 | SocketClient.REASON_ERROR_CLOSE], _states[2..]);
     }
@@ -121,9 +121,9 @@ public sealed class SocketClientTests : IDisposable
     {
         // If the queue of pending connections is full, the next one gets no response.
         using var full = new GameServer(backlog: 0);
-        using var waiting = new TcpClient(Here, full.Port);
+        using var waiting = new TcpClient(Localhost, full.Port);
         _client.connectTimeout = 2000;
-        _client.ConnectServer(Here, full.Port, false);
+        _client.ConnectServer(Localhost, full.Port, false);
         _game.Time.Advance(1.9);
         _client.Update();
         Assert.Equal([2], _states);
@@ -151,7 +151,7 @@ public sealed class SocketClientTests : IDisposable
         Assert.Equal(SocketClient.STATE_UNCONNECTED, _client.State);
         lookups.Dequeue().SetResult([IPAddress.Loopback, IPAddress.Parse("127.0.0.99")]);
         Until(() => _client.IsConnected());
-        Assert.Equal(Here, _client.host);
+        Assert.Equal(Localhost, _client.host);
 
         _client.ConnectServer("third", _server.Port, false);
         _client.Close();
@@ -171,7 +171,7 @@ public sealed class SocketClientTests : IDisposable
     public void Connect_AlternatesBetweenResolvedAddresses()
     {
         _client.FindAddresses = static _ => Task.FromResult(new[] { IPAddress.IPv6Loopback, IPAddress.Loopback });
-        foreach (var address in new[] { "::1", Here, "::1" })
+        foreach (var address in new[] { "::1", Localhost, "::1" })
         {
             _client.ConnectServer("localhost", _server.Port, false);
             _client.Update();
@@ -205,7 +205,7 @@ public sealed class SocketClientTests : IDisposable
         {
             _messages.Add((protocol, payload.buffer));
             if (protocol == 1)
-                _client.ConnectServer(Here, _server.Port, false);
+                _client.ConnectServer(Localhost, _server.Port, false);
         };
         peer.SendRaw([.. GameServer.Peer.Frame(1, 1, []), .. GameServer.Peer.Frame(2, 2, [])]);
         Until(() => _messages.Count == 1);
@@ -263,7 +263,7 @@ public sealed class SocketClientTests : IDisposable
         const int count = 8000;
         const int large = 1 << 20;
         _server.Serve((peer, protocol, payload) => peer.Send(protocol, payload));
-        _client.ConnectServer(Here, _server.Port, false);
+        _client.ConnectServer(Localhost, _server.Port, false);
         Until(() => _client.IsConnected());
 
         var source = new byte[large];
@@ -298,7 +298,7 @@ public sealed class SocketClientTests : IDisposable
 
     private GameServer.Peer Connect()
     {
-        _client.ConnectServer(Here, _server.Port, false);
+        _client.ConnectServer(Localhost, _server.Port, false);
         Until(() => _client.IsConnected());
         return _server.Accept();
     }

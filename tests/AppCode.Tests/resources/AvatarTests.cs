@@ -27,25 +27,25 @@ public sealed class AvatarTests : ResTest
     [Theory]
     [InlineData("~118x118.jpg", "0123456789abcdefghijxy.jpg")]
     [InlineData("", "0123456789abcdefghijxy_origin.png")]
-    public void GetLocalPath_DerivesFileNameFromUrl(string ending, string expected) =>
-        Assert.Equal(expected, LoadHeadMgr.GetLocalPath(LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD + Id + ending));
+    public void GetLocalPath_DerivesFileNameFromUrl(string suffix, string expected) =>
+        Assert.Equal(expected, LoadHeadMgr.GetLocalPath(LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD + Id + suffix));
 
     [Fact]
     public void Widgets_ShareDownloadedImage_WhichIsSavedLocally()
     {
-        var address = Upload(Id, _image);
-        var (first, second) = (Show(address), Show(address));
+        var url = Upload(Id, _image);
+        var (first, second) = (Show(url), Show(url));
         WaitForImages(first, second);
 
         Assert.Single(_server.Requests);
         Assert.Same(first.GetComponent<RawImage>()!.Texture, second.GetComponent<RawImage>()!.Texture);
         Assert.Equal(5, first.GetComponent<RawImage>()!.Texture!.Height);
 
-        first.SetHead(address, false);
+        first.SetHead(url, false);
         first.DestroyNow();
         second.Dispose();
         LoadHeadMgr.Instance.ClearCache();
-        Assert.True(Show(address).GetComponent<RawImage>()!.Enabled);
+        Assert.True(Show(url).GetComponent<RawImage>()!.Enabled);
         Assert.Single(_server.Requests);
     }
 
@@ -63,17 +63,17 @@ public sealed class AvatarTests : ResTest
     [Fact]
     public void InvalidImage_IsNotCached()
     {
-        var address = Upload(Id, "sorry"u8.ToArray());
-        var widget = Show(address);
+        var url = Upload(Id, "sorry"u8.ToArray());
+        var widget = Show(url);
         WaitForImages(widget);
         Assert.Null(widget.GetComponent<RawImage>()!.Texture);
         widget.Dispose();
         LoadHeadMgr.Instance.ClearCache();
 
         // A damaged local file is replaced as well.
-        File.WriteAllText(LoadHeadMgr.LOCAL_IMAGE_DIR + LoadHeadMgr.GetLocalPath(address), "half");
+        File.WriteAllText(LoadHeadMgr.LOCAL_IMAGE_DIR + LoadHeadMgr.GetLocalPath(url), "half");
         Upload(Id, _image);
-        widget = Show(address);
+        widget = Show(url);
         WaitForImages(widget);
         Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
     }
@@ -81,9 +81,9 @@ public sealed class AvatarTests : ResTest
     [Fact]
     public void Image_IsRequestedAgain_AfterWidgetWasDisposed()
     {
-        var address = Upload(Id, _image);
-        Show(address).Dispose();
-        var widget = Show(address);
+        var url = Upload(Id, _image);
+        Show(url).Dispose();
+        var widget = Show(url);
         WaitForImages(widget);
         Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
 
@@ -94,13 +94,13 @@ public sealed class AvatarTests : ResTest
     [Fact]
     public void Image_IsDownloadedAgain_AfterRestart()
     {
-        var address = Upload(Id, _image);
-        Show(address);
+        var url = Upload(Id, _image);
+        Show(url);
         LoadHeadMgr.Update();
         SessionSingleton.EndAll(isRestart: true);
         Manager.EndSession();
 
-        var widget = Show(address);
+        var widget = Show(url);
         WaitForImages(widget);
         Assert.NotNull(widget.GetComponent<RawImage>()!.Texture);
     }
@@ -121,12 +121,12 @@ public sealed class AvatarTests : ResTest
     [InlineData("", true)]
     [InlineData("Head_f_2", true)]
     [InlineData("https://elsewhere/picture", false)]
-    public void SetHead_ShowsBuiltInOrCustomImage(string name, bool isOwn)
+    public void SetHead_ShowsBuiltInOrCustomImage(string name, bool isBuiltIn)
     {
         var head = new SceneObject("head").AddComponent<HeadTexture>();
         head.Init(new SceneObject("icon").AddComponent<Image>(), new SceneObject("custom").AddComponent<RawImage>());
         head.SetHead(name);
-        Assert.Equal((isOwn, !isOwn), (head.icon!.SceneObject.ActiveSelf, head.customHead!.SceneObject.ActiveSelf));
+        Assert.Equal((isBuiltIn, !isBuiltIn), (head.icon!.SceneObject.ActiveSelf, head.customHead!.SceneObject.ActiveSelf));
     }
 
     private void Record(LoadHeadTextureItem item) => _calls.Add(item.key);
@@ -137,10 +137,10 @@ public sealed class AvatarTests : ResTest
         return LoadHeadMgr.UPLOAD_IMAGE_URL_HEAD + id;
     }
 
-    private static CustomHeadTexture Show(string address)
+    private static CustomHeadTexture Show(string url)
     {
         var widget = new SceneObject("picture").AddComponent<CustomHeadTexture>();
-        widget.SetHead(address, addMask: false);
+        widget.SetHead(url, addMask: false);
         return widget;
     }
 

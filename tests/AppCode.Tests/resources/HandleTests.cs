@@ -27,12 +27,12 @@ public sealed class HandleTests : ResTest
         var first = copy;
         handle.StartLoad(false);
         Assert.True(first.IsDestroyed);
-        Assert.Equal(1, Count("object.assetbundle"));
+        Assert.Equal(1, GetRefCount("object.assetbundle"));
         handle.Dispose();
         handle.Dispose();
         handle.StartLoad(false);
         Assert.True(copy.IsDestroyed);
-        Assert.Equal(0, Count("object.assetbundle"));
+        Assert.Equal(0, GetRefCount("object.assetbundle"));
     }
 
     [Theory]
@@ -121,7 +121,7 @@ public sealed class HandleTests : ResTest
         Assert.True(bundle.IsDestroyed);
     }
 
-    private static int Count(string path)
+    private static int GetRefCount(string path)
     {
         ResItem? item = null;
         Manager.LoadRes(path, result => item = result.item);

@@ -53,7 +53,7 @@ public sealed class LoadingTests : ResTest
         Until(() => _calls.Count == 3);
 
         Assert.Equal(["c", "a", "a"], _calls);
-        var (a, b, c, d) = (Item("a"), Item("b"), Item("c"), Item("d"));
+        var (a, b, c, d) = (RequestItem("a"), RequestItem("b"), RequestItem("c"), RequestItem("d"));
         Assert.Equal(RIContentType.RICT_AB, b.GetContentType());
         Assert.Equal("c.assetbundle", ((TextAsset)((SceneObject)a.res!).GetComponent<AssetList>()!.list[0]!).Text);
 
@@ -104,8 +104,8 @@ public sealed class LoadingTests : ResTest
         Manager.LoadRes("late.assetbundle", Record);
         Until(() => _calls.Count == 4);
 
-        Assert.Equal(1, Count("late"));
-        Assert.Equal(1, Count("b"));
+        Assert.Equal(1, GetRefCount("late"));
+        Assert.Equal(1, GetRefCount("b"));
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public sealed class LoadingTests : ResTest
 
         Assert.Equal(["a", "b", "b"], _calls);
         Assert.True(HasLogged("b.assetbundle cache res need up RICType(2->4)"));
-        Assert.Equal(4, Count("b"));
+        Assert.Equal(4, GetRefCount("b"));
     }
 
     [Fact]
@@ -156,7 +156,7 @@ public sealed class LoadingTests : ResTest
         Until(() => _calls.Count == 3);
 
         Assert.DoesNotContain("none", _calls);
-        Assert.Equal(4, Count("b"));
+        Assert.Equal(4, GetRefCount("b"));
     }
 
     [Fact]
@@ -308,7 +308,7 @@ public sealed class LoadingTests : ResTest
 
         Assert.Equal(["text", "4"], _calls);
         Manager.LoadRes("a.assetbundle", Record);
-        Assert.Equal(1, Count("a"));
+        Assert.Equal(1, GetRefCount("a"));
     }
 
     [Fact]
@@ -364,17 +364,17 @@ public sealed class LoadingTests : ResTest
         _ => "none",
     });
 
-    /// <summary>Returns a loaded item, which adds a reference.</summary>
-    private static ResItem Item(string path)
+    /// <summary>Requests a cached item, which adds a reference.</summary>
+    private static ResItem RequestItem(string path)
     {
         ResItem? item = null;
         Manager.LoadRes(LoadParam.ABLoadParam(path + ".assetbundle", result => item = result.item));
         return item!;
     }
 
-    private static int Count(string path)
+    private static int GetRefCount(string path)
     {
-        var item = Item(path);
+        var item = RequestItem(path);
         item.ReleaseRef();
         return item.refCount;
     }

@@ -14,11 +14,11 @@ public sealed class ResCachePoolTests : IDisposable
     [Theory]
     [InlineData(false, new[] { 35, 25, 15, 5, 0, 0 })]
     [InlineData(true, new[] { 45, 45, 45, 45 })]
-    public void CacheScan_ChecksFewItemsPerUpdate(bool areUsed, int[] counts)
+    public void CacheScan_ChecksFewItemsPerUpdate(bool arePermanent, int[] counts)
     {
         Add(45);
-        _items.ForEach(item => item.permanentHold = areUsed);
-        MoveTo(61);
+        _items.ForEach(item => item.permanentHold = arePermanent);
+        AdvanceTo(61);
         _pool.Update();
         Assert.Equal(45, Count());
         foreach (var count in counts)
@@ -27,10 +27,10 @@ public sealed class ResCachePoolTests : IDisposable
             Assert.Equal(count, Count());
             _pool.Update();
             Assert.Equal(count, Count());
-            MoveTo(_game.Engine.Clock.RealSeconds + 0.35);
+            AdvanceTo(_game.Engine.Clock.RealSeconds + 0.35);
         }
 
-        if (!areUsed)
+        if (!arePermanent)
             return;
 
         // The scan is complete, so the next one starts 30 seconds after the previous one.
@@ -44,16 +44,16 @@ public sealed class ResCachePoolTests : IDisposable
     {
         Add(2);
         var (looked, requested) = (_items[0], _items[1]);
-        MoveTo(150);
+        AdvanceTo(150);
         Assert.Same(looked, _pool.OnlyGetResItem("0"));
         Assert.Same(requested, _pool.RequestResItem("1"));
-        MoveTo(200);
+        AdvanceTo(200);
         _pool.Clearup(10, 60);
         Assert.Equal(1, Count());
         requested.ReleaseRef();
         _pool.Clearup(10, 60);
         Assert.Equal(1, Count());
-        MoveTo(211);
+        AdvanceTo(211);
         _pool.Clearup(10, 60);
         Assert.Equal(0, Count());
     }
@@ -77,7 +77,7 @@ public sealed class ResCachePoolTests : IDisposable
 
     private void Add(int count)
     {
-        MoveTo(0);
+        AdvanceTo(0);
         for (var i = 0; i < count; i++)
         {
             _items.Add(new ResItem());
@@ -89,7 +89,7 @@ public sealed class ResCachePoolTests : IDisposable
     private int Count() => _pool.LogPoolState().Count(character => character == '\n');
 
     /// <param name="seconds">Since the game's start.</param>
-    private void MoveTo(double seconds)
+    private void AdvanceTo(double seconds)
     {
         _game.Time.Advance(seconds - _game.Engine.Clock.RealSeconds);
         TimeHelper.Update();

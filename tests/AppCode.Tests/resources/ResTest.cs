@@ -35,6 +35,7 @@ public abstract class ResTest : IDisposable
         GameVersionMgr.Instance.InitLocalVersion(local);
     }
 
+    /// <summary>A file's line in a version list.</summary>
     private protected static string Line(string path, byte[] content, int type, int revision = 7) =>
         $"{path},{MD5Hash.Get(content)},{content.Length},{revision},{type}";
 

@@ -67,7 +67,7 @@ public sealed class StressTests : ResTest
     public void HandlesDisposedAnytime_GetNoCallbacks_AndLeaveNoResources(int seed)
     {
         _random = new(seed);
-        MakeContent(oneInDownloaded: 1);
+        MakeContent(hasDownloads: false);
         var late = 0;
         var handles = new List<LoadGoItem>();
         for (var i = 0; i < Requests; i++)
@@ -107,9 +107,9 @@ public sealed class StressTests : ResTest
     });
 
     /// <summary>
-    /// Creates bundles with shared dependencies. One in five is downloaded, one in fifty is missing, and some are damaged.
+    /// Creates bundles with shared dependencies. One in fifty is missing, one in five must be downloaded, and some downloads are damaged.
     /// </summary>
-    private void MakeContent(int oneInDownloaded = 5)
+    private void MakeContent(bool hasDownloads = true)
     {
         ResManagerConfig.SetUrlPrefix(_server.Address + "/");
         var uses = new Dictionary<string, List<string>>();
@@ -124,7 +124,7 @@ public sealed class StressTests : ResTest
             if (i % 50 == 49)
                 continue;
 
-            if (i % oneInDownloaded != 4)
+            if (!hasDownloads || i % 5 != 4)
             {
                 Pack(path);
                 continue;

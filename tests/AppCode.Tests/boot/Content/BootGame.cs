@@ -24,7 +24,6 @@ internal sealed class BootGame : IDisposable
 
     public ContentServer Server { get; } = new();
 
-    /// <summary>The folder for downloads.</summary>
     public string Downloads => Game.Engine.Folders.Persistent + "/res/";
 
     /// <summary>The message of the open dialog, or null.</summary>
@@ -76,6 +75,7 @@ internal sealed class BootGame : IDisposable
         }
     }
 
+    /// <summary>All texts of an object and its descendants.</summary>
     public List<string> Texts(string name)
     {
         var texts = new List<Text>();
@@ -94,6 +94,7 @@ internal sealed class BootGame : IDisposable
         BaseLogger.Init();
         BaseLogger.currentLogLevels = 63;
         LuaScriptMgr.UseCompiler = true;
+        // Resets TimeHelper, which would keep this game's time during the next test.
         using var next = new TestGame();
         TimeHelper.Update();
     }

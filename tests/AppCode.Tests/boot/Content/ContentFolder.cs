@@ -13,7 +13,7 @@ internal sealed class ContentFolder
     public SortedDictionary<string, byte[]> Files { get; } = new(StringComparer.Ordinal);
 
     /// <summary>The first lines of the resource list.</summary>
-    public string ListHead { get; set; } = "#version,1,0,0\n";
+    public string ListHeader { get; set; } = "#version,1,0,0\n";
 
     /// <summary>Creates all files that the game needs to start, with a main script.</summary>
     public static ContentFolder WithGame(string script)
@@ -41,7 +41,7 @@ internal sealed class ContentFolder
         Files.Remove(ResourceList);
         Files.Remove(BootList);
         var resources = Files.Where(static file => file.Key.EndsWith(".assetbundle") && !file.Key.StartsWith("Driver/")).Select(LineOf);
-        AddBundle(Variant + "GameVersion", ("GameVersion.txt", ListHead + string.Join('\n', resources)));
+        AddBundle(Variant + "GameVersion", ("GameVersion.txt", ListHeader + string.Join('\n', resources)));
         var bootFiles = Files.Where(static file => file.Key is ResourceList or "zero.jar" || file.Key.StartsWith("Driver/")).Select(LineOf);
         Add(BootList, string.Join('\n', bootFiles));
     }
@@ -56,5 +56,6 @@ internal sealed class ContentFolder
         }
     }
 
+    /// <summary>The file's line in a version list.</summary>
     public static string LineOf(KeyValuePair<string, byte[]> file) => $"{file.Key},{MD5Hash.Get(file.Value)},{file.Value.Length},77";
 }

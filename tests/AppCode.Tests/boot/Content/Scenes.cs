@@ -1,6 +1,6 @@
 namespace AppCode.Tests.boot.Content;
 
-/// <summary>The scenes and screens of the small package, reduced to what the boot needs.</summary>
+/// <summary>The scenes and screens of the small package, reduced to what the startup code needs.</summary>
 internal static class Scenes
 {
     public const string Driver = """

@@ -12,83 +12,83 @@ public sealed class FilesTests : IDisposable
     [Fact]
     public void TextFiles_CanBeCreatedReplacedAndCopied()
     {
-        var path = At("a/b/text.txt");
+        var path = PathOf("a/b/text.txt");
         Assert.True(FileUtils.CreateTxtFile(path, "long old text"));
         Assert.True(FileHelper.CreateTxtFile(path, "été"));
 
         Assert.Equal("été"u8.ToArray(), FileUtils.ReadBinFromFile(path));
         Assert.Equal("été", FileUtils.ReadTxtFromFile(path));
         Assert.Equal(5, FileUtils.GetFileSize(path));
-        Assert.True(FileUtils.CopyFile(path, At("c/copy")));
-        Assert.Equal("été", FileHelper.ReadTxtFile(At("c/copy")));
-        Assert.Equal([path], Directory.GetFiles(At("a/b")));
+        Assert.True(FileUtils.CopyFile(path, PathOf("c/copy")));
+        Assert.Equal("été", FileHelper.ReadTxtFile(PathOf("c/copy")));
+        Assert.Equal([path], Directory.GetFiles(PathOf("a/b")));
     }
 
     [Fact]
     public void CreateBinFile_IsAtomic_WithManyThreads()
     {
-        Parallel.For(0, 200, i => Assert.True(FileUtils.CreateBinFile(At("a"), Enumerable.Repeat((byte)i, 10_000 + i).ToArray())));
+        Parallel.For(0, 200, i => Assert.True(FileUtils.CreateBinFile(PathOf("a"), Enumerable.Repeat((byte)i, 10_000 + i).ToArray())));
 
-        var written = FileUtils.ReadBinFromFile(At("a"))!;
+        var written = FileUtils.ReadBinFromFile(PathOf("a"))!;
         Assert.Equal(10_000 + written[0], written.Length);
         Assert.Single(written.Distinct());
-        Assert.Single(Directory.GetFiles(At("")));
+        Assert.Single(Directory.GetFiles(PathOf("")));
     }
 
     [Fact]
     public void FailedWrite_KeepsOldFile()
     {
-        FileUtils.CreateBinFile(At("file"), [1]);
+        FileUtils.CreateBinFile(PathOf("file"), [1]);
 
-        Assert.False(FileUtils.CreateBinFile(At("file"), null));
-        Directory.CreateDirectory(At($"file.{Environment.CurrentManagedThreadId}.new"));
-        Assert.False(FileUtils.CreateBinFile(At("file"), [2]));
+        Assert.False(FileUtils.CreateBinFile(PathOf("file"), null));
+        Directory.CreateDirectory(PathOf($"file.{Environment.CurrentManagedThreadId}.new"));
+        Assert.False(FileUtils.CreateBinFile(PathOf("file"), [2]));
 
-        Assert.Equal([1], FileUtils.ReadBinFromFile(At("file")));
-        Assert.Contains($"CreateBinFile Failed, file: {At("file")}(", _game.Messages[0].Text);
+        Assert.Equal([1], FileUtils.ReadBinFromFile(PathOf("file")));
+        Assert.Contains($"CreateBinFile Failed, file: {PathOf("file")}(", _game.Messages[0].Text);
 
-        Assert.False(FileUtils.CreateBinFile(At("folder/file"), null));
-        Assert.False(FileUtils.IsDirExists(At("folder")));
+        Assert.False(FileUtils.CreateBinFile(PathOf("folder/file"), null));
+        Assert.False(FileUtils.IsDirExists(PathOf("folder")));
     }
 
     [Fact]
     public void MissingFiles_ReturnFailure_InsteadOfThrowing()
     {
-        Assert.Null(FileUtils.GenFileMD5(At("none")));
-        Assert.Equal(0, FileUtils.GetFileSize(At("none")));
-        Assert.True(FileUtils.DeleteFile(At("none")));
+        Assert.Null(FileUtils.GenFileMD5(PathOf("none")));
+        Assert.Equal(0, FileUtils.GetFileSize(PathOf("none")));
+        Assert.True(FileUtils.DeleteFile(PathOf("none")));
         Assert.Empty(_game.Messages);
 
-        Assert.Null(FileUtils.ReadTxtFromFile(At("none")));
-        Assert.False(FileUtils.CopyFile(At("none"), At("other")));
-        Assert.False(FileUtils.IsFileExists(At("other")));
-        Assert.StartsWith($"ReadTxtFromFile Failed, file: {At("none")}(", Logged(0));
-        Assert.True(FileUtils.DeleteDir(At("none"), true));
-        Assert.Equal($"DeleteDir not exist dir, dir： {At("none")}", Logged(2));
+        Assert.Null(FileUtils.ReadTxtFromFile(PathOf("none")));
+        Assert.False(FileUtils.CopyFile(PathOf("none"), PathOf("other")));
+        Assert.False(FileUtils.IsFileExists(PathOf("other")));
+        Assert.StartsWith($"ReadTxtFromFile Failed, file: {PathOf("none")}(", Logged(0));
+        Assert.True(FileUtils.DeleteDir(PathOf("none"), true));
+        Assert.Equal($"DeleteDir not exist dir, dir： {PathOf("none")}", Logged(2));
     }
 
     [Fact]
     public void ClearDirAndDeleteDir_WorkRecursively()
     {
         foreach (var name in new[] { "dir/a", "dir/sub/b" })
-            FileUtils.CreateTxtFile(At(name), "");
+            FileUtils.CreateTxtFile(PathOf(name), "");
 
-        Assert.True(FileUtils.ClearDir(At("dir/sub")));
-        Assert.Empty(Directory.GetFileSystemEntries(At("dir/sub")));
-        Assert.True(FileHelper.ClearDir(At("dir")));
-        Assert.Empty(Directory.GetFileSystemEntries(At("dir")));
-        Assert.True(FileHelper.DeleteDir(At("dir"), true));
-        Assert.False(FileHelper.IsDirExists(At("dir")));
+        Assert.True(FileUtils.ClearDir(PathOf("dir/sub")));
+        Assert.Empty(Directory.GetFileSystemEntries(PathOf("dir/sub")));
+        Assert.True(FileHelper.ClearDir(PathOf("dir")));
+        Assert.Empty(Directory.GetFileSystemEntries(PathOf("dir")));
+        Assert.True(FileHelper.DeleteDir(PathOf("dir"), true));
+        Assert.False(FileHelper.IsDirExists(PathOf("dir")));
     }
 
     [Fact]
     public void Md5_IsLowercase_AndComparedIgnoringCase()
     {
         const string Abc = "900150983cd24fb0d6963f7d28e17f72";
-        FileUtils.CreateTxtFile(At("abc"), "abc");
+        FileUtils.CreateTxtFile(PathOf("abc"), "abc");
 
         Assert.Equal(Abc, MD5Hash.Get("abc"));
-        Assert.Equal(Abc, FileUtils.GenFileMD5(At("abc")));
+        Assert.Equal(Abc, FileUtils.GenFileMD5(PathOf("abc")));
         Assert.True(MD5Hash.Verify("abc", Abc.ToUpperInvariant()));
         Assert.False(MD5Hash.Verify("abd", Abc));
     }
@@ -96,13 +96,13 @@ public sealed class FilesTests : IDisposable
     [Fact]
     public void FileWriterAndReader_RoundTripValues()
     {
-        var writer = new FileWriter(At("record"));
+        var writer = new FileWriter(PathOf("record"));
         writer.WriteInt(1);
         writer.WriteString(new string('é', 100));
         writer.WriteBuffer(new([7, 0, 9, 4], 3));
         writer.Close();
 
-        var bytes = File.ReadAllBytes(At("record"));
+        var bytes = File.ReadAllBytes(PathOf("record"));
         Assert.Equal([1, 0, 0, 0, 0xC8, 0x01], bytes[..6]);
         Assert.Equal([3, 0, 0, 0, 7, 0, 9], bytes[^7..]);
 
@@ -133,7 +133,7 @@ public sealed class FilesTests : IDisposable
         Assert.True(MutexHandle.MutexLockFile("f", null, false));
     }
 
-    private string At(string name) => Path.Combine(FileUtils.root, name);
+    private string PathOf(string name) => Path.Combine(FileUtils.root, name);
 
     /// <summary>The text of a logged message, without its prefix and stack trace.</summary>
     private string Logged(int index) => _game.Messages[index].Text.Split("]: ")[1].Split("(): ")[^1].Split('\n')[0];

@@ -18,7 +18,7 @@ public sealed class DownloadTests : WebTest
             mainCDNDomainFailed: report => _calls.Add("main " + report), backupCDNDomainFailed: report => _calls.Add("backup " + report)));
         RunUntil(() => _calls.Count == 3);
 
-        Assert.Equal(["/file", "/file"], Paths());
+        Assert.Equal(["/file", "/file"], RequestedPaths());
         Assert.Equal(2, backup.Requests.Length);
         Assert.Equal(1, DriverConfig.urlList.m_UseBackupCount);
         _calls.Sort(StringComparer.Ordinal);
@@ -124,7 +124,7 @@ public sealed class DownloadTests : WebTest
         _server.Respond("x");
         Run(Download(Address + path, ResType.Text, Succeed, Fail, maxRetryTime: 1));
 
-        Assert.Equal([expected], Paths());
+        Assert.Equal([expected], RequestedPaths());
     }
 
     [Fact]
@@ -135,8 +135,8 @@ public sealed class DownloadTests : WebTest
         Run(DownloadURFile(Address + "/{0}", "7", ResType.Text, Succeed));
         Run(DownloadURFile(Address + "/{1}", "7", ResType.Text, Succeed, (url, error, kind) => _calls.Add($"{url} {error} {kind}")));
 
-        Assert.Matches(@"^/f\?a=1\?v=1777863721000\d{6}$", Paths()[0]);
-        Assert.Equal("/7", Paths()[1]);
+        Assert.Matches(@"^/f\?a=1\?v=1777863721000\d{6}$", RequestedPaths()[0]);
+        Assert.Equal("/7", RequestedPaths()[1]);
         Assert.Equal(["x", "x", $"{Address}/{{1}}  2"], _calls);
     }
 }

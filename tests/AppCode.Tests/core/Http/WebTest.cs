@@ -4,7 +4,7 @@ using Plugins.Common;
 
 namespace AppCode.Tests.core.Http;
 
-/// <summary>Base of tests that load from a local server. Time only moves when a test moves it.</summary>
+/// <summary>Base of tests that load from a local server. Game time only passes when a test advances it.</summary>
 public abstract class WebTest : IDisposable
 {
     private protected readonly TestGame _game = new();
@@ -32,6 +32,5 @@ public abstract class WebTest : IDisposable
 
     private protected void Fail(string url, string error, int kind) => _calls.Add($"failed {kind}");
 
-    /// <summary>The paths of all requests.</summary>
-    private protected string[] Paths() => [.. _server.Requests.Select(static request => request.Split(' ')[1])];
+    private protected string[] RequestedPaths() => [.. _server.Requests.Select(static request => request.Split(' ')[1])];
 }

@@ -116,18 +116,18 @@ public sealed class XMLUtilsTests : IDisposable
     [Fact]
     public void Properties_AreWrittenAndReadByReflection()
     {
-        var record = new Record { Id = 5, Speed = 1.5f, Place = new Vector2i(3, 4), Direction = Vector3.UnitY };
+        var record = new Record { Id = 5, Speed = 1.5f, Cell = new Vector2i(3, 4), Direction = Vector3.UnitY };
         XMLUtils.setNodeAttributeByClass(record, null, _node);
-        Assert.Equal("""<node Id="5" Name="x" Speed="1500" Place="3,4" Direction="0,1,0" />""", _node.OuterXml);
+        Assert.Equal("""<node Id="5" Name="x" Speed="1500" Cell="3,4" Direction="0,1,0" />""", _node.OuterXml);
         Assert.Contains("不支持的数据类型:Odd", _game.Messages.Single().Text);
 
         var copy = new Record();
         XMLUtils.getNodeAttributeByClass(copy, _node);
-        Assert.Equal((5, 1.5f, 3), (copy.Id, copy.Speed, copy.Place.x));
+        Assert.Equal((5, 1.5f, 3), (copy.Id, copy.Speed, copy.Cell.x));
 
         _node.RemoveAllAttributes();
         XMLUtils.getNodeAttributeByClass(copy, _node);
-        Assert.Equal((5, 1.5f, 0, Vector3.Zero), (copy.Id, copy.Speed, copy.Place.x, copy.Direction));
+        Assert.Equal((5, 1.5f, 0, Vector3.Zero), (copy.Id, copy.Speed, copy.Cell.x, copy.Direction));
     }
 
     private sealed class Record
@@ -138,7 +138,7 @@ public sealed class XMLUtilsTests : IDisposable
 
         public float Speed { get; set; }
 
-        public Vector2i Place { get; set; }
+        public Vector2i Cell { get; set; }
 
         public Vector3 Direction { get; set; }
 
