@@ -2,25 +2,25 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.mapdata;
 
-public class GridScaleItemDataMgrTests : StoreTest
+public class GridScaleItemDataMgrTests : DataMgrTest
 {
     [Fact]
     public void ZoomSettings_RoundTripThroughGameFileAndXml()
     {
-        var store = MakeStore(100000001, 304010101);
-        store.GetItemInfo(100000001)!.sub_item_list.Add(MakeSubItem());
-        store.GetItemInfo(100000001)!.sub_item_list.Add(new ScaleSubItem { sub_type = 12 });
+        var manager = MakeManager(100000001, 304010101);
+        manager.GetItemInfo(100000001)!.sub_item_list.Add(MakeSubItem());
+        manager.GetItemInfo(100000001)!.sub_item_list.Add(new ScaleSubItem { sub_type = 12 });
 
-        var read = Reload(store);
-        Assert.Equal(store.WriteFullData(), read.WriteFullData());
+        var read = Reload(manager);
+        Assert.Equal(manager.WriteFullData(), read.WriteFullData());
         Assert.Null(read.GetItemInfo(100000001)!.GetSubItem(1200, 0)!.pos_lerp_list);
-        var fromXml = ReloadXml(store);
-        Assert.Equal(store.WriteFullData(), fromXml.WriteFullData());
+        var fromXml = ReloadXml(manager);
+        Assert.Equal(manager.WriteFullData(), fromXml.WriteFullData());
 
         // An XML file without zoom settings keeps the current ones.
         File.WriteAllText(fromXml.real_xml_name!, "<Data><ItemDataList><ScaleItemData import_uid='7' /></ItemDataList></Data>");
         fromXml.LoadXMLData();
-        Assert.Equal(MakeStore(7).WriteFullData(), fromXml.WriteFullData());
+        Assert.Equal(MakeManager(7).WriteFullData(), fromXml.WriteFullData());
         fromXml.ClearData();
         Assert.Throws<InvalidOperationException>(fromXml.WriteFullData);
 
@@ -32,11 +32,11 @@ public class GridScaleItemDataMgrTests : StoreTest
     [Fact]
     public void GameFile_HasExpectedBinaryFormat()
     {
-        var store = MakeStore(7);
+        var manager = MakeManager(7);
         var part = MakeSubItem();
         part.scale_lerp_list = part.visible_lerp_list = null;
-        store.GetItemInfo(7)!.sub_item_list.Add(part);
-        store.SetCtrlData(
+        manager.GetItemInfo(7)!.sub_item_list.Add(part);
+        manager.SetCtrlData(
             new GridScaleCtrlData
             {
                 camera_dist = 1, scene_scale = 2, army_scale = 3, battle_area_size = 4, effect_dist = 5, army_dist = 6,
@@ -51,14 +51,14 @@ public class GridScaleItemDataMgrTests : StoreTest
                 1, 7, 1, (byte)12, (byte)3, 0,
                 2, 0, false, (byte)0, 0f, 0f, 0f, 50, true, 2, 0f, 0f, 0f, 0f, 1f, 1f, 2f, 2f, (byte)0, 0f, 0f, 10f,
                 0, 0),
-            store.WriteFullData());
+            manager.WriteFullData());
     }
 
     [Fact]
     public void TruncatedFile_KeepsCompleteItems_AndSkipsCallback()
     {
-        var (read, isCalled) = (MakeStore(100000003), false);
-        Pack(read.bin_name, ("data.bytes", MakeStore(100000001, 100000002).WriteFullData()[..^1]));
+        var (read, isCalled) = (MakeManager(100000003), false);
+        Pack(read.bin_name, ("data.bytes", MakeManager(100000001, 100000002).WriteFullData()[..^1]));
         read.LoadFullData(() => isCalled = true, loadFromXML: false);
         Until(() => read.loadcomplete);
         Assert.Equal((true, false, false), (read.IsItemExsit(100000001), read.IsItemExsit(100000002), isCalled));
@@ -68,10 +68,10 @@ public class GridScaleItemDataMgrTests : StoreTest
     [Fact]
     public void SaveFullData_KeepsOldFile_WhenControlDataIsMissing()
     {
-        var store = new GridScaleItemDataMgr { real_full_bin_file = Path.Combine(Package, "zoom.bytes") };
-        File.WriteAllText(store.real_full_bin_file, "old");
-        Assert.Throws<InvalidOperationException>(store.SaveFullData);
-        Assert.Equal("old", File.ReadAllText(store.real_full_bin_file));
+        var manager = new GridScaleItemDataMgr { real_full_bin_file = Path.Combine(Package, "zoom.bytes") };
+        File.WriteAllText(manager.real_full_bin_file, "old");
+        Assert.Throws<InvalidOperationException>(manager.SaveFullData);
+        Assert.Equal("old", File.ReadAllText(manager.real_full_bin_file));
     }
 
     [Theory]
@@ -84,7 +84,7 @@ public class GridScaleItemDataMgrTests : StoreTest
     [InlineData(0, 1, 1)]
     [InlineData(0, 0)]
     public void CheckItemUIDWithDefault_FallsBackToSimilarItem(int uid, int expected, params int[] existing) =>
-        Assert.Equal(expected, MakeStore(existing).CheckItemUIDWithDefault(uid));
+        Assert.Equal(expected, MakeManager(existing).CheckItemUIDWithDefault(uid));
 
     [Theory]
     [InlineData(399999999, 3, 99, 99, 99, 99)]
@@ -132,12 +132,12 @@ public class GridScaleItemDataMgrTests : StoreTest
         return part;
     }
 
-    private static GridScaleItemDataMgr MakeStore(params int[] uids)
+    private static GridScaleItemDataMgr MakeManager(params int[] uids)
     {
-        var store = new GridScaleItemDataMgr();
-        store.SetCtrlData(new GridScaleCtrlData { scene_scale = 2, lock_curve = Curve.Linear }, new GridScaleCtrlData());
+        var manager = new GridScaleItemDataMgr();
+        manager.SetCtrlData(new GridScaleCtrlData { scene_scale = 2, lock_curve = Curve.Linear }, new GridScaleCtrlData());
         foreach (var uid in uids)
-            store.CreateItemInfo(uid);
-        return store;
+            manager.CreateItemInfo(uid);
+        return manager;
     }
 }

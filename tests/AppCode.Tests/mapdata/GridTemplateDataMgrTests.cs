@@ -2,14 +2,14 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
 
-public class GridTemplateDataMgrTests : StoreTest
+public class GridTemplateDataMgrTests : DataMgrTest
 {
     [Fact]
     public void Templates_RoundTripThroughGameFile_WithoutEditorData()
     {
-        var store = MakeStore();
-        var read = Reload(store);
-        Assert.Equal(store.WriteFullData(), read.WriteFullData());
+        var manager = MakeManager();
+        var read = Reload(manager);
+        Assert.Equal(manager.WriteFullData(), read.WriteFullData());
 
         var template = read.GetData(250)!;
         Assert.Equal((0, GT_LogicData.NoRole), (template.logic_data.door_cnt, template.logic_data.GetLogicType(new Vector2i(1, 1))));
@@ -29,49 +29,49 @@ public class GridTemplateDataMgrTests : StoreTest
             1, 31, 1, 0, 0,
             1, 0f, 0f, 8f, 8f,                                                                  // floor
             1, 31, 1, 1, 1f, 2f, 3f, 1, 1f, 2f, 3f, 4f),                                        // points of buildings
-        MakeStore().WriteFullData());
+        MakeManager().WriteFullData());
 
     [Fact]
     public void Templates_RoundTripThroughXml_WithEditorData()
     {
-        var store = MakeStore();
-        var read = ReloadXml(store);
-        Assert.Equivalent(store.GetData(250), read.GetData(250), strict: true);
-        Assert.Equivalent(store.GetBindData(31), read.GetBindData(31), strict: true);
+        var manager = MakeManager();
+        var read = ReloadXml(manager);
+        Assert.Equivalent(manager.GetData(250), read.GetData(250), strict: true);
+        Assert.Equivalent(manager.GetBindData(31), read.GetBindData(31), strict: true);
         Assert.Equal(7, Assert.Single(read.GetData(250)!.effect_data.node_dic).Key);
     }
 
     [Fact]
     public void ManyEmptyTemplates_RoundTrip()
     {
-        var store = new GridTemplateDataMgr();
+        var manager = new GridTemplateDataMgr();
         for (var id = 0; id < 100; id++)
-            store.AddData(id).desc = null;
-        Assert.Equal(store.WriteFullData(), Reload(store).WriteFullData());
+            manager.AddData(id).desc = null;
+        Assert.Equal(manager.WriteFullData(), Reload(manager).WriteFullData());
     }
 
     [Fact]
     public void ChangeDataID_ReplacesExistingTemplate()
     {
-        var store = new GridTemplateDataMgr();
-        var template = store.AddData(5);
-        store.AddData(7);
-        store.ChangeDataID(5, 7);
-        store.ChangeDataID(5, 8);
-        Assert.Same(template, store.GetData(7));
-        Assert.Equal((7, null), (template.id, store.GetData(5)));
+        var manager = new GridTemplateDataMgr();
+        var template = manager.AddData(5);
+        manager.AddData(7);
+        manager.ChangeDataID(5, 7);
+        manager.ChangeDataID(5, 8);
+        Assert.Same(template, manager.GetData(7));
+        Assert.Equal((7, null), (template.id, manager.GetData(5)));
         Assert.True(HasLogged("ChangeDataID not exsit id:5"));
     }
 
     [Fact]
     public void RemovingItems_KeepsOrderOfOthers()
     {
-        var (store, expected) = (new GridTemplateDataMgr(), new GridTemplateDataMgr());
-        Array.ForEach([1, 2, 3], id => store.AddData(id));
-        store.RemoveData(1);
-        store.AddData(4);
+        var (manager, expected) = (new GridTemplateDataMgr(), new GridTemplateDataMgr());
+        Array.ForEach([1, 2, 3], id => manager.AddData(id));
+        manager.RemoveData(1);
+        manager.AddData(4);
         Array.ForEach([2, 3, 4], id => expected.AddData(id));
-        Assert.Equal(expected.WriteFullData(), store.WriteFullData());
+        Assert.Equal(expected.WriteFullData(), manager.WriteFullData());
 
         var characters = new GT_CharaData();
         Array.ForEach([1, 2, 3], id => characters.AddAction(Vector3.Zero, id));
@@ -84,15 +84,15 @@ public class GridTemplateDataMgrTests : StoreTest
     }
 
     [Fact]
-    public void LoadFullData_ClearsStore_AndSkipsCallback_WhenFileTypeIsWrong()
+    public void LoadFullData_ClearsData_AndSkipsCallback_WhenFileTypeIsWrong()
     {
-        var store = MakeStore();
-        Pack(store.bin_name, ("data.bytes", SampleMap.Make().WriteFullData(2)));
+        var manager = MakeManager();
+        Pack(manager.bin_name, ("data.bytes", SampleMap.Make().WriteFullData(2)));
         var isReady = false;
-        store.LoadFullData(() => isReady = true, loadFromXML: false);
-        _game.RunFramesUntil(() => store.loadcomplete);
-        Assert.Equal((false, false, false), (isReady, store.IsDataExsit(250), store.IsBindExsit(31)));
-        Assert.True(HasLogged($"读取出错啦: {store.bin_name}, head \"GRIDSCENE_DATA\""));
+        manager.LoadFullData(() => isReady = true, loadFromXML: false);
+        _game.RunFramesUntil(() => manager.loadcomplete);
+        Assert.Equal((false, false, false), (isReady, manager.IsDataExsit(250), manager.IsBindExsit(31)));
+        Assert.True(HasLogged($"读取出错啦: {manager.bin_name}, head \"GRIDSCENE_DATA\""));
     }
 
     [Fact]
@@ -115,7 +115,7 @@ public class GridTemplateDataMgrTests : StoreTest
         Assert.Equal(new Vector3(11, 0, 3), template.GetBuildOffset(31));
         Assert.Equal((Vector3.Zero, Vector4.Zero), (bind.GetBindPos(2), bind.GetBoundValue(-1)));
 
-        // The editor binds another building, and moves the point.
+        // The remaining building determines the position, and its attachment point moves.
         template.logic_build_list[31].RemoveBind(2);
         bind.SetBindInfo(0, Vector3.UnitY, Vector4.Zero);
         Assert.Equal(Vector3.UnitY, template.GetBuildOffset(31));
@@ -126,11 +126,11 @@ public class GridTemplateDataMgrTests : StoreTest
         Assert.Equal((Vector3.Zero, Vector3.Zero), (template.GetBuildOffset(32), template.GetBuildOffset(33)));
     }
 
-    private static GridTemplateDataMgr MakeStore()
+    private static GridTemplateDataMgr MakeManager()
     {
-        var store = new GridTemplateDataMgr();
-        store.AddBindData(31).AddBindInfo(new Vector3(1, 2, 3), new Vector4(1, 2, 3, 4));
-        var template = store.AddData(250);
+        var manager = new GridTemplateDataMgr();
+        manager.AddBindData(31).AddBindInfo(new Vector3(1, 2, 3), new Vector4(1, 2, 3, 4));
+        var template = manager.AddData(250);
         template.write_md5_str = "";
         template.season_obj_lists[2].Add(new GT_BuildSubData { sub_id = 3, pos = Vector3.UnitX, scale = Vector3.One });
         template.build_list.Add(new GT_BuildSubData { sub_id = 4, scale = new Vector3(2) });
@@ -152,6 +152,6 @@ public class GridTemplateDataMgrTests : StoreTest
         template.chara_data.action_dic[3].AddCharaAct();
         var act = template.chara_data.action_dic[3].act_list[0];
         (act.act_type, act.param_list) = (Action_Type.语音气泡框, [4, 5]);
-        return store;
+        return manager;
     }
 }
