@@ -5,7 +5,7 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>A city on the map and its territory. Its layout comes from a template or is defined here.</summary>
-public sealed class GridNpcCityData : GatedPlace
+public sealed class GridNpcCityData : GatedArea
 {
     private const int TemplateIdOffset = 300;
     private const int GateCount = 4;
@@ -26,6 +26,7 @@ public sealed class GridNpcCityData : GatedPlace
     public int prefab_rc1;
     public int prefab_rc2;
 
+    /// <summary>The body of water that a port is connected to; 0 for all other cities.</summary>
     public int link_water_area;
 
     public int g_city_type { get; set; }

@@ -167,7 +167,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>A large foundation on the map. The gates of its template are the areas of the building.</summary>
-    public sealed class GridDaBaDiJiData : GatedPlace
+    public sealed class GridDaBaDiJiData : GatedArea
     {
         public int template_id;
 

@@ -1,7 +1,7 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>An area of the map that is divided among gates. Cells are RC indices.</summary>
-public abstract class GatedPlace
+public abstract class GatedArea
 {
     /// <summary>The center cell.</summary>
     public int rc_index;
