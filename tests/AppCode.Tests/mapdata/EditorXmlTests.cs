@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapdata;
 
-/// <summary>The editor's XML format, with a map of 4 × 4 cells.</summary>
+/// <summary>Maps as XML, with 4 × 4 cells.</summary>
 public sealed class EditorXmlTests : IDisposable
 {
     private readonly TestGame _game = new();

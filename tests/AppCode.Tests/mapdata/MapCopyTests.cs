@@ -59,7 +59,7 @@ public sealed class MapCopyTests : ProjectMapTest
         }
     }
 
-    /// <summary>The game's maps store the terrain of whole blocks, while the editor's maps store each cell.</summary>
+    /// <summary>Played maps can store the terrain of whole blocks, while edited maps store the terrain of each square.</summary>
     [Fact]
     public void LargerCopy_KeepsBlockDefaults_Shifted()
     {

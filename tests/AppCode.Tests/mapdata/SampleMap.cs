@@ -42,7 +42,7 @@ internal static class SampleMap
         return read;
     }
 
-    /// <summary>Reads a part from the editor's XML, whose root is "Data". Like the editor, it fills the tables for single cells.</summary>
+    /// <summary>Reads a part from XML whose root element is "Data". This also fills the tables that only the map editor uses.</summary>
     /// <param name="delta">The number of new cells on each side.</param>
     public static void ReadXml(GridSceneData map, int part, string xml, int delta = 0)
     {

@@ -4,37 +4,40 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The cliff tile on a cell.</summary>
+/// <summary>The cliff tile on a square.</summary>
 public sealed class GridCliffData
 {
     /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 14;
 
+    /// <summary>The shape of the tile × 10, plus 1 if the tile is flipped.</summary>
     public int sub_type;
 
-    /// <summary>Starts at 1.</summary>
+    /// <summary>The variant of the shape: 1 or 2, but 8 or 9 for a tile at the end of a line.</summary>
     public int level = 1;
+
+    /// <summary>The variant to use when the map editor next updates the tile; 0 for a random one.</summary>
     public byte rand_id;
 
-    /// <summary>The type of the large tile that covers this and other cells; 0 if there is none.</summary>
+    /// <summary>The type of the large tile that covers this and other squares; 0 if there is none.</summary>
     public int link_type;
 
-    /// <summary>Whether this is the main cell of the large tile.</summary>
+    /// <summary>Whether the model of the large tile is on this square.</summary>
     public bool link_main;
 
     /// <summary>
-    /// Determines whether tiles are flipped: a direction number for the plain brush, otherwise a bit mask of sides as in
-    /// <see cref="CliffJoins"/>.
+    /// The anchor. With the plain brush, it is a direction that determines whether this tile is flipped. Otherwise, it is a bit mask of
+    /// sides as in <see cref="CliffJoins"/> that determines whether the connected tiles are flipped.
     /// </summary>
     public int archor_type;
 
-    /// <summary>The editor's brush that placed the cliff; 0 for the plain brush. Not saved.</summary>
+    /// <summary>The type of the brush that placed the cliff; 0 for the plain brush. Not saved.</summary>
     public int brush_type;
 
-    /// <summary>The direction of the plain brush; -1 for the editor's current direction. Not saved.</summary>
+    /// <summary>The direction of the plain brush when it placed the cliff; -1 for the brush's current direction. Not saved.</summary>
     public int big_area_cliff_type;
 
-    /// <summary>The order in which the editor combines tiles.</summary>
+    /// <summary>Always 0, because cliffs aren't combined into large tiles.</summary>
     public int sort_weight;
 
     internal static GridCliffData CreateByFile(DataReader reader) => new()

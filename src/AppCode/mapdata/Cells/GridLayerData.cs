@@ -5,8 +5,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The terrain of a square in the render grid: the texture indices of four layers, starting with the base layer. 0 means no texture.
-/// Squares with the same indices share an instance. Main thread only.
+/// The terrain of a square: the texture indices of four layers, starting with the base layer. 0 means no texture. Squares with the same
+/// indices share an instance. Main thread only.
 /// </summary>
 public sealed class GridLayerData
 {
@@ -15,6 +15,8 @@ public sealed class GridLayerData
 
     private const int LayerCount = 4;
     private const int TilesPerType = 32;
+
+    /// <summary>The tile that covers the whole square, within the tiles of its type.</summary>
     private const int FullTile = 15;
     private const int WaterType = 2;
     private const int SnowType = 4;
@@ -38,7 +40,9 @@ public sealed class GridLayerData
     /// <summary>Must not be modified, because the instance is shared.</summary>
     public byte[] tex_indexs { get; }
 
-    /// <summary>The index in the list of shared instances, which takes less memory than a reference.</summary>
+    /// <summary>
+    /// The index of this instance in the list of shared instances. Maps store it because it takes less memory than a reference.
+    /// </summary>
     internal int Index { get; }
 
     /// <summary>Returns the shared instance for four texture indices.</summary>
@@ -60,7 +64,8 @@ public sealed class GridLayerData
     }
 
     /// <summary>
-    /// Returns the terrain of squares that use their block's default: the full tile of a texture type, or empty terrain in the editor.
+    /// Returns the terrain of a square that uses its block's default: the full tile of a texture type, or empty terrain if
+    /// <see cref="GridSceneData.editor_use"/> is set.
     /// </summary>
     public static GridLayerData CreateByDefault(int default_layer) =>
         GridSceneData.editor_use ? s_empty : s_defaults[default_layer % s_defaults.Length];
@@ -97,7 +102,7 @@ public sealed class GridLayerData
         return false;
     }
 
-    /// <summary>Always 0, so the overview map uses its first color.</summary>
+    /// <summary>Always 0, so the minimap uses the first color for all squares.</summary>
     public int GetMaxValueLayer() => 0;
 
     public void writeToXML(XmlElement element) => XMLUtils.setNodeAttributeByte4(element, "图层", tex_indexs);

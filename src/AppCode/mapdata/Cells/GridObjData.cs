@@ -12,7 +12,7 @@ public struct GridObjData
 
     private const int BlockLength = GridSceneDefine.obj_update_rc * GridSceneDefine.GRID_SIZE;
 
-    /// <summary>Assigned by the editor. Not saved.</summary>
+    /// <summary>The ID of the object in the map editor; 0 in the game. Not saved.</summary>
     public int obj_uid;
 
     /// <summary>1 for mountains, 2 for trees.</summary>

@@ -10,13 +10,16 @@ public struct GridRiverData
     /// <summary>Size in a binary file, in bytes.</summary>
     internal const int WrittenSize = 13;
 
+    /// <summary>The shape of the tile.</summary>
     public int sub_type;
+
+    /// <summary>The variant of the shape.</summary>
     public int level_type;
 
     /// <summary>The type of the large tile that covers this and other squares; 0 if there is none.</summary>
     public int link_type;
 
-    /// <summary>Whether this is the main square of the large tile.</summary>
+    /// <summary>Whether the model of the large tile is on this square.</summary>
     public bool link_main;
 
     private TileCode Code

@@ -5,8 +5,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The road tile on a cell. In maps from the game's files, equal tiles share an instance that must not be modified. In the editor, each
-/// cell has its own instance.
+/// The road tile on a square. In maps from binary files, equal tiles share an instance that must not be modified. In maps from XML files,
+/// each square has its own instance.
 /// </summary>
 public sealed class GridRoadData
 {
@@ -22,13 +22,13 @@ public sealed class GridRoadData
     /// <summary>The variant of the shape.</summary>
     public byte rand_id;
 
-    /// <summary>The type of the large tile that covers this and other cells; 0 if there is none.</summary>
+    /// <summary>The type of the large tile that covers this and other squares; 0 if there is none.</summary>
     public int link_type;
 
-    /// <summary>Whether this is the main cell of the large tile.</summary>
+    /// <summary>Whether the model of the large tile is on this square.</summary>
     public bool link_main;
 
-    /// <summary>The order in which the editor combines tiles.</summary>
+    /// <summary>Determines the order in which the map editor combines roads into large tiles. Not saved.</summary>
     public int sort_weight;
 
     private static readonly Dictionary<TileCode, GridRoadData> s_shared = [];
@@ -59,7 +59,7 @@ public sealed class GridRoadData
             Code = code;
     }
 
-    /// <summary>Whether more than two roads meet on the cell.</summary>
+    /// <summary>Whether more than two roads meet on the square.</summary>
     public bool isCross() => sub_type is 7 or 11 or 13 or 14 or 15;
 
     public void writeToXML(XmlElement element)
@@ -70,7 +70,7 @@ public sealed class GridRoadData
         XMLUtils.setNodeAttributeBool(element, "link_main", link_main);
     }
 
-    /// <summary>Writes <see cref="link_main"/> as false if there is no large tile, as in the editor's files.</summary>
+    /// <summary>Without a large tile, <see cref="link_main"/> is always written as false.</summary>
     public void writeFile(BinaryWriter writer)
     {
         writer.Write(sub_type);
@@ -79,7 +79,6 @@ public sealed class GridRoadData
         writer.Write(Code.IsMain);
     }
 
-    /// <summary>Returns the shared instance for a tile code.</summary>
     internal static GridRoadData GetShared(TileCode code)
     {
         if (!s_shared.TryGetValue(code, out var shared))

@@ -15,7 +15,10 @@ public struct GridSceneCameraData
     public float min_scale;
     public float max_scale;
 
-    /// <summary>The bounds of the view, in squares: start X, start Z, end X, end Z.</summary>
+    /// <summary>
+    /// Offsets from the edges of the map to the limits of the view, in squares: start X, start Z, end X, end Z. With 0, the view ends at
+    /// the edge.
+    /// </summary>
     public Vector4 fix_bound;
 
     public void InitDefault()
@@ -64,20 +67,9 @@ public struct GridSceneCameraData
         XMLUtils.setNodeAttributeVector4(element, "视野修正", fix_bound);
     }
 
-    private static GridSceneCameraData Read(DataReader reader) => new()
-    {
-        view_height = reader.ReadSingle(),
-        view_fov = reader.ReadSingle(),
-        view_angle = reader.ReadSingle(),
-        min_angle = reader.ReadSingle(),
-        max_angle = reader.ReadSingle(),
-        min_scale = reader.ReadSingle(),
-        max_scale = reader.ReadSingle(),
-        fix_bound = reader.ReadVector4(),
-    };
-
     /// <summary>
-    /// Returns why the settings are invalid; null if they are valid. A height of 0 is valid and means that the map was never displayed.
+    /// Returns an error message if the settings are invalid; null if they are valid. A height of 0 is valid and means that the map was
+    /// never displayed.
     /// </summary>
     public readonly string? FindError() => view_height == 0 ? null
         : GetRangeError(nameof(view_height), view_height, 1, 1000)
@@ -85,10 +77,6 @@ public struct GridSceneCameraData
             ?? GetRangeError(nameof(min_scale), min_scale, 0.05f, 20)
             ?? GetRangeError(nameof(max_scale), max_scale, 0.05f, 20)
             ?? (float.IsFinite(min_angle + max_angle + view_angle + fix_bound.LengthSquared()) ? null : "an angle or fix_bound isn't a finite number");
-
-    /// <summary>Values equal to a limit are valid, since they may have been rounded in the editor's file.</summary>
-    private static string? GetRangeError(string name, float value, float min, float max) =>
-        value >= min && value <= max ? null : $"{name} is {value}, not between {min} and {max}";
 
     public readonly void writeFile(BinaryWriter writer)
     {
@@ -101,4 +89,20 @@ public struct GridSceneCameraData
         writer.Write(max_scale);
         writer.Write(fix_bound);
     }
+
+    private static GridSceneCameraData Read(DataReader reader) => new()
+    {
+        view_height = reader.ReadSingle(),
+        view_fov = reader.ReadSingle(),
+        view_angle = reader.ReadSingle(),
+        min_angle = reader.ReadSingle(),
+        max_angle = reader.ReadSingle(),
+        min_scale = reader.ReadSingle(),
+        max_scale = reader.ReadSingle(),
+        fix_bound = reader.ReadVector4(),
+    };
+
+    /// <summary>The limits themselves are valid, because saving as XML can round a value to a limit.</summary>
+    private static string? GetRangeError(string name, float value, float min, float max) =>
+        value >= min && value <= max ? null : $"{name} is {value}, not between {min} and {max}";
 }

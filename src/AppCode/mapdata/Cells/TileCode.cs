@@ -3,12 +3,11 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The properties of a road or shore tile. As a string, it has the format "variant_shape", or
-/// "main_link_variant_shape" for a part of a large tile.
+/// The properties of a road or shore tile. The string format is "variant_shape", or "main_link_variant_shape" for a square of a large tile.
 /// </summary>
 internal readonly record struct TileCode(int Shape, int Variant, int Link = 0, bool IsMain = false)
 {
-    /// <summary>Whether this is the main cell of a large tile.</summary>
+    /// <summary>Whether the model of the large tile is on this square.</summary>
     public bool IsMain { get; } = IsMain && Link != 0;
 
     /// <summary>Returns false and logs an error if the string is invalid.</summary>

@@ -5,27 +5,32 @@ using Plugins.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Base class of managers that load their data from a single file. The game uses an asset bundle, the editor an XML file. Main thread only.
+/// Base class of managers that load their data from a single file: a binary file from an asset bundle in the game, an XML file in the map
+/// editor. Main thread only.
 /// </summary>
 public abstract class BaseDataMgr
 {
-    /// <summary>Whether any load has started.</summary>
+    /// <summary>Set by the first load and never reset.</summary>
     public bool start_load;
 
     /// <summary>Whether the last load has finished, successfully or not.</summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
-    /// <summary>The file names of the last load.</summary>
+    /// <summary>The file names of the last load, in which the placeholder is replaced.</summary>
     public string? real_xml_name;
     public string? real_bin_name;
     public string? real_full_bin_file;
 
-    /// <summary>The file names, which may contain {0} as a placeholder for an ID.</summary>
+    /// <summary>
+    /// The names of the XML file, of the bundle with the binary file, and of the binary file to save. They may contain {0} as a placeholder
+    /// for an ID.
+    /// </summary>
     public string xml_name = "";
     public string bin_name = "";
     public string full_bin_file = "";
 
+    /// <summary>The header of binary files, which identifies the type of data.</summary>
     public string DATA_HEAD_STR = "";
 
     /// <summary>

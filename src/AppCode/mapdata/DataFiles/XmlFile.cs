@@ -5,7 +5,7 @@ using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>Reads and writes the editors' XML files.</summary>
+/// <summary>Reads and writes XML data files.</summary>
 internal static class XmlFile
 {
     /// <summary>Returns null if the file doesn't exist. If it is malformed, this logs an error and returns null, too.</summary>

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>Methods for reading and writing the editors' XML files.</summary>
+/// <summary>Methods for reading and writing XML data files.</summary>
 internal static class XmlNodeExtensions
 {
     extension(XmlNode node)

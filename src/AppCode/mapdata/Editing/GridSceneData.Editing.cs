@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// Shared by all edits. They keep the tables by cell and the tables by object block consistent, and report their changes through two
+// Used by all edits: keeps the tables by cell or square consistent with the tables by object block, and reports changes through two
 // interfaces that `mapscene` implements.
 public sealed partial class GridSceneData
 {
@@ -27,7 +27,7 @@ public sealed partial class GridSceneData
         blocks.GetOrAdd(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
     }
 
-    /// <summary>Returns false if the block's table didn't contain the cell.</summary>
+    /// <summary>Returns false if the block's table didn't contain the item.</summary>
     private static bool RemoveCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index)
     {
         cells.Remove(rc_index);
@@ -40,15 +40,12 @@ public sealed partial class GridSceneData
     private bool IsInBlock(int row, int col, int blockRow, int blockCol) =>
         (uint)row < (uint)scene_size && (uint)col < (uint)scene_size && BlockOf(new Vector2i(row, col)) == new Vector2i(blockRow, blockCol);
 
-    /// <summary>
-    /// Reports all cells within a distance of a cell as changed. The first row and column are skipped, because the minimap doesn't repaint
-    /// them for such changes.
-    /// </summary>
-    private void ReportCellsAround(Vector2i cell, int distance)
+    /// <summary>Reports all squares within a distance of a changed road or cliff, except for row 0 and column 0.</summary>
+    private void ReportChangesAround(Vector2i square, int distance)
     {
-        for (var row = Math.Max(cell.x - distance, 1); row <= Math.Min(cell.x + distance, scene_size - 1); row++)
+        for (var row = Math.Max(square.x - distance, 1); row <= Math.Min(square.x + distance, scene_size - 1); row++)
         {
-            for (var col = Math.Max(cell.y - distance, 1); col <= Math.Min(cell.y + distance, scene_size - 1); col++)
+            for (var col = Math.Max(square.y - distance, 1); col <= Math.Min(square.y + distance, scene_size - 1); col++)
                 Changes.OnCellChanged(row, col);
         }
     }

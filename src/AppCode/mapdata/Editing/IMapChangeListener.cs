@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Receives the cells that an edit has changed, for example to update the minimap.</summary>
+/// <summary>Is notified of each square on which an edit may have changed a road or cliff, for example to update the minimap.</summary>
 internal interface IMapChangeListener
 {
     void OnCellChanged(int row, int col);

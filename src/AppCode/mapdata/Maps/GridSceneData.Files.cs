@@ -127,7 +127,7 @@ public sealed partial class GridSceneData
 
     /// <summary>
     /// Returns all blocks with content, sorted by key. This way, an edited map results in the same binary file before and after it is
-    /// reloaded from the editor's file.
+    /// reloaded from its XML file.
     /// </summary>
     private static KeyValuePair<int, T>[] GetFilledBlocks<T>(Dictionary<int, T> table) where T : ICollection =>
         SortByKey(table.Where(static block => block.Value.Count > 0));

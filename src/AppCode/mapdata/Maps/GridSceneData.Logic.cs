@@ -10,7 +10,7 @@ public sealed partial class GridSceneData
     /// <summary>Files store the type and level of a resource point as one number: type * 100 + level.</summary>
     private const int ResKindFactor = 100;
 
-    /// <summary>Returns 0 for cells outside the map.</summary>
+    /// <summary>Returns the state of a cell as state * 16 + sub-state; 0 for cells outside the map.</summary>
     public byte GetFullStateByRC(int row, int col)
     {
         if (!IsInside(row, col))
@@ -18,6 +18,7 @@ public sealed partial class GridSceneData
         return grid_fullstate_dic.TryGetValue(row, col, out var value) ? value : GetDefaultFullState(row, col);
     }
 
+    /// <summary>Returns the default state of the block that contains a cell.</summary>
     public byte GetDefaultFullState(int row, int col) =>
         rc_fullstate_default_arr[BlockOf(row, logic_r_cnt, LogicBlocks) * LogicBlocks + BlockOf(col, logic_c_cnt, LogicBlocks)];
 
@@ -29,7 +30,7 @@ public sealed partial class GridSceneData
         sub_state = (byte)(full & 15);
     }
 
-    /// <summary>Returns 0 for cells outside the map.</summary>
+    /// <summary>Returns the default texture type of the block that contains a square; 0 for squares outside the map.</summary>
     public byte GetDefaultRenderLayer(int row, int col) => IsInside(row, col)
         ? rc_render_default_arr[BlockOf(row, render_r_cnt, RenderBlocks) * RenderBlocks + BlockOf(col, render_c_cnt, RenderBlocks)]
         : (byte)0;
@@ -59,9 +60,7 @@ public sealed partial class GridSceneData
 
     public int GetGridBuildCnt() => _buildingCount;
 
-    /// <summary>
-    /// Returns the RC index, type (starting at 1), level and owner of each building. Empty for maps from the game's files.
-    /// </summary>
+    /// <summary>Returns the RC index, type (starting at 1), level and owner of each building. Empty for maps from binary files.</summary>
     public Vector4[] GetGridBuildList() =>
         [.. grid_build_dic.Select(static build => new Vector4(build.Key, build.Value.sub_type + 1, build.Value.level, build.Value.owner_guild))];
 
@@ -164,10 +163,11 @@ public sealed partial class GridSceneData
     private bool IsInside(int row, int col) => (uint)row < (uint)scene_size && (uint)col < (uint)scene_size;
 
     /// <summary>
-    /// Returns the row or column of the block that contains a cell. Cells beyond the last whole block belong to the last block.
+    /// Returns the row or column of the block that contains a row or column of the map. Rows and columns beyond the last whole block belong
+    /// to the last block.
     /// </summary>
-    private static int BlockOf(int cell, int cellsPerBlock, int blocks) =>
-        cellsPerBlock == 0 ? 0 : Math.Clamp(cell / cellsPerBlock, 0, blocks - 1);
+    private static int BlockOf(int position, int cellsPerBlock, int blocks) =>
+        cellsPerBlock == 0 ? 0 : Math.Clamp(position / cellsPerBlock, 0, blocks - 1);
 
     private void ReadResources(DataReader reader, int version)
     {

@@ -2,7 +2,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// Reads and writes the visible part of a binary map file: terrain, objects, roads, shores, cliffs and the border.
+// Reads and writes the binary file of the visible part: terrain, objects, roads, shores, cliffs and the border.
 public sealed partial class GridSceneData
 {
     private const int FirstVersionWithCliffs = 3;
@@ -45,7 +45,7 @@ public sealed partial class GridSceneData
         WriteCells(writer, grid_rccliff_dic, static (to, item) => item.writeFile(to));
     }
 
-    /// <summary>Sorts the objects by ID, like the editor's file.</summary>
+    /// <summary>Sorts the objects by ID, like in the XML file.</summary>
     private Dictionary<int, List<GridObjData>> SortObjects() =>
         grid_rcobj_dic.ToDictionary(static block => block.Key, static block => block.Value.OrderBy(static item => item.obj_uid).ToList());
 

@@ -4,28 +4,33 @@ using Plugins.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A world map: a square grid of cells with terrain, objects, states and resource points. Cells are identified by row and column or by RC
-/// index. Most cells have no values of their own and use their block's defaults. Objects, roads, shores, cliffs and cities are grouped by
-/// the key of their object block. Main thread only.
+/// A world map. Its hexagonal cells have states, cities, buildings and resource points. The square grid below them has terrain, roads,
+/// shores and cliffs. Cells and squares are identified by row and column, or by RC index. Without a value of their own, they use the
+/// default of their block. Everything that is displayed is grouped by object block, an area of 10 × 10 cells or squares. Main thread only.
 /// </summary>
 public sealed partial class GridSceneData : IHexMap
 {
-    /// <summary>{0} is the project's data folder, {1} the setting "cliff_map_id".</summary>
+    /// <summary>
+    /// The path of the file with <see cref="all_start_list"/>. {0} is the project's data folder, {1} the setting "cliff_map_id".
+    /// </summary>
     public const string path = "{0}/Resources/Data/GridScene/txt/start_cliff_{1}.txt";
 
     private const int RenderBlocks = GridSceneDefine.render_default_rc_cnt;
     private const int LogicBlocks = GridSceneDefine.logic_default_rc_cnt;
     private const int MaxObjectId = 1_000_000;
 
-    /// <summary>Whether the map comes from the editor's files. In this case, squares are empty by default.</summary>
+    /// <summary>Whether maps are edited instead of played. Squares without terrain of their own are then empty.</summary>
     public static bool editor_use;
 
     /// <summary>
-    /// The gate that each cell around a city without a template belongs to, by the cell's offset from the center in cube coordinates.
+    /// The gate to which each cell around a city without a template belongs. Keys are offsets from the city's center in cube coordinates.
     /// </summary>
     public static readonly Dictionary<Vector3i, int> split_map = [];
 
-    /// <summary>How suitable each cell is as the center of its gate, by its offset. Offsets that aren't listed have the value 1.</summary>
+    /// <summary>
+    /// How suitable each cell is as the center of its gate, by the same offsets as in <see cref="split_map"/>. Offsets that aren't listed
+    /// have the value 1.
+    /// </summary>
     public static readonly Dictionary<Vector3i, int> split_center_map = [];
 
     private static bool s_hasSplitMap;
@@ -42,11 +47,11 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>The time at which the resource points were generated, as month, day, hour and minute.</summary>
     public string version_str = "";
 
-    /// <summary>
-    /// Width and height of the blocks that share a default terrain, and of the blocks that share a default state, in cells.
-    /// </summary>
+    /// <summary>Height and width of the blocks whose squares share a default terrain, in squares.</summary>
     public int render_r_cnt;
     public int render_c_cnt;
+
+    /// <summary>Height and width of the blocks whose cells share a default state, in cells.</summary>
     public int logic_r_cnt;
     public int logic_c_cnt;
 
@@ -58,11 +63,14 @@ public sealed partial class GridSceneData : IHexMap
 
     /// <summary>The default state of each state block: state * 16 + sub-state.</summary>
     public byte[] rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
+
+    /// <summary>The state of each cell as state * 16 + sub-state, unless the cell uses its block's default.</summary>
     public SparseGrid<byte> grid_fullstate_dic = new();
 
     /// <summary>The sort order of the states.</summary>
     public Dictionary<byte, byte> fullstate_order_dic = [];
 
+    // The objects, decorations, roads, shores and cliffs of each object block. The inner keys are the RC indices of squares.
     public Dictionary<int, List<GridObjData>> grid_rcobj_dic = [];
     public Dictionary<int, List<GridDetailData>> grid_rcdetail_dic = [];
     public Dictionary<int, Dictionary<int, GridRoadData>> grid_rcroad_dic = [];
@@ -70,10 +78,12 @@ public sealed partial class GridSceneData : IHexMap
     public Dictionary<int, Dictionary<int, GridCliffData>> grid_rccliff_dic = [];
 
     /// <summary>
-    /// The limits of the visible area, in object blocks. For each row, the last hidden column before the area and the first hidden column
-    /// after it. For each column, the corresponding rows. Null if the whole map is visible.
+    /// The limits of the visible area for each row of object blocks: the last hidden column before the area and the first hidden column
+    /// after it. Null if the whole map is visible.
     /// </summary>
     public Vector2i[]? r_limit_arr;
+
+    /// <summary>Like <see cref="r_limit_arr"/>, but contains the hidden rows for each column.</summary>
     public Vector2i[]? c_limit_arr;
 
     /// <summary>The object blocks that are covered by clouds at the border.</summary>
@@ -85,11 +95,8 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>Resource points by the state of their cell, then by RC index.</summary>
     public Dictionary<byte, Dictionary<int, GridResInfo>> grid_res_dic = [];
 
-    /// <summary>Stored separately, because the game's files contain only this number and not the buildings.</summary>
-    private int _buildingCount;
-
     /// <summary>
-    /// Triples of numbers that the cliff editor stores next to the map, in a file with a single line such as "12-40-3,15-41-3".
+    /// Triples of numbers for the programs of map designers. They are stored in a text file with a single line, such as "12-40-3,15-41-3".
     /// </summary>
     public List<Vector3i> all_start_list = [];
 
@@ -98,10 +105,13 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>Mountains and trees by ID.</summary>
     public Dictionary<int, GridObjData> grid_obj_dic = [];
 
-    /// <summary>Roads, shores and cliffs by RC index. The tables by object block contain the same tiles.</summary>
+    /// <summary>Roads by RC index. <see cref="grid_rcroad_dic"/> contains the same tiles.</summary>
     public Dictionary<int, GridRoadData> grid_road_dic = [];
 
+    /// <summary>Shores by RC index. <see cref="grid_rcriver_dic"/> contains the same tiles.</summary>
     public Dictionary<int, GridRiverData> grid_river_dic = [];
+
+    /// <summary>Cliffs by RC index. <see cref="grid_rccliff_dic"/> contains the same tiles.</summary>
     public Dictionary<int, GridCliffData> grid_cliff_dic = [];
 
     /// <summary>Cities by configuration ID.</summary>
@@ -118,27 +128,37 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>Buildings by RC index.</summary>
     public Dictionary<int, GridBuildInfo> grid_build_dic = [];
 
-    /// <summary>Resource points and buildings that were placed by hand. Not saved.</summary>
+    /// <summary>Resource points that were placed by hand, by state and RC index. Not saved.</summary>
     public Dictionary<byte, Dictionary<int, GridResInfo>> custom_grid_res_dic = [];
 
+    /// <summary>Buildings that were placed by hand, by RC index. Not saved.</summary>
     public Dictionary<int, GridBuildInfo> custom_grid_build_dic = [];
 
-    /// <summary>The cells of the current road edit, their neighbors, and the other cells of the last large tile.</summary>
+    /// <summary>The squares to which the current edit adds roads.</summary>
     public readonly HashSet<Vector2i> change_list = [];
 
+    /// <summary>Squares with a road next to a road that the current edit has added or removed.</summary>
     public readonly HashSet<Vector2i> near_list = [];
+
+    /// <summary>The result of the last call of <see cref="GetLinkType"/>.</summary>
     public readonly List<int> link_list = [];
 
-    /// <summary>The cells of the current cliff edit with their anchors, and the cells connected to them.</summary>
+    /// <summary>The row, column and anchor of each cliff that was queued by <see cref="SetCliff"/>.</summary>
     public readonly HashSet<Vector3i> _cliff_change_list = [];
 
+    /// <summary>Squares with a cliff that connects to a cliff that the current edit has added or removed.</summary>
     public readonly HashSet<Vector2i> _cliff_near_list = [];
 
-    /// <summary>The direction of the cliff brush, and its type, which is 0 for the plain brush.</summary>
+    /// <summary>The direction of the cliff brush.</summary>
     public int _cliff_dir_type;
 
+    /// <summary>The type of the cliff brush; 0 for the plain brush.</summary>
     public int _brush_type;
+
     internal readonly UniqueIDHelper _obj_uid_helper = new(0, MaxObjectId, check_used: false);
+
+    /// <summary>Stored separately, because binary files contain only the number of buildings.</summary>
+    private int _buildingCount;
 
     /// <summary>
     /// The limits of the visible area by rows and by columns. Null if the whole map is visible, or if there are fewer limits than rows and
@@ -258,7 +278,7 @@ public sealed partial class GridSceneData : IHexMap
         logic_r_cnt = logic_c_cnt = size / LogicBlocks;
     }
 
-    /// <summary>Changes the map's size in the editor and recalculates the default values of all blocks.</summary>
+    /// <summary>Changes the map's size and recalculates the default values of all blocks.</summary>
     private void Resize(int size)
     {
         SetSize(size);

@@ -5,22 +5,21 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's map files, which are in the project folder.
+// Loads and saves the XML files of a map, which are in the project folder. The game only has binary files.
 public sealed partial class GridSceneDataMgr
 {
     private const string RootName = "Data";
 
     /// <summary>
-    /// Whether each part was loaded from the editor's file. Parts from the game's files lack much of the data, so they can't replace the
-    /// editor's files.
+    /// Whether each part was loaded from its XML file. Binary files lack much of the data, so parts from them can't replace the XML files.
     /// </summary>
     private readonly bool[] _isEditable = new bool[Parts];
 
-    /// <summary>Whether a map is open or can be loaded from the editor's files.</summary>
+    /// <summary>Whether a map is open or can be loaded from XML files.</summary>
     internal bool HasMap => _map != null || Enumerable.Range(0, Parts).Any(part => FileUtils.IsFileExists(GetXmlPath(map_id, part)));
 
     /// <summary>
-    /// Loads a part from the editor's file. If there is no file, the part starts empty. If the file is damaged, the callback isn't invoked.
+    /// Loads a part from its XML file. If there is no file, the part starts empty. If the file is damaged, the callback isn't invoked.
     /// </summary>
     public void LoadSubData(int data_type, Action? loadcallback)
     {
@@ -53,7 +52,7 @@ public sealed partial class GridSceneDataMgr
         GameLogger.Warning("{0} Data end", data_type);
     }
 
-    /// <summary>Loads a part from the editor's file, unless that has already happened. Throws if the file is damaged.</summary>
+    /// <summary>Loads a part from its XML file, unless that has already happened. Throws if the file is damaged.</summary>
     internal void EnsurePart(int data_type)
     {
         if (!_isEditable[data_type])
@@ -62,7 +61,7 @@ public sealed partial class GridSceneDataMgr
             throw new InvalidDataException($"{GetXmlPath(map_id, data_type)} can't be read");
     }
 
-    /// <summary>Saves the editor's files of all parts, except for those that were loaded from the game's files.</summary>
+    /// <summary>Saves the XML files of all parts, except for parts that were loaded from binary files.</summary>
     /// <param name="new_ver_time">Whether to set the version of the resource points to the current time.</param>
     public void SaveXMLData(bool new_ver_time)
     {
@@ -74,7 +73,7 @@ public sealed partial class GridSceneDataMgr
             var path = GetXmlPath(map_id, part);
             if (!_isEditable[part])
             {
-                GameLogger.Error("{0} wasn't saved, because the map was loaded from the game's file, which lacks much of the editor's data", path);
+                GameLogger.Error("{0} wasn't saved, because the map was loaded from a binary file, which lacks much of the data", path);
                 continue;
             }
 
@@ -94,7 +93,7 @@ public sealed partial class GridSceneDataMgr
 
     private string GetXmlPath(int id, int part) => $"Assets/Resources/{GetPartPath("XMLData", id, part)}.xml";
 
-    /// <summary>Returns the root element of a map's file. Logs an error and returns null if the file is missing or damaged.</summary>
+    /// <summary>Returns the root element of a part's XML file. Logs an error and returns null if the file is missing or damaged.</summary>
     private XmlElement? LoadRoot(int id, int part)
     {
         var path = GetXmlPath(id, part);
@@ -151,7 +150,7 @@ public sealed partial class GridSceneDataMgr
         loadcompletes[data_type] = _hasContent[data_type] = _isEditable[data_type] = true;
     }
 
-    /// <summary>Loads the border, which is only stored in the game's file.</summary>
+    /// <summary>Loads the border, which is only stored in the binary file.</summary>
     private void ReadBorder(GridSceneData map, int id)
     {
         var path = GetBinPath(id, RenderPart);

@@ -24,10 +24,10 @@ public sealed partial class GridSceneDataMgr
     public readonly bool[] loadcompletes = new bool[Parts];
     public bool load_from_xml;
 
-    /// <summary>Width and height in cells of a new map, which is created if the editor has no file for it.</summary>
+    /// <summary>Width and height in cells of a new map, which is created if there is no XML file.</summary>
     public int create_scene_size = 1000;
 
-    /// <summary>The map's ID. 0 stands for the files without an ID in their names.</summary>
+    /// <summary>The ID of the map, which is part of its file names unless it is 0.</summary>
     public int map_id;
 
     /// <summary>The version of the resource points.</summary>
@@ -52,7 +52,7 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Null until the first part is loaded.</summary>
     public GridSceneData? GetData() => _map;
 
-    /// <summary>Loads all parts of the map. From the editor's files, only the visible part is loaded.</summary>
+    /// <summary>Loads all parts of the map from binary files, or only the visible part from its XML file.</summary>
     /// <param name="loadcallback">Invoked once all parts are loaded or known to be missing, but not if a part is damaged.</param>
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
@@ -101,7 +101,7 @@ public sealed partial class GridSceneDataMgr
         HexPathFinder.ParseData();      // the path finder references the map, too
     }
 
-    /// <summary>Saves the game's files of all loaded parts.</summary>
+    /// <summary>Saves the binary files of all loaded parts.</summary>
     public void SaveFullData()
     {
         for (var part = 0; part < Parts; part++)

@@ -5,11 +5,12 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The roles of the cells around a template's center, stored as offsets from <see cref="city_show_rc"/>. Only the editor uses them, because
-/// the game's files contain just the range.
+/// The roles of the cells around a template's center, stored as offsets from <see cref="city_show_rc"/>. Binary files only contain the
+/// range, so cells have no roles in the game.
 /// </summary>
 public sealed class GT_LogicData
 {
+    // The roles of cells. Gates have the roles from 1 to the number of gates.
     public const int NoRole = -1;
     public const int NoLogic = 0;
     public const int Center = 10;
@@ -56,7 +57,8 @@ public sealed class GT_LogicData
         _ => null,
     };
 
-    /// <param name="rc">A cell on the map.</param>
+    /// <summary>Returns the role of a cell on the map.</summary>
+    /// <param name="rc">The row and column of the cell.</param>
     public int GetLogicType(Vector2i rc)
     {
         var offset = HexCoordinates.HexSub(rc, city_show_rc);
@@ -76,10 +78,10 @@ public sealed class GT_LogicData
     }
 
     /// <summary>
-    /// Replaces the role of a cell. Returns false if the cell is a hold point or next to one, or if it can't become a hold point because a
-    /// neighbor has a role.
+    /// Replaces the role of a cell on the map. Returns false if the cell is a hold point or next to one, or if it can't become a hold point
+    /// because a neighbor has a role.
     /// </summary>
-    /// <param name="rc">A cell on the map.</param>
+    /// <param name="rc">The row and column of the cell.</param>
     public bool AddLogicRC(int logic_type, Vector2i rc)
     {
         if (HexCoordinates.HexDistance(rc.x, rc.y, city_show_rc.x, city_show_rc.y) >= editor_range)
@@ -106,7 +108,8 @@ public sealed class GT_LogicData
         return true;
     }
 
-    /// <param name="rc">A cell on the map.</param>
+    /// <summary>Removes a role from a cell on the map.</summary>
+    /// <param name="rc">The row and column of the cell.</param>
     public void RemoveLogicRC(int logic_type, Vector2i rc) => GetLogicSet(logic_type)?.Remove(HexCoordinates.HexSub(rc, city_show_rc));
 
     /// <summary>Recreates all gates if their number has changed.</summary>

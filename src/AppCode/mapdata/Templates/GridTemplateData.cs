@@ -20,7 +20,7 @@ public sealed class GridTemplateData
     public GT_EffectData effect_data = new();
     public GT_CharaData chara_data = new();
 
-    /// <summary>Only stored in the editor's files.</summary>
+    /// <summary>Only stored in XML files, and not used.</summary>
     public string? write_md5_str;
 
     /// <summary>The objects of each season.</summary>
@@ -141,7 +141,9 @@ public sealed class GridTemplateData
     private static void WriteObjects(BinaryWriter writer, List<GT_BuildSubData> objects) =>
         writer.WriteList(objects, static (to, item) => item.writeFile(to));
 
-    /// <summary>Returns the items of a list in the editor's file. If the stated number of items isn't 0, it is ignored.</summary>
+    /// <summary>
+    /// Returns the items of a list in an XML file; empty if its attribute "cnt" is 0. Other values of the attribute don't matter.
+    /// </summary>
     private static IEnumerable<XmlElement> GetItems(XmlElement? list) =>
         list != null && XMLUtils.getNodeAttributeInt(list, "cnt", 0) > 0 ? list.ChildNodes.OfType<XmlElement>() : [];
 

@@ -35,13 +35,14 @@ public sealed class GridScaleCtrlData
 
     /// <summary>The height of the visible ground at which the battle starts while zooming in.</summary>
     public float army_dist;
+    /// <summary>Speeds for moving to the city, zooming in and zooming out.</summary>
     public float lock_speed;
     public float scale_speed;
+    public float back_speed;
 
     /// <summary>Easing curves for moving to the city, zooming in and zooming out; null for constant speed.</summary>
     public Curve? lock_curve;
     public Curve? scale_curve;
-    public float back_speed;
     public Curve? back_curve;
 
     internal static GridScaleCtrlData CreateByFile(DataReader reader) => new()

@@ -84,7 +84,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
         DATA_HEAD_STR = "SCALEITEM_DATA";
     }
 
-    /// <summary>Keeps the zoom settings when loading the editor's file, because it may not contain them.</summary>
+    /// <summary>Keeps the zoom settings when loading an XML file, because the file may not contain them.</summary>
     protected override void ResetDataImpl()
     {
         if (load_from_xml)

@@ -6,8 +6,8 @@ namespace GameEngine.GameData;
 /// </summary>
 public static class ImportUid
 {
-    private const int ImportTypeFactor = 100_000_000;
     internal const int BuildType = 3;
+    private const int ImportTypeFactor = 100_000_000;
     private const int MainTypeFactor = 1_000_000;
     private const int SubTypeFactor = 10_000;
     private const int VariantLimit = 100;

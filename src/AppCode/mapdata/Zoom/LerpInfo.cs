@@ -56,7 +56,7 @@ public sealed class LerpInfo
             lerp_param1 = 1;
     }
 
-    /// <summary>Returns the text for the editor.</summary>
+    /// <summary>Returns a description for designers.</summary>
     public string GetDesc() => lerp_type switch
     {
         Position => $"[{percent}]x:{lerp_param1:0.00} y:{lerp_param2:00} z:{lerp_param3:0.00}",

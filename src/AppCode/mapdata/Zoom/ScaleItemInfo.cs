@@ -10,7 +10,7 @@ public sealed class ScaleItemInfo(int import_uid)
     public int import_uid = import_uid;
     public List<ScaleSubItem> sub_item_list = [];
 
-    /// <summary>Groups the objects by type for the editor.</summary>
+    /// <summary>The objects by type, for <see cref="GetSubItem"/>.</summary>
     private ILookup<int, ScaleSubItem>? _subItemsByKind;
 
     internal static ScaleItemInfo CreateByFile(DataReader reader)

@@ -43,9 +43,9 @@ public sealed class CityEditingTests : EditingNotificationTest
         Assert.Equal(sizes.Sum(), _map.npccity_owns_dic.Count);
 
         Vector3i[] fittest = [new(2, -1, -1), new(0, 2, -2), new(-2, 1, 1), range == 1 ? new(0, -1, 1) : new(0, -2, 2)];
-        int[] centres = range == 0 ? [0, s_center, 0, 0] : [.. fittest.Select(At)];
-        Assert.Equal(centres, City.split_centers);
-        Assert.All(City.split_owns_array!.Zip(centres), static gate => Assert.Equal(gate.Second, gate.First.FirstOrDefault()));
+        int[] centers = range == 0 ? [0, s_center, 0, 0] : [.. fittest.Select(At)];
+        Assert.Equal(centers, City.split_centers);
+        Assert.All(City.split_owns_array!.Zip(centers), static gate => Assert.Equal(gate.Second, gate.First.FirstOrDefault()));
     }
 
     [Fact]
@@ -138,8 +138,8 @@ public sealed class CityEditingTests : EditingNotificationTest
         }
     }
 
-    /// <summary>The cell at an offset from the city's center.</summary>
-    private static int At(Vector3i step) => HexCoordinates.HexToRCIndex(HexCoordinates.RCToHex(50, 50) + step);
+    /// <summary>Returns the cell at an offset from the city's center.</summary>
+    private static int At(Vector3i offset) => HexCoordinates.HexToRCIndex(HexCoordinates.RCToHex(50, 50) + offset);
 
     private int[] Sizes() => [.. City.split_owns_array!.Select(static gate => gate.Count)];
 }

@@ -7,7 +7,7 @@ public sealed class CliffEditingTests : EditingTest
     private const int PlainBrush = 0;
     private const int AnchorBrush = 1;
 
-    /// <summary>The cliffs that can join the one at (10, 10), by side.</summary>
+    /// <summary>The squares whose cliffs connect to a cliff at (10, 10), by side.</summary>
     private static readonly Dictionary<int, Vector2i> s_sides = new()
         { [1] = new(7, 9), [2] = new(9, 7), [4] = new(13, 11), [8] = new(11, 13) };
 
@@ -62,13 +62,13 @@ public sealed class CliffEditingTests : EditingTest
     [InlineData(0, "1 8", 1, 91, false)]
     [InlineData(0, "4 8", 0, 121, false)]
     [InlineData(0, "4 8", 1, 121, true)]
-    public void AnchorBrush_OrientsTiles_ByNeighbors(int direction, string sides, int neighborDirection, int tile, bool isWrong)
+    public void AnchorBrush_OrientsTiles_ByNeighbors(int direction, string sides, int neighborDirection, int tile, bool hasError)
     {
         _map.SetBrushType(0, AnchorBrush);
         Place(neighborDirection, SidesOf(sides));
         Place(direction, new Vector2i(10, 10));
         Assert.Equal(tile, At(10, 10).sub_type);
-        Assert.Equal(isWrong, _map.CheckCliffErr(GridSceneDefine.GetDataIDByRC(10, 10), At(10, 10)));
+        Assert.Equal(hasError, _map.CheckCliffErr(GridSceneDefine.GetDataIDByRC(10, 10), At(10, 10)));
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public abstract class EditingTest : IDisposable
 
     protected EditingTest() => _map.InitDefault(100);
 
-    /// <summary>The cells that the minimap will repaint.</summary>
+    /// <summary>The squares that the minimap will repaint.</summary>
     private protected static List<GridRCInfo> ChangedCells => GridMinimapHelper.instance.rc_change_set;
 
     public void Dispose() => _game.Dispose();

@@ -16,7 +16,7 @@ public sealed class RoadEditingTests : EditingTest
     {
         _map.AddRoad(new(row, col), new(lastRow, lastCol));
         Assert.Equal(roads, string.Join(' ', _map.grid_road_dic.Select(
-            static one => $"{one.Key / 3000},{one.Key % 3000}:{one.Value.sub_type}")));
+            static road => $"{road.Key / 3000},{road.Key % 3000}:{road.Value.sub_type}")));
         Assert.Equal(_map.grid_road_dic.Keys, ChangedCells.Select(static cell => GridSceneDefine.GetDataIDByRC(cell.row, cell.col)));
     }
 
@@ -44,7 +44,7 @@ public sealed class RoadEditingTests : EditingTest
     [InlineData(0, 5, 7, "303! 303 0")]             // from left to right
     [InlineData(4, 4, 6, "0 0 0")]                  // from right to left
     [InlineData(0, 0, 1, "303! 303")]               // a road with a high weight can be part of a large tile ...
-    [InlineData(5, 6, 7, "0 0")]                    // ... but can't be its main cell
+    [InlineData(5, 6, 7, "0 0")]                    // ... but can't be its main square
     [InlineData(0, 9, 10, "0 0")]                   // in two blocks
     public void Roads_AreLinked_InTheOrderOfTheirWeights(int row, int col, int lastCol, string links)
     {
@@ -85,7 +85,7 @@ public sealed class RoadEditingTests : EditingTest
         AssertIsAlike();
 
         void AssertIsAlike() =>
-            Assert.All(_map.grid_road_dic, one => Assert.Equal(one.Value.GenZipCode(), other.grid_road_dic[one.Key].GenZipCode()));
+            Assert.All(_map.grid_road_dic, road => Assert.Equal(road.Value.GenZipCode(), other.grid_road_dic[road.Key].GenZipCode()));
     }
 
     private GridRoadData? RoadAt(int row, int col) => _map.grid_road_dic.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));

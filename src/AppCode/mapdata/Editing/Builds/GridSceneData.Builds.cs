@@ -6,12 +6,16 @@ namespace GameEngine.SceneNS;
 // notified when a resource point is removed.
 public sealed partial class GridSceneData
 {
-    /// <summary>The subtype of neutral buildings that have a large foundation. Like all subtypes of the map data, it starts at 0.</summary>
+    /// <summary>
+    /// The subtype of neutral buildings that have a large foundation. Subtypes start at 0 in the map data, but at 1 in scripts.
+    /// </summary>
     internal const byte FoundationSubType = 2;
 
-    /// <summary>All buildings and resource points. Created on demand and discarded when an item changes.</summary>
+    /// <summary>
+    /// The results of <see cref="GetEditorItemDic"/> and <see cref="GetEditorItemList"/>. Null after a building or resource point has
+    /// changed.
+    /// </summary>
     private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
-
     private List<EditorGridItemInfo>? _items;
 
     /// <param name="custom_add_flag">Whether the item counts as placed by hand.</param>

@@ -183,11 +183,11 @@ public sealed partial class GridSceneData
         var gates = city.split_owns_array = [[], [], [], []];
         var centers = city.split_centers = new int[gates.Length];
         var best = new int[gates.Length];
-        var middle = HexCoordinates.IndexToHex(city.rc_index);
+        var center = HexCoordinates.IndexToHex(city.rc_index);
         foreach (var offset in offsets)
         {
             var gate = split_map.GetValueOrDefault(offset) / (hasTwoGates ? 2 : 1);
-            var cell = HexCoordinates.HexToRCIndex(middle + offset);
+            var cell = HexCoordinates.HexToRCIndex(center + offset);
             gates[gate].Add(cell);
             var fitness = split_center_map.GetValueOrDefault(offset, 1);
             if (fitness > best[gate])

@@ -1,12 +1,12 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The cliffs that a cell's cliff connects to. They are three rows or columns away and shifted by one cell. Each side is a bit: 1 for lower
-/// rows, 4 for higher rows, 2 for lower columns, 8 for higher columns. Anchors use the same bits.
+/// The cliffs to which the cliff on a square connects. They are three rows or columns away and shifted by one square. Each side is a bit: 1
+/// for lower rows, 4 for higher rows, 2 for lower columns, 8 for higher columns. Anchors use the same bits.
 /// </summary>
 internal sealed class CliffJoins(GridSceneData map, int row, int col)
 {
-    /// <summary>Offsets to the connected cliff on each side, as rows and columns.</summary>
+    /// <summary>The offset to the connected cliff on each side, in rows and columns.</summary>
     public static readonly (int Side, Vector2i Offset)[] Sides = [(1, new(-3, -1)), (2, new(-1, -3)), (4, new(3, 1)), (8, new(1, 3))];
 
     private readonly (int Side, int Anchor)[] _cliffs =
@@ -56,7 +56,7 @@ internal sealed class CliffJoins(GridSceneData map, int row, int col)
         _ => false,
     };
 
-    /// <summary>Whether there is a cliff on the given side whose anchor contains the given bit.</summary>
+    /// <summary>Whether the anchor of the cliff on a side contains a bit. False if there is no cliff on this side.</summary>
     private bool HasAnchor(int side, int bit) => _cliffs.Any(cliff => cliff.Side == side && (cliff.Anchor & bit) != 0);
 
     private bool IsMisalignedAlong(int side, int oppositeSide, int anchor)

@@ -2,11 +2,11 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Adds and removes cliffs, and selects the tile of each: its shape, whether it is flipped, and its variant. A brush queues cells, and
-// RefrashCliffChange creates their cliffs. Cliffs are never on adjacent cells; see CliffJoins for how they connect.
+// Adds and removes cliffs, and selects the tile of each: its shape, whether it is flipped, and its variant. SetCliff queues squares, and
+// RefrashCliffChange creates their cliffs. Cliffs are never on adjacent squares; see CliffJoins for how they connect.
 public sealed partial class GridSceneData
 {
-    /// <summary>How far around a cliff the minimap has to be repainted, in cells.</summary>
+    /// <summary>How far around a cliff the minimap has to be repainted, in squares.</summary>
     private const int CliffRepaintRadius = 1;
 
     /// <summary>Levels of the tiles at the ends of a line. All other tiles use one of two variants as their level.</summary>
@@ -19,12 +19,12 @@ public sealed partial class GridSceneData
     public void SetBrushType(int p_cliff_dir_type, int p_brush_type) =>
         (_cliff_dir_type, _brush_type) = (p_cliff_dir_type, p_brush_type);
 
-    /// <summary>Queues a cell for a new cliff.</summary>
+    /// <summary>Queues a square for a new cliff, which <see cref="RefrashCliffChange"/> creates.</summary>
     /// <param name="dir_type">The anchor for the plain brush, or one of four directions for the other brush.</param>
     public void SetCliff(Vector2i rc, int dir_type) =>
         _cliff_change_list.Add(_brush_type == 0 ? new Vector3i(rc.x, rc.y, dir_type) : GenChangeVec3(rc, dir_type));
 
-    /// <summary>Combines a cell with the anchor for one of four directions.</summary>
+    /// <summary>Combines a square with the anchor for one of four directions.</summary>
     public Vector3i GenChangeVec3(Vector2i src_rc, int dir_type) => new(src_rc.x, src_rc.y, dir_type switch
     {
         0 => 2 | 4,
@@ -33,7 +33,7 @@ public sealed partial class GridSceneData
         _ => 1 | 8,
     });
 
-    /// <summary>Creates the cliffs of all queued cells.</summary>
+    /// <summary>Creates the cliffs that were queued by <see cref="SetCliff"/>.</summary>
     public void RefrashCliffChange()
     {
         foreach (var cell in _cliff_change_list)
@@ -44,7 +44,7 @@ public sealed partial class GridSceneData
         CalcChangeCliff();
     }
 
-    /// <summary>Adds a cliff to a cell, or changes the anchor of the existing cliff.</summary>
+    /// <summary>Adds a cliff to a square, or changes the anchor of the existing cliff.</summary>
     /// <param name="change_rc">Row, column and anchor.</param>
     public void AddCliffRCImpl(Vector3i change_rc)
     {
@@ -64,21 +64,21 @@ public sealed partial class GridSceneData
         });
     }
 
-    /// <summary>Removes the cliff of a cell and clears the queue.</summary>
+    /// <summary>Removes the cliff on a square, and discards the cliffs that were queued by <see cref="SetCliff"/>.</summary>
     public void RemoveCliff(Vector2i change_rc)
     {
         _cliff_change_list.Clear();
         if (!have_cliff_data(change_rc.x, change_rc.y))
             return;
 
-        ReportCellsAround(change_rc, CliffRepaintRadius);
+        ReportChangesAround(change_rc, CliffRepaintRadius);
         _cliff_near_list.Clear();
         if (RemoveCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckJoinedCliffs(change_rc.x, change_rc.y);
         CalcChangeCliff();
     }
 
-    /// <summary>Queues the tile of a cell's cliff for an update. Does nothing if the cell has no cliff.</summary>
+    /// <summary>If a square has a cliff, its tile will be updated by <see cref="CalcChangeCliff"/>.</summary>
     public void CheckCliffNearRC(int r, int c)
     {
         if (have_cliff_data(r, c))
@@ -98,7 +98,7 @@ public sealed partial class GridSceneData
             || (cliff_data.brush_type != 0 && (cliff_data.archor_type == 0 || joins.IsMisaligned(cliff_data.sub_type, cliff_data.archor_type)));
     }
 
-    /// <summary>Updates the tiles of the queued cells and the cells connected to them, then clears the queue.</summary>
+    /// <summary>Updates the tiles of all new cliffs and of the cliffs connected to a change, and clears both lists.</summary>
     public void CalcChangeCliff()
     {
         HashSet<Vector2i> blocks = [];
@@ -114,7 +114,7 @@ public sealed partial class GridSceneData
         _cliff_change_list.Clear();
     }
 
-    /// <summary>Updates the tile of a cell's cliff.</summary>
+    /// <summary>Updates the tile of the cliff on a square.</summary>
     public void ChangeCliffImpl(int r, int c)
     {
         if (get_cliff_data(r, c) is not { } cliff)
@@ -134,7 +134,7 @@ public sealed partial class GridSceneData
         };
     }
 
-    /// <summary>Resets the chosen variants of all cliffs in a block so that they are random from then on.</summary>
+    /// <summary>Resets the variants that were set by hand for all cliffs in a block. The next updates choose random variants.</summary>
     /// <param name="big_rc">The row and column of the block.</param>
     public void CalcCliffRandomInBigRC(Vector2i big_rc)
     {
@@ -162,7 +162,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Returns the tile of a cliff that can still be combined with others in a block; 0 for all other cells.</summary>
+    /// <summary>Returns the tile of a cliff that can still be combined with others in a block; 0 for all other squares.</summary>
     public int GetCliffType(int r, int c, int big_r, int big_c) =>
         IsInBlock(r, c, big_r, big_c) && get_cliff_data(r, c) is { sort_weight: not 0, link_type: 0 } cliff ? cliff.sub_type : 0;
 

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-// Editing of small decorations, and of mountains and trees, which the editor identifies by ID.
+// Editing of small decorations, and of mountains and trees, which have IDs.
 public sealed partial class GridSceneData
 {
     public void AddDetailObj(int rc_index, byte detail_type, byte scale_fix, short rot_fix, short x_delta, short y_delta)
@@ -63,7 +63,7 @@ public sealed partial class GridSceneData
         _obj_uid_helper.RemoveUniqueID(uid);
     }
 
-    /// <summary>Does nothing, because objects need no refresh. Only exists because the editors' scripts call it.</summary>
+    /// <summary>Does nothing. Only exists for the scripts of map designers.</summary>
     public void RefrashGridObj()
     {
     }

@@ -9,15 +9,15 @@ public sealed partial class GridSceneData
     private const byte RoadAlongRow = 3;
     private const byte RoadAlongColumn = 12;
 
-    /// <summary>How far around a road the minimap has to be repainted, in cells.</summary>
+    /// <summary>How far around a road the minimap has to be repainted, in squares.</summary>
     private const int RoadRepaintRadius = 2;
 
-    /// <summary>Maximum weight of roads that can become the main cell of a large tile.</summary>
+    /// <summary>Maximum <see cref="GridRoadData.sort_weight"/> of a road that can become the main square of a large tile.</summary>
     private const int MaxMainWeight = 80;
 
     private static readonly Vector2i[] s_neighborOffsets = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
 
-    /// <summary>Adds a road between two cells.</summary>
+    /// <summary>Adds a road between two squares.</summary>
     public void AddRoad(Vector2i start_rc, Vector2i end_rc)
     {
         change_list.Clear();
@@ -36,14 +36,14 @@ public sealed partial class GridSceneData
         if (!have_road_data(change_rc.x, change_rc.y))
             return;
 
-        ReportCellsAround(change_rc, RoadRepaintRadius);
+        ReportChangesAround(change_rc, RoadRepaintRadius);
         near_list.Clear();
         if (RemoveCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
             CheckRoadsBeside(change_rc);
         CalcChangeRoad();
     }
 
-    /// <summary>Adds a road to a cell if it has none.</summary>
+    /// <summary>Adds a road to a square if it has none.</summary>
     public void AddRoadRCImpl(Vector2i change_rc)
     {
         if (have_road_data(change_rc.x, change_rc.y))
@@ -53,14 +53,14 @@ public sealed partial class GridSceneData
         AddCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RoadAlongRow });
     }
 
-    /// <summary>Queues the shape of a cell's road for an update. Does nothing if the cell has no road.</summary>
+    /// <summary>If a square has a road, its shape will be updated by <see cref="CalcChangeRoad"/>.</summary>
     public void CheckRoadNearRC(int r, int c)
     {
         if (have_road_data(r, c))
             near_list.Add(new Vector2i(r, c));
     }
 
-    /// <summary>Updates the shapes of the changed cells and their neighbors, and the large tiles in their blocks.</summary>
+    /// <summary>Updates the shapes of the changed roads and their neighbors, and the large tiles in their blocks.</summary>
     public void CalcChangeRoad()
     {
         HashSet<Vector2i> blocks = [];
@@ -74,7 +74,7 @@ public sealed partial class GridSceneData
             CalcRandomInBigRC(block);
     }
 
-    /// <summary>Updates the shape of a cell's road.</summary>
+    /// <summary>Updates the shape of the road on a square.</summary>
     public void ChangeRoadImpl(int r, int c)
     {
         if (!grid_road_dic.TryGetValue(GridSceneDefine.GetDataIDByRC(r, c), out var road))
@@ -93,17 +93,17 @@ public sealed partial class GridSceneData
         };
     }
 
-    /// <summary>Whether a cell has a road. Always false in the game, because only the editor fills this table.</summary>
+    /// <summary>Whether a square has a road. Always false in the game, where <see cref="grid_road_dic"/> is empty.</summary>
     public bool have_road_data(int r, int c) => grid_road_dic.ContainsKey(GridSceneDefine.GetDataIDByRC(r, c));
 
-    /// <summary>Combines the roads of all blocks again.</summary>
+    /// <summary>Combines the roads of all blocks into large tiles again.</summary>
     public void RecalcRoadRandom()
     {
         foreach (var key in grid_rcroad_dic.Keys)
             CalcRandomInBigRC(GridSceneDefine.GetRC(key));
     }
 
-    /// <summary>Combines the roads of a block again.</summary>
+    /// <summary>Combines the roads of a block into large tiles again.</summary>
     /// <param name="big_rc">The row and column of the block.</param>
     public void CalcRandomInBigRC(Vector2i big_rc)
     {
@@ -131,8 +131,8 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Finds a large tile that fits on a road's cell.</summary>
-    /// <param name="link_list">Receives the RC indices of the other cells that the tile covers.</param>
+    /// <summary>Finds a large tile that can replace the tiles of a road and its neighbors.</summary>
+    /// <param name="link_list">Receives the RC indices of the other squares that the large tile covers.</param>
     /// <returns>The tile's code; 0 if none fits.</returns>
     public int GetLinkType(int rc_index, GridRoadData road_data, int big_r, int big_c, List<int> link_list)
     {
@@ -148,7 +148,7 @@ public sealed partial class GridSceneData
         return found.Code;
     }
 
-    /// <summary>Returns the shape of a road that can still be combined with others in a block; 0 for all other cells.</summary>
+    /// <summary>Returns the shape of a road that can still be combined with others in a block; 0 for all other squares.</summary>
     public byte GetRoadType(int r, int c, int big_r, int big_c) =>
         IsInBlock(r, c, big_r, big_c)
         && grid_road_dic.TryGetValue(GridSceneDefine.GetDataIDByRC(r, c), out var road)
@@ -171,11 +171,11 @@ public sealed partial class GridSceneData
     }
 }
 
-/// <summary>A large road tile that covers two or three cells.</summary>
-/// <param name="Code">The shapes of its cells, with two digits each.</param>
-/// <param name="Main">The shape of the main cell.</param>
-/// <param name="Partner">The shape of the other cells.</param>
-/// <param name="Offsets">The offsets from the main cell to the other cells, as rows and columns.</param>
+/// <summary>A large road tile that covers two or three squares.</summary>
+/// <param name="Code">The shapes of the road on these squares, with two digits each.</param>
+/// <param name="Main">The shape on the main square, which has the model.</param>
+/// <param name="Partner">The shape on the other squares.</param>
+/// <param name="Offsets">The offsets from the main square to the other squares, in rows and columns.</param>
 internal sealed record RoadLink(int Code, byte Main, byte Partner, Vector2i[] Offsets)
 {
     /// <summary>All large tiles, in order of preference.</summary>

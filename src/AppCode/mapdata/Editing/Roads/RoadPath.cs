@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Finds the cells of a road between two points.</summary>
+/// <summary>Finds the squares of a road between two points.</summary>
 internal static class RoadPath
 {
     /// <summary>

@@ -4,8 +4,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The editor's XML map files, which have the same parts as the game's files. Cells with the same content share an element that lists their
-// RC indices. Reading also fills the editor's tables by cell.
+// Reads and writes the XML files of a map, which have the same parts as its binary files. Cells with the same content share an element that
+// lists their RC indices. Reading also fills the map editor's tables by RC index.
 public sealed partial class GridSceneData
 {
     private const string EntryName = "DataInfo";
@@ -173,8 +173,8 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>
-    /// The XML file stores the camera and objects with fewer digits. The map adopts the rounded values so that the game's file will
-    /// contain the same values.
+    /// The XML file stores the camera and objects with fewer digits. The map adopts the rounded values so that the binary file will contain
+    /// the same values.
     /// </summary>
     private void WriteRenderXml(XmlElement data_node)
     {

@@ -4,8 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Reads and writes objects, decorations, roads, shores and cliffs in the editor's XML format. In older files, roads and shores have an
-// element for each cell.
+// Reads and writes objects, decorations, roads, shores and cliffs as XML. In older files, roads and shores have an element for each square.
 public sealed partial class GridSceneData
 {
     private const string IndexName = "rc_index";
@@ -67,7 +66,7 @@ public sealed partial class GridSceneData
             item.writeToXML(section.AddChild(EntryName));
     }
 
-    /// <summary>Each cell gets its own instance, because edits modify it.</summary>
+    /// <summary>Each square gets its own instance, because edits modify it.</summary>
     private void ReadRoadsXml(XmlElement data_node)
     {
         grid_rcroad_dic = [];

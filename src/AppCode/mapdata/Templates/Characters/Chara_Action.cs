@@ -21,7 +21,7 @@ public sealed class Chara_Action(int order)
 
     public int action_order = order;
 
-    /// <summary>Only used by the editor.</summary>
+    /// <summary>A name for designers. Not used by the game.</summary>
     public string name = $"组别：{order}";
 
     /// <summary>The template's position in the preview.</summary>

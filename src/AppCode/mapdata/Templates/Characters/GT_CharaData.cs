@@ -5,11 +5,12 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The characters that walk around in a template. In the game, scripts control them. The methods here are for the template editor.
+/// The characters that walk around in a template. In the game, scripts control them. The methods here edit them and control them in a
+/// <see cref="ITemplatePreview"/>.
 /// </summary>
 public sealed class GT_CharaData
 {
-    /// <summary>The characters. In the editor, the key is the character's number. In the game, it is the index in the file.</summary>
+    /// <summary>The characters by number if they come from an XML file, or by their index in a binary file.</summary>
     public OrderedDictionary<int, Chara_Action> action_dic = [];
     public int action_num;
 

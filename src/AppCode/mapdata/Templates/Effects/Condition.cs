@@ -11,7 +11,7 @@ public sealed class Condition
     public Condition_Type _type;
     public List<int> param_list = [0];
 
-    /// <summary>Condition types by their code.</summary>
+    /// <summary>The condition type for each <see cref="Code"/>.</summary>
     private static readonly Condition_Type[] s_codes =
         [Condition_Type.无, Condition_Type.画面等级, Condition_Type.任务ID, Condition_Type.昼夜, Condition_Type.建筑有无];
 

@@ -7,6 +7,8 @@ namespace GameEngine.SceneNS;
 /// <summary>A position at which an action plays its effect.</summary>
 public sealed class EFF
 {
+    private static readonly Vector3 s_colliderSize = new(2);
+
     public int inst_order;
     public string? effect_name;
 
@@ -14,12 +16,11 @@ public sealed class EFF
     public Vector3 postion;
     public Vector3 scale;
 
-    private static readonly Vector3 s_colliderSize = new(2);
 
     private IPreviewEffect? _previewEffect;
     private SceneObject? _collider;
 
-    /// <summary>The name of the collider that identifies the effect in the editor.</summary>
+    /// <summary>The name of the collider that identifies the effect in the preview.</summary>
     public string real_name => $"{effect_name}_{inst_order}";
 
     internal static EFF CreateByFile(DataReader reader) => new()
@@ -72,10 +73,10 @@ public sealed class EFF
 
     internal void Move(Vector3 position) => _previewEffect?.SetPosition(position);
 
-    internal void Resize(Vector3 to)
+    internal void SetScale(Vector3 newScale)
     {
-        scale = to;
-        _previewEffect?.SetScale(to);
+        scale = newScale;
+        _previewEffect?.SetScale(newScale);
     }
 
     internal void Hide()

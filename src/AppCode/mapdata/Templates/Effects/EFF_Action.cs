@@ -112,7 +112,7 @@ public sealed class EFF_Action
 
     public void ChangeEffectPos(EFF eff, Vector3 new_pos) => MoveEffect(eff, new_pos);
 
-    public void ChangeEffectScale(EFF eff, Vector3 new_scale) => eff.Resize(new_scale);
+    public void ChangeEffectScale(EFF eff, Vector3 new_scale) => eff.SetScale(new_scale);
 
     public void SetBindCenter(Vector3 center_pos, int bind_build_id)
     {

@@ -9,7 +9,7 @@ public sealed class EFF_NODE(int order)
 {
     public int order = order;
 
-    /// <summary>Only used by the editor.</summary>
+    /// <summary>A name for designers. Not used by the game.</summary>
     public string name = $"组别：{order}";
     public EFF_Action act = new();
     public EFF_Condition con = new();

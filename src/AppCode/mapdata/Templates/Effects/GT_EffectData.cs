@@ -4,15 +4,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The effects of a template. In the game, scripts play them. The methods here are for the template editor.</summary>
+/// <summary>
+/// The effects of a template. In the game, scripts play them. The methods here edit them and play them in a <see cref="ITemplatePreview"/>.
+/// </summary>
 public sealed class GT_EffectData
 {
     private const int NoAction = -1;
     private const string DefaultEffect = "Ddt_flag";
 
-    /// <summary>
-    /// The actions with their conditions. In the editor, the key is the action's number. In the game, it is the index in the file.
-    /// </summary>
+    /// <summary>The actions with their conditions, by number if they come from an XML file, or by their index in a binary file.</summary>
     public Dictionary<int, EFF_NODE> node_dic = [];
     public int node_num;
 

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>A walking character in the preview.</summary>
+/// <summary>A walking character in an <see cref="ITemplatePreview"/>.</summary>
 public interface IPreviewCharacter
 {
     Vector3 Position { get; }

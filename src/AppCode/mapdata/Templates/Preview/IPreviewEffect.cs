@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>An effect that plays until it is removed.</summary>
+/// <summary>An effect in an <see cref="ITemplatePreview"/>. It plays until it is removed.</summary>
 public interface IPreviewEffect
 {
     SceneObject Root { get; }
