@@ -3,7 +3,7 @@ const int Map = 7;
 const int Version = 1;      // of the resource points, from 1; also the random seed, so the same version gives the same points
 const int Players = 12;     // number of players for whom each state needs space, either to start there or to move there later
 const int Season = 1;       // the season whose rules determine the number of resource points
-const int BirthStates = 1;  // new players start in the states from 1 to this one
+const int StartStates = 1;  // new players start in the states from 1 to this one
 
 // Version 0 contains the resource points that you placed. They are kept and copied into every generated version. Map 0 is the exception:
 // it has one file for all versions, and its points are generated again.
@@ -20,21 +20,21 @@ if (Map != 0)
 var maps = GridMultimapDataMgr.instance;
 if (Map != 0)
 {
-    var entry = maps.data_dic.GetValueOrDefault(Map) ?? maps.AddNewData(Map, "Map " + Map, map.scene_size, Season, BirthStates);
-    (entry.size, entry.season, entry.born_state_num) = (map.scene_size, Season, BirthStates);
+    var entry = maps.data_dic.GetValueOrDefault(Map) ?? maps.AddNewData(Map, "Map " + Map, map.scene_size, Season, StartStates);
+    (entry.size, entry.season, entry.born_state_num) = (map.scene_size, Season, StartStates);
     maps.SaveXMLData();
 }
 
 // The cells on which players can start. Here, these are all cells of the states for new players.
-var birth = GridBornDataMgr.instance;
-birth.ClearData();
+var startCells = GridBornDataMgr.instance;
+startCells.ClearData();
 foreach (var (row, column) in editor.Cells)
 {
     if (map.GetFullStateByRC(row, column) / 16 is var state and > 0 && state <= maps.GetMapBornStateNum(Map))
-        birth._data_list.Add(GridSceneDefine.GetDataIDByRC(row, column));
+        startCells._data_list.Add(GridSceneDefine.GetDataIDByRC(row, column));
 }
 
-birth.SaveXMLData(Map);
+startCells.SaveXMLData(Map);
 
 // The table of the map's cities, which the game reads, too. Names and levels are copied from the cities of the game's own map with the same
 // ids. Change them here, since each run writes the table again.

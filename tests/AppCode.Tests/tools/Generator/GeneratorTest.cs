@@ -39,8 +39,8 @@ public abstract class GeneratorTest : ProjectTest
         for (var part = 0; part < 3; part++)
             Loader.LoadSubData(part, null);
         Map = Loader.GetData()!;
-        var birthCells = GridBornDataMgr.instance;
-        birthCells._data_list.Clear();
+        var startCells = GridBornDataMgr.instance;
+        startCells._data_list.Clear();
         for (var row = 0; row < Size; row++)
         {
             for (var col = 0; col < Size; col++)
@@ -48,12 +48,12 @@ public abstract class GeneratorTest : ProjectTest
                 var cell = GridSceneDefine.GetDataIDByRC(row, col);
                 Map.grid_fullstate_dic[cell] = (byte)(col < FirstWater ? 0x12 : col > LastWater ? 0x41 : 0x02);
                 if (col < FirstWater && row >= 20)
-                    birthCells._data_list.Add(cell);
+                    startCells._data_list.Add(cell);
             }
         }
 
-        birthCells.SaveXMLData(MapId);
-        birthCells.loadcomplete = false;
+        startCells.SaveXMLData(MapId);
+        startCells.loadcomplete = false;
         ServerData.ClearData();
         ResetSettings();
     }

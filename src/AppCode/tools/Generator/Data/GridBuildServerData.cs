@@ -34,7 +34,7 @@ public record struct GridBuildServerData(int id, byte state_id, byte sub_state, 
         XMLUtils.setNodeAttributeByte(data_node, "建筑等级", build_level);
     }
 
-    /// <summary>Does nothing, like <see cref="readFile"/>, because only the editor's file contains these records.</summary>
+    /// <summary>Does nothing, like <see cref="readFile"/>, because these records are only stored as XML.</summary>
     public readonly void writeFile(BinaryWriter writer)
     {
     }

@@ -11,7 +11,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed partial class GridServerDataMgr
 {
-    /// <summary>The editor's file for a map and a version of its resource points.</summary>
+    /// <summary>{0} is the ID of the map, {1} the version of its resource points.</summary>
     private const string XmlPath = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
     private const string RootName = "Data";
     private const string SettingsName = "ServerGenConfig";
@@ -24,7 +24,7 @@ public sealed partial class GridServerDataMgr
     /// <summary>The data of each state by its ID.</summary>
     public readonly Dictionary<byte, GridStateData> _data_list = [];
 
-    /// <summary>Whether any load has started.</summary>
+    /// <summary>Set by the first load and never reset.</summary>
     public bool start_load;
 
     /// <summary>Whether the last load has finished, with or without a file.</summary>

@@ -23,7 +23,7 @@ public sealed class GridStateData
     /// <summary>The players' starting positions by RC index.</summary>
     public readonly Dictionary<int, GridBuildServerData> player_list = [];
 
-    /// <summary>Does nothing, like <see cref="readFile"/>, because only the editor's file contains the states.</summary>
+    /// <summary>Does nothing, like <see cref="readFile"/>, because states are only stored as XML.</summary>
     public void writeFile(BinaryWriter writer)
     {
     }

@@ -32,7 +32,7 @@ public sealed partial class GridServerDataMgr
         ("sub_state", "归属郡"),
     ];
 
-    private static GridSceneData OpenMap =>
+    private static GridSceneData CurrentMap =>
         GridSceneDataMgr.instance.GetData() ?? throw new InvalidOperationException("No map is open");
 
     /// <summary>Exports resource points and buildings, including the map's own buildings with their owners.</summary>
@@ -98,7 +98,7 @@ public sealed partial class GridServerDataMgr
 
     public void SaveRoadFile(int map_id, int main_ver)
     {
-        var roads = OpenMap.grid_road_dic.Keys;
+        var roads = CurrentMap.grid_road_dic.Keys;
         ServerFiles.Write(RoadFile, ServerFiles.GetFolderNumber(map_id, main_ver), text =>
         {
             foreach (var cell in roads)
@@ -115,8 +115,8 @@ public sealed partial class GridServerDataMgr
         var cliffs = GridCliffDataMgr.instance.cliffDic;
         (int Element, IEnumerable<int> Cells)[] elements =
         [
-            (2, FindNoMansLand(OpenMap, 2)),
-            (4, FindNoMansLand(OpenMap, 4)),
+            (2, FindNoMansLand(CurrentMap, 2)),
+            (4, FindNoMansLand(CurrentMap, 4)),
             (5, cliffs.Where(static cliff => cliff.Value == 1).Select(static cliff => cliff.Key)),
             (6, cliffs.Where(static cliff => cliff.Value == 2).Select(static cliff => cliff.Key)),
         ];
@@ -187,12 +187,12 @@ public sealed partial class GridServerDataMgr
 
     private void WriteBornExcept(int map_id, int number)
     {
-        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
-        var birthCells = GridBornDataMgr.instance._data_list;
+        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var startCells = GridBornDataMgr.instance._data_list;
         ServerFiles.Write(BornExceptFile, number, text =>
         {
-            foreach (var (state, data) in _data_list.Where(state => state.Key <= bornStates))
-                WriteCells(text, $"{state}-[", data.rc_list?.Where(cell => !birthCells.Contains(cell)) ?? [], "];");
+            foreach (var (state, data) in _data_list.Where(state => state.Key <= startStateCount))
+                WriteCells(text, $"{state}-[", data.rc_list?.Where(cell => !startCells.Contains(cell)) ?? [], "];");
         });
     }
 

@@ -2,16 +2,19 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Generates, saves or exports a single type of data, and counts the results. The states are kept for the next call.
+// Generates, saves or exports a single type of data, and counts the results. The generated states are kept between calls.
 public sealed partial class GridServerDataHelper
 {
     private const int LevelCount = 12;
     private const int KindCount = 7;
     private const int PartsPerState = 16;
 
-    /// <summary>States that no longer have any starting positions keep their last entry.</summary>
+    /// <summary>
+    /// The results of <see cref="CalcStateBornCnt"/> by state. States that no longer have any starting positions keep their last result.
+    /// </summary>
     public readonly Dictionary<byte, StateBornInfo> stateborn_dic = [];
 
+    /// <summary>The results of the last <see cref="CalcStateResCnt"/> by state.</summary>
     public readonly Dictionary<byte, StateResInfo> stateres_dic = [];
 
     /// <summary>Saves the data without generating anything. Does nothing if there is no map.</summary>

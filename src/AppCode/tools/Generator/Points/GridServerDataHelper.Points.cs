@@ -13,10 +13,10 @@ public sealed partial class GridServerDataHelper
     /// <summary>Places players in all states in which new players start.</summary>
     internal void StepCalcPlayerPoint(int map_id)
     {
-        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
         foreach (var state in _states.Values)
         {
-            if (state.state_id == 0 || state.state_id > bornStates)
+            if (state.state_id == 0 || state.state_id > startStateCount)
                 continue;
 
             state.player_point_list.Clear();
@@ -28,7 +28,7 @@ public sealed partial class GridServerDataHelper
     /// <param name="cfg_ver">Unused.</param>
     internal void StepCalcResStateBorn(int map_id, int cfg_ver)
     {
-        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
         foreach (var state in _states.Values.Where(IsResState))
         {
             state.player_point_list.Clear();
@@ -48,7 +48,7 @@ public sealed partial class GridServerDataHelper
             PlacePoints(state, Settings.res_state_player_limit, Settings.res_state_player_range);
         }
 
-        bool IsResState(StateGenerateInfo state) => state.state_id > bornStates && state.state_id <= LastResState;
+        bool IsResState(StateGenerateInfo state) => state.state_id > startStateCount && state.state_id <= LastResState;
     }
 
     private static void StepCalcStatePlayerPoint(StateGenerateInfo state)

@@ -36,7 +36,7 @@ public sealed partial class GridServerDataHelper
     private void StepCalcNpcRes(int map_id)
     {
         var season = GridMultimapDataMgr.instance.GetMapSeason(map_id);
-        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
         var cities = GNpcCityLuaHelper.GetNpcCityList(map_id, 0, 0);
         for (var i = 0; i < cities.Count; i++)
         {
@@ -56,7 +56,7 @@ public sealed partial class GridServerDataHelper
 
                 GridSceneDefine.GetRC(center, out var row, out var col);
                 if (FindState(row, col) is { state_id: <= LastResState } state)
-                    FillRing(state, i, row, col, state.state_id > bornStates ? ResStateRing : city.city_lv);
+                    FillRing(state, i, row, col, state.state_id > startStateCount ? ResStateRing : city.city_lv);
             }
         }
     }

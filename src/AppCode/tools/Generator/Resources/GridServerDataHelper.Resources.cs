@@ -11,9 +11,10 @@ public sealed partial class GridServerDataHelper
     private const byte SouthernLevel = 12;
     private const int LastFreeLevel = 10;
 
-    /// <summary>The IDs of the rules for states in which new players start, and for all other states.</summary>
-    private const int BornStateRulesId = 20;
+    /// <summary>The ID of the rules for states in which new players start.</summary>
+    private const int StartStateRulesId = 20;
 
+    /// <summary>The ID of the rules for resource states.</summary>
     private const int ResStateRulesId = 30;
 
     /// <summary>The rules for the current stage.</summary>
@@ -33,7 +34,7 @@ public sealed partial class GridServerDataHelper
         StepCalcStateRes(map_id);
     }
 
-    /// <summary>Resets all weights and blocks only occupied cells.</summary>
+    /// <summary>Resets all weights, then blocks the cells that are occupied.</summary>
     private void ResetWeight(bool overwrite_flag)
     {
         foreach (var state in _states.Values)
@@ -95,14 +96,14 @@ public sealed partial class GridServerDataHelper
     private void StepCalcStateRes(int map_id)
     {
         var season = GridMultimapDataMgr.instance.GetMapSeason(map_id);
-        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
         foreach (var state in _states.Values)
         {
-            var isBornState = state.state_id >= 1 && state.state_id <= bornStates;
-            if (!isBornState && state.state_id > LastResState)
+            var isStartState = state.state_id >= 1 && state.state_id <= startStateCount;
+            if (!isStartState && state.state_id > LastResState)
                 continue;
 
-            _rules = GMapCityLuaHelper.GetData(isBornState ? BornStateRulesId : ResStateRulesId, season);
+            _rules = GMapCityLuaHelper.GetData(isStartState ? StartStateRulesId : ResStateRulesId, season);
             PlaceSpecialRes(state);
             PlaceFreeRes(state);
         }

@@ -7,8 +7,8 @@ namespace GameEngine.SceneNS;
 /// <summary>Designers' settings for generating the server's data of a map. Files contain the properties in this order.</summary>
 public sealed class ServerGenConfig
 {
-    // The two settings for resource points, as lists of levels (X) and counts (Y), and as text for the editor. After a setting has changed, its
-    // list and text must be refreshed. Loading a file does this automatically.
+    // The two settings for resource points, as lists of levels (X) and counts (Y), and as text for designers. After a setting has changed,
+    // its list and text must be refreshed. Loading a file does this automatically.
 
     public List<Vector2i>? player_res_control_arr;
     public string player_res_control_str = "";

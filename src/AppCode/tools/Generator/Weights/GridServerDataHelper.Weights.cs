@@ -134,10 +134,10 @@ public sealed partial class GridServerDataHelper
     /// included.</param>
     internal void StepCalcNpcCity(int map_id, bool is_res_state)
     {
-        var bornStates = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
         foreach (var city in GNpcCityLuaHelper.GetNpcCityList(map_id, 0, 0))
         {
-            if ((!is_res_state && city.state_id > bornStates) || city.city_type > LastCityType)
+            if ((!is_res_state && city.state_id > startStateCount) || city.city_type > LastCityType)
                 continue;
             if (Map.GetNpcCityData(city.city_id) is not { } cityData)
                 continue;
@@ -159,9 +159,9 @@ public sealed partial class GridServerDataHelper
         return state == 0 ? null : _states.GetValueOrDefault(state);
     }
 
-    private void RegisterCells(bool onlyBirthCells)
+    private void RegisterCells(bool isLimitedToStartCells)
     {
-        var birthCells = GridBornDataMgr.instance._data_list;
+        var startCells = GridBornDataMgr.instance._data_list;
         for (var row = 0; row < Map.scene_size; row++)
         {
             for (var col = 0; col < Map.scene_size; col++)
@@ -172,7 +172,7 @@ public sealed partial class GridServerDataHelper
 
                 if (!_states.TryGetValue(state, out var info))
                     _states.Add(state, info = new StateGenerateInfo(state));
-                var isFree = !onlyBirthCells || birthCells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
+                var isFree = !isLimitedToStartCells || startCells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
                 info.weight_info_dic.Set(row, col, isFree ? GetCommonRandom(row, col, 0, 0, 20) : Blocked);
             }
         }
@@ -223,8 +223,8 @@ public sealed partial class GridServerDataHelper
     private static int GetPercent(int part, int sum) => (int)((float)part / sum * 100);
 
     /// <summary>
-    /// Returns a random number from fixed tables, which is always the same for a key during a run. Keys of cells near the map's origin can
-    /// be negative, but the tables start at 0.
+    /// Returns a random number from fixed tables. With the same seed, a key always results in the same number. Near the origin of the map,
+    /// keys can be negative. They are converted to positive ones, because the tables start at 0.
     /// </summary>
     private static int DrawRandom(int uid, int type) => RandomUtils.GetRandom(uid < 0 ? uid % 100 + 100 : uid, type);
 

@@ -8,9 +8,9 @@ namespace GameEngine.SceneNS;
 /// <summary>All maps of the project. Main thread only.</summary>
 public sealed class GridMultimapDataMgr
 {
-    private const int DefaultSeason = 1;
-    private const int DefaultBornStates = 3;
     public const string xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Multimap.xml";
+    private const int DefaultSeason = 1;
+    private const int DefaultStartStateCount = 3;
     private const string Module = "BaseData_MapDataDefine";
 
     private static GridMultimapDataMgr? s_instance;
@@ -44,7 +44,7 @@ public sealed class GridMultimapDataMgr
     public int GetMapSeason(int id) => _maps.GetValueOrDefault(id)?.season ?? DefaultSeason;
 
     /// <summary>Returns 3 if the map is unknown.</summary>
-    public int GetMapBornStateNum(int id) => _maps.GetValueOrDefault(id)?.born_state_num ?? DefaultBornStates;
+    public int GetMapBornStateNum(int id) => _maps.GetValueOrDefault(id)?.born_state_num ?? DefaultStartStateCount;
 
     /// <summary>Adds or replaces a map, and saves the list.</summary>
     public GridMuitimapData AddNewData(int id, string desc, int size, int season, int born_state_num)
@@ -119,7 +119,7 @@ public sealed class GridMultimapDataMgr
         var data = document["Data"] ?? throw new XmlException($"No Data in {xml_name}");
         foreach (var element in data.Entries())
         {
-            var map = new GridMuitimapData { season = DefaultSeason, born_state_num = DefaultBornStates };
+            var map = new GridMuitimapData { season = DefaultSeason, born_state_num = DefaultStartStateCount };
             XMLUtils.getNodeAttributeByClass(map, element);
             Store(map);
             yield return null;
