@@ -2,7 +2,7 @@ using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using LuaInterface;
 
-/// <summary>Opens a map of the project in the working folder without a window.</summary>
+/// <summary>Edits a map without opening a window. The working folder must be a project.</summary>
 /// <remarks>The map data managers work on this map until the editor is disposed.</remarks>
 internal sealed partial class MapEditor : IDisposable
 {
@@ -43,7 +43,9 @@ internal sealed partial class MapEditor : IDisposable
 
     public GridSceneData Map => _data.GetData()!;
 
-    /// <summary>Copies the map's files to another map, which is opened. Overwrites the other map immediately.</summary>
+    /// <summary>
+    /// Copies the saved files of the map to another map number, and opens the copy. Immediately overwrites a map with that number.
+    /// </summary>
     /// <param name="more">Cells to add on each side, a multiple of 10.</param>
     public void CopyTo(int map, int more = 0)
     {
@@ -62,7 +64,7 @@ internal sealed partial class MapEditor : IDisposable
         Map.save_all_start_list();
     }
 
-    /// <summary>Saves the map as XML, which the editor reads, and in the game's format. Prints a summary.</summary>
+    /// <summary>Saves the map as XML files for the editor and as binary files for the game. Prints a summary.</summary>
     public void Save()
     {
         if (Map.grid_npccity_dic.Values.GroupBy(static city => city.rc_index).FirstOrDefault(static cities => cities.Count() > 1) is { } shared)
@@ -164,7 +166,7 @@ internal sealed partial class MapEditor : IDisposable
     }
 
     /// <summary>
-    /// Removes cities from the blocks if they were removed or moved in the city list, because the game's file is written from the blocks.
+    /// Removes cities from the blocks if they were removed or moved in the city list, because the binary file is written from the blocks.
     /// </summary>
     private void DropRemovedCities()
     {

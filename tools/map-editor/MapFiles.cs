@@ -10,7 +10,7 @@ internal static class MapFiles
     public static string Folder => Path.GetFullPath("Assets/Resources/Data/GridScene");
 
     /// <summary>
-    /// Throws if the terrain or the states are missing. Resource points may be missing if there is no file in the game's format, either.
+    /// Throws if the terrain or the states are missing. Resource points may be missing, but only if their binary file is missing, too.
     /// </summary>
     public static void EnsureExists(int map, int version)
     {
@@ -23,9 +23,10 @@ internal static class MapFiles
             throw new MapException($"{missing} is missing. Nothing was changed.");
     }
 
+    /// <summary>Returns the path of the XML file, which the editor reads.</summary>
     public static string PathOf(int part, int map, int version) => $"{Folder}/GridSceneXMLData_{NameOf(part, map, version)}.xml";
 
-    /// <summary>The file in the game's format.</summary>
+    /// <summary>Returns the path of the binary file, which the game reads.</summary>
     public static string GamePathOf(int part, int map, int version) => $"{Folder}/GridSceneParamData_{NameOf(part, map, version)}.bytes";
 
     private static string NameOf(int part, int map, int version) =>

@@ -134,7 +134,7 @@ public sealed class QaTests : lua.ScriptTest
     {
         using var driver = new Driver(Game);
         driver.Send("CallLua", "[\"Done = true\"]");
-        driver.Leave();
+        driver.Disconnect();
         Game.RunFramesUntil(static () => Run("return Done") != null);
     }
 
@@ -227,7 +227,7 @@ public sealed class QaTests : lua.ScriptTest
             return _client.GetStream().Read(new byte[1]);
         }
 
-        public void Leave() => _client.Dispose();
+        public void Disconnect() => _client.Dispose();
 
         public void Dispose()
         {

@@ -52,7 +52,7 @@ public sealed class LuaMon : Component, IStep
     public bool isStealth;
     public bool isEnable = true;
 
-    /// <summary>Whether to write messages to the file, too.</summary>
+    /// <summary>Whether to write messages to the log file as well.</summary>
     public bool isCacheLog = true;
 
     /// <summary>Time after startup during which messages are kept for the first developer, in milliseconds.</summary>

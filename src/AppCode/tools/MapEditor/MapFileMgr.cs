@@ -56,7 +56,7 @@ public abstract class MapFileMgr
         _onLoaded?.Invoke();
     }
 
-    /// <summary>Loads the initial data of a map that is opened in the editor.</summary>
+    /// <summary>Loads a map's data for <see cref="LoadFullData"/>. By default, it is loaded from the XML file.</summary>
     private protected virtual void Load(int map_id) => LoadXMLData(map_id);
 
     private protected void ReadXml(int map_id, Action<XmlElement> read)

@@ -7,8 +7,8 @@ using System.Text.Json;
 namespace Test;
 
 /// <summary>
-/// Writes values as JSON and reads them. Objects, which are lists of names and values, can only be written. Floating-point numbers
-/// always get a fraction or an exponent, and all characters except printable ASCII are escaped.
+/// Reads and writes JSON values. Objects can only be written, as lists of names and values. Floating-point numbers always get a fraction or
+/// an exponent, and all characters except printable ASCII are escaped.
 /// </summary>
 internal static class JsonValues
 {

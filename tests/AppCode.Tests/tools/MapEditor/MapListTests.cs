@@ -67,7 +67,7 @@ public sealed class MapListTests : ProjectTest
             """	[9] = {rc_index=9, main_type=4, sub_type=2, level=1, custom_name="the \"\\ old\" one", owner_manor=0, show_ui=false, },""",
             LinesOf(Modules + "BaseData_CustomBuild_4.lua")[7]);
 
-        // The name in the game's module is exactly as it was typed.
+        // The Lua module returns the name exactly as it was typed.
         Assert.Equal("the \"\\ old\" one", RunModule("BaseData_CustomBuild_4", "Config[9].custom_name"));
 
         var others = new GridSceneStateDataMgr();

@@ -1,6 +1,6 @@
 namespace AppCode.Tests.tools.MapEditor;
 
-/// <summary>The editor's files have the order of .NET's hash tables. Servers and the diffs of designers rely on that order.</summary>
+/// <summary>Map files have the order of .NET's hash tables. Servers and the diffs of designers rely on that order.</summary>
 public class TableOrderTests
 {
     [Fact]

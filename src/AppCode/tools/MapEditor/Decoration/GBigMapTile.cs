@@ -9,10 +9,10 @@ public sealed class GBigMapTile
 {
     public int tile_id;
 
-    /// <summary>Only for the editor's scripts. Not saved.</summary>
+    /// <summary>Only for the scripts of map designers. Not saved.</summary>
     public int obj_cnt;
 
-    /// <summary>Only for the editor's scripts. Not saved.</summary>
+    /// <summary>Only for the scripts of map designers. Not saved.</summary>
     public int city_cnt;
     public Dictionary<int, GBigMapSubTile> sub_tile_dic = [];
 

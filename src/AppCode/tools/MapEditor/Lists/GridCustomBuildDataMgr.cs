@@ -1,6 +1,9 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Custom buildings for one of the editor's windows. Shares its files with <see cref="GridSceneStateDataMgr"/>.</summary>
+/// <summary>
+/// A list of the custom buildings of a map. <see cref="GridSceneStateDataMgr"/> is a second list with the same files, so saving one list
+/// overwrites the other.
+/// </summary>
 public sealed class GridCustomBuildDataMgr : CustomBuildMgr
 {
     private static GridCustomBuildDataMgr? s_instance;

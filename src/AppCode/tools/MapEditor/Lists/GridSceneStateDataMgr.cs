@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Custom buildings for a second window of the editor. Shares its files with <see cref="GridCustomBuildDataMgr"/>.</summary>
+/// <summary>A second list of the custom buildings of a map. See <see cref="GridCustomBuildDataMgr"/>.</summary>
 public sealed class GridSceneStateDataMgr : CustomBuildMgr
 {
     private static GridSceneStateDataMgr? s_instance;

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The editor's settings for a map. The file contains the properties in this order.</summary>
+/// <summary>An entry in the list of maps. The file contains the properties in this order.</summary>
 public sealed class GridMuitimapData
 {
     public int id { get; set; }
@@ -10,7 +10,10 @@ public sealed class GridMuitimapData
 
     /// <summary>The number of states in which new players can start.</summary>
     public int born_state_num { get; set; }
+
+    /// <summary>Width and height in cells.</summary>
     public int size { get; set; }
+
     public string desc { get; set; } = "";
     public bool is_story_map { get; set; }
     public bool has_post { get; set; }

@@ -42,7 +42,7 @@ public static class GridObjToolHelper
         return show_info_dic.GetValueOrDefault(main_type)?[order];
     }
 
-    /// <summary>Adds all objects in the order in which the editor lists them.</summary>
+    /// <summary>Adds all objects in the order in which designers see them.</summary>
     private static void AddAllObjects()
     {
         show_info_dic[GridSceneDefine.MAIN_TYPE_PLAYER] =
@@ -127,6 +127,6 @@ public static class GridObjToolHelper
         ];
     }
 
-    /// <param name="min_lv">The lowest level that the editor offers.</param>
+    /// <param name="min_lv">The lowest level that designers can choose.</param>
     public sealed record ObjToolInfo(int sub_type, string show_name, int min_lv, int max_lv);
 }

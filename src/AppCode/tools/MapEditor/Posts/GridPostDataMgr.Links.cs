@@ -8,6 +8,8 @@ public sealed partial class GridPostDataMgr
 
     /// <summary>The post isn't in the chain, or the chain contains a post that doesn't exist.</summary>
     private const int NoPost = -2;
+
+    /// <summary>The number is too low for the ID of a post.</summary>
     private const int NoPostId = -99;
 
     public bool IsExsitCityLink(int link_id) => _city_link_dic.ContainsKey(link_id);
