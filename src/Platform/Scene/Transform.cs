@@ -12,7 +12,9 @@ public partial class Transform : Component
     private Matrix4x4 _localToWorld = Matrix4x4.Identity;
     private bool _isStale = true;
 
-    /// <summary>Raised when the object or an ancestor moves, but only once until <see cref="LocalToWorld"/> is read again.</summary>
+    /// <summary>
+    /// Raised when the object or an ancestor is moved, rotated or scaled, but only once until <see cref="LocalToWorld"/> is read again.
+    /// </summary>
     internal event Action? Moved;
 
     [Saved]
@@ -127,8 +129,8 @@ public partial class Transform : Component
     /// <summary>All zero if a scale is 0, since the matrix has no inverse.</summary>
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : default;
 
-    /// <summary>Version of <see cref="LocalToWorld"/>, for code that caches values computed from it.</summary>
-    internal int MoveCount { get; private set; }
+    /// <summary>Incremented when <see cref="LocalToWorld"/> may have changed, for code that caches values computed from it.</summary>
+    internal int MatrixVersion { get; private set; }
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
 
@@ -168,7 +170,7 @@ public partial class Transform : Component
 
     private void MarkMoved()
     {
-        MoveCount++;
+        MatrixVersion++;
         if (_isStale)
             return;
 

@@ -5,7 +5,7 @@ public sealed class MeshRenderer : Renderer
 {
     private Bounds _bounds;
     private Bounds _meshBounds;
-    private int _moveCount = -1;
+    private int _matrixVersion = -1;
 
     [Saved]
     public Mesh? Mesh
@@ -21,9 +21,9 @@ public sealed class MeshRenderer : Renderer
             if (Mesh == null)
                 return new Bounds(Transform.Position, Vector3.Zero);
 
-            if (_moveCount != Transform.MoveCount || _meshBounds != Mesh.Bounds)
+            if (_matrixVersion != Transform.MatrixVersion || _meshBounds != Mesh.Bounds)
             {
-                (_moveCount, _meshBounds) = (Transform.MoveCount, Mesh.Bounds);
+                (_matrixVersion, _meshBounds) = (Transform.MatrixVersion, Mesh.Bounds);
                 _bounds = _meshBounds.Transform(Transform.LocalToWorld);
             }
 

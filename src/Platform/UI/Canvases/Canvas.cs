@@ -9,10 +9,10 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     private readonly CanvasBatcher _batcher = new();
     private float _scaleFactor = 1;
     private Vector2 _pixelSize;
-    private (Vector3 Position, Quaternion Rotation, float Scale, int MoveCount) _lastPlacement;
+    private (Vector3 Position, Quaternion Rotation, float Scale, int MatrixVersion) _lastPlacement;
 
     /// <summary>The rectangle before and after it was fitted; null for an inner canvas.</summary>
-    private (RectState Own, RectState Fitted)? _fitStates;
+    private (RectState Original, RectState Fitted)? _fitStates;
 
     /// <summary>The canvas faces this camera. If null, it is drawn over the window, with one world unit per pixel.</summary>
     [Saved]
@@ -196,9 +196,9 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         if (scaler != null && scaler.IsActive())
             ScaleFactor = scaler.GetScale(pixels);
 
-        var own = _fitStates?.Own ?? RectState.Capture(UIRect);
+        var original = _fitStates?.Original ?? RectState.Capture(UIRect);
         FitToView(UIRect, pixels);
-        _fitStates = (own, RectState.Capture(UIRect));
+        _fitStates = (original, RectState.Capture(UIRect));
     }
 
     private void SetSorting<T>(ref T field, T value)
@@ -231,33 +231,33 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     /// </summary>
     private void RestoreRect()
     {
-        if (_fitStates is not var (own, fitted))
+        if (_fitStates is not var (original, fitted))
             return;
 
         _fitStates = null;
         _lastPlacement = default;
         var rect = UIRect;
         if (rect.SizeDelta == fitted.Size)
-            rect.SizeDelta = own.Size;
+            rect.SizeDelta = original.Size;
         if (rect.AnchoredPosition == fitted.Position)
-            rect.AnchoredPosition = own.Position;
+            rect.AnchoredPosition = original.Position;
         if (rect.LocalRotation == fitted.Rotation)
-            rect.LocalRotation = own.Rotation;
+            rect.LocalRotation = original.Rotation;
         if (rect.LocalScale == fitted.Scale)
-            rect.LocalScale = own.Scale;
+            rect.LocalScale = original.Scale;
     }
 
     private void Place(UIRect rect, Vector3 position, Quaternion rotation, float scale)
     {
         // Setting the transform marks all children as moved, so it is only set after a change. Reading it back would add rounding errors.
-        var placement = (position, rotation, scale, rect.MoveCount);
+        var placement = (position, rotation, scale, rect.MatrixVersion);
         if (placement == _lastPlacement)
             return;
 
         rect.Position = position;
         rect.Rotation = rotation;
         rect.LocalScale = new Vector3(scale) / (rect.Parent == null ? Vector3.One : rect.Parent.WorldScale);
-        _lastPlacement = placement with { MoveCount = rect.MoveCount };
+        _lastPlacement = placement with { MatrixVersion = rect.MatrixVersion };
     }
 
     private readonly record struct RectState(Vector2 Size, Vector2 Position, Quaternion Rotation, Vector3 Scale)

@@ -62,13 +62,13 @@ internal sealed partial class CanvasBatcher : IDisposable
     {
         foreach (ref var entry in _entries.AsSpan(0, _entryCount))
         {
-            if (entry.Transform.MoveCount != entry.MoveCount)
+            if (entry.Transform.MatrixVersion != entry.MatrixVersion)
                 return true;
         }
 
         foreach (var clip in _clips)
         {
-            if (clip.Rect.MoveCount != clip.MoveCount)
+            if (clip.Rect.MatrixVersion != clip.MatrixVersion)
                 return true;
         }
 
@@ -87,7 +87,7 @@ internal sealed partial class CanvasBatcher : IDisposable
         var vertexCount = 0;
         foreach (ref var entry in _entries.AsSpan(0, _entryCount))
         {
-            entry.MoveCount = entry.Transform.MoveCount;
+            entry.MatrixVersion = entry.Transform.MatrixVersion;
             entry.Batch = -1;
             var matrix = entry.Transform.LocalToWorld * toPixels;
             entry.Area = GetBoundingBox(entry.Item.UIRect.Rect, matrix);
@@ -161,7 +161,7 @@ internal sealed partial class CanvasBatcher : IDisposable
     private int WriteIndices()
     {
         _plan.Finish(_batches, _mesh.Mesh, _clips);
-        var used = 0;
+        var indexCount = 0;
         foreach (ref var entry in _entries.AsSpan(0, _entryCount))
         {
             if (entry.Batch < 0)
@@ -173,10 +173,10 @@ internal sealed partial class CanvasBatcher : IDisposable
             var target = _mesh.Indices.Slice(first, indices.Length);
             for (var i = 0; i < indices.Length; i++)
                 target[i] = indices[i] + entry.FirstVertex;
-            used += indices.Length;
+            indexCount += indices.Length;
         }
 
-        return used;
+        return indexCount;
     }
 
     private static Rect GetBoundingBox(Rect rect, in Matrix4x4 matrix)
@@ -212,7 +212,7 @@ internal sealed partial class CanvasBatcher : IDisposable
         public CanvasItem Item;
         public CanvasShape Shape;
         public Transform Transform;
-        public int MoveCount;
+        public int MatrixVersion;
         public float Alpha;
         public int Clip;
 

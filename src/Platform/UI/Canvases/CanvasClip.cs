@@ -10,7 +10,7 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool isShap
     /// <summary>The mask's own shape, or else that of an outer mask; null if there is none.</summary>
     public CanvasMask? Mask { get; } = isShaped ? new CanvasMask(outer?.Mask) : outer?.Mask;
 
-    public int MoveCount { get; private set; }
+    public int MatrixVersion { get; private set; }
 
     public Rect PixelArea { get; private set; }
 
@@ -24,7 +24,7 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool isShap
     /// <summary>Computes <see cref="PixelArea"/>. The outer clip must be up to date.</summary>
     public void UpdatePixelArea(in Matrix4x4 toPixels, Rect window)
     {
-        MoveCount = Rect.MoveCount;
+        MatrixVersion = Rect.MatrixVersion;
         Span<Vector3> corners = stackalloc Vector3[4];
         Rect.GetWorldCorners(corners);
         var min = new Vector2(float.MaxValue);
@@ -36,9 +36,9 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool isShap
             max = Vector2.Max(max, new Vector2(pixel.X, pixel.Y));
         }
 
-        var limits = outer == null ? window : outer.PixelArea;
-        min = Vector2.Max(min, limits.Position);
-        max = Vector2.Max(min, Vector2.Min(max, limits.Position + limits.Size));
+        var outerArea = outer == null ? window : outer.PixelArea;
+        min = Vector2.Max(min, outerArea.Position);
+        max = Vector2.Max(min, Vector2.Min(max, outerArea.Position + outerArea.Size));
         PixelArea = new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
         if (isShaped)
             Mask!.Begin(PixelArea);
