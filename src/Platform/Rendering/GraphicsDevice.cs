@@ -30,8 +30,8 @@ public abstract class GraphicsDevice : IDisposable
 
     /// <summary>Sets the render target of the draws that follow.</summary>
     /// <param name="isMultisampled">Whether to use multisampling, if the texture has samples. 2D images don't need it.</param>
-    /// <param name="isFlat">Whether to draw without a depth buffer, which saves memory.</param>
-    internal abstract void SetTarget(RenderTexture target, bool isMultisampled = true, bool isFlat = false);
+    /// <param name="usesDepth">Whether to draw with a depth buffer. 2D images don't need one.</param>
+    internal abstract void SetTarget(RenderTexture target, bool isMultisampled = true, bool usesDepth = true);
 
     /// <summary>Clears color and depth of the target. Null clears only the depth.</summary>
     internal abstract void Clear(Color? color);
@@ -55,6 +55,5 @@ public abstract class GraphicsDevice : IDisposable
 
     internal abstract void ReadTriangles(Mesh source, Span<int> triangles);
 
-    /// <summary>Copies a finished frame to the window.</summary>
     internal abstract void CopyToWindow(RenderTexture frame, int width, int height);
 }

@@ -13,7 +13,7 @@ internal sealed class NullGraphicsDevice : GraphicsDevice
     {
     }
 
-    internal override void SetTarget(RenderTexture target, bool isMultisampled = true, bool isFlat = false)
+    internal override void SetTarget(RenderTexture target, bool isMultisampled = true, bool usesDepth = true)
     {
     }
 

@@ -98,7 +98,7 @@ public sealed partial class RenderSystem : IDisposable
             return;
         }
 
-        Device.SetTarget(into, isFlat: true);
+        Device.SetTarget(into, usesDepth: false);
         Set2DView(1, 1, into);
         _copyBlock.Clear();
         if (source != null)

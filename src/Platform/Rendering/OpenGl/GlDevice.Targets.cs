@@ -11,12 +11,12 @@ internal sealed unsafe partial class GlDevice
     private GlTarget? _dummyTarget;
     private GlTarget? _target;
     private bool _isMultisampled;
-    private bool _isFlat;
+    private bool _usesDepth;
 
-    internal override void SetTarget(RenderTexture target, bool isMultisampled = true, bool isFlat = false)
+    internal override void SetTarget(RenderTexture target, bool isMultisampled = true, bool usesDepth = true)
     {
         _target = GetTarget(target);
-        (_isMultisampled, _isFlat) = (isMultisampled, isFlat);
+        (_isMultisampled, _usesDepth) = (isMultisampled, usesDepth);
         BindTarget();
     }
 
@@ -53,7 +53,7 @@ internal sealed unsafe partial class GlDevice
     private void ReleaseDeletedTextures()
     {
         _target = _dummyTarget ??= new GlTarget(_gl, _deletions, 1, 1, 1);
-        _target.Bind(isMultisampled: false, isFlat: true);
+        _target.Bind(isMultisampled: false, usesDepth: false);
         for (var i = 0; i < MaxBatches; i++)
         {
             Clear(Color.Clear);
@@ -87,7 +87,7 @@ internal sealed unsafe partial class GlDevice
         if (_target == null)
             return;
 
-        _target.Bind(_isMultisampled, _isFlat);
+        _target.Bind(_isMultisampled, _usesDepth);
         _gl.Viewport(0, 0, (uint)_target.Width, (uint)_target.Height);
     }
 }

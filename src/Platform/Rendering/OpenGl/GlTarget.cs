@@ -48,20 +48,20 @@ internal sealed class GlTarget : GlObject
     public int Height { get; }
 
     /// <summary>Binds the target for drawing.</summary>
-    public void Bind(bool isMultisampled, bool isFlat)
+    public void Bind(bool isMultisampled, bool usesDepth)
     {
         if (isMultisampled && _samples > 1)
         {
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _multisampledFramebuffer);
             _isResolved = false;
-            if (!isFlat && _multisampledDepthBuffer == 0)
+            if (usesDepth && _multisampledDepthBuffer == 0)
                 _multisampledDepthBuffer = AddDepthBuffer(_samples);
         }
         else
         {
             Resolve();
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-            if (!isFlat && _depthBuffer == 0)
+            if (usesDepth && _depthBuffer == 0)
                 _depthBuffer = AddDepthBuffer(samples: 1);
         }
     }

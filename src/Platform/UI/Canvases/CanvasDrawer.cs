@@ -73,7 +73,7 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
             Draw(mask.Outer);
 
         var texture = GetTexture(mask);
-        graphics.Device.SetTarget(texture, isFlat: true);
+        graphics.Device.SetTarget(texture, usesDepth: false);
         graphics.Device.Clear(Color.Clear);
         graphics.Set2DView(texture.Width, texture.Height, texture);
         if (mask.Shape.IndexCount > 0)
