@@ -26,7 +26,7 @@ public sealed class AnimationClip : Asset
     /// <summary>Sorted by time.</summary>
     internal ClipEvent[] Events { get; }
 
-    /// <summary>Converts a normalized time, which grows by 1 per run, to a position within the clip from 0 to 1.</summary>
+    /// <summary>Converts a normalized time, which grows by 1 with each run, to a position in the clip from 0 to 1.</summary>
     internal float TimeAt(float normalizedTime) => Loops ? normalizedTime - MathF.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1);
 }
 

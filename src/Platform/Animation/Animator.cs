@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Platform;
 
 /// <summary>
-/// Animates the objects below its own with the clips of a controller's states. A transition blends the old state into the new one.
+/// Animates the objects below its own object with the clip of the current state. A transition blends the old state into the new one.
 /// </summary>
 public sealed class Animator : Component, IAnimationStep
 {
@@ -20,7 +20,7 @@ public sealed class Animator : Component, IAnimationStep
     /// <summary>Whether triggers are ignored: from <see cref="Play(int, float)"/> until the next <see cref="SetInt"/>.</summary>
     private bool _ignoresTriggers;
 
-    /// <summary>Null until the animator is bound.</summary>
+    /// <summary>The animated objects. Null without a controller, and while the animator's object is inactive.</summary>
     private ClipTargets? _targets;
 
     private Pose[] _poses = [];
@@ -44,7 +44,7 @@ public sealed class Animator : Component, IAnimationStep
     [Saved]
     public float Speed { get; set; } = 1;
 
-    /// <summary>Whether the object itself moves as far as the clips move its root bone horizontally.</summary>
+    /// <summary>Whether horizontal movement of the root bone moves the whole object instead of the bone.</summary>
     [Saved]
     public bool AppliesRootMotion { get; set; }
 
@@ -229,7 +229,6 @@ public sealed class Animator : Component, IAnimationStep
         return state.BlendClipIndex < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClipIndex].Length, GetSecondClipWeight(state));
     }
 
-    /// <summary>Returns the weight of the state's second clip, from 0 to 1.</summary>
     private float GetSecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.BlendParameterIndex], 0, 1);
 
     private int FindInt(string name) => _targets == null ? -1 : Controller!.FindInt(name);

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Sends the events of clips.</summary>
+/// <summary>Calls the methods named by a clip's events.</summary>
 internal static class ClipEvents
 {
     /// <summary>Sends the events between two normalized times, which grow by 1 with each run through the clip.</summary>

@@ -43,11 +43,11 @@ internal sealed class ClipTargets
     public int Count => _targets.Count;
 
     /// <summary>Whether a camera saw any of the objects in the last frame. Always true if there are no renderers.</summary>
-    public bool WasVisible(int frame)
+    public bool WasVisible(int currentFrame)
     {
         foreach (var renderer in _renderers)
         {
-            if (renderer.LastVisibleFrame >= frame - 1)
+            if (renderer.LastVisibleFrame >= currentFrame - 1)
                 return true;
         }
 
@@ -85,7 +85,6 @@ internal sealed class ClipTargets
         }
     }
 
-    /// <summary>Restores the original poses.</summary>
     public void Restore() => Apply(_originalPoses);
 
     /// <summary>Returns how far a clip has moved the first target horizontally at the given time, in world space.</summary>

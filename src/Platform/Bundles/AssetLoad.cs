@@ -7,8 +7,8 @@ public sealed class AssetLoad<T> : IWaitable where T : EngineObject
     private Func<T?>? _finish;
     private T? _asset;
 
-    /// <param name="work">The work on other threads.</param>
-    /// <param name="finish">Returns the asset once that work is done. Called once, on the main thread.</param>
+    /// <param name="work">Loads the asset on other threads.</param>
+    /// <param name="finish">Returns the loaded asset. Called once, on the main thread.</param>
     internal AssetLoad(Task work, Func<T?> finish)
     {
         _work = work;

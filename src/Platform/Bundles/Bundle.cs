@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>
-/// An open archive of assets and scenes, which can be loaded until it is closed. The main asset comes last. Main thread only.
+/// An open archive of assets and scenes, which can be loaded until it is closed. The last asset is the main one. Main thread only.
 /// </summary>
 public sealed class Bundle : Asset, ISceneSource
 {

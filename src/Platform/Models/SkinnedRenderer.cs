@@ -45,12 +45,12 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
-    private void UpdateBoneMatrices(Matrix4x4[] fromMesh)
+    private void UpdateBoneMatrices(Matrix4x4[] inverseBindMatrices)
     {
-        var count = Math.Min(fromMesh.Length, Bones.Length);
+        var count = Math.Min(inverseBindMatrices.Length, Bones.Length);
         if (_boneMatrices.Length != count)
             _boneMatrices = new Matrix4x4[count];
         for (var i = 0; i < count; i++)
-            _boneMatrices[i] = fromMesh[i] * Bones[i].LocalToWorld;
+            _boneMatrices[i] = inverseBindMatrices[i] * Bones[i].LocalToWorld;
     }
 }

@@ -34,8 +34,8 @@ internal static class SavedTypes
     }
 
     /// <summary>
-    /// Whether a class holds only data that can be stored. Other classes do work at runtime, which a copy would share or repeat, so
-    /// they are stored only in members with a <see cref="SavedAttribute"/>.
+    /// Whether all fields of a class can be stored. Other classes, such as those with delegates, are stored only in members with a
+    /// <see cref="SavedAttribute"/>.
     /// </summary>
     private static bool IsPlainData(Type type)
     {

@@ -39,7 +39,7 @@ internal static class ControllerFormat
         ControllerState ReadState(JsonProperty state)
         {
             var clip = ClipOf(state.Name);
-            var (blendClip, by, triggerIndex, triggerValue, next, fade) = (-1, -1, -1, 0, -1, DefaultFade);
+            var (blendClip, weightIndex, triggerIndex, triggerValue, next, fade) = (-1, -1, -1, 0, -1, DefaultFade);
             foreach (var setting in state.Value.EnumerateObject())
             {
                 switch (setting.Name)
@@ -51,7 +51,7 @@ internal static class ControllerFormat
                         blendClip = ClipOf(setting.Value.GetString()!);
                         break;
                     case "by":
-                        by = Array.FindIndex(floats, value => value.Name == setting.Value.GetString());
+                        weightIndex = Array.FindIndex(floats, value => value.Name == setting.Value.GetString());
                         break;
                     case "next":
                         next = Array.IndexOf(names, setting.Value.GetString());
@@ -73,9 +73,9 @@ internal static class ControllerFormat
 
             if (clip < 0)
                 throw new ContentException(state.Name, "there is no such clip");
-            if (blendClip >= 0 != by >= 0)
+            if (blendClip >= 0 != weightIndex >= 0)
                 throw new ContentException(state.Name, "\"mix\" needs a clip, and \"by\" one of the floats");
-            return new ControllerState(state.Name, clip, blendClip, by, triggerIndex, triggerValue, next, fade);
+            return new ControllerState(state.Name, clip, blendClip, weightIndex, triggerIndex, triggerValue, next, fade);
         }
 
         int ClipOf(string name) => Array.FindIndex(clips, clip => clip.Name == name);

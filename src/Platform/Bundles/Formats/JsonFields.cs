@@ -20,7 +20,6 @@ internal static class JsonFields
         }
     }
 
-    /// <summary>Reads the items of a list.</summary>
     /// <param name="name">The name of the list, for errors.</param>
     public static IEnumerable<T> ReadItems<T>(this JsonElement list, string name, Func<JsonElement, T> read)
     {

@@ -22,7 +22,7 @@ internal static class ModelFormat
 
         EngineObject Build(IAssetFinder assets)
         {
-            var built = Array.ConvertAll(materials, material => material.Build(assets));
+            var builtMaterials = Array.ConvertAll(materials, material => material.Build(assets));
             return new Model([.. nodes.Select((node, index) => new ModelNode(
                 GetName(node),
                 node.VisualParent == null ? -1 : indices[node.VisualParent],
@@ -31,7 +31,7 @@ internal static class ModelFormat
                 node.Mesh == null ? [] : [.. node.Mesh.Primitives.Select(MaterialOf)],
                 node.Skin == null ? [] : [.. node.Skin.Joints.Select(joint => indices[joint])]))], clips);
 
-            Material? MaterialOf(MeshPrimitive primitive) => primitive.Material == null ? null : built[primitive.Material.LogicalIndex];
+            Material? MaterialOf(MeshPrimitive primitive) => primitive.Material == null ? null : builtMaterials[primitive.Material.LogicalIndex];
         }
     }
 
