@@ -6,9 +6,10 @@ public abstract class Collider : Component
     private Matrix4x4 _toLocal;
     private bool _isToLocalValid;
 
-    /// <summary>Index in the collision space's list of sorted colliders, or -1.</summary>
+    /// <summary>Index among the colliders in the tree of <see cref="CollisionSpace"/>, or -1.</summary>
     internal int SortedIndex { get; set; } = -1;
 
+    /// <summary>Index among the colliders that are not in the tree, or -1.</summary>
     internal int LooseIndex { get; set; } = -1;
 
     internal Bounds WorldBounds => LocalBounds.Transform(Transform.LocalToWorld);

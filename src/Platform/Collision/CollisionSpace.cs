@@ -17,6 +17,8 @@ public sealed class CollisionSpace
     private Collider?[] _sorted = [];
     private Bounds[] _boxes = [];
     private int _sortedCount;
+
+    /// <summary>Number of loose colliders that rays have tested since the tree was built.</summary>
     private long _looseTestCount;
 
     /// <summary>Finds the nearest collider that a ray hits. If there is none, the hit is empty, and its point is (0, 0, 0).</summary>

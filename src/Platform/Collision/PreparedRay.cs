@@ -12,12 +12,12 @@ internal readonly struct PreparedRay(Vector3 origin, Vector3 direction)
     /// <summary>Returns whether the infinite line crosses the box. Distances behind the ray's origin are negative.</summary>
     public bool Intersects(Vector3 min, Vector3 max, out float enter, out float leave)
     {
-        var (one, other) = ((min - origin) * _inverse, (max - origin) * _inverse);
+        var (toMin, toMax) = ((min - origin) * _inverse, (max - origin) * _inverse);
         (enter, leave) = (float.NegativeInfinity, float.PositiveInfinity);
         for (var axis = 0; axis < 3; axis++)
         {
             // If the line lies in the plane of a side, the distance is NaN, which fails all comparisons.
-            var (low, high) = _inverse[axis] >= 0 ? (one[axis], other[axis]) : (other[axis], one[axis]);
+            var (low, high) = _inverse[axis] >= 0 ? (toMin[axis], toMax[axis]) : (toMax[axis], toMin[axis]);
             enter = low > enter ? low : enter;
             leave = high < leave ? high : leave;
         }

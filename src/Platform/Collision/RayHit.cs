@@ -1,8 +1,8 @@
 namespace Platform;
 
-/// <summary>The point at which a ray hits a collider.</summary>
+/// <summary>The nearest collider that a ray hits, and where.</summary>
 public readonly record struct RayHit(Collider? Collider, Vector3 Point, float Distance)
 {
-    /// <summary>The object that was hit. Null if there was none.</summary>
+    /// <summary>Null if the ray hit nothing.</summary>
     public SceneObject? SceneObject => Collider == null ? null : Collider.SceneObject;
 }

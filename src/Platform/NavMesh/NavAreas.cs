@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The 32 named area types, by which searches select parts of navigation meshes.</summary>
+/// <summary>Names of the 32 area types of navigation meshes. Searches can be limited to some of them.</summary>
 public static class NavAreas
 {
     private static readonly string[] s_names = new string[32];

@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>The polygons of a navigation mesh, and the portals between them.</summary>
 internal sealed class NavGraph
 {
-    /// <summary>Minimum width of a portal.</summary>
+    /// <summary>Polygons whose edges overlap by less than this aren't connected.</summary>
     private const float MinPortalWidth = 1e-3f;
 
     private readonly List<NavPolygon> _polygons = [];
@@ -18,7 +18,7 @@ internal sealed class NavGraph
     /// <summary>For each line, the index of the last edge that was added, or -1.</summary>
     private readonly List<int> _lastEdges = [];
 
-    /// <summary>The connected island of each polygon, by area mask.</summary>
+    /// <summary>Results of <see cref="GetIslands"/>, by area mask.</summary>
     private readonly Dictionary<int, int[]> _islands = [];
 
     public int Count => _polygons.Count;
@@ -61,7 +61,10 @@ internal sealed class NavGraph
         }
     }
 
-    /// <summary>Returns the ID of each polygon's island, if only the given areas can be entered. Polygons in other areas have 0.</summary>
+    /// <summary>
+    /// Returns an island ID for each polygon. Two polygons have the same ID if a path through the given areas connects them. Polygons in
+    /// other areas have 0.
+    /// </summary>
     public int[] GetIslands(int areaMask)
     {
         if (!_islands.TryGetValue(areaMask, out var islands))
@@ -137,9 +140,9 @@ internal sealed class NavGraph
         var start = _edges[edge].Start;
         var along = GetEnd(edge) - start;
         var length = along.Length();
-        var one = Vector3.Dot(_edges[other].Start - start, along) / (length * length);
-        var two = Vector3.Dot(GetEnd(other) - start, along) / (length * length);
-        var (low, high) = (Math.Clamp(Math.Min(one, two), 0, 1), Math.Clamp(Math.Max(one, two), 0, 1));
+        var otherStart = Vector3.Dot(_edges[other].Start - start, along) / (length * length);
+        var otherEnd = Vector3.Dot(GetEnd(other) - start, along) / (length * length);
+        var (low, high) = (Math.Clamp(Math.Min(otherStart, otherEnd), 0, 1), Math.Clamp(Math.Max(otherStart, otherEnd), 0, 1));
         if (!((high - low) * length >= MinPortalWidth))
             return;
 

@@ -57,10 +57,10 @@ internal static class NavMath
                 return point - normal * (Vector3.Dot(from, normal) / lengthSquared);
         }
 
-        var (one, two, three) = (GetNearestPoint(point, a, b), GetNearestPoint(point, b, c), GetNearestPoint(point, c, a));
-        if (Vector3.DistanceSquared(point, two) < Vector3.DistanceSquared(point, one))
-            one = two;
-        return Vector3.DistanceSquared(point, three) < Vector3.DistanceSquared(point, one) ? three : one;
+        var (nearest, second, third) = (GetNearestPoint(point, a, b), GetNearestPoint(point, b, c), GetNearestPoint(point, c, a));
+        if (Vector3.DistanceSquared(point, second) < Vector3.DistanceSquared(point, nearest))
+            nearest = second;
+        return Vector3.DistanceSquared(point, third) < Vector3.DistanceSquared(point, nearest) ? third : nearest;
     }
 
     /// <summary>Returns where the shortest path between two points crosses the portal from a to b.</summary>

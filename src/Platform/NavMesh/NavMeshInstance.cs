@@ -6,12 +6,16 @@ public sealed class NavMeshInstance
     private readonly NavSystem _system;
     private readonly Triangle[] _triangles;
     private readonly AabbTree _tree = new();
-    private readonly int _lineCount;
     private readonly NavGraph _graph = new();
+
+    /// <summary>Number of <see cref="NavEdge.LineId"/> values that the triangles use. Holes add more.</summary>
+    private readonly int _lineCount;
 
     /// <summary>For each triangle, the index of its first polygon. The last item is the number of polygons.</summary>
     private readonly int[] _firstPolygons;
     private int _holesVersion = -1;
+
+    /// <summary>Whether the graph has holes. Initially true, since the first rebuild must not be skipped.</summary>
     private bool _hasHoles = true;
 
     internal NavMeshInstance(NavSystem system, NavMesh mesh)
@@ -21,7 +25,7 @@ public sealed class NavMeshInstance
         for (var i = 0; i < vertices.Length; i++)
             vertices[i] = mesh.Position + Vector3.Transform(mesh.Vertices[i], mesh.Rotation);
 
-        var lines = new Dictionary<(Vector3, Vector3), int>();
+        var lineIds = new Dictionary<(Vector3, Vector3), int>();
         var triangles = new List<Triangle>();
         for (var i = 0; i < mesh.Areas.Length; i++)
         {
@@ -38,15 +42,15 @@ public sealed class NavMeshInstance
 
         _triangles = [.. triangles];
         _firstPolygons = new int[_triangles.Length + 1];
-        _lineCount = lines.Count;
+        _lineCount = lineIds.Count;
         _tree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
 
         NavEdge CreateEdge(Vector3 start, Vector3 end)
         {
             var key = IsBefore(start, end) ? (start, end) : (end, start);
-            if (!lines.TryGetValue(key, out var line))
-                lines[key] = line = lines.Count;
-            return new NavEdge(start, line);
+            if (!lineIds.TryGetValue(key, out var lineId))
+                lineIds[key] = lineId = lineIds.Count;
+            return new NavEdge(start, lineId);
         }
     }
 
@@ -84,7 +88,7 @@ public sealed class NavMeshInstance
 
         _hasHoles = holes.Count > 0;
         _graph.Clear();
-        var lines = _lineCount;
+        var lineCount = _lineCount;
         for (var i = 0; i < _triangles.Length; i++)
         {
             var triangle = _triangles[i];
@@ -97,7 +101,7 @@ public sealed class NavMeshInstance
 
             List<NavEdge[]> polygons = [triangle.Edges];
             foreach (var hole in found)
-                polygons = PolygonClipper.Cut(polygons, hole, ref lines);
+                polygons = PolygonClipper.Cut(polygons, hole, ref lineCount);
             foreach (var polygon in polygons)
                 _graph.Add(polygon, triangle.AreaBit);
         }

@@ -29,7 +29,7 @@ internal sealed class NavPathfinder
         var polygon = first;
         for (var count = 0; polygon != last; count++)
         {
-            // A vertex on the line counts as left of it. Otherwise, the walk could go back and forth along an edge, and a target directly
+            // A vertex on the line counts as left of it. Otherwise, the loop could go back and forth along an edge, and a target directly
             // above the start would count as reachable in a straight line.
             var index = polygons[polygon].FirstPortal;
             while (index >= 0 && !((polygons[portals[index].TargetPolygon].AreaBit & areaMask) != 0
@@ -155,7 +155,11 @@ internal sealed class NavPathfinder
         public bool IsClosed;
         public int PreviousPolygon;
         public int Portal;
+
+        /// <summary>Where the path enters the polygon.</summary>
         public Vector3 Entry;
+
+        /// <summary>Length of the path up to the entry.</summary>
         public float Length;
     }
 }

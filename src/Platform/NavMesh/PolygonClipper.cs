@@ -9,8 +9,8 @@ internal static class PolygonClipper
     /// <summary>Polygons are dropped if twice their area is less than this.</summary>
     private const float MinDoubleArea = 1e-5f;
 
-    /// <param name="lines">Number of line IDs in use. Each cut adds one.</param>
-    public static List<NavEdge[]> Cut(List<NavEdge[]> polygons, NavHole hole, ref int lines)
+    /// <param name="lineCount">Number of line IDs in use. Each cut adds one.</param>
+    public static List<NavEdge[]> Cut(List<NavEdge[]> polygons, NavHole hole, ref int lineCount)
     {
         // Obstacles without an area, such as those with a scale of 0, block nothing.
         if (hole.Vertices.Length < 3)
@@ -18,16 +18,16 @@ internal static class PolygonClipper
 
         var result = new List<NavEdge[]>();
         foreach (var polygon in polygons)
-            Cut(polygon, hole, ref lines, result);
+            Cut(polygon, hole, ref lineCount, result);
         return result;
     }
 
-    private static void Cut(NavEdge[] polygon, NavHole hole, ref int lines, List<NavEdge[]> result)
+    private static void Cut(NavEdge[] polygon, NavHole hole, ref int lineCount, List<NavEdge[]> result)
     {
         var (first, inside) = (result.Count, polygon);
         for (var side = 0; side < hole.Vertices.Length; side++)
         {
-            var line = lines++;
+            var line = lineCount++;
             var outside = Clip(inside, hole, side, 1, line);
             inside = Clip(inside, hole, side, -1, line);
             if (IsTooSmall(inside))
@@ -44,6 +44,7 @@ internal static class PolygonClipper
     }
 
     /// <summary>Returns the part of a polygon on one side of a cut.</summary>
+    /// <param name="sign">1 for the part outside the hole, -1 for the part inside.</param>
     private static NavEdge[] Clip(NavEdge[] polygon, NavHole hole, int side, int sign, int line)
     {
         var clipped = new List<NavEdge>(polygon.Length + 1);

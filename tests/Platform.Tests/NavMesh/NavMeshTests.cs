@@ -15,7 +15,7 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void Path_FollowsWallCorners()
     {
-        Ways.Add(Plan(
+        Ways.Add(CreateMesh(
             "......",
             ".####.",
             "....#.",
@@ -31,7 +31,7 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void Path_IsStraight_AcrossManyTriangles()
     {
-        Ways.Add(Plan([.. Enumerable.Repeat(new string('.', 40), 40)]));
+        Ways.Add(CreateMesh([.. Enumerable.Repeat(new string('.', 40), 40)]));
 
         Assert.Equal(PathState.Complete, Find(12.9f, 6.3f, 23.4f, 38));
         Assert.Equal([At(12.9f, 6.3f), At(23.4f, 38)], _path.Waypoints);
@@ -70,7 +70,7 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void Path_EndsNearby_WhenTargetIsUnreachable_AndIsMissingOffMesh()
     {
-        Ways.Add(Plan("..#..", "..#.."));
+        Ways.Add(CreateMesh("..#..", "..#.."));
 
         Assert.Equal(PathState.Partial, Find(0.5f, 0.5f, 4.5f, 0.5f));
         Assert.Equal(At(2, 0.5f), _path.Waypoints[^1]);
@@ -82,7 +82,7 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void AreaMask_RestrictsPath()
     {
-        var plan = Plan(".,.", "...");
+        var plan = CreateMesh(".,.", "...");
         Ways.Add(plan);
 
         Assert.Equal(PathState.Complete, Find(0.5f, 1.5f, 2.5f, 1.5f, Ground | Grass));
@@ -244,7 +244,7 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void GetTriangles_CoversWholeMesh()
     {
-        Ways.Add(Plan("..", ".#"));
+        Ways.Add(CreateMesh("..", ".#"));
         var (vertices, indices) = (new List<Vector3>(), new List<int>());
 
         Ways.GetTriangles(vertices, indices);
@@ -261,7 +261,7 @@ public sealed class NavMeshTests : IDisposable
         Ways.FindPath(At(x, z), At(toX, toZ), areas, _path);
 
     /// <summary>Builds a mesh from squares of ground ("."), grass (",") and walls ("#"). The last row is at z = 0.</summary>
-    private static NavMesh Plan(params string[] rows)
+    private static NavMesh CreateMesh(params string[] rows)
     {
         var width = rows[0].Length;
         var points = new List<Vector3>();
