@@ -16,7 +16,6 @@ public sealed partial class ParticleSystem
         }
     }
 
-    /// <summary>The object's average scale in the world.</summary>
     private float AverageScale => Vector3.Dot(Vector3.Abs(Transform.WorldScale), Vector3.One) / 3;
 
     internal override void Write(QuadMesh quads, Camera camera)

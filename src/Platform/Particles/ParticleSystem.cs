@@ -21,6 +21,8 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
     /// <summary>Number of particles to emit. The fraction is carried over to the next frame.</summary>
     private float _pendingCount;
+
+    // The bounding box of all particles.
     private Vector3 _min;
     private Vector3 _max;
 
@@ -114,7 +116,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     {
         if (_isStarting)
         {
-            // Not in Play, which runs when the component is added, before scripts can set its properties.
+            // Play can't do this, since it runs when the component is added, before scripts can set the properties.
             _isStarting = false;
             _random = new Random(Seed == 0 ? Engine.Current.Random.Range(1, int.MaxValue) : Seed);
             (_time, _pendingCount) = (0, Burst);

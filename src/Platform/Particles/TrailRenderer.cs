@@ -8,6 +8,8 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
     /// <summary>Index of the oldest visible point.</summary>
     private int _first;
+
+    /// <summary>Index after the newest point.</summary>
     private int _end;
     private float _now;
 
@@ -23,7 +25,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     [Saved]
     public float StepLength { get; set; } = 0.1f;
 
-    /// <summary>Fraction of the width, from the object at 0 to the trail's end at 1. Null keeps the full width.</summary>
+    /// <summary>Fraction of <see cref="Width"/>, from the object at time 0 to the trail's end at time 1. Null keeps the full width.</summary>
     [Saved]
     public Curve? WidthAlong
     {

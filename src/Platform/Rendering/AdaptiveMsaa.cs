@@ -10,7 +10,7 @@ internal sealed class AdaptiveMsaa(int maxSamples, bool isSoftware)
     private readonly double _maxSeconds = isSoftware ? 1.0 / 60 : 0.025;
     private int _slowFrames;
 
-    /// <summary>Without a window manager, no window is ever focused, so this stays false.</summary>
+    /// <summary>Whether the window was ever focused. Always false without a window manager.</summary>
     private bool _wasFocused;
 
     /// <summary>Samples per pixel of the window's frame.</summary>

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The renderer's interface to the UI.</summary>
+/// <summary>Draws the UI for the renderer, which doesn't know any UI classes.</summary>
 internal interface IUiRenderer
 {
     /// <summary>Adds the canvases that a camera draws to its queue.</summary>

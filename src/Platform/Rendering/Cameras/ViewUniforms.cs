@@ -16,9 +16,13 @@ internal struct ViewUniforms
     /// <summary>Direction toward the sun, in world space.</summary>
     public Vector4 SunDirection;
 
-    /// <summary>Linear, as are the next two colors.</summary>
+    /// <summary>Linear color.</summary>
     public Vector4 SunLight;
+
+    /// <summary>Linear color.</summary>
     public Vector4 AmbientLight;
+
+    /// <summary>The fog's linear color.</summary>
     public Vector4 FogLight;
 
     /// <summary>The fog's color in sRGB.</summary>

@@ -134,8 +134,8 @@ internal sealed class DrawQueue(SceneLook look)
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {
-        var drawn = material == null ? Material.Missing : material;
-        return ref Add(mesh, firstIndex, indexCount, drawn, drawn.EffectiveQueue, order, center);
+        var drawnMaterial = material == null ? Material.Missing : material;
+        return ref Add(mesh, firstIndex, indexCount, drawnMaterial, drawnMaterial.EffectiveQueue, order, center);
     }
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material material, int queue, uint order, Vector3 center)

@@ -66,7 +66,6 @@ public sealed class Material : Asset
         }
     }
 
-    /// <summary>Whether the shader has the property.</summary>
     public bool HasProperty(string name) => HasProperty(Shader.PropertyId(name));
 
     public bool HasProperty(int id) => Shader != null && Shader.HasProperty(id);

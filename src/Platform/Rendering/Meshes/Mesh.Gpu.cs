@@ -6,7 +6,6 @@ public sealed partial class Mesh
 {
     private bool _isOnlyOnGpu;
 
-    /// <summary>The device's copy on the GPU.</summary>
     internal IDisposable? GpuCopy { get; set; }
 
     /// <summary>Whether code has neither changed nor read the arrays since the mesh was loaded or combined.</summary>

@@ -68,7 +68,7 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    /// <summary>Whether a negative scale turns front faces into back faces. All instances count as the first one.</summary>
+    /// <summary>Whether a negative scale turns front faces into back faces. Checks only the first of several instances.</summary>
     private static bool IsMirrored(in DrawCall call)
     {
         var toWorld = call.InstanceMatrices.Length > 0 ? call.InstanceMatrices[0] : call.BoneMatrices.Length > 0 ? call.BoneMatrices[0] : call.World;
@@ -80,9 +80,9 @@ internal sealed unsafe partial class GlDevice
         if (mesh.GpuCopy is GlMesh existing && existing.BelongsTo(_deletions))
             return existing;
 
-        var created = new GlMesh(_gl, _deletions);
-        mesh.GpuCopy = created;
-        return created;
+        var glMesh = new GlMesh(_gl, _deletions);
+        mesh.GpuCopy = glMesh;
+        return glMesh;
     }
 
     private GlProgram? GetProgram(ShaderPass pass, ShaderVariant variant)

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Draws a ribbon along points. It always faces the camera.</summary>
 public sealed class LineRenderer : QuadRenderer
 {
-    /// <summary>Larger counts must be errors, since no frame could draw them.</summary>
+    /// <summary>Larger counts throw, since no frame could draw so many points.</summary>
     private const int MaxPoints = 1_000_000;
 
     [Saved]

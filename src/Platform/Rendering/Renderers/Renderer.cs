@@ -113,7 +113,6 @@ public abstract class Renderer : Component
         return _materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
     }
 
-    /// <summary>Whether the camera draws the renderer's layer.</summary>
     internal virtual bool IsDrawnBy(Camera camera) => camera.Draws(SceneObject.Layer);
 
     /// <summary>Adds the draws for a camera that sees the bounds.</summary>

@@ -25,7 +25,7 @@ internal static class BuiltInShaders
         }
         """;
 
-    /// <summary>The tint color also fades whole effects in and out. UI masks set the limits, which are in world space.</summary>
+    /// <summary>The limits from _MinX to _MaxY are in world space. Masks of the UI set them to clip effects.</summary>
     private const string ParticleCode = """
         #texture _MainTex
         #vector _TintColor 1 1 1 1

@@ -17,7 +17,7 @@ internal sealed class StaticBatch : Renderer
     /// <summary>Whether any member may have moved since the last draw.</summary>
     private bool _mayHaveMoved;
 
-    /// <summary>Unlimited after a move, since the member may have left the combined mesh's bounds.</summary>
+    /// <summary>Unlimited after a combined object has moved, since it may have left the old bounds.</summary>
     public override Bounds WorldBounds => _mayHaveMoved ? s_everywhere : _bounds.Transform(Transform.LocalToWorld);
 
     public void Combine(List<MeshRenderer> renderers)
@@ -112,5 +112,4 @@ internal sealed class StaticBatch : Renderer
     private sealed record BatchKey(Material? Material, int LightmapIndex, string SortingLayer, int SortingOrder);
 }
 
-/// <summary>A submesh of a renderer's mesh.</summary>
 internal sealed record RendererSubmesh(MeshRenderer Renderer, int Submesh);

@@ -19,7 +19,6 @@ public abstract class Texture : Asset
     /// <summary>Incremented by each applied change so that the GPU copy is updated.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>The device's copy on the GPU.</summary>
     internal IDisposable? GpuCopy { get; set; }
 
     /// <summary>Returns the changed rows and marks them as unchanged.</summary>
