@@ -61,11 +61,11 @@ public sealed class GameClock(TimeProvider source)
     internal void BeginFrame()
     {
         var now = RealSeconds;
-        var passed = now - _unscaledTime;
+        var elapsed = now - _unscaledTime;
         _unscaledTime = now;
-        UnscaledDeltaTime = (float)passed;
+        UnscaledDeltaTime = (float)elapsed;
 
-        var scaled = Math.Min(passed, MaxDelta) * TimeScale;
+        var scaled = Math.Min(elapsed, MaxDelta) * TimeScale;
         _time += scaled;
         DeltaTime = (float)scaled;
         FrameCount++;

@@ -21,14 +21,14 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _buttonsUp = new bool[ButtonCount];
 
     /// <summary>
-    /// Pointer events deferred to the next frames. The release of a press and all later movements wait for another frame so that code that
-    /// handles the press finds the pointer where it was pressed.
+    /// Pointer events for the next frames. After a press, its release and all movements wait for the next frame, so code that handles the
+    /// press finds the pointer where it was pressed.
     /// </summary>
     private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferredEvents = [];
 
-    private bool _hasClicked;
+    private bool _hasButtonChanged;
     private bool _hasMoved;
-    private bool _hasLeft;
+    private bool _isPointerOutside;
 
     /// <summary>Mouse wheel movement in this frame, in notches.</summary>
     public Vector2 Wheel { get; private set; }
@@ -58,7 +58,7 @@ public sealed class GameInput : IInputSink
     internal ReadOnlySpan<KeyStroke> KeyStrokes => CollectionsMarshal.AsSpan(_keyStrokes);
 
     /// <summary>Whether the pointer is over the window. Presses and drags count until the release, wherever the pointer is.</summary>
-    internal bool IsPointerInside => !_hasLeft || _buttons.Contains(true) || _buttonsUp.Contains(true);
+    internal bool IsPointerInside => !_isPointerOutside || _buttons.Contains(true) || _buttonsUp.Contains(true);
 
     public bool IsKeyHeld(Key key) => _held.Contains(key);
 
@@ -139,11 +139,11 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.PointerMoved(Vector2 position)
     {
-        _hasLeft = false;
+        _isPointerOutside = false;
         Add(PointerMove, false, position);
     }
 
-    void IInputSink.PointerLeft() => _hasLeft = true;
+    void IInputSink.PointerLeft() => _isPointerOutside = true;
 
     void IInputSink.PointerButtonChanged(int button, bool isDown)
     {
@@ -169,7 +169,7 @@ public sealed class GameInput : IInputSink
     {
         Array.Clear(_buttonsDown);
         Array.Clear(_buttonsUp);
-        _hasClicked = _hasMoved = false;
+        _hasButtonChanged = _hasMoved = false;
         while (_deferredEvents.TryPeek(out var change) && TryApply(change.Button, change.IsDown, change.Position))
             _deferredEvents.Dequeue();
     }
@@ -182,7 +182,7 @@ public sealed class GameInput : IInputSink
 
     private bool TryApply(int button, bool isDown, Vector2 position)
     {
-        if (button < 0 && _hasClicked)
+        if (button < 0 && _hasButtonChanged)
             return false;
 
         if (button == FocusLoss)
@@ -201,7 +201,7 @@ public sealed class GameInput : IInputSink
         if (_buttonsDown[button] || _buttonsUp[button] || (_hasMoved && !isDown))
             return false;
 
-        _hasClicked = true;
+        _hasButtonChanged = true;
         IsPressLost &= !isDown;
         _buttons[button] = isDown;
         (isDown ? _buttonsDown : _buttonsUp)[button] = true;

@@ -11,7 +11,7 @@ public interface IInputSink
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     void PointerButtonChanged(int button, bool isDown);
 
-    /// <summary>The window lost focus. Held buttons will still be released, but don't count as clicks.</summary>
+    /// <summary>The window lost focus. The release of a held button is still reported, but isn't a click.</summary>
     void FocusLost();
 
     /// <summary>Mouse wheel movement in notches; up and right are positive.</summary>

@@ -4,8 +4,8 @@ namespace Platform;
 public sealed partial class SceneObject : EngineObject
 {
     /// <summary>
-    /// Callbacks may create objects while others are being destroyed. This many are destroyed, too. Later ones are only deactivated, since
-    /// they seem to be recreated endlessly.
+    /// Maximum number of objects that callbacks may create while others are being destroyed. Further ones aren't destroyed, but only
+    /// deactivated, since they seem to be recreated endlessly.
     /// </summary>
     private const int MaxLateObjects = 10_000;
 
@@ -124,6 +124,22 @@ public sealed partial class SceneObject : EngineObject
             RunDisabled();
     }
 
+    private protected override void OnDestroying()
+    {
+        _activeSelf = false;
+        RefreshActive();
+
+        // The transform is the first component and is destroyed last: other components' callbacks may still read it or add children.
+        for (var i = _components.Count - 1; i >= 0; i--)
+        {
+            DestroyChildren();
+            if (i < _components.Count)
+                _components[i].DestroyNow();
+        }
+
+        Scene?.Remove(this);
+    }
+
     private void ClearTemplate()
     {
         IsTemplate = false;
@@ -189,22 +205,6 @@ public sealed partial class SceneObject : EngineObject
     private static int GetIndexAfterCallback<T>(List<T> list, T called, int index) where T : Component =>
         index < list.Count && ReferenceEquals(list[index], called) ? index : -1;
 
-    private protected override void OnDestroying()
-    {
-        _activeSelf = false;
-        RefreshActive();
-
-        // The transform is the first component and is destroyed last: other components' callbacks may still read it or add children.
-        for (var i = _components.Count - 1; i >= 0; i--)
-        {
-            DestroyChildren();
-            if (i < _components.Count)
-                _components[i].DestroyNow();
-        }
-
-        Scene?.Remove(this);
-    }
-
     private void DestroyChildren()
     {
         var maxId = MaxDestroyableId;
@@ -213,7 +213,7 @@ public sealed partial class SceneObject : EngineObject
             var child = Transform.GetChild(Transform.ChildCount - 1);
             child.SceneObject.DestroyUpTo(maxId);
 
-            // A child whose callback destroys this object is still being destroyed itself, so it has to be removed here.
+            // If the child's own callback destroys this object, the call above does nothing, and the child would stay forever.
             child.Reparent(null);
         }
     }

@@ -67,19 +67,19 @@ internal sealed class StepList<T>(StepKind kind) where T : class
 
     private void Compact()
     {
-        var kept = 0;
+        var keptCount = 0;
         for (var i = 0; i < _count; i++)
         {
             var step = _steps[i];
             if (step == null)
                 continue;
 
-            _steps[kept++] = step;
-            ((Component)(object)step).StepSlots[(int)kind] = kept;
+            _steps[keptCount++] = step;
+            ((Component)(object)step).StepSlots[(int)kind] = keptCount;
         }
 
-        Array.Clear(_steps, kept, _count - kept);
-        _count = kept;
+        Array.Clear(_steps, keptCount, _count - keptCount);
+        _count = keptCount;
         _removedCount = 0;
     }
 

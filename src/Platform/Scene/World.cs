@@ -11,7 +11,10 @@ public sealed class World : IDisposable
     private readonly StepList<IEffectStep> _effectSteps = new(StepKind.Effect);
     private readonly List<Component> _startQueue = [];
     private readonly List<EngineObject> _destroyQueue = [];
-    private double _fixedTimeLeft;
+
+    /// <summary>Game seconds that fixed steps haven't covered yet.</summary>
+    private double _pendingFixedTime;
+
     private readonly List<Scene> _scenes = [];
     private readonly List<SceneLoad> _loads = [];
 
@@ -180,9 +183,9 @@ public sealed class World : IDisposable
     private void RunFixedSteps()
     {
         var step = _clock.FixedDeltaTime;
-        _fixedTimeLeft += _clock.DeltaTime;
+        _pendingFixedTime += _clock.DeltaTime;
         var time = _clock.Frame with { Delta = step };
-        for (; _fixedTimeLeft >= step; _fixedTimeLeft -= step)
+        for (; _pendingFixedTime >= step; _pendingFixedTime -= step)
             _fixedSteps.Run(static (IFixedStep step, in FrameTime time) => step.FixedStep(time), time);
     }
 

@@ -33,7 +33,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         // Makes the keypad move the caret if Num Lock is off. The first two options are SDL's defaults, which this value replaces.
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "french_numbers,latin_letters,hide_numpad"u8);
 
-        // Otherwise, the click that returns to the game would be ignored.
+        // By default, SDL ignores the click with which the player returns to the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Subsystems), nameof(SDL_InitSubSystem));
         try
@@ -42,7 +42,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         }
         catch
         {
-            // Otherwise, the next window would use this window's video driver.
+            // Quits SDL's video system, since the next window would otherwise use this window's driver.
             Close();
             throw;
         }

@@ -12,7 +12,7 @@ internal static unsafe partial class X11Mouse
     private const int GenericEvent = 35;
     private const int ButtonCount = 3;
 
-    /// <summary>Maximum delay of a press, in milliseconds.</summary>
+    /// <summary>Maximum milliseconds between the two reports of a press.</summary>
     private const uint MaxDelay = 60_000;
 
     /// <summary>When the mouse itself last reported a press, in the X server's milliseconds.</summary>

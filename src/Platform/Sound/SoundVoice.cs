@@ -38,7 +38,7 @@ public sealed class SoundVoice(AudioClip clip)
     public Vector3? Position { get; set; }
 
     /// <summary>
-    /// The object that the sound follows. When the object is destroyed, a loop ends, and other voices continue at its last position.
+    /// The object that the sound follows. When it is destroyed, a looping voice ends, and other voices continue at its last position.
     /// </summary>
     public Transform? Target { get; set; }
 

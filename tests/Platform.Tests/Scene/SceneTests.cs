@@ -75,10 +75,10 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void ObjectsRecreatedOnDestruction_AreDestroyedOncePerFrame()
     {
-        Ember.Ends = 0;
+        Ember.DestroyedCount = 0;
         Ember.Flare();
         _game.RunFrames(3);
-        Assert.Equal(3, Ember.Ends);
+        Assert.Equal(3, Ember.DestroyedCount);
     }
 
     [Fact]
@@ -187,13 +187,13 @@ public sealed class SceneTests : IDisposable
 
     private sealed class Ember : Component
     {
-        public static int Ends { get; set; }
+        public static int DestroyedCount { get; set; }
 
         public static void Flare() => new SceneObject("ember").AddComponent<Ember>().SceneObject.Destroy();
 
         protected internal override void OnDestroyed()
         {
-            Ends++;
+            DestroyedCount++;
             Flare();
         }
     }

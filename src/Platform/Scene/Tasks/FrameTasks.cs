@@ -63,16 +63,16 @@ internal sealed class FrameTasks(GameClock clock)
 
     private void RemoveDone()
     {
-        var kept = 0;
+        var keptCount = 0;
         for (var i = 0; i < _tasks.Count; i++)
         {
             if (_tasks[i].IsDone)
                 Forget(_tasks[i]);
             else
-                _tasks[kept++] = _tasks[i];
+                _tasks[keptCount++] = _tasks[i];
         }
 
-        _tasks.RemoveRange(kept, _tasks.Count - kept);
+        _tasks.RemoveRange(keptCount, _tasks.Count - keptCount);
     }
 
     private void Forget(FrameTask task)

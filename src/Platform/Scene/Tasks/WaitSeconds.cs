@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Yielded by a coroutine to wait for seconds of game time, or of real time if not scaled.</summary>
+/// <summary>Yielded by a coroutine to wait for some seconds of game time if scaled, or else of real time.</summary>
 public sealed class WaitSeconds(float seconds, bool scaled = true)
 {
     public float Seconds { get; } = seconds;
