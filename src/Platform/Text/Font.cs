@@ -4,8 +4,8 @@ namespace Platform;
 public sealed class Font : Asset
 {
     /// <summary>
-    /// In pixels. When the texture is too small for the glyphs of one frame, they are drawn smaller and stretched, but never below this
-    /// size.
+    /// Minimum size in pixels of glyphs that are drawn smaller and stretched, because the largest texture has no space for all glyphs of a
+    /// frame.
     /// </summary>
     private const int MinReducedSize = 32;
 
@@ -18,7 +18,7 @@ public sealed class Font : Asset
     /// <summary>The frame in which the largest texture was last cleared.</summary>
     private int _clearedFrame = -1;
 
-    /// <summary>Maximum glyph size for the rest of that frame, in pixels.</summary>
+    /// <summary>Maximum glyph size in pixels during <see cref="_clearedFrame"/>.</summary>
     private int _reducedGlyphSize;
 
     private bool _hasBlurredGlyphs;

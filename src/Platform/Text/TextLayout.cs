@@ -55,14 +55,14 @@ internal sealed class TextLayout
             return;
 
         DrawGlyphs(_font);
-        Color32 plain = baseColor;
+        Color32 defaultColor = baseColor;
         var empty = _font.EmptyUv;
         for (var i = 0; i < vertices.Length / 4; i++)
         {
             ref readonly var placed = ref _glyphs[i];
-            var color = plain;
+            var color = defaultColor;
             if (placed.HasColor)
-                color = placed.Color with { a = (byte)(placed.Color.a * plain.a / 255) };
+                color = placed.Color with { a = (byte)(placed.Color.a * defaultColor.a / 255) };
 
             var (box, uv) = GetBox(placed, empty);
             box *= unit;
@@ -80,7 +80,7 @@ internal sealed class TextLayout
     private void DrawGlyphs(Font font)
     {
         font.InvalidateBlurred(_glyphs);
-        for (var tries = 0; tries < 3; tries++)
+        for (var attempt = 0; attempt < 3; attempt++)
         {
             var generation = font.Generation;
             foreach (ref readonly var placed in _glyphs.AsSpan())

@@ -71,7 +71,8 @@ internal static partial class TextLayoutBuilder
         glyphs[end] = new PlacedGlyph { X = x, Y = baseline };
     }
 
-    /// <summary>Distance from the top of the rectangle down to the first line.</summary>
+    /// <summary>Returns the distance from the top of the rectangle down to the first line.</summary>
+    /// <param name="row">Vertical alignment: 0 top, 1 middle, 2 bottom.</param>
     private static int FindTop(in TextSettings settings, Font font, float available, int row)
     {
         var (above, height) = (0, -GetBottom(s_lines[^1]));

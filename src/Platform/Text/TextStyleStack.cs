@@ -60,21 +60,21 @@ internal sealed class TextStyleStack
         }
     }
 
-    private static bool TryChangeDepth(ref int open, bool isClosing)
+    private static bool TryChangeDepth(ref int depth, bool isClosing)
     {
-        if (isClosing && open == 0)
+        if (isClosing && depth == 0)
             return false;
 
-        open += isClosing ? -1 : 1;
+        depth += isClosing ? -1 : 1;
         return true;
     }
 
-    private static bool TryPop<T>(List<T> open)
+    private static bool TryPop<T>(List<T> stack)
     {
-        if (open.Count == 1)
+        if (stack.Count == 1)
             return false;
 
-        open.RemoveAt(open.Count - 1);
+        stack.RemoveAt(stack.Count - 1);
         return true;
     }
 }

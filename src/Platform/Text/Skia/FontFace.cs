@@ -153,7 +153,7 @@ internal sealed class FontFace : IDisposable
 
     private SKFont GetFont(int size, FontStyle style)
     {
-        // Otherwise, the drawing library would crash the process.
+        // With a disposed typeface, the drawing library would crash the process.
         ObjectDisposedException.ThrowIf(_isDisposed, this);
         if (!_fonts.TryGetValue((size, style), out var font))
         {

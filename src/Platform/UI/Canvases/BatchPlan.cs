@@ -9,7 +9,9 @@ internal sealed class BatchPlan
     /// <summary>Size of the grid cells in pixels. Elements are only compared with others in the same cells.</summary>
     private const int CellSize = 64;
 
+    /// <summary>A key for each combination of material, texture and clip.</summary>
     private readonly Dictionary<(int Material, int Texture, int Clip), int> _keys = [];
+
     private readonly Dictionary<(int Level, int Key), int> _batchIndices = [];
     private Batch[] _batches = [];
     private int _batchCount;
@@ -22,13 +24,13 @@ internal sealed class BatchPlan
     private int _columns;
     private int _rows;
 
-    public void Begin(Vector2 window)
+    public void Begin(Vector2 windowSize)
     {
         _keys.Clear();
         _batchIndices.Clear();
         _batchCount = _itemCount = _linkCount = 0;
-        _columns = Math.Clamp((int)window.X / CellSize + 1, 1, 256);
-        _rows = Math.Clamp((int)window.Y / CellSize + 1, 1, 256);
+        _columns = Math.Clamp((int)windowSize.X / CellSize + 1, 1, 256);
+        _rows = Math.Clamp((int)windowSize.Y / CellSize + 1, 1, 256);
         if (_cells.Length < _columns * _rows)
             _cells = new Cell[_columns * _rows];
         Array.Fill(_cells, Cell.Empty);
@@ -116,7 +118,7 @@ internal sealed class BatchPlan
     }
 
     /// <summary>
-    /// Returns the level of an element: one above everything that it covers, or the same level as covered elements with the same key.
+    /// Returns the level of an element. It is higher than those of the elements that it covers, except that equal keys can share a level.
     /// </summary>
     private int AssignLevel(in PixelBounds bounds, int key)
     {

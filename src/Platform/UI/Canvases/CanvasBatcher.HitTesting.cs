@@ -19,7 +19,7 @@ internal sealed partial class CanvasBatcher
         }
     }
 
-    /// <summary>Checks the filters and groups, from the graphic up to the root.</summary>
+    /// <summary>Whether all hit filters and canvas groups from the graphic up to the root accept the hit.</summary>
     private static bool CanBeHit(Graphic graphic, Vector2 pixel, Camera? camera)
     {
         var appliesGroups = true;

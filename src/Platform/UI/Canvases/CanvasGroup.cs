@@ -55,7 +55,7 @@ public sealed class CanvasGroup : UIComponent
     {
         UiSystem.MarkTreeChanged(Transform);
 
-        // Otherwise, enabling or disabling the group doesn't affect controls.
+        // Other groups have no effect on controls, whether they are enabled or not.
         if (!Interactable || IgnoreParentGroups)
             NotifyControls();
     }

@@ -71,12 +71,12 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     {
         var (a, b, c) = (GetPosition(mesh, triangle[0]), GetPosition(mesh, triangle[1]), GetPosition(mesh, triangle[2]));
         var area = Cross(b - a, c - a);
-        var (toB, toC) = (Cross(pixel - a, c - a) / area, Cross(b - a, pixel - a) / area);
-        if (!(toB >= 0 && toC >= 0 && toB + toC <= 1))
+        var (weightB, weightC) = (Cross(pixel - a, c - a) / area, Cross(b - a, pixel - a) / area);
+        if (!(weightB >= 0 && weightC >= 0 && weightB + weightC <= 1))
             return null;
 
         var uvs = mesh.Uvs(0);
-        return uvs[triangle[0]] * (1 - toB - toC) + uvs[triangle[1]] * toB + uvs[triangle[2]] * toC;
+        return uvs[triangle[0]] * (1 - weightB - weightC) + uvs[triangle[1]] * weightB + uvs[triangle[2]] * weightC;
     }
 
     private static Vector2 GetPosition(Mesh mesh, int vertex) => new(mesh.Vertices[vertex].X, mesh.Vertices[vertex].Y);

@@ -86,8 +86,8 @@ internal static class ListenerInvoker
         value = null;
         if (type == typeof(string))
             value = text;
-        else if (type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out var whole))
-            value = whole;
+        else if (type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out var integer))
+            value = integer;
         else if (type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out var number))
             value = number;
         else if (type == typeof(bool) && bool.TryParse(text, out var flag))

@@ -37,7 +37,7 @@ public sealed class TouchGestures : Component, IStep
     /// <summary>Returns whether the UI receives a press at a position. Such a press isn't a gesture.</summary>
     public Func<Vector2, bool> IsCovered { get; set; } = static position => Engine.Current.Ui.Events.IsCovered(position);
 
-    /// <summary>Whether only a part of the UI receives gestures. The scene's listeners are restored afterward.</summary>
+    /// <summary>Whether a part of the UI receives the gestures instead of the scene. Setting this to false restores the scene's listeners.</summary>
     public bool IsUiMode
     {
         get => _suspendedListeners != null;
@@ -66,7 +66,7 @@ public sealed class TouchGestures : Component, IStep
     }
 
     /// <summary>
-    /// The first finger on the screen, or null. It stays until its release was reported so that the update order doesn't matter.
+    /// The first finger on the screen, or null. A lifted finger is returned until <see cref="GestureListeners.Released"/> is called.
     /// </summary>
     public Gesture? CurrentTouch =>
         FindFinger(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;

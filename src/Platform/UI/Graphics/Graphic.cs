@@ -134,7 +134,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
 
     protected internal override void OnRectChanged() => MarkVerticesDirty();
 
-    /// <summary>Called when the number of pixels per layout unit has changed. Shadows are a whole number of pixels away.</summary>
+    /// <summary>Called when the number of pixels per layout unit has changed, since shadows are offset by whole pixels.</summary>
     protected internal virtual void OnScaleChanged() => MarkVerticesDirty();
 
     /// <summary>Builds the element's triangles. By default, they fill its rectangle with its color.</summary>

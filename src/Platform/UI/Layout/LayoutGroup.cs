@@ -86,8 +86,8 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     /// <summary>Returns where the first child starts, from the left or top edge, if all children together need the given size.</summary>
     protected float GetStart(int axis, float needed)
     {
-        var spare = UIRect.Rect.Size[axis] - needed - Padding.Along(axis);
-        return Padding.Before(axis) + spare * GetAlignment(axis);
+        var unusedSpace = UIRect.Rect.Size[axis] - needed - Padding.Along(axis);
+        return Padding.Before(axis) + unusedSpace * GetAlignment(axis);
     }
 
     /// <summary>Returns the fraction of unused space that goes before the children: 0, 0.5 or 1.</summary>

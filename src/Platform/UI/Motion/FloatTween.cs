@@ -24,9 +24,9 @@ public sealed class FloatTween(Component owner)
 
     private static IEnumerator Animate(float from, float to, float seconds, Action<float> apply)
     {
-        for (var passed = 0f; passed < seconds; passed += Engine.Current.Clock.UnscaledDeltaTime)
+        for (var elapsed = 0f; elapsed < seconds; elapsed += Engine.Current.Clock.UnscaledDeltaTime)
         {
-            apply(float.Lerp(from, to, passed / seconds));
+            apply(float.Lerp(from, to, elapsed / seconds));
             yield return null;
         }
 

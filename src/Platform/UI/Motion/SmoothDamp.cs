@@ -16,11 +16,11 @@ public static class SmoothDamp
         var x = omega * deltaTime;
         var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
         var limit = maxSpeed * smoothTime;
-        var change = Math.Clamp(current - target, -limit, limit);
-        var reachable = current - change;
-        var push = (velocity + omega * change) * deltaTime;
-        velocity = (velocity - omega * push) * decay;
-        var next = reachable + (change + push) * decay;
+        var offset = Math.Clamp(current - target, -limit, limit);
+        var clampedTarget = current - offset;
+        var impulse = (velocity + omega * offset) * deltaTime;
+        velocity = (velocity - omega * impulse) * decay;
+        var next = clampedTarget + (offset + impulse) * decay;
 
         // A long time step would overshoot the target.
         if (target - current > 0 == next > target)

@@ -52,13 +52,13 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         set
         {
             // Not clamped until the control is created, since the options may be set after the value.
-            var allowed = IsCreated ? Math.Clamp(value, 0, Math.Max(Options.Count - 1, 0)) : value;
-            if (field == allowed)
+            var clamped = IsCreated ? Math.Clamp(value, 0, Math.Max(Options.Count - 1, 0)) : value;
+            if (field == clamped)
                 return;
 
-            field = allowed;
+            field = clamped;
             ShowValue();
-            Notify(OnValueChanged, allowed);
+            Notify(OnValueChanged, clamped);
         }
     }
 

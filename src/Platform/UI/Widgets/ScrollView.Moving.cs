@@ -23,6 +23,18 @@ public partial class ScrollView
         NotifyChange();
     }
 
+    /// <summary>Sets the content's position on the axes that can scroll.</summary>
+    protected virtual void MoveContent(Vector2 position)
+    {
+        var current = Content!.AnchoredPosition;
+        if (!Horizontal)
+            position.X = current.X;
+        if (!Vertical)
+            position.Y = current.Y;
+        if (!position.IsCloseTo(current))
+            Content.AnchoredPosition = position;
+    }
+
     /// <summary>Moves content that isn't being dragged: it springs back from past its end, or slows down.</summary>
     private void Glide(float delta)
     {
@@ -80,18 +92,6 @@ public partial class ScrollView
         bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (view.Size[axis] - overscroll) / length);
     }
 
-    /// <summary>Sets the content's position on the axes that can scroll.</summary>
-    protected virtual void MoveContent(Vector2 position)
-    {
-        var current = Content!.AnchoredPosition;
-        if (!Horizontal)
-            position.X = current.X;
-        if (!Vertical)
-            position.Y = current.Y;
-        if (!position.IsCloseTo(current))
-            Content.AnchoredPosition = position;
-    }
-
     /// <summary>Returns the content's rectangle in the view's local space, enlarged to at least the size of the view.</summary>
     private Rect GetContentBounds()
     {
@@ -127,9 +127,9 @@ public partial class ScrollView
 
         var content = GetContentBounds();
         var view = View.Rect;
-        var hidden = content.Size[axis] - view.Size[axis];
-        var before = view.Position[axis] - content.Position[axis];
-        return hidden > 0 ? before / hidden : before > 0.001f ? 1 : 0;
+        var hiddenLength = content.Size[axis] - view.Size[axis];
+        var hiddenBefore = view.Position[axis] - content.Position[axis];
+        return hiddenLength > 0 ? hiddenBefore / hiddenLength : hiddenBefore > 0.001f ? 1 : 0;
     }
 
     private void SetNormalizedPosition(int axis, float value)

@@ -24,7 +24,7 @@ internal sealed class FrameTrack
 
     private int GetFrameIndex(float rate)
     {
-        var played = (long)(_time * rate);
-        return (int)(_loops ? played % _frames.Length : Math.Min(played, _frames.Length - 1));
+        var elapsedFrames = (long)(_time * rate);
+        return (int)(_loops ? elapsedFrames % _frames.Length : Math.Min(elapsedFrames, _frames.Length - 1));
     }
 }

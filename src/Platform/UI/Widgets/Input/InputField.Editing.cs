@@ -25,20 +25,20 @@ public partial class InputField
     /// <summary>Handles keys and text in the order in which they were typed, since a slow frame may have many of both.</summary>
     private void ProcessInput(GameInput input)
     {
-        var typed = 0;
+        var handledLength = 0;
 
         // While an input method is composing text, it handles the keys itself.
         var isComposing = input.ComposedText.Length > 0 || _composedText.Length > 0;
         foreach (ref readonly var stroke in isComposing ? default : input.KeyStrokes)
         {
-            Insert(input.TypedText[typed..stroke.TextOffset]);
-            typed = stroke.TextOffset;
+            Insert(input.TypedText[handledLength..stroke.TextOffset]);
+            handledLength = stroke.TextOffset;
             HandleKey(stroke);
             if (!IsFocused)
                 return;
         }
 
-        Insert(input.TypedText[typed..]);
+        Insert(input.TypedText[handledLength..]);
         if (input.ComposedText == _composedText || ReadOnly)
             return;
 
@@ -57,28 +57,28 @@ public partial class InputField
             return;
         }
 
-        var selects = stroke.HasShift;
+        var keepAnchor = stroke.HasShift;
         var (start, end) = Selection;
-        var hasSelection = start < end && !selects;
+        var hasSelection = start < end && !keepAnchor;
         switch (stroke.Key)
         {
             case Key.Left:
-                SetCaret(hasSelection ? start : GetPreviousIndex(_caret), selects);
+                SetCaret(hasSelection ? start : GetPreviousIndex(_caret), keepAnchor);
                 break;
             case Key.Right:
-                SetCaret(hasSelection ? end : GetNextIndex(_caret), selects);
+                SetCaret(hasSelection ? end : GetNextIndex(_caret), keepAnchor);
                 break;
             case Key.Up:
-                SetCaret(FindInNextLine(-1), selects);
+                SetCaret(FindInNextLine(-1), keepAnchor);
                 break;
             case Key.Down:
-                SetCaret(FindInNextLine(1), selects);
+                SetCaret(FindInNextLine(1), keepAnchor);
                 break;
             case Key.Home:
-                SetCaret(_text.LastIndexOf('\n', Math.Max(0, _caret - 1), Math.Max(0, _caret)) + 1, selects);
+                SetCaret(_text.LastIndexOf('\n', Math.Max(0, _caret - 1), Math.Max(0, _caret)) + 1, keepAnchor);
                 break;
             case Key.End:
-                SetCaret(_text.IndexOf('\n', _caret) is >= 0 and var lineEnd ? lineEnd : _text.Length, selects);
+                SetCaret(_text.IndexOf('\n', _caret) is >= 0 and var lineEnd ? lineEnd : _text.Length, keepAnchor);
                 break;
             case Key.Backspace:
                 Replace(start < end ? start : GetPreviousIndex(_caret), end, "");
@@ -130,22 +130,22 @@ public partial class InputField
             return;
 
         var (start, end) = Selection;
-        var allowed = new System.Text.StringBuilder(typed.Length);
+        var inserted = new System.Text.StringBuilder(typed.Length);
         var available = CharacterLimit > 0 ? CharacterLimit - (_text.Length - (end - start)) : int.MaxValue;
         foreach (var character in typed)
         {
-            if (allowed.Length >= available)
+            if (inserted.Length >= available)
                 break;
 
-            var accepted = OnValidateInput?.Invoke(_text, start + allowed.Length, character) ?? character;
+            var accepted = OnValidateInput?.Invoke(_text, start + inserted.Length, character) ?? character;
             if (accepted is '\n' ? LineType != InputLineType.SingleLine : accepted >= ' ')
-                allowed.Append(accepted);
+                inserted.Append(accepted);
         }
 
         // The character limit must not split a surrogate pair.
-        if (allowed.Length > 0 && char.IsHighSurrogate(allowed[^1]))
-            allowed.Length--;
-        Replace(start, end, allowed.ToString());
+        if (inserted.Length > 0 && char.IsHighSurrogate(inserted[^1]))
+            inserted.Length--;
+        Replace(start, end, inserted.ToString());
     }
 
     private void Replace(int start, int end, string replacement)
