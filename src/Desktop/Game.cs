@@ -23,7 +23,7 @@ internal static class Game
         MainThread.EnlargeStack();
         var folders = CreateFolders(arguments);
         using var dataLock = LockDataFolder(arguments.DataFolder);
-        using var shot = OpenOutput(arguments.ScreenshotPath);
+        using var screenshot = OpenOutput(arguments.ScreenshotPath);
         using var recording = OpenOutput(arguments.RecordingPath);
         if (!BootStart.CanRunScripts)
             throw new StartException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
@@ -47,8 +47,8 @@ internal static class Game
             RunFrames(engine, signals, arguments);
             if (arguments.IsTestRun && !LuaScriptMgr.IsValue())
                 GameConsole.Error("The scripts didn't start.");
-            if (shot != null || arguments.IsTestRun)
-                TakeScreenshot(window, shot, arguments.IsTestRun);
+            if (screenshot != null || arguments.IsTestRun)
+                TakeScreenshot(window, screenshot, arguments.IsTestRun);
         }
 
         return hasErrors ? 1 : 0;
@@ -174,7 +174,6 @@ internal sealed class ShutdownSignals : IDisposable
     public ShutdownSignals() => _registrations =
         Array.ConvertAll([PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, HandleSignal));
 
-    /// <summary>Whether a signal was received.</summary>
     public bool IsReceived => _isReceived;
 
     public void Dispose() => Array.ForEach(_registrations, static registration => registration.Dispose());

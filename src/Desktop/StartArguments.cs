@@ -32,7 +32,7 @@ internal sealed record StartArguments
     /// <summary>WAV file that records the sound instead of playing it, or null.</summary>
     public string? RecordingPath { get; init; }
 
-    /// <summary>Whether it is an error if the scripts didn't start or the last frame has only one color.</summary>
+    /// <summary>Whether to log an error if the scripts didn't start or the last frame has only one color.</summary>
     public bool IsTestRun { get; init; }
 
     /// <summary>Whether to check the content server for updates.</summary>
@@ -48,30 +48,30 @@ internal sealed record StartArguments
     /// <exception cref="StartException">An argument is unknown or has an invalid value.</exception>
     public static StartArguments Read(string[] args)
     {
-        var read = new StartArguments();
+        var arguments = new StartArguments();
         for (var i = 0; i < args.Length; i++)
         {
-            if (read.WithFlag(args[i]) is { } changed)
+            if (arguments.WithFlag(args[i]) is { } changed)
             {
-                read = changed;
+                arguments = changed;
                 continue;
             }
 
             var option = args[i++];
             var value = i < args.Length && !args[i].StartsWith("--", StringComparison.Ordinal) ? args[i] : "";
-            read = option switch
+            arguments = option switch
             {
-                "--data" => read with { DataFolder = ReadPath(option, value, "a folder") },
-                "--package" => read with { PackageFolder = ReadPath(option, value, "a folder") },
-                "--shot" => read with { ScreenshotPath = ReadPath(option, value, "a file name") },
-                "--record" => read with { RecordingPath = ReadPath(option, value, "a file name") },
-                "--frames" => read with { FrameLimit = ReadCount(value) ?? throw new StartException("--frames needs a whole number above 0.") },
-                "--size" => read.WithSize(value),
+                "--data" => arguments with { DataFolder = ReadPath(option, value, "a folder") },
+                "--package" => arguments with { PackageFolder = ReadPath(option, value, "a folder") },
+                "--shot" => arguments with { ScreenshotPath = ReadPath(option, value, "a file name") },
+                "--record" => arguments with { RecordingPath = ReadPath(option, value, "a file name") },
+                "--frames" => arguments with { FrameLimit = ReadCount(value) ?? throw new StartException("--frames needs a whole number above 0.") },
+                "--size" => arguments.WithSize(value),
                 _ => throw new StartException($"Unknown option \"{option}\"; see --help."),
             };
         }
 
-        return read;
+        return arguments;
     }
 
     /// <summary>Applies an option that has no value; returns null for all others.</summary>
