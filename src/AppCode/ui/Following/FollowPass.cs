@@ -1,8 +1,8 @@
 namespace GameEngine.GameUse;
 
 /// <summary>
-/// Converts positions while UI elements are moved to their targets. The matrices of the game camera and of the last element's parent are
-/// cached, because most elements have the same parent.
+/// Converts target positions to UI positions during one update of <see cref="UIFollowTargetMgr"/>. Caches the matrices of the game camera
+/// and of the last element's parent, because most elements have the same parent.
 /// </summary>
 internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 {
@@ -12,27 +12,27 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
     private Matrix4x4 _worldToParent;
 
     /// <summary>Converts the target's position to viewport coordinates. Returns false without a camera.</summary>
-    public readonly bool TryGetViewportPoint(UIFollowTargetInfo info, out Vector3 view)
+    public readonly bool TryGetViewportPoint(UIFollowTargetInfo info, out Vector3 viewportPoint)
     {
         var point = info.bind_object ? info.world_object!.Transform.Position + info.world_pos : info.world_pos;
         if (info.bind_object && info.model_camera != null)
         {
-            view = info.model_camera.WorldToViewportPoint(point);
+            viewportPoint = info.model_camera.WorldToViewportPoint(point);
             return true;
         }
 
-        view = default;
+        viewportPoint = default;
         if (gameCamera == null)
             return false;
 
         var clip = Vector4.Transform(point, _gameViewProjection);
         var depth = gameCamera.IsOrthographic ? 1 : MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
-        view = new Vector3(clip.X / depth * 0.5f + 0.5f, clip.Y / depth * 0.5f + 0.5f, clip.W);
+        viewportPoint = new Vector3(clip.X / depth * 0.5f + 0.5f, clip.Y / depth * 0.5f + 0.5f, clip.W);
         return true;
     }
 
     /// <summary>Converts viewport coordinates to the element's local position. Returns false without a UI camera.</summary>
-    public bool TryGetLocalPosition(Transform element, Vector3 view, out Vector3 position)
+    public bool TryGetLocalPosition(Transform element, Vector3 viewportPoint, out Vector3 position)
     {
         position = default;
         if (uiCamera == null)
@@ -40,7 +40,7 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 
         if (element.Parent is not Transform parent)
         {
-            position = uiCamera.ViewportToWorldPoint(view) with { Z = 0 };
+            position = uiCamera.ViewportToWorldPoint(viewportPoint) with { Z = 0 };
             return true;
         }
 
@@ -49,7 +49,7 @@ internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 
         // The conversion to the parent's space depends on the depth in the world, so use the element's current one.
         var depth = Vector3.Transform(element.LocalPosition, _parentToWorld).Z;
-        position = Vector3.Transform(uiCamera.ViewportToWorldPoint(view) with { Z = depth }, _worldToParent) with { Z = 0 };
+        position = Vector3.Transform(uiCamera.ViewportToWorldPoint(viewportPoint) with { Z = depth }, _worldToParent) with { Z = 0 };
         return true;
     }
 

@@ -57,8 +57,8 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         if (target == null || gameCamera == null || uiCamera == null)
             return;
 
-        var view = gameCamera.WorldToViewportPoint(target.Position);
-        UIRect.Position = uiCamera.ViewportToWorldPoint(view with { Z = 0 });
+        var viewportPoint = gameCamera.WorldToViewportPoint(target.Position);
+        UIRect.Position = uiCamera.ViewportToWorldPoint(viewportPoint with { Z = 0 });
     }
 
     /// <summary>
@@ -107,11 +107,11 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         if (target == null || gameCamera == null)
             return;
 
-        var view = gameCamera.WorldToViewportPoint(target.Position + targetOffset);
-        if (IsInView(view))
+        var viewportPoint = gameCamera.WorldToViewportPoint(target.Position + targetOffset);
+        if (IsInView(viewportPoint))
         {
             if (uiCamera != null)
-                MoveTowards(uiCamera.ViewportToWorldPoint(view), seconds);
+                MoveTowards(uiCamera.ViewportToWorldPoint(viewportPoint), seconds);
             return;
         }
 
@@ -123,9 +123,9 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         WaitForTarget();
     }
 
-    private bool IsInView(Vector3 view) =>
-        (view.Z > 0 || gameCamera!.IsOrthographic)
-        && (!disableIfInvisible || (view.X is > -1 and < 2 && view.Y is > -1 and < 2))
+    private bool IsInView(Vector3 viewportPoint) =>
+        (viewportPoint.Z > 0 || gameCamera!.IsOrthographic)
+        && (!disableIfInvisible || (viewportPoint.X is > -1 and < 2 && viewportPoint.Y is > -1 and < 2))
         && target!.SceneObject.ActiveInHierarchy;
 
     private void MoveTowards(Vector3 position, float seconds)

@@ -87,15 +87,18 @@ public sealed class UIFollowTargetMgr
         return _gameCamera;
     }
 
-    /// <summary>Returns the point on the world's bounds behind a UI element, or the origin if there is none.</summary>
+    /// <summary>
+    /// Casts a ray from the game camera, and returns where it hits the world's bounds, or the origin. The ray doesn't pass through the
+    /// element: the element's position on the screen is scaled down to the upper right quarter of the view.
+    /// </summary>
     public Vector3 CalcUIObjGroundPos(SceneObject ui_object)
     {
         FetchUICamera();
         if (_uiCamera == null || _gameCamera == null)
             return Vector3.Zero;
 
-        var view = _uiCamera.WorldToViewportPoint(ui_object.Transform.Position);
-        var ray = _gameCamera.ViewportPointToRay(new Vector2(0.5f) + new Vector2(view.X, view.Y) * 0.5f);
+        var viewportPoint = _uiCamera.WorldToViewportPoint(ui_object.Transform.Position);
+        var ray = _gameCamera.ViewportPointToRay(new Vector2(0.5f) + new Vector2(viewportPoint.X, viewportPoint.Y) * 0.5f);
         Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_BOUND));
         return hit.Point;
     }
@@ -133,11 +136,11 @@ public sealed class UIFollowTargetMgr
             return true;
 
         var isInTexture = info.model_camera != null;
-        if (!pass.TryGetViewportPoint(info, out var view))
+        if (!pass.TryGetViewportPoint(info, out var viewportPoint))
             return true;
 
         var element = info.ui_object.Transform;
-        var isInView = view.X is > -0.3f and < 1.3f && view.Y is > -0.3f and < 1.3f
+        var isInView = viewportPoint.X is > -0.3f and < 1.3f && viewportPoint.Y is > -0.3f and < 1.3f
             && (!info.bind_object || info.world_object!.ActiveInHierarchy);
         if (!isInView)
         {
@@ -146,17 +149,17 @@ public sealed class UIFollowTargetMgr
         }
 
         if (isInTexture)
-            PlaceInTexture(element, view, info.model_tex_wh);
-        else if (pass.TryGetLocalPosition(element, view, out var position))
+            PlaceInTexture(element, viewportPoint, info.model_tex_wh);
+        else if (pass.TryGetLocalPosition(element, viewportPoint, out var position))
             FollowPass.MoveTo(element, position);
         return true;
     }
 
     /// <summary>Positions an element over a texture, rounded down to whole pixels. Ignores moves of up to one pixel.</summary>
-    private static void PlaceInTexture(Transform element, Vector3 view, Vector2 size)
+    private static void PlaceInTexture(Transform element, Vector3 viewportPoint, Vector2 size)
     {
         var position = new Vector3(
-            MathF.Floor((2 * view.X - 1) * 0.5f * size.X), MathF.Floor((2 * view.Y - 1) * 0.5f * size.Y), 0);
+            MathF.Floor((2 * viewportPoint.X - 1) * 0.5f * size.X), MathF.Floor((2 * viewportPoint.Y - 1) * 0.5f * size.Y), 0);
         if (Vector3.DistanceSquared(element.LocalPosition, position) > 1)
             element.LocalPosition = position;
     }

@@ -101,7 +101,7 @@ public sealed class FollowTests : IDisposable
     }
 
     [Fact]
-    public void CalcUIObjGroundPos_ReturnsGroundBelowElement()
+    public void CalcUIObjGroundPos_ScalesScreenToUpperRightQuarter()
     {
         var follow = UIFollowTargetMgr.instance;
         new SceneObject("ground") { Layer = Layers.IndexOf("Bound") }.AddComponent<BoxCollider>().Size = new Vector3(2000, 2000, 2);
