@@ -2,8 +2,8 @@
 [LuaVisible]
 public sealed class USpinModel : AllEventsTrigger
 {
-    /// <summary>180 degrees in radians, rounded.</summary>
-    private const float HalfTurn = 3.14f;
+    /// <summary>Direction in which <see cref="SetTarget"/> moves the camera, in radians from the Z axis. About 180 degrees.</summary>
+    private const float CameraDirection = 3.14f;
 
     /// <summary>The model to rotate. If null, the component's own object is rotated.</summary>
     public Transform? target;
@@ -12,9 +12,6 @@ public sealed class USpinModel : AllEventsTrigger
     public float speed = 1;
     public ListenerList onClick = new();
 
-    private float _angle;
-    private float _radius;
-    private Vector3 _cameraPosition;
     private int _clickThresholdX = 3;
     private int _clickThresholdY = 3;
 
@@ -42,7 +39,10 @@ public sealed class USpinModel : AllEventsTrigger
     /// <summary>Sets how many pixels the pointer may move to the right and up during a click.</summary>
     public void SetClickIgnoreThreshold(int x, int y) => (_clickThresholdX, _clickThresholdY) = (x, y);
 
-    /// <summary>Sets the model to rotate, and points the camera at its front.</summary>
+    /// <summary>
+    /// Sets the model to rotate, and turns it by 180 degrees. Moves the camera along the negative Z axis by its distance from the model,
+    /// and points it at the model.
+    /// </summary>
     public void SetTarget(Transform? target, Camera? camera)
     {
         this.target = target;
@@ -50,18 +50,12 @@ public sealed class USpinModel : AllEventsTrigger
             return;
 
         watchCamera = camera;
-        _cameraPosition = camera.Transform.Position;
-        var offset = target.Position - _cameraPosition;
-        _radius = MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z);
-        _angle = HalfTurn;
+        var cameraPosition = camera.Transform.Position;
+        var offset = target.Position - cameraPosition;
+        var distance = MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z);
         target.LocalRotation = Quaternion.AroundY(180);
-        PlaceCamera(_radius, _angle, camera.Transform, target);
-    }
-
-    private void PlaceCamera(float radius, float angle, Transform camera, Transform target)
-    {
-        camera.Position = _cameraPosition + new Vector3(MathF.Sin(angle) * radius, 0, MathF.Cos(angle) * radius);
-        camera.LookAt(target.Position);
-        camera.Position += Vector3.UnitY;
+        camera.Transform.Position = cameraPosition + new Vector3(MathF.Sin(CameraDirection), 0, MathF.Cos(CameraDirection)) * distance;
+        camera.Transform.LookAt(target.Position);
+        camera.Transform.Position += Vector3.UnitY;
     }
 }
