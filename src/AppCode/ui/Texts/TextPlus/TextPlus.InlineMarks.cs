@@ -14,8 +14,7 @@ public sealed partial class TextPlus
         public bool IsVisible;
 
         /// <summary>Center of the image, in the element's local space.</summary>
-        public float X;
-        public float Y;
+        public Vector2 Center;
         public SceneObject? SceneObject;
 
         /// <summary>Whether the tag has enough attributes to show something.</summary>
@@ -28,7 +27,7 @@ public sealed partial class TextPlus
             base.Clean();
             Width = Height = 0;
             IsVisible = false;
-            X = Y = 0;
+            Center = Vector2.Zero;
             SceneObject = null;
         }
 
@@ -66,7 +65,7 @@ public sealed partial class TextPlus
         protected override void ReadOwnLayout(VertexData vertexData)
         {
             IsVisible = TakesSpace && StartIndex < vertexData.CharacterCount;
-            (X, Y) = IsVisible ? vertexData.GetMiddle(StartIndex) : (0, 0);
+            Center = IsVisible ? vertexData.GetCenter(StartIndex) : Vector2.Zero;
         }
     }
 

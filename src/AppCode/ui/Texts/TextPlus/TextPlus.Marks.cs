@@ -31,7 +31,7 @@ public sealed partial class TextPlus
         /// <summary>Target of the link that contains the mark, or null.</summary>
         public string? Link;
 
-        /// <summary>Color of the mark's underline, or null.</summary>
+        /// <summary>Color of the underline, as in the tag. Null if the mark isn't underlined.</summary>
         public string? UnderlineColor;
 
         /// <summary>Null if there are none, to save memory: long messages have thousands of marks.</summary>
@@ -214,7 +214,7 @@ public sealed partial class TextPlus
         protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</b>");
     }
 
-    /// <summary>Plain characters.</summary>
+    /// <summary>Plain characters between tags.</summary>
     private sealed class TextMark() : BaseMark(TextType)
     {
         public string? Text;

@@ -65,12 +65,11 @@ public sealed partial class TextPlus
         var unit = 1 / PixelsPerUnit;
         var first = _generator.Vertices[0].position * unit;
         var start = new Vector2(first.X, first.Y);
-        var offset = SnapToPixel(start) - start;
 
         // The generator also counts the end of the text, unless the text is truncated.
         data.CharacterCount = Math.Min(_generator.CharacterCount, _layoutText.Length);
         data.UnitsPerPixel = unit;
-        (data.OffsetX, data.OffsetY) = (offset.X, offset.Y);
+        data.Offset = SnapToPixel(start) - start;
         data.Generator = _generator;
         data.LinkAreas = _linkAreas;
         data.UnderlineAreas = _underlineAreas;
@@ -91,12 +90,12 @@ public sealed partial class TextPlus
 
         var line = data.Lines[^1];
         var right = _characterVertices[count - 2].position.X;
-        var middle = (line.Top - line.Height / 2f) * data.UnitsPerPixel + data.OffsetY;
-        var size = fontSize * DotRadius;
+        var centerY = (line.Top - line.Height / 2f) * data.UnitsPerPixel + data.Offset.Y;
+        var radius = fontSize * DotRadius;
         for (var dot = 0; dot < 3; dot++)
         {
-            var x = right + size * (3 + 6 * dot);
-            AddRectangle(vh, new Vector2(x - size, middle - size), new Vector2(x + size, middle + size), Color);
+            var x = right + radius * (3 + 6 * dot);
+            AddRectangle(vh, new Vector2(x - radius, centerY - radius), new Vector2(x + radius, centerY + radius), Color);
         }
     }
 
@@ -110,9 +109,9 @@ public sealed partial class TextPlus
         }
     }
 
-    private void AddQuads(VertexHelper vh, int count)
+    private void AddQuads(VertexHelper vh, int vertexCount)
     {
-        for (var i = 0; i + 3 < count; i += 4)
+        for (var i = 0; i + 3 < vertexCount; i += 4)
         {
             _characterVertices.CopyTo(i, _quad, 0, 4);
             vh.AddQuad(_quad);
@@ -161,7 +160,7 @@ public sealed partial class TextPlus
 
         var rect = (UIRect)mark.SceneObject.Transform;
         rect.SizeDelta = new Vector2(mark.Width, mark.Height);
-        rect.LocalPosition = new Vector3(mark.X, mark.Y, 0);
+        rect.LocalPosition = new Vector3(mark.Center, 0);
     }
 
     private SceneObject FindOrCreateChildGo(Transform parent, string name)
@@ -216,8 +215,7 @@ public sealed partial class TextPlus
         public float UnitsPerPixel;
 
         /// <summary>Offset that aligns the text to whole pixels.</summary>
-        public float OffsetX;
-        public float OffsetY;
+        public Vector2 Offset;
         public TextGenerator? Generator;
         public List<LineArea>? LinkAreas;
         public List<LineArea>? UnderlineAreas;
@@ -230,7 +228,8 @@ public sealed partial class TextPlus
         public void Clean()
         {
             CharacterCount = 0;
-            UnitsPerPixel = OffsetX = OffsetY = 0;
+            UnitsPerPixel = 0;
+            Offset = Vector2.Zero;
             Generator = null;
             (LinkAreas, UnderlineAreas, CharacterVertices) = (null, null, null);
         }
@@ -248,16 +247,12 @@ public sealed partial class TextPlus
             return new LineArea(start.X, end.X, start.Y, end.Y, null, null);
         }
 
-        public (float X, float Y) GetMiddle(int character)
-        {
-            var middle = (GetPosition(character * 4) + GetPosition(character * 4 + 2)) / 2;
-            return (middle.X, middle.Y);
-        }
+        public Vector2 GetCenter(int character) => (GetPosition(character * 4) + GetPosition(character * 4 + 2)) / 2;
 
         private Vector2 GetPosition(int vertex)
         {
             var position = Generator!.Vertices[vertex].position;
-            return new Vector2(position.X * UnitsPerPixel + OffsetX, position.Y * UnitsPerPixel + OffsetY);
+            return new Vector2(position.X, position.Y) * UnitsPerPixel + Offset;
         }
     }
 }

@@ -1,5 +1,5 @@
 /// <summary>
-/// Shows text with tags: colors, sizes, bold, italic, underlines, links, images and animated faces. If the tags are invalid, the text is
+/// Shows text with tags for colors, sizes, bold, italic, underlines, links, images and animated faces. If the tags are invalid, the text is
 /// shown unparsed.
 /// </summary>
 public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHandler, IStep
