@@ -1,6 +1,6 @@
 namespace WordFilter;
 
-// Changes to the word lists. A new list is built first and then swapped in so that checks don't have to wait.
+// Changes to the word lists. Most of them build a new list first and then swap it in so that checks don't have to wait.
 internal sealed partial class FWFilter
 {
     private const int BlackTrieCapacity = 3000;
@@ -130,7 +130,7 @@ internal sealed partial class FWFilter
             SetWords(ref target, target?.Copy() ?? new WordTrie(hasPrefixes: !keepSkips), words, keepSkips);
     }
 
-    /// <summary>Adds a word to the current trie if there is room in it, since copying the trie for each word would be too slow.</summary>
+    /// <summary>Adds a word to the current trie if its table has space, since copying the trie for each word would be too slow.</summary>
     private void AddWord(ref WordTrie? target, string? word, bool keepSkips)
     {
         lock (_wordChangeLock)

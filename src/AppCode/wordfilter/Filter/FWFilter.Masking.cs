@@ -21,7 +21,7 @@ internal sealed partial class FWFilter
         _lock.EnterReadLock();
         try
         {
-            if (replaceString == null && !(UseWhiteWords && _whiteWords != null) && MaskInPlace(input, replaceChar, useRegices) is { } masked)
+            if (replaceString == null && !(UseWhiteWords && _whiteWords != null) && MaskSameLength(input, replaceChar, useRegices) is { } masked)
                 return masked;
             if ((UseConvert ? IsForbiddenConvert(input, useRegices) : IsForbiddenNotConvert(input, useRegices)) == null)
                 return input;
@@ -37,7 +37,7 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>Masks the input if its normalized form has the same length. Otherwise returns null.</summary>
-    private string? MaskInPlace(string input, char replaceChar, bool useRegices)
+    private string? MaskSameLength(string input, char replaceChar, bool useRegices)
     {
         var buffer = UseConvert ? ArrayPool<char>.Shared.Rent(input.Length * 2) : null;
         try
@@ -176,7 +176,9 @@ internal sealed partial class FWFilter
         return (converted.ToString(), [.. originalMap]);
     }
 
-    /// <summary>Masks characters that are forbidden on their own. Each counts as a separate match.</summary>
+    /// <summary>
+    /// Masks characters that are forbidden on their own, each as a separate match. Unmasks those that are also allowed on their own.
+    /// </summary>
     private static void MaskSingleCharacters(FWCharacter[] characters, int[] matchNumbers, int[] originalMap)
     {
         var firstNumber = 1 + Math.Max(matchNumbers.Max(), NoMatch);

@@ -18,7 +18,9 @@ internal sealed class WordTrie
     private readonly BitSet _firstCharacters;
     private BitSet _wordEnds;
     private Edge[] _edges;
-    private int _count;
+    private int _edgeCount;
+
+    /// <summary>Number of bits to shift a hash to the right to get its slot in the table.</summary>
     private int _shift;
 
     // A filter with eight bits per slot of the hash table, of which each edge sets one. Nearly all lookups for clean text end here, without
@@ -41,17 +43,18 @@ internal sealed class WordTrie
         _firstCharacters = source._firstCharacters.Copy();
         _wordEnds = source._wordEnds.Copy();
         _edges = (Edge[])source._edges.Clone();
-        _count = source._count;
+        _edgeCount = source._edgeCount;
         _shift = source._shift;
         _filter = source._filter.Copy();
     }
 
+    /// <summary>Quickly rules out positions at which no word begins. Null if it wasn't requested.</summary>
     public PrefixFilter? Prefixes { get; }
 
     public WordTrie Copy() => new(this);
 
     /// <summary>Whether this many characters can be added without resizing the table.</summary>
-    public bool HasCapacityFor(int characters) => GetTableSize(_count + characters) <= _edges.Length;
+    public bool HasCapacityFor(int characters) => GetTableSize(_edgeCount + characters) <= _edges.Length;
 
     /// <summary>Adds a word. Empty words are ignored.</summary>
     public void Add(ReadOnlySpan<char> word)
@@ -60,7 +63,7 @@ internal sealed class WordTrie
             return;
 
         if (!HasCapacityFor(word.Length))
-            Resize(GetTableSize(_count + word.Length));
+            Resize(GetTableSize(_edgeCount + word.Length));
 
         Prefixes?.Add(word);
         _firstCharacters[word[0]] = true;
@@ -70,7 +73,7 @@ internal sealed class WordTrie
             var next = FindChild(node, character);
             if (next == None)
             {
-                next = FirstInnerNode + _count++;
+                next = FirstInnerNode + _edgeCount++;
                 Insert(new Edge(node, character, next));
             }
 

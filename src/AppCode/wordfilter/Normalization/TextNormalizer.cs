@@ -1,6 +1,8 @@
 namespace WordFilter;
 
-/// <summary>Normalizes text by replacing look-alike characters. There is a lookup table for each combination of conversions.</summary>
+/// <summary>
+/// Normalizes text by replacing look-alike and traditional Chinese characters. There is a lookup table for each combination of conversions.
+/// </summary>
 internal static class TextNormalizer
 {
     private static readonly string?[]?[] s_tables = new string?[]?[4];
