@@ -2,7 +2,7 @@ using System.Text.Json;
 using GameEngine;
 using GameEngine.ResNS;
 
-/// <summary>The sprite atlas of all batches, loaded once per run of the game.</summary>
+/// <summary>The sprite atlas that all <see cref="ITBatch"/> components share.</summary>
 internal sealed class BatchAtlas
 {
     private const string AtlasPath = "Data/ITBatch/TopUI_Prefab.assetbundle";

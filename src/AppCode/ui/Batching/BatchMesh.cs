@@ -47,10 +47,10 @@ internal sealed class BatchMesh
     public void BeginText() => _imageVertexCount = _vertexCount;
 
     /// <summary>Moves the most recently added quads horizontally.</summary>
-    public void ShiftLastQuads(int quads, float x)
+    public void ShiftLastQuads(int count, float distance)
     {
-        foreach (ref var vertex in _vertices.AsSpan(_vertexCount - quads * 4, quads * 4))
-            vertex.X += x;
+        foreach (ref var vertex in _vertices.AsSpan(_vertexCount - count * 4, count * 4))
+            vertex.X += distance;
     }
 
     public void Finish()

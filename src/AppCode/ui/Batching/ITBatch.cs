@@ -90,14 +90,14 @@ public sealed class ITBatch : UIComponent
 
     protected override void OnEnabled()
     {
-        Font.TextureRebuilt += OnGlyphsMoved;
+        Font.TextureRebuilt += OnTextureRebuilt;
         if (UpdateBindMgr.instance is UpdateBindMgr steps)
             steps.ITBatchLateUpdate += LateUpdate;
     }
 
     protected override void OnDisabled()
     {
-        Font.TextureRebuilt -= OnGlyphsMoved;
+        Font.TextureRebuilt -= OnTextureRebuilt;
         if (UpdateBindMgr.instance is UpdateBindMgr steps)
             steps.ITBatchLateUpdate -= LateUpdate;
     }
@@ -123,9 +123,9 @@ public sealed class ITBatch : UIComponent
     /// <summary>
     /// Requests a rebuild, because the glyphs' texture coordinates have changed. The font may raise this event even during a rebuild.
     /// </summary>
-    private void OnGlyphsMoved(Font changed)
+    private void OnTextureRebuilt(Font font)
     {
-        if (changed == _font && _texts.Count > 0)
+        if (font == _font && _texts.Count > 0)
             isDirty = true;
     }
 
@@ -161,8 +161,8 @@ public sealed class ITBatch : UIComponent
 
         Hide(image);
         var size = image.UIRect.Rect.Size;
-        var middle = Vector3.Transform(image.Transform.Position, toLocal);
-        var min = new Vector2(middle.X, middle.Y) - size / 2;
+        var center = Vector3.Transform(image.Transform.Position, toLocal);
+        var min = new Vector2(center.X, center.Y) - size / 2;
         if (IsOnScreen(min, min + size))
         {
             _mesh.Add(min, min + size, High + image.Transform.LocalPosition.Z, image.Color,
@@ -178,8 +178,8 @@ public sealed class ITBatch : UIComponent
     {
         Hide(text);
         var size = text.UIRect.Rect.Size;
-        var middle = Vector3.Transform(text.Transform.Position, toLocal);
-        var start = new Vector2(middle.X, middle.Y) - size / 2;
+        var center = Vector3.Transform(text.Transform.Position, toLocal);
+        var start = new Vector2(center.X, center.Y) - size / 2;
         var pen = 0f;
         var count = 0;
         foreach (var character in text.Content)
@@ -230,7 +230,7 @@ public sealed class ITBatch : UIComponent
             element.SceneObject.SetActive(false);
     }
 
-    /// <summary>Whether the quad is at most one window width and height away from the center.</summary>
+    /// <summary>Whether the quad is within one window width and height of the batch's origin.</summary>
     private static bool IsOnScreen(Vector2 min, Vector2 max) =>
         MathF.Min(MathF.Abs(min.X), MathF.Abs(max.X)) <= ScreenResizeHelper.width
         && MathF.Min(MathF.Abs(min.Y), MathF.Abs(max.Y)) <= ScreenResizeHelper.height;

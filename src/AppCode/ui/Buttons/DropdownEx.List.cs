@@ -30,14 +30,14 @@ public partial class DropdownEx
         _openList.SetActive(true);
         _openList.GetComponent<CanvasDepth>()!.Update();
         var list = (UIRect)_openList.Transform;
-        var first = _openList.GetInChildren<DropdownItem>(includeInactive: true)!;
-        first.SceneObject.SetActive(true);
-        AddRows(first, list);
+        var itemTemplate = _openList.GetInChildren<DropdownItem>(includeInactive: true)!;
+        itemTemplate.SceneObject.SetActive(true);
+        AddRows(itemTemplate, list);
         KeepInside(list, rootCanvas.UIRect);
 
         Fade(0, 1);
         template.SceneObject.SetActive(false);
-        first.SceneObject.SetActive(false);
+        itemTemplate.SceneObject.SetActive(false);
         _blocker = CreateBlocker(rootCanvas);
         _isHideReported = false;
     }
@@ -51,7 +51,7 @@ public partial class DropdownEx
             var group = _openList.GetComponent<CanvasGroup>()!;
             group.BlocksRaycasts = false;
             Fade(group.Alpha, 0);
-            StartTask(DestroyLater());
+            StartTask(DestroyAfterFade());
         }
 
         if (_blocker != null)
@@ -97,7 +97,7 @@ public partial class DropdownEx
 
     protected override void OnDisabled()
     {
-        // One of these tasks may be waiting to destroy a fading list, so destroy the list now.
+        // A task may still be waiting to destroy the fading list, so destroy it now.
         StopAllTasks();
         if (_openList != null)
             _isHideReported = true;
@@ -108,15 +108,15 @@ public partial class DropdownEx
         base.OnDisabled();
     }
 
-    private void AddRows(DropdownItem first, UIRect list)
+    private void AddRows(DropdownItem itemTemplate, UIRect list)
     {
-        var row = first.rectTransform!;
+        var row = itemTemplate.rectTransform!;
         var content = (UIRect)row.Parent!;
         var height = row.Rect.height;
         var below = row.Rect.y - content.Rect.y + row.LocalPosition.Y;
         var above = row.Rect.YMax - content.Rect.YMax + row.LocalPosition.Y;
         for (var i = 0; i < options.Count; i++)
-            AddRow(options[i], i, first);
+            AddRow(options[i], i, itemTemplate);
 
         content.SizeDelta = content.SizeDelta with { Y = height * options.Count + below - above };
         var spare = list.Rect.height - content.Rect.height;
@@ -133,9 +133,9 @@ public partial class DropdownEx
         }
     }
 
-    private void AddRow(OptionData option, int index, DropdownItem first)
+    private void AddRow(OptionData option, int index, DropdownItem itemTemplate)
     {
-        var item = CreateItem(first);
+        var item = CreateItem(itemTemplate);
         item.SceneObject.SetActive(true);
         item.Name = option.text == null ? $"Item {index}" : $"Item {index}: {option.text}";
         option.ShowOn(item.text, item.image);
@@ -171,7 +171,7 @@ public partial class DropdownEx
         Hide();
     }
 
-    /// <summary>Flips the list to the other side of the control on each axis on which it would extend beyond the screen.</summary>
+    /// <summary>Flips the list to the other side of the control if it would extend beyond the screen, separately for each axis.</summary>
     private static void KeepInside(UIRect list, UIRect screen)
     {
         for (var axis = 0; axis < 2; axis++)
@@ -197,7 +197,7 @@ public partial class DropdownEx
             _openList.GetComponent<CanvasGroup>()!.Alpha = alpha;
     }
 
-    private IEnumerator DestroyLater()
+    private IEnumerator DestroyAfterFade()
     {
         yield return new WaitSeconds(FadeTime, scaled: false);
         RemoveList();

@@ -20,9 +20,11 @@ public sealed class UAccelerateButton : Selectable
     private bool _isHeld;
     private bool _isLongPress;
     private bool _isMaxSpeed;
-    private float _startPressTime;
-    private float _lastPressTime;
-    private float _currentPressDuration;
+    private float _pressStartTime;
+    private float _lastRepeatTime;
+    private float _repeatInterval;
+
+    /// <summary>Relative change of the interval with each repeat. Negative, because the repeats accelerate.</summary>
     private float _acceleration;
 
     /// <summary>Raised when a short press is released.</summary>
@@ -43,9 +45,9 @@ public sealed class UAccelerateButton : Selectable
         if (eventData.Button != 0 || !IsInteractable())
             return;
 
-        _startPressTime = _lastPressTime = Engine.Current.Clock.Time;
+        _pressStartTime = _lastRepeatTime = Engine.Current.Clock.Time;
         (_isHeld, _isLongPress) = (true, false);
-        _currentPressDuration = maxPressDuration;
+        _repeatInterval = maxPressDuration;
     }
 
     public override void OnPointerUp(PointerEvent eventData)
@@ -75,7 +77,7 @@ public sealed class UAccelerateButton : Selectable
         {
             Repeat(time.Time);
         }
-        else if (time.Time - _startPressTime >= longPressDuration)
+        else if (time.Time - _pressStartTime >= longPressDuration)
         {
             (_isLongPress, _isMaxSpeed) = (true, false);
             _acceleration = (minPressDuration - maxPressDuration) / accelerateDuration;
@@ -91,7 +93,7 @@ public sealed class UAccelerateButton : Selectable
 
     private void Repeat(float now)
     {
-        if (now - _lastPressTime < _currentPressDuration)
+        if (now - _lastRepeatTime < _repeatInterval)
             return;
 
         onPress?.Invoke();
@@ -100,10 +102,10 @@ public sealed class UAccelerateButton : Selectable
             return;
 
         pressCount++;
-        _lastPressTime = now;
+        _lastRepeatTime = now;
         if (!_isMaxSpeed)
-            _currentPressDuration += _currentPressDuration * _acceleration;
-        if (_currentPressDuration <= minPressDuration)
+            _repeatInterval += _repeatInterval * _acceleration;
+        if (_repeatInterval <= minPressDuration)
             _isMaxSpeed = true;
     }
 }

@@ -8,7 +8,7 @@ public sealed class UButton : Selectable, IPointerClickHandler
     [Saved]
     private bool m_RaycastThrough;
 
-    private float _startPressTime;
+    private float _pressStartTime;
     private bool _isHeld;
     private bool _isLongPress;
 
@@ -38,7 +38,7 @@ public sealed class UButton : Selectable, IPointerClickHandler
         if (eventData.Button != 0 || !IsInteractable())
             return;
 
-        _startPressTime = Engine.Current.Clock.Time;
+        _pressStartTime = Engine.Current.Clock.Time;
         _isHeld = true;
         _isLongPress = false;
         onDown?.Invoke();
@@ -68,7 +68,7 @@ public sealed class UButton : Selectable, IPointerClickHandler
         if (!_isHeld)
             return;
 
-        if (!_isLongPress && time.Time - _startPressTime >= longPressDuration)
+        if (!_isLongPress && time.Time - _pressStartTime >= longPressDuration)
         {
             _isLongPress = true;
             onLongPress?.Invoke();

@@ -6,7 +6,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
     IPointerExitHandler, IPointerClickHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
     /// <summary>Maximum time between the two clicks of a double click, in game seconds.</summary>
-    private const float DoubleClickWindow = 0.2f;
+    private const float DoubleClickTimeout = 0.2f;
 
     /// <summary>In game seconds.</summary>
     private const float LongPressDuration = 2;
@@ -149,7 +149,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
     {
         // The next press reuses the event object, so read the position now.
         var pressPosition = eventData.PressPosition;
-        yield return new WaitSeconds(DoubleClickWindow);
+        yield return new WaitSeconds(DoubleClickTimeout);
 
         var count = _clickCount;
         _clickCount = 0;

@@ -24,6 +24,7 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
         return owner == null ? null : owner.GetComponent<UIMonoEventListener>();
     }
 
+    /// <summary>Does the same as <see cref="Get"/>.</summary>
     [LuaVisible(false)]
     public static UIMonoEventListener? SetMonoEvent(object? obj)
     {

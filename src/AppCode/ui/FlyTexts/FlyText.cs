@@ -125,6 +125,7 @@ public sealed class FlyText
         return this;
     }
 
+    /// <summary>Shows a sprite of the atlas for floating texts.</summary>
     /// <param name="id">The sprite's name.</param>
     public FlyText GetImage(string id)
     {

@@ -11,14 +11,14 @@ public sealed class FlyTextMgr
     /// <summary>Maximum number of copies of all templates.</summary>
     private const int MaxCopies = 150;
 
-    /// <summary>Above this number of copies, the last idle ones are reserved for important texts.</summary>
+    /// <summary>If more copies than this exist, the last <see cref="ReservedCopies"/> idle ones are reserved for important texts.</summary>
     private const int ReserveThreshold = 130;
     private const int ReservedCopies = 20;
     private const int DefaultFontSize = 20;
 
     private static readonly SessionSingleton<FlyTextMgr> s_instance = new(static () => new FlyTextMgr());
 
-    /// <summary>Whether to create a new copy for each text, without pools and limits. For tools.</summary>
+    /// <summary>Whether to create a new copy for each text, without pools and limits. Not used by the game.</summary>
     public bool editorFlag;
 
     public Camera? worldCamera;
@@ -40,7 +40,7 @@ public sealed class FlyTextMgr
 
     public static FlyTextMgr Instance => s_instance.Value;
 
-    /// <summary>Finds the root of the floating texts in the new scene.</summary>
+    /// <summary>Finds the parent of the floating texts in the current scene.</summary>
     public void InitRoot()
     {
         _root = SceneObject.Find(RootPath)!.Transform;
@@ -83,19 +83,20 @@ public sealed class FlyTextMgr
         return found.SceneObject;
     }
 
+    /// <summary>Returns an idle or new copy of a template. Null if the pool is exhausted or the type is unknown.</summary>
     /// <param name="pri">1 for important texts, which are shown even when the pool is nearly exhausted.</param>
     public SceneObject? GetFlyTextObj(string track_type, int pri)
     {
         if (!editorFlag && _idleCopies.TryGetValue(track_type, out var idle) && idle.Count > 0)
         {
-            var isBusy = idle.Count < ReservedCopies && _copyCount > ReserveThreshold;
-            if (isBusy && pri != 1)
+            var isNearlyExhausted = idle.Count < ReservedCopies && _copyCount > ReserveThreshold;
+            if (isNearlyExhausted && pri != 1)
                 return null;
 
             var next = idle.Dequeue();
             if (next != null)
                 return next;
-            if (isBusy)
+            if (isNearlyExhausted)
                 GameConsole.Error("TextObj is null 1");
         }
 
@@ -175,7 +176,7 @@ public sealed class FlyTextMgr
             Recycle(go, queue);
     }
 
-    /// <summary>Converts a world position to the local space of the text's parent. Without a camera, returns the parent's center.</summary>
+    /// <summary>Converts a world position to the local space of the text's parent. Without a camera, returns the origin.</summary>
     internal Vector2 WorldPosToUI(Vector3 start_pos, bool use_by_rt)
     {
         if (use_by_rt)

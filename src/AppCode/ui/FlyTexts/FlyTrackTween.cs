@@ -34,13 +34,6 @@ public abstract class FlyTrackTween : Component, IStep
             (_isPlaying, _elapsed) = (false, 0);
     }
 
-    /// <summary>Stops the animation and restores the initial state, because the pool reuses the object.</summary>
-    internal void Stop()
-    {
-        _isPlaying = false;
-        Reset();
-    }
-
     /// <summary>Stores the initial state.</summary>
     [LuaVisible(false)]
     public abstract void Init();
@@ -54,10 +47,17 @@ public abstract class FlyTrackTween : Component, IStep
     [LuaVisible(false)]
     public abstract bool OnUpdate(float deltime);
 
+    /// <summary>Stops the animation and restores the initial state, because the pool reuses the object.</summary>
+    internal void Stop()
+    {
+        _isPlaying = false;
+        Reset();
+    }
+
     void IStep.Step(in FrameTime time) => Update();
 
     /// <summary>
-    /// Called in the first frame after each <see cref="Play"/>. Hides the component's own method, which is only called once.
+    /// Called in the first frame after each <see cref="Play"/>. Hides <see cref="Component.OnStart"/>, which is only called once.
     /// </summary>
     protected new virtual void OnStart()
     {

@@ -13,7 +13,7 @@ public sealed class UIModel
     private static readonly Vector3 s_defaultCameraPosition = new(-0.14f, 4, 0.29f);
     private static readonly Color s_defaultBgColor = new(130f / 255, 130f / 255, 130f / 255, 0);
 
-    private readonly uint _index;
+    private readonly uint _id;
     private readonly SceneObject _root;
     private readonly RenderTexture? _cameraTexture;
     private readonly Camera? _camera;
@@ -29,7 +29,7 @@ public sealed class UIModel
     /// <param name="id">Determines the model's position in the world so that models don't overlap.</param>
     public UIModel(uint id, SceneObject parent, int mode, int ratioMode, int w, int h, int format)
     {
-        _index = id;
+        _id = id;
         SetMode(mode, ratioMode, w, h, format);
         _root = new SceneObject("model" + id);
         _root.Transform.SetParent(parent.Transform);
@@ -125,7 +125,7 @@ public sealed class UIModel
 
     private Camera CreateCamera(RenderTexture target)
     {
-        var holder = new SceneObject($"model{_index}-Camera") { Layer = Layers.IndexOf(LayerType.MODEL_LAYER) };
+        var holder = new SceneObject($"model{_id}-Camera") { Layer = Layers.IndexOf(LayerType.MODEL_LAYER) };
         holder.Transform.SetParent(_root.Transform);
         holder.Transform.LocalPosition = s_defaultCameraPosition;
         holder.Transform.Rotation = Quaternion.Euler(CameraPitch, 0, 0);

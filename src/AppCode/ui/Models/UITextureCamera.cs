@@ -108,6 +108,7 @@ public sealed class UITextureCamera
         _camera.FieldOfView = fov;
     }
 
+    /// <summary>Renders the objects at the world's origin with an orthographic camera.</summary>
     public void SetOrthographicCamera(float px, float py, float pz, float rx, float ry, float rz, float near, float far)
     {
         _stage.Transform.Position = Vector3.Zero;

@@ -9,7 +9,7 @@ public sealed class UITextureCameraMgr
     private const int DefaultDepth = 16;
     private const string ReportLine = "[{0}] - {1}/{2}\n";
 
-    /// <summary>Limit for the total pixels of the idle cameras with the same texture size. The last camera may exceed it.</summary>
+    /// <summary>Maximum total pixels of the idle cameras with the same texture size. The last camera may exceed it.</summary>
     private const int MaxIdlePixels = 1024 * 1024;
 
     /// <summary>Maximum width and height of a texture whose camera is kept.</summary>
@@ -30,7 +30,7 @@ public sealed class UITextureCameraMgr
 
     public static UITextureCameraMgr instance => s_instance.Value;
 
-    /// <summary>Creates the parent of all models. Must be called before the first request.</summary>
+    /// <summary>Creates the parent of all models. Must be called before the first camera is requested.</summary>
     public void Init()
     {
         _root = new SceneObject("modelRoot");

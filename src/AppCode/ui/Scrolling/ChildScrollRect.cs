@@ -14,7 +14,7 @@ public sealed class ChildScrollRect : ScrollView
         if (eventData.Button != 0)
             return;
 
-        _dragsParent = m_Parent != null && IsAcross(eventData.Delta);
+        _dragsParent = m_Parent != null && IsForParent(eventData.Delta);
         if (!_dragsParent)
         {
             base.OnBeginDrag(eventData);
@@ -57,7 +57,7 @@ public sealed class ChildScrollRect : ScrollView
     private void ForwardToParent(UiEventKind kind, PointerEvent eventData) =>
         Engine.Current.Ui.Events.Send(kind, m_Parent!.SceneObject, eventData);
 
-    private bool IsAcross(Vector2 delta)
+    private bool IsForParent(Vector2 delta)
     {
         if (m_DragDir == DragDirection.All || delta.LengthSquared() <= DeadZone * DeadZone)
             return false;

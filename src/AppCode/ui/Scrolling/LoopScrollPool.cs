@@ -3,12 +3,13 @@ internal sealed class LoopScrollPool
 {
     private const string PoolName = "Pool";
 
+    public bool isInit;
+
     private readonly Stack<SceneObject> _idleEntries = new();
     private SceneObject? _template;
     private Transform? _content;
     private Transform? _pool;
 
-    public bool isInit;
 
     /// <summary>Whether the list already contains a pool, because it is a copy of a list that has been shown.</summary>
     public static bool ExistsIn(Transform list) => list.Find(PoolName) is { SceneObject.ActiveSelf: false, ChildCount: > 0 };

@@ -50,7 +50,7 @@ public abstract partial class LoopScrollRect
             return;
 
         // No entries are visible, or the data no longer contains them.
-        if (_shownEnd == _shownStart || !HasMore(_shownStart))
+        if (_shownEnd == _shownStart || !HasEntry(_shownStart))
         {
             RefillInPlace();
             return;
@@ -58,7 +58,7 @@ public abstract partial class LoopScrollRect
 
         _isFilling = true;
         _shownEnd = _shownStart;
-        for (var i = 0; i < content!.ChildCount && HasMore(_shownEnd); i++)
+        for (var i = 0; i < content!.ChildCount && HasEntry(_shownEnd); i++)
             ShowEntry(content.GetChild(i).SceneObject, _shownEnd++);
         for (var i = _shownEnd - _shownStart; i < content.ChildCount;)
         {
@@ -108,18 +108,18 @@ public abstract partial class LoopScrollRect
         if (!HasViewLength)
             return;
 
-        var filling = _pendingRefill;
+        var refill = _pendingRefill;
         _pendingRefill = null;
-        filling?.Invoke();
+        refill?.Invoke();
     }
 
     /// <summary>
     /// Postpones a request to the next frame if the list is being filled, such as when a script makes the request in a callback. Returns
     /// whether the request was postponed. Only the latest request is kept.
     /// </summary>
-    private bool TryPostpone(Action filling)
+    private bool TryPostpone(Action refill)
     {
-        _pendingRefill = _isFilling ? filling : null;
+        _pendingRefill = _isFilling ? refill : null;
         return _isFilling;
     }
 
@@ -129,7 +129,7 @@ public abstract partial class LoopScrollRect
         var (viewStart, viewEnd) = GetExtent(_viewBox);
         var (start, end) = GetExtent(ScrollBox.Around(content!, View));
         var (gap, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
-        var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasMore(_shownEnd)) : (!HasMore(_shownEnd), HasMoreBefore);
+        var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasEntry(_shownEnd)) : (!HasEntry(_shownEnd), HasMoreBefore);
         if (gap <= GapTolerance || !isAtEnd)
             return false;
 
@@ -138,9 +138,9 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Adds lines before or after an index until the view is full. If the data ends first, continues on the other side.</summary>
-    /// <param name="line">Name of the line for a warning: "first" or "last".</param>
+    /// <param name="lineName">Name of the line for a warning: "first" or "last".</param>
     /// <param name="retry">Request to repeat once the view has a size, or null if the position doesn't depend on the size.</param>
-    private void Fill(int index, bool atStart, string line, Action? retry)
+    private void Fill(int index, bool atStart, string lineName, Action? retry)
     {
         _isFilling = _hasNewContent = true;
         StopMovement();
@@ -150,14 +150,14 @@ public abstract partial class LoopScrollRect
         var lastLineCount = totalCount > 0 && index == totalCount ? index % EntriesPerLine : 0;
         _shownStart = _shownEnd = index - lastLineCount;
         if (totalCount >= 0 && _shownStart % EntriesPerLine != 0)
-            GameLogger.Warning($"Grid will become strange since we can't fill items in the {line} line");
+            GameLogger.Warning($"Grid will become strange since we can't fill items in the {lineName} line");
         RecycleAll();
 
         var viewLength = View.Rect.Size[Axis];
         // Each line's size includes the spacing, but there is no spacing after the last line.
         var filled = AddLines(atStart, (lastLineCount > 0 ? AddLineAtEnd() : 0) - _spacing, viewLength);
         // Adding lines also stops at an entry without a size. In that case, the next frame adds the rest.
-        if (filled < viewLength && !(atStart ? HasMoreBefore : HasMore(_shownEnd)))
+        if (filled < viewLength && !(atStart ? HasMoreBefore : HasEntry(_shownEnd)))
         {
             var total = AddLines(!atStart, filled, viewLength);
             if (total > filled)
@@ -197,7 +197,7 @@ public abstract partial class LoopScrollRect
         var (before, after) = GetPadding();
         var length = before + filled + after;
         // The padding is only visible at the ends of the data.
-        (before, after) = (HasMoreBefore ? before : 0, HasMore(_shownEnd) ? after : 0);
+        (before, after) = (HasMoreBefore ? before : 0, HasEntry(_shownEnd) ? after : 0);
         var (hiddenPadding, oppositePadding) = reverseDirection ? (after, before) : (before, after);
         // The lines that were added last may extend beyond the view, so the excess is on their side.
         return atStart == reverseDirection ? hiddenPadding : Math.Max(0, length - oppositePadding - viewLength);

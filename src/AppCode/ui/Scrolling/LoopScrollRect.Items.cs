@@ -5,14 +5,20 @@ public abstract partial class LoopScrollRect
 {
     private readonly LoopScrollPool _pool = new();
     private readonly Dictionary<SceneObject, int> _indicesByEntry = [];
+
+    /// <summary>Index of the first entry that has an object.</summary>
     private int _shownStart;
+
+    /// <summary>Index after the last entry that has an object.</summary>
     private int _shownEnd;
+
     private GridLayoutGroup? _grid;
     private float _spacing;
     private int _entriesPerLine;
 
     /// <summary>
-    /// Whether the late step is running. It only rebuilds the layout for a new entry if the entry's size shifts the visible ones.
+    /// Whether the update at the end of the frame is running. Meanwhile, a new entry only rebuilds the layout if its size shifts the visible
+    /// entries.
     /// </summary>
     private bool _isLateStep;
 
@@ -66,7 +72,7 @@ public abstract partial class LoopScrollRect
         var (viewStart, viewEnd) = GetExtent(_viewBox);
         // _contentBox doesn't help here: it is at least as large as the view, which hides missing lines.
         var (start, end) = GetExtent(ScrollBox.Around(content!, View));
-        // The padding belongs to the ends of the data. Elsewhere, entries must fill its space.
+        // The padding is only visible at the ends of the data. Elsewhere, entries must fill its space.
         var (before, after) = GetPadding();
         (start, end) = (start + before, end - after);
         var (first, last) = (_shownStart, _shownEnd);
@@ -76,7 +82,7 @@ public abstract partial class LoopScrollRect
             viewEnd = Math.Max(viewEnd, start + length);
         for (float size; viewEnd > end + GapTolerance && (size = AddLineAtEnd()) > 0;)
             end += size;
-        if (!HasMore(_shownEnd))
+        if (!HasEntry(_shownEnd))
             viewStart = Math.Min(viewStart, end - length);
         for (float size; viewStart < start - GapTolerance && (size = AddLineAtStart()) > 0;)
             start -= size;
@@ -91,12 +97,12 @@ public abstract partial class LoopScrollRect
     /// <summary>Adds a line, or completes the last one. Returns its size, or 0 at the end of the data.</summary>
     private float AddLineAtEnd()
     {
-        if (!HasMore(_shownEnd))
+        if (!HasEntry(_shownEnd))
             return 0;
 
         var size = 0f;
         var count = EntriesPerLine - content!.ChildCount % EntriesPerLine;
-        for (var i = 0; i < count && HasMore(_shownEnd); i++)
+        for (var i = 0; i < count && HasEntry(_shownEnd); i++)
         {
             size = Math.Max(size, GetSize(AddEntry(_shownEnd), reverseDirection));
             _shownEnd++;
@@ -168,7 +174,7 @@ public abstract partial class LoopScrollRect
         return size;
     }
 
-    private bool HasMore(int index) => totalCount < 0 || index < totalCount;
+    private bool HasEntry(int index) => totalCount < 0 || index < totalCount;
 
     private UIRect AddEntry(int index)
     {

@@ -28,8 +28,8 @@ public abstract partial class LoopScrollRect
     private protected override Vector2 CalculateOffset(Vector2 move)
     {
         var offset = GetDimension(move);
-        var isOpen = totalCount < 0 || (offset < 0 && _shownStart > 0) || (offset > 0 && _shownEnd < totalCount);
-        return isOpen ? Vector2.Zero : base.CalculateOffset(move);
+        var hasMoreEntries = totalCount < 0 || (offset < 0 && _shownStart > 0) || (offset > 0 && _shownEnd < totalCount);
+        return hasMoreEntries ? Vector2.Zero : base.CalculateOffset(move);
     }
 
     protected override void SetContentAnchoredPosition(Vector2 position)
@@ -40,9 +40,9 @@ public abstract partial class LoopScrollRect
             base.SetContentAnchoredPosition(content!.AnchoredPosition + offset);
     }
 
-    /// <summary>Whether the content is longer than the view. Entries without an object are out of view, so they count, too.</summary>
+    /// <summary>Whether the content is longer than the view, or some entries have no object because they are out of view.</summary>
     private protected override bool NeedsScrolling(int axis) =>
-        base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasMore(_shownEnd)));
+        base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasEntry(_shownEnd)));
 
     private protected override void UpdateScrollbar(Scrollbar bar, int axis, float overscroll)
     {
@@ -103,7 +103,7 @@ public abstract partial class LoopScrollRect
     private IEnumerator ScrollTo(int index, float speed)
     {
         yield return null;
-        for (var isMoving = true; isMoving && content != null && HasMore(index);)
+        for (var isMoving = true; isMoving && content != null && HasEntry(index);)
         {
             if (!_isDragging)
             {

@@ -22,7 +22,7 @@ public abstract partial class ScrollRectCore
 
     public virtual void OnDrag(PointerEvent eventData)
     {
-        if (TryGetDragged(eventData, out _, out var position))
+        if (TryGetDraggedPosition(eventData, out _, out var position))
             SetContentAnchoredPosition(position);
     }
 
@@ -46,7 +46,7 @@ public abstract partial class ScrollRectCore
 
     /// <summary>Calculates where a drag moves the content.</summary>
     /// <param name="delta">The pointer's movement since the drag began.</param>
-    private protected bool TryGetDragged(PointerEvent eventData, out Vector2 delta, out Vector2 position)
+    private protected bool TryGetDraggedPosition(PointerEvent eventData, out Vector2 delta, out Vector2 position)
     {
         (delta, position) = (default, default);
         if (eventData.Button != 0 || !IsActive()

@@ -131,7 +131,7 @@ public abstract partial class ScrollRectCore
     }
 
     /// <summary>Stretches a scrollbar along its side of the view, except for the corner that the other scrollbar needs.</summary>
-    private void StretchScrollbar(Scrollbar? bar, int axis, float otherBar)
+    private void StretchScrollbar(Scrollbar? bar, int axis, float cornerSize)
     {
         if (bar == null)
             return;
@@ -142,7 +142,7 @@ public abstract partial class ScrollRectCore
         var (min, max) = (bar.UIRect.AnchorMin, bar.UIRect.AnchorMax);
         var (size, position) = (bar.UIRect.SizeDelta, bar.UIRect.AnchoredPosition);
         (min[axis], max[axis], position[axis]) = (0, 1, 0);
-        size[axis] = NeedsScrolling(1 - axis) ? -otherBar : 0;
+        size[axis] = NeedsScrolling(1 - axis) ? -cornerSize : 0;
         (bar.UIRect.AnchorMin, bar.UIRect.AnchorMax) = (min, max);
         (bar.UIRect.SizeDelta, bar.UIRect.AnchoredPosition) = (size, position);
     }

@@ -1,5 +1,5 @@
 /// <summary>
-/// Base class of the scripts' scroll views, whose content is moved by dragging, with the mouse wheel and with scrollbars.
+/// Base class of the scroll views that scripts use. The player moves their content by dragging, with the mouse wheel or with scrollbars.
 /// </summary>
 public abstract partial class ScrollRectCore : UIComponent, IInitializePotentialDragHandler, IBeginDragHandler,
     IDragHandler, IEndDragHandler, IScrollHandler, ILateStep, ICanvasElement, ILayoutElement, ILayoutController

@@ -26,8 +26,9 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>Index of the visible page.</summary>
     private int _page;
 
-    /// <summary>The latest requested position, and the number of remaining frames in which it determines the visible page.</summary>
     private float _requestedPos;
+
+    /// <summary>Number of remaining frames in which the requested position determines the visible page.</summary>
     private int _requestFrames;
 
     /// <summary>The content's position in the previous frame. Unlike a local position, it doesn't change with the window's size.</summary>
@@ -38,7 +39,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private float _restPos;
     private Vector3 _glideTarget;
     private bool _isGliding;
-    private bool _isDragged;
+    private bool _isDragging;
 
     /// <summary>Never raised; kept for the scripts that add listeners.</summary>
     [Saved]
@@ -71,7 +72,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             return;
 
         _swipeStart = _restPos;
-        (_isDragged, _isGliding) = (true, false);
+        (_isDragging, _isGliding) = (true, false);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -83,7 +84,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (eventData.Button != 0)
             return;
 
-        ChoosePage();
+        Release();
         onEndDrag.Invoke(new Vector2(_glideTarget.X, _glideTarget.Y));
     }
 
@@ -96,7 +97,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         // Check whether a script or the scroll view has moved the content. In the first frame, a position requested by a script takes
         // precedence.
         var isRequested = float.IsNaN(_lastAnchoredPos) && _requestFrames > 0;
-        var isMoved = !_isGliding && !_isDragged && !isRequested && _content.AnchoredPosition[_axis] != _lastAnchoredPos;
+        var isMoved = !_isGliding && !_isDragging && !isRequested && _content.AnchoredPosition[_axis] != _lastAnchoredPos;
         var isUnexpected = isMoved && _content.LocalPosition[_axis] != _restPos;
         if (isMoved)
             setInitialPosition(_content.LocalPosition[_axis]);
@@ -135,8 +136,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     protected override void OnDisabled()
     {
         // Disabled components don't receive the end of a drag.
-        if (_isDragged)
-            ChoosePage();
+        if (_isDragging)
+            Release();
     }
 
     private void Glide(UIRect content, float delta)
@@ -150,16 +151,16 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         _swipeStart = _restPos;
     }
 
-    private void ChoosePage()
+    private void Release()
     {
-        _isDragged = false;
+        _isDragging = false;
         if (_axis < 0 || _content == null || _content.ChildCount == 0)
             return;
 
         var distance = _content.LocalPosition[_axis] - _swipeStart;
         var target = _swipeStart;
         if (MathF.Abs(distance) > MinSwipe * Measure(_content).Page)
-            target = FindNextPage(_content, distance > 0 ? 1 : -1);
+            target = GetNextPagePosition(_content, distance > 0 ? 1 : -1);
         target = ClampToPages(_content, target);
 
         _restPos = target;
@@ -221,7 +222,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         return Math.Max(0, (int)MathF.Ceiling(distance / (pageLength + _spacing) - (isLast ? RoundingTolerance : 0.5f)));
     }
 
-    private float FindNextPage(UIRect content, int direction)
+    private float GetNextPagePosition(UIRect content, int direction)
     {
         var pageDistance = Measure(content).Page + _spacing;
         var (next, start) = (_swipeStart + pageDistance * direction, GetFirstPagePosition(content));

@@ -18,6 +18,8 @@ public sealed partial class UHorizontalPageScroll
     private float _targetPos;
     private bool _isGliding;
     private bool _isDragging;
+
+    /// <summary>Whether a drag has tried to go past the first or last page. The content then stays in place until the release.</summary>
     private bool _isHeldAtEnd;
 
     /// <summary>-1 towards the next page, 1 towards the previous one.</summary>
@@ -25,7 +27,7 @@ public sealed partial class UHorizontalPageScroll
 
     private float _swipeFrames;
     private bool _turnsAutomatically;
-    private bool _waitsToTurn;
+    private bool _isTurnTimerRunning;
     private float _waitedFrames;
     private int _framesPerTurn = 60;
 
@@ -76,7 +78,7 @@ public sealed partial class UHorizontalPageScroll
         if (eventData.Button != 0 || _scrollView == null)
             return;
 
-        (_isDragging, _isGliding, _waitsToTurn) = (true, false, false);
+        (_isDragging, _isGliding, _isTurnTimerRunning) = (true, false, false);
         (_swipeFrames, _waitedFrames) = (0, 0);
     }
 
@@ -85,7 +87,7 @@ public sealed partial class UHorizontalPageScroll
         if (eventData.Button != 0 || _scrollView == null)
             return;
 
-        // A script may have reset the page, which ends the drag, so start a new one there.
+        // A script may have reset the page, which ends the drag, so start a new one from that page.
         if (!_isDragging)
         {
             ContentX = _restPos;
@@ -120,7 +122,7 @@ public sealed partial class UHorizontalPageScroll
             Glide(time.Delta);
         if (_isDragging)
             _swipeFrames += time.UnscaledDelta * FramesPerSecond;
-        if (!_turnsAutomatically || !_waitsToTurn)
+        if (!_turnsAutomatically || !_isTurnTimerRunning)
             return;
 
         _waitedFrames += time.UnscaledDelta * FramesPerSecond;
@@ -147,7 +149,7 @@ public sealed partial class UHorizontalPageScroll
             if (_isHeldAtEnd)
             {
                 _isHeldAtEnd = false;
-                RestartTurning();
+                RestartTurnTimer();
             }
 
             return;
@@ -185,7 +187,7 @@ public sealed partial class UHorizontalPageScroll
         _isGliding = false;
         TurnPage();
         _restPos = ContentX;
-        RestartTurning();
+        RestartTurnTimer();
     }
 
     /// <summary>
@@ -197,11 +199,11 @@ public sealed partial class UHorizontalPageScroll
         if (MathF.Abs(distance) < _pageStep - 1)
             return;
 
-        var back = distance > 0;
-        ContentX = _restPos + (back ? _pageStep : -_pageStep);
-        var (moved, page) = back ? (_pages[2], _shownPageNumbers[2]) : (_pages[0], _shownPageNumbers[0]);
-        moved.LocalPosition += new Vector3(_pages.Length * (back ? -_pageStep : _pageStep), 0, 0);
-        if (back)
+        var isBack = distance > 0;
+        ContentX = _restPos + (isBack ? _pageStep : -_pageStep);
+        var (moved, page) = isBack ? (_pages[2], _shownPageNumbers[2]) : (_pages[0], _shownPageNumbers[0]);
+        moved.LocalPosition += new Vector3(_pages.Length * (isBack ? -_pageStep : _pageStep), 0, 0);
+        if (isBack)
         {
             (_pages[2], _pages[1], _pages[0]) = (_pages[1], _pages[0], moved);
             (_shownPageNumbers[2], _shownPageNumbers[1], _shownPageNumbers[0]) = (_shownPageNumbers[1], _shownPageNumbers[0], page);
@@ -213,13 +215,13 @@ public sealed partial class UHorizontalPageScroll
         }
 
         _restPos = ContentX;
-        SetPage(back ? _curPage - 1 : _curPage + 1);
+        SetPage(isBack ? _curPage - 1 : _curPage + 1);
     }
 
-    private void RestartTurning()
+    private void RestartTurnTimer()
     {
         _waitedFrames = 0;
-        _waitsToTurn = _turnsAutomatically && _scrollView!.Horizontal;
+        _isTurnTimerRunning = _turnsAutomatically && _scrollView!.Horizontal;
     }
 
     /// <summary>Turns the page automatically. If the pages don't wrap around, the direction is reversed at both ends.</summary>

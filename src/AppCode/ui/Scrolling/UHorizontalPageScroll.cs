@@ -4,7 +4,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
 {
     private const int MaxRecentPages = 2;
 
-    /// <summary>Receives the current page, starting at 1, and the number of pages.</summary>
+    /// <summary>Called with the current page, starting at 1, and the number of pages.</summary>
     public CurPageDelegate? SetCurrentPage;
 
     /// <summary>Called to fill an object with a page.</summary>
@@ -75,7 +75,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         RequestPage(_curPage);
         ShowBullets();
         _scrollView.Horizontal = _pageCount != 1;
-        RestartTurning();
+        RestartTurnTimer();
         ShowButtonByCurPage();
     }
 

@@ -4,7 +4,7 @@ public sealed class UIRawImageLoopGroup : UIComponent
 {
     private const int SpeedsPerGroup = 3;
 
-    /// <summary>Size of the images. Only the aspect ratio matters.</summary>
+    // Size of the images. Only the aspect ratio matters.
     public float m_ImageWidth;
 
     public float m_ImageHeight;

@@ -57,13 +57,13 @@ public sealed class UScrollRect : ScrollRectCore
 
     public override void OnDrag(PointerEvent eventData)
     {
-        if (_isForwardingDrag || !allowDrag || !TryGetDragged(eventData, out var delta, out var position))
+        if (_isForwardingDrag || !allowDrag || !TryGetDraggedPosition(eventData, out var delta, out var position))
             return;
 
         onDrag?.Invoke(eventData.Position);
         var outer = OuterView;
         var isForOuter = outer != null && IsForOuter(delta, position);
-        if (outer == null || MovesAlong(isForOuter))
+        if (outer == null || MovesOwnContent(isForOuter))
             SetContentAnchoredPosition(position);
         if (isForOuter)
             Forward(ref _isForwardingDrag, eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
@@ -115,13 +115,16 @@ public sealed class UScrollRect : ScrollRectCore
         }
     }
 
-    private bool MovesAlong(bool isForOuter) => parentMoveType switch
+    /// <summary>Whether the current drag moves this view's content.</summary>
+    /// <param name="isForOuter">Whether the drag is passed to the outer view.</param>
+    private bool MovesOwnContent(bool isForOuter) => parentMoveType switch
     {
         ParentMoveType.Clamp or ParentMoveType.WithinDelta => true,
         ParentMoveType.OnlyOne => !isForOuter && (vertical || horizontal),
         _ => false,
     };
 
+    /// <summary>Whether the current drag is passed to the outer view.</summary>
     private bool IsForOuter(Vector2 delta, Vector2 position)
     {
         var hidden = _contentBox.Size - _viewBox.Size;

@@ -2,9 +2,9 @@
 public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHandler, IEndDragHandler, IStep
 {
     /// <summary>Minimum speed at which a released list keeps scrolling, in UI units per tick.</summary>
-    private const float MinFlingRate = 5;
+    private const float MinFlingSpeed = 5;
 
-    private const float MaxFlingRate = 30;
+    private const float MaxFlingSpeed = 30;
 
     /// <summary>Tolerance for rounding errors, as a fraction of an entry.</summary>
     private const float Tolerance = 0.001f;
@@ -51,8 +51,11 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     private float _flingStartTime;
     private float _flingStartPos;
     private float _targetPos;
-    private float _fastTicks;
-    private float _fastDistance;
+
+    // Duration of the constant speed after a release, in ticks, and the distance scrolled in this time, as a multiple of distRate.
+    private float _constantSpeedTicks;
+    private float _constantSpeedDistance;
+
     private float _returnSpeed;
 
     private int Axis => vertical ? 1 : 0;
@@ -148,22 +151,22 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     private bool TryGetPoint(PointerEvent eventData, out Vector2 point) =>
         ScreenSpace.TryGetLocalPoint((UIRect)content!.Parent!, eventData.Position, eventData.PressCamera, out point);
 
-    private void Release(float rate)
+    private void Release(float speed)
     {
         var position = Position;
         _motion = Motion.None;
         if (position < _listStart || position > EndPosition)
             ReturnTo(Math.Clamp(position, _listStart, EndPosition));
-        else if (MathF.Abs(rate) >= MinFlingRate && _itemSize > 0)
-            StartFling(position, Math.Clamp(rate, -MaxFlingRate, MaxFlingRate));
+        else if (MathF.Abs(speed) >= MinFlingSpeed && _itemSize > 0)
+            StartFling(position, Math.Clamp(speed, -MaxFlingSpeed, MaxFlingSpeed));
     }
 
-    private void StartFling(float position, float rate)
+    private void StartFling(float position, float speed)
     {
-        _movesForward = rate >= 0;
-        var ticks = MathF.Abs(rate * timeRate);
-        _fastTicks = ticks * accTime;
-        _fastDistance = _fastTicks * a;
+        _movesForward = speed >= 0;
+        var ticks = MathF.Abs(speed * timeRate);
+        _constantSpeedTicks = ticks * accTime;
+        _constantSpeedDistance = _constantSpeedTicks * a;
         var distance = GetFlingDistance(ticks);
         var scrolled = position - _listStart;
         _targetPos = _listStart + _itemSize * CountItems(_movesForward ? scrolled + distance : Math.Max(scrolled - distance, 0));
@@ -176,7 +179,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
         }
 
         _targetPos = Math.Clamp(_targetPos, _listStart, EndPosition);
-        _flingTicks = _fastTicks * MathF.Pow(c, distance / distRate - _fastDistance);
+        _flingTicks = _constantSpeedTicks * MathF.Pow(c, distance / distRate - _constantSpeedDistance);
         (_flingStartPos, _flingStartTime) = (position, Engine.Current.Clock.UnscaledTime);
         _motion = Motion.Fling;
     }
@@ -198,7 +201,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
 
     /// <summary>Distance after the given number of ticks since the release: linear at first, then logarithmic.</summary>
     private float GetFlingDistance(float ticks) =>
-        ticks < _fastTicks ? ticks * a * distRate : distRate * (Log(ticks) + _fastDistance - Log(_fastTicks));
+        ticks < _constantSpeedTicks ? ticks * a * distRate : distRate * (Log(ticks) + _constantSpeedDistance - Log(_constantSpeedTicks));
 
     private float Log(float value) => MathF.Log(value, logB) / MathF.Log(c, logB);
 

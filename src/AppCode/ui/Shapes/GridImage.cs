@@ -7,11 +7,11 @@ public sealed class GridImage : Graphic
     [Saved]
     private int span = 5;
 
-    private readonly List<GridInfo> _grids = [];
+    private readonly List<GridInfo> _cells = [];
     private int _columns = 1;
     private int _rows = 1;
 
-    /// <summary>As a fraction of the texture.</summary>
+    // Size of a tile, as a fraction of the texture.
     private float _tileHeight;
     private float _tileWidth;
 
@@ -26,6 +26,7 @@ public sealed class GridImage : Graphic
     /// <param name="colum">Number of rows.</param>
     /// <param name="tRows">Rows of tiles in the texture.</param>
     /// <param name="tCols">Columns of tiles in the texture.</param>
+    /// <param name="_offset">Inset at the edges of each tile, as a fraction of the texture.</param>
     public void UpdateMesh(int[]? gridInfo, int raw, int colum, int tRows, int tCols, float _offset)
     {
         if (gridInfo is not { Length: > 0 } || tCols <= 0 || tRows <= 0 || raw <= 0 || colum <= 0 || gridInfo.Length % span != 0)
@@ -36,11 +37,11 @@ public sealed class GridImage : Graphic
 
         (_columns, _rows, _tileMargin) = (raw, colum, _offset);
         (_tileHeight, _tileWidth) = (1f / tRows, 1f / tCols);
-        _grids.Clear();
+        _cells.Clear();
         for (var i = 0; i < gridInfo.Length; i += span)
-            _grids.Add(new GridInfo(gridInfo[i], gridInfo[i + 1], gridInfo[i + 2], gridInfo[i + 3], gridInfo[i + 4]));
+            _cells.Add(new GridInfo(gridInfo[i], gridInfo[i + 1], gridInfo[i + 2], gridInfo[i + 3], gridInfo[i + 4]));
 
-        if (_grids.Count == raw * colum)
+        if (_cells.Count == raw * colum)
             MarkVerticesDirty();
         else
             GameLogger.Error("数据不等于行列乘积");
@@ -49,20 +50,20 @@ public sealed class GridImage : Graphic
     protected override void FillMesh(VertexHelper vh)
     {
         var rect = GetPixelAdjustedRect();
-        var cell = rect.Size / new Vector2(_columns, _rows);
-        foreach (var grid in _grids)
+        var cellSize = rect.Size / new Vector2(_columns, _rows);
+        foreach (var cell in _cells)
         {
-            if (grid.x >= 0 && grid.x < _columns && grid.y >= 0 && grid.y < _rows)
-                AddTile(vh, grid, rect.Position + cell * new Vector2(grid.x, grid.y), cell);
+            if (cell.x >= 0 && cell.x < _columns && cell.y >= 0 && cell.y < _rows)
+                AddTile(vh, cell, rect.Position + cellSize * new Vector2(cell.x, cell.y), cellSize);
         }
     }
 
     /// <summary>Adds a tile. Its texture coordinates are transposed: U increases upwards, V to the right.</summary>
-    private void AddTile(VertexHelper vh, in GridInfo grid, Vector2 min, Vector2 size)
+    private void AddTile(VertexHelper vh, in GridInfo cell, Vector2 min, Vector2 size)
     {
-        var uvMin = new Vector2(_tileWidth * (grid._c - 1), _tileHeight * (grid._r - 1)) + new Vector2(_tileMargin);
-        var uvMax = new Vector2(_tileWidth * grid._c, _tileHeight * grid._r) - new Vector2(_tileMargin);
-        var color = Color.White with { a = Math.Clamp(grid._a, 0, 1) };
+        var uvMin = new Vector2(_tileWidth * (cell._c - 1), _tileHeight * (cell._r - 1)) + new Vector2(_tileMargin);
+        var uvMax = new Vector2(_tileWidth * cell._c, _tileHeight * cell._r) - new Vector2(_tileMargin);
+        var color = Color.White with { a = Math.Clamp(cell._a, 0, 1) };
         var first = vh.VertexCount;
         vh.AddVertex(new Vector3(min, 0), color, uvMin);
         vh.AddVertex(new Vector3(min.X, min.Y + size.Y, 0), color, new Vector2(uvMax.X, uvMin.Y));

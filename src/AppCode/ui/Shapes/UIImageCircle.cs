@@ -9,7 +9,7 @@ public sealed class UIImageCircle : FanEffect
     [Saved]
     private int _segments = 36;
 
-    /// <summary>In degrees.</summary>
+    /// <summary>Angle of the first vertex, in degrees counterclockwise from the left.</summary>
     public int _start_angle;
 
     public int segments
@@ -31,14 +31,14 @@ public sealed class UIImageCircle : FanEffect
 
         var size = graphic.UIRect.Rect.Size;
         var radius = graphic.UIRect.Pivot.X * size.X;
-        var middle = UVConvert(new Vector2(0.5f), uv0, uv2);
-        var (last, lastUv) = (Vector2.Zero, middle);
+        var center = UVConvert(new Vector2(0.5f), uv0, uv2);
+        var (last, lastUv) = (Vector2.Zero, center);
         for (var k = 0; k <= _segments; k++)
         {
             var angle = _start_angle * MathF.PI / 180 + (_segments == 0 ? 0 : k * MathF.Tau / _segments);
             var next = -radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
             var nextUv = UVConvert(next / size + new Vector2(0.5f), uv0, uv2);
-            AddQuad(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], [lastUv, nextUv, middle, middle]);
+            AddQuad(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], [lastUv, nextUv, center, center]);
             (last, lastUv) = (next, nextUv);
         }
     }

@@ -1,5 +1,5 @@
 /// <summary>
-/// Shows an image only where it overlaps another rectangle. Updates when the image moves, but not when the other rectangle does.
+/// Crops an image to another rectangle. The mesh is updated when the image moves, but not when the other rectangle does.
 /// </summary>
 public sealed class UIRawImageRectMask : MeshEffect, IStep
 {

@@ -1,7 +1,7 @@
 /// <summary>Reads the scripts' tables of codes, such as the names of colors.</summary>
 internal static class CodeTable
 {
-    /// <summary>Replaces all codes with the pairs of a table, converted to strings.</summary>
+    /// <summary>Replaces the dictionary's contents with the pairs of a script table, converted to strings.</summary>
     public static void Fill(Dictionary<string, string> codes, ILuaTable table)
     {
         codes.Clear();

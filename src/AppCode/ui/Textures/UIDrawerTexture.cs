@@ -17,28 +17,15 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     public Shader? m_ClearShader;
     public Color m_ClearColor = Color.Clear;
 
-    private Material? _brushMaterial;
-    private Material? _clearMaterial;
-    private RenderTexture? _texture;
-    private Camera? _uiCamera;
-
-    /// <summary>Effects that get the texture once it is created.</summary>
-    private readonly List<SceneObject> _pendingEffects = [];
-
-    /// <summary>Size of the area in UI units, which is also the texture's size in pixels.</summary>
-    private Vector2 _canvasSize;
-
-    // Distance between two stamps, depending on the distance between two drag events.
+    // These settings determine the distance between two stamps. It depends on the distance between two drag events.
     public Curve m_BrushLerpCurve = Curve.Linear;
-
     public float m_MinLerpSize = 1;
     public float m_MaxLerpSize = 4;
     public float m_MinLerpSpeed;
     public float m_MaxLerpSpeed = 50;
 
-    // Size of both brushes, depending on the stroke's age in seconds.
+    // These settings determine the size of both brushes. It depends on the stroke's age in seconds.
     public Curve m_BrushSizeCurve = Curve.Linear;
-
     public float m_StartSizeTime;
     public float m_EndSizeTime = 1;
     public float m_StartBrushSize;
@@ -46,9 +33,8 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     public float m_StartBrushSize2;
     public float m_EndBrushSize2;
 
-    // Opacity, depending on the distance between two drag events.
+    // These settings determine the opacity. It depends on the distance between two drag events.
     public Curve m_BrushAlphaCurve = Curve.Linear;
-
     public float m_MinAlpha = 1;
     public float m_MaxAlpha = 1;
     public float m_MinAlphaSpeed;
@@ -59,6 +45,17 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
 
     /// <summary>Maximum change of the opacity between two drag events.</summary>
     public float m_BrushAlphaStepLimit = 1;
+
+    private Material? _brushMaterial;
+    private Material? _clearMaterial;
+    private RenderTexture? _texture;
+    private Camera? _uiCamera;
+
+    /// <summary>Effects that get the texture once it is created.</summary>
+    private readonly List<SceneObject> _pendingEffects = [];
+
+    /// <summary>Size of the area in UI units, which is also the texture's size in pixels.</summary>
+    private Vector2 _canvasSize;
 
     /// <summary>Oldest first.</summary>
     private readonly List<float> _recentAlphas = [];
@@ -189,6 +186,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
             LerpPaint((point - UIRect.Rect.Position) / UIRect.Rect.Size * _canvasSize);
     }
 
+    /// <summary>Paints a line of stamps from the previous point. The first point of a stroke is only stored.</summary>
     private void LerpPaint(Vector2 point)
     {
         if (!allowPaint)
@@ -213,6 +211,8 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
         _lastPoint = point;
     }
 
+    /// <summary>Returns the distance between two stamps.</summary>
+    /// <param name="distance">Distance between the last two drag events.</param>
     private float GetLerpSize(float distance) =>
         m_MinLerpSize + EvaluateBetween(distance, m_MinLerpSpeed, m_MaxLerpSpeed, m_BrushLerpCurve) * (m_MaxLerpSize - m_MinLerpSize);
 

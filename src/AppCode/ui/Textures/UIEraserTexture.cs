@@ -50,9 +50,9 @@ public sealed class UIEraserTexture : UIComponent
         else
             halfY = (int)MathF.Floor(halfY * rectWidth / rectHeight);
 
-        var (middleX, middleY) = ((int)MathF.Floor(side * xRate), (int)MathF.Floor(side * yRate));
-        var (left, right) = (Math.Max(middleX - halfX, 0), Math.Min(middleX + halfX, side));
-        var (bottom, top) = (Math.Max(middleY - halfY, 0), Math.Min(middleY + halfY, side));
+        var (centerX, centerY) = ((int)MathF.Floor(side * xRate), (int)MathF.Floor(side * yRate));
+        var (left, right) = (Math.Max(centerX - halfX, 0), Math.Min(centerX + halfX, side));
+        var (bottom, top) = (Math.Max(centerY - halfY, 0), Math.Min(centerY + halfY, side));
         var cut = (top - bottom) / 4;
         var hasChanged = false;
         for (var y = bottom; y < top; y++)

@@ -229,7 +229,7 @@ public sealed class UIAction
     private static Vector3 Lerp(Vector3 from, Vector3 to, float progress) => progress == 1 ? to : from + (to - from) * progress;
 }
 
-/// <summary>The type of an action in a UI timeline.</summary>
+/// <summary>Determines what a <see cref="UIAction"/> changes or calls.</summary>
 [LuaVisible]
 public enum UIAnimationType
 {

@@ -73,10 +73,10 @@ public static partial class UGUITools
 
         var outer = GetWorldCorners(big);
         var inner = GetWorldCorners(small);
-        var middle = small.Position;
+        var center = small.Position;
         var half = (inner[2] - inner[0]) * 0.5f;
-        return outer[0].X <= middle.X - half.X && middle.X + half.X <= outer[2].X
-            && outer[0].Y <= middle.Y - half.Y && middle.Y + half.Y <= outer[2].Y;
+        return outer[0].X <= center.X - half.X && center.X + half.X <= outer[2].X
+            && outer[0].Y <= center.Y - half.Y && center.Y + half.Y <= outer[2].Y;
     }
 
     /// <summary>Moves the child to the pointer's position in its parent, and returns this position.</summary>

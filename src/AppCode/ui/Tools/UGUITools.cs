@@ -41,6 +41,7 @@ public static partial class UGUITools
         callback(texture);
     }
 
+    /// <summary>Turns a toggle on or off, and deselects it.</summary>
     public static void SetToggleValue(Toggle? toggle, bool value)
     {
         if (toggle == null)

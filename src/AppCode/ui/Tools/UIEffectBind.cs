@@ -18,6 +18,7 @@ public sealed class UIEffectBind : Component
     private bool _isRequested;
     private LoadGoItem? _load;
 
+    /// <summary>Loads the effect, unless that has already been requested.</summary>
     public void EffectInstance()
     {
         if (_isRequested || string.IsNullOrEmpty(effect_name))

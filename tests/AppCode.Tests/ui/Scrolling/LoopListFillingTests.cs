@@ -288,7 +288,7 @@ public sealed class LoopListFillingTests : LoopListTest
         Assert.Equal(5, _shown.Count);
     }
 
-    /// <summary>An example is a page that a screen fills and immediately hides.</summary>
+    /// <summary>This happens when a screen fills a page and immediately hides it.</summary>
     [Fact]
     public void ReversedList_ShowsEntriesLater_WhenHiddenBeforeFirstFrame()
     {

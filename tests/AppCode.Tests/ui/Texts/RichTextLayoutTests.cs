@@ -144,7 +144,7 @@ public sealed class RichTextLayoutTests : TextTest
         UIRect[] Bars() => [.. ShownBelow(rich.Transform).Where(shown => shown.Path.Count('/') == 2).Select(shown => shown.Rect)];
     }
 
-    /// <summary>The client notifies scripts during the layout, before it updates the scale.</summary>
+    /// <summary>The game notifies scripts of a new window size during the layout, before the canvas's scale is updated.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

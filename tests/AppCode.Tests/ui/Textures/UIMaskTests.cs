@@ -11,10 +11,10 @@ public sealed class UIMaskTests : RenderTest
         world.Background = new Color(1, 0, 0);
 
         // The UI camera renders on top of the other one, and sees a green element.
-        var screens = AddCamera("UICamera");
-        (screens.ClearsColor, screens.Depth) = (false, 1);
+        var uiCamera = AddCamera("UICamera");
+        (uiCamera.ClearsColor, uiCamera.Depth) = (false, 1);
         var canvas = new SceneObject("Screens").AddComponent<Canvas>();
-        canvas.WorldCamera = screens;
+        canvas.WorldCamera = uiCamera;
         Add<Image>(canvas.UIRect, 0, 0, 60, 40).Color = new Color(0, 1, 0);
 
         var image = AddSheet(Root);

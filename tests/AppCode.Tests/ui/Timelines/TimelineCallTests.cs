@@ -8,8 +8,8 @@ public sealed class TimelineCallTests : ScriptTest
     public void TimelineActions_CallScripts_AtTheirStartTime()
     {
         Run("""
-            UIManager, Heard = {}, {}
-            function UIManager.PlayUIEffectOnce(object, ...) table.insert(Heard, table.concat({ object.Name, ... }, ' ')) end
+            UIManager, Calls = {}, {}
+            function UIManager.PlayUIEffectOnce(object, ...) table.insert(Calls, table.concat({ object.Name, ... }, ' ')) end
             UIManager.UICallFunc = UIManager.PlayUIEffectOnce
             """);
         var panel = new SceneObject("thing");
@@ -24,6 +24,6 @@ public sealed class TimelineCallTests : ScriptTest
         Game.RunFrames(60);
         Assert.Equal("thing shine 3 1, thing open   d 1", RecordedCalls());
 
-        static object? RecordedCalls() => Run("return table.concat(Heard, ', ')");
+        static object? RecordedCalls() => Run("return table.concat(Calls, ', ')");
     }
 }

@@ -21,7 +21,7 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     private int _minSize;
     private int _maxSize;
 
-    /// <summary>The number shown; null at first.</summary>
+    /// <summary>The number that was shown before the animation. Null until the first number is set.</summary>
     private int? _lastNumber;
     private int _newNumber;
     private bool _isRunning;

@@ -13,7 +13,7 @@ public sealed class UICountryCode : UIComponent
     private static readonly Dictionary<string, string> s_iconsByFaction = [];
     private static readonly Dictionary<string, string> s_namesByFaction = [];
 
-    /// <summary>The name's font.</summary>
+    /// <summary>Font of the faction's name.</summary>
     public Font? font;
 
     /// <summary>Width and height of the badge, in UI units.</summary>
@@ -47,10 +47,10 @@ public sealed class UICountryCode : UIComponent
         }
     }
 
-    private string FactionKey => _cid.ToString(CultureInfo.InvariantCulture);
-
     /// <summary>Width that the badge takes up in a line of text.</summary>
     public int width => (int)MathF.Floor(size * 5 / 6);
+
+    private string FactionKey => _cid.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Sets the factions' icons. The table maps IDs to sprite names.</summary>
     public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_iconsByFaction, table);

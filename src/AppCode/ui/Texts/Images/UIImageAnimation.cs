@@ -4,8 +4,8 @@ using GameEngine.Utils;
 [LuaVisible]
 public sealed class UIImageAnimation : UIComponent, IStep
 {
-    private const string FallbackName = "Icon_PreSprite";
-    private const string PlaceholderName = "PreSprite_default";
+    private const string FallbackSprite = "Icon_PreSprite";
+    private const string PlaceholderSprite = "PreSprite_default";
 
     /// <summary>Shared by all animations.</summary>
     private static float s_secondsPerFrame = 0.25f;
@@ -46,7 +46,7 @@ public sealed class UIImageAnimation : UIComponent, IStep
             _frameIndex = loop ? 0 : _spriteNames.Length - 1;
         }
 
-        USpriteMgr.Instance.SetImageSprite(_atlasName, _spriteNames[_frameIndex], _image!, FallbackName, PlaceholderName, null);
+        USpriteMgr.Instance.SetImageSprite(_atlasName, _spriteNames[_frameIndex], _image!, FallbackSprite, PlaceholderSprite, null);
         _image!.Enabled = _image.Sprite != null;
     }
 

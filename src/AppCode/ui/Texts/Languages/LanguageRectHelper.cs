@@ -3,6 +3,7 @@ public sealed class LanguageRectHelper : UIComponent
 {
     public RectStructDict rectDict = new();
 
+    /// <summary>Applies the layout that is stored for a language.</summary>
     public void Apple(LanguageDefine.LanguageType language) => GetTransform(language, create: false)?.ApplyTo(UIRect);
 
     /// <summary>Stores the element's current layout for a language.</summary>

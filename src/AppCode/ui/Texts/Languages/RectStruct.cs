@@ -24,7 +24,7 @@ public sealed class RectStruct
     public int _maxFitSize = MaxFitSize;
     public int fontSize = 10;
 
-    /// <summary>Only used by the editor.</summary>
+    /// <summary>Not used by the game.</summary>
     public bool expanded = true;
     public LgTextAnchor lgAlignment;
 

@@ -17,7 +17,7 @@ internal sealed class ObjectPool<T>(int capacity) where T : class, IPoolable, ne
             _idleObjects.Push(element);
     }
 
-    /// <summary>Releases all elements of a list and clears it.</summary>
+    /// <summary>Also clears the list.</summary>
     public void ReleaseAll(List<T> elements)
     {
         foreach (var element in elements)

@@ -116,7 +116,10 @@ public sealed partial class RichText
         for (; index >= 0 && index < characters.Length; index++)
         {
             if (characters[index].Width != 0)
-                return GetBounds(index, out bounds);
+            {
+                bounds = GetBounds(index);
+                return true;
+            }
         }
 
         bounds = default;
@@ -130,20 +133,22 @@ public sealed partial class RichText
         for (; index >= 0 && index < characters.Length; index--)
         {
             if (characters[index].Width != 0)
-                return GetBounds(index, out bounds);
+            {
+                bounds = GetBounds(index);
+                return true;
+            }
         }
 
         bounds = default;
         return false;
     }
 
-    private bool GetBounds(int index, out CharacterBounds bounds)
+    private CharacterBounds GetBounds(int index)
     {
         ref readonly var character = ref Characters[index];
         var (left, top) = (character.CursorPosition.X, character.CursorPosition.Y);
         var height = Lines.IsEmpty ? _textElement!.FontSize : Lines[FindLine(index)].Height;
-        bounds = new CharacterBounds(index, left, left + character.Width, top, top - height);
-        return true;
+        return new CharacterBounds(index, left, left + character.Width, top, top - height);
     }
 
     /// <summary>Returns the line that contains a character.</summary>
@@ -173,13 +178,13 @@ public sealed partial class RichText
         if (!autoEllipsis || count >= _shownText.Length)
             return false;
 
-        var length = FindTruncation(count, out var last);
-        while (last > ROOT_ID && !HasCharacterBefore(length, _parser[last]))
-            last--;
-        if (last <= ROOT_ID || length >= _shownText.Length)
+        var length = FindTruncation(count, out var lastMark);
+        while (lastMark > ROOT_ID && !HasCharacterBefore(length, _parser[lastMark]))
+            lastMark--;
+        if (lastMark <= ROOT_ID || length >= _shownText.Length)
             return false;
 
-        var dots = Math.Min(length - 1, _parser[last].endIndex);
+        var dots = Math.Min(length - 1, _parser[lastMark].endIndex);
 
         // Remove a surrogate pair as a whole.
         var end = dots > 0 && char.IsSurrogatePair(_shownText[dots - 1], _shownText[dots]) ? dots - 1 : dots;
@@ -192,20 +197,20 @@ public sealed partial class RichText
         mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < length;
 
     /// <summary>Given how many characters fit, returns how many to keep, and the last mark to keep.</summary>
-    private int FindTruncation(int count, out int last)
+    private int FindTruncation(int count, out int lastMark)
     {
-        last = 1;
-        while (last < _parser.Count && _parser[last].endIndex < count)
-            last++;
+        lastMark = 1;
+        while (lastMark < _parser.Count && _parser[lastMark].endIndex < count)
+            lastMark++;
 
-        if (last == _parser.Count)
-            return _parser[--last].endIndex;
+        if (lastMark == _parser.Count)
+            return _parser[--lastMark].endIndex;
 
-        var mark = _parser[last];
+        var mark = _parser[lastMark];
         if (mark.markType == MARK_NORMAL && mark.startIndex < count)
             return count;
 
-        last = Math.Max(1, last - 1);
+        lastMark = Math.Max(1, lastMark - 1);
         return mark.startIndex;
     }
 

@@ -35,7 +35,7 @@ public sealed partial class RichText
                 UEventListener.Get(owner.SceneObject).onClick = _onLinkClick ??= OnLinkClicked;
             }
 
-            ResetSegments(item, owner, i);
+            PlaceSegments(item, owner, i);
         }
 
         HideFrom(_linkGroup!, _links.Count);
@@ -51,7 +51,7 @@ public sealed partial class RichText
             var item = _underlines[i];
             var owner = GetSegmentParent(_underlineGroup!, i);
             item.SceneObject = owner.SceneObject;
-            ResetSegments(item, owner, i);
+            PlaceSegments(item, owner, i);
         }
 
         HideFrom(_underlineGroup!, _underlines.Count);
@@ -74,7 +74,7 @@ public sealed partial class RichText
         ? (UIRect)group.GetChild(index)
         : AddRect(group, $"{index}", setAnchors: false);
 
-    private void ResetSegments(InlineItem item, UIRect owner, int index)
+    private void PlaceSegments(InlineItem item, UIRect owner, int index)
     {
         // The owner is anchored to the group's center, which need not be the group's pivot.
         PlaceAt(owner, 0, 0);
@@ -133,17 +133,17 @@ public sealed partial class RichText
 
     private void PlaceSegment(InlineItem item, UIRect segment, in TextLine line, float left, float right)
     {
-        var middle = (left + right) / 2;
+        var center = (left + right) / 2;
         if (item is not UnderlineItem underline)
         {
             segment.SizeDelta = new Vector2(right - left, line.Height) * UnitsPerPixel;
-            PlaceAt(segment, middle, line.Top - line.Height / 2);
+            PlaceAt(segment, center, line.Top - line.Height / 2);
             return;
         }
 
         segment.SizeDelta = new Vector2(right - left, underline.Width) * UnitsPerPixel;
         segment.GetComponent<Image>()!.Color = underline.Color;
-        PlaceAt(segment, middle, line.Top - line.Height - underlinePos);
+        PlaceAt(segment, center, line.Top - line.Height - underlinePos);
     }
 
     /// <summary>Removes the groups that were copied together with the object.</summary>

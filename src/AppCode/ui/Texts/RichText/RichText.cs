@@ -1,6 +1,6 @@
 /// <summary>
-/// Supports "#" codes in the text element of its object: colors, sizes, images, animated faces, badges, underlines and links. All except
-/// colors and sizes are shown by separate objects over the text.
+/// Supports "#" codes in the text element of its object: for colors, sizes, bold and italic text, images, animated faces, badges,
+/// underlines and links. Images, faces, badges, underlines and links are separate objects over the text.
 /// </summary>
 [LuaVisible]
 public sealed partial class RichText : UIComponent, IStep
@@ -74,7 +74,7 @@ public sealed partial class RichText : UIComponent, IStep
 
     public UIRect rectTransform => UIRect;
 
-    /// <summary>Initializes the component if necessary, because scripts may use it before it has started.</summary>
+    /// <summary>The text element. Initializes the component if necessary, because scripts may use it before it has started.</summary>
     private Text TextElement
     {
         get
