@@ -16,7 +16,7 @@ internal sealed class BigMap3DSceneHelper
     private MapChunk? _permanentChunk;
     private int _sceneType = -1;
 
-    /// <summary>Whether chunks that are requested now belong to the initial view.</summary>
+    /// <summary>Whether the map still has to be shown for the first time since it was opened.</summary>
     private bool _isInitialView;
     private bool _isShown;
 
@@ -69,7 +69,6 @@ internal sealed class BigMap3DSceneHelper
             // Minimum x, minimum z, maximum x and maximum z.
             var bound = i < bounds.Length ? bounds[i] : Vector4.Zero;
             _chunks[i].IsInView = check_end_x >= bound.X && check_end_z >= bound.Y && bound.Z >= check_start_x && bound.W >= check_start_z;
-            _chunks[i].IsInInitialView = _isInitialView;
         }
 
         for (var i = 0; i < _chunks.Count; i++)
@@ -136,7 +135,7 @@ internal sealed class BigMap3DSceneHelper
             if (chunk.Root is not { ActiveSelf: true })
                 continue;
 
-            foreach (var (key, cellObject) in chunk.Cells)
+            foreach (var (key, cellObject) in chunk.CellObjects)
             {
                 if (cellObject != null && cellObject.ActiveSelf != _visibleCells.Contains(key))
                     cellObject.SetActive(!cellObject.ActiveSelf);
@@ -160,7 +159,7 @@ internal sealed class BigMap3DSceneHelper
     private void ShowWhenReady()
     {
         if (!_isShown || _isOpening || _permanentChunk is not { IsDone: true }
-            || _chunks.Exists(static chunk => chunk is { IsInView: true, IsInInitialView: true, IsDone: false }))
+            || (_isInitialView && _chunks.Exists(static chunk => chunk is { IsInView: true, IsDone: false })))
         {
             return;
         }
@@ -196,7 +195,7 @@ internal sealed class BigMap3DSceneHelper
     {
         var root = chunk.Root!;
         root.Transform.SetParent(scene_root, keepWorldPosition: false);
-        CollectCells(chunk);
+        CollectCellObjects(chunk);
         _needsCellUpdate = true;
         if (root.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
@@ -215,7 +214,7 @@ internal sealed class BigMap3DSceneHelper
     /// <summary>
     /// Finds the objects that are only shown while their cell is visible. The digits in an object's name are the cell's key.
     /// </summary>
-    private static void CollectCells(MapChunk chunk)
+    private static void CollectCellObjects(MapChunk chunk)
     {
         if (!BigMap3DDataMgr.instance.baseInfo.use_rc_sub_obj
             || chunk.Root!.Transform.Find("obj_container/rc_contain") is not Transform container)
@@ -227,7 +226,7 @@ internal sealed class BigMap3DSceneHelper
         {
             var cellObject = container.GetChild(i).SceneObject;
             if (int.TryParse(string.Concat(cellObject.Name.Where(char.IsAsciiDigit)), out var key))
-                chunk.Cells[key] = cellObject;
+                chunk.CellObjects[key] = cellObject;
         }
     }
 }

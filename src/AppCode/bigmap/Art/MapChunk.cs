@@ -15,11 +15,7 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
     /// <summary>Null until the chunk is loaded, or if it can't be loaded.</summary>
     public SceneObject? Root { get; private set; }
 
-    /// <summary>Whether the chunk is in view.</summary>
     public bool IsInView { get; set; }
-
-    /// <summary>Whether the chunk belongs to the initial view.</summary>
-    public bool IsInInitialView { get; set; }
 
     public IEnumerable<SceneObject> Children => Root == null
         ? []
@@ -28,7 +24,7 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
     public bool IsDone => Root != null || _hasFailed;
 
     /// <summary>The objects that are only shown while their cell is visible, by the cell's key.</summary>
-    public Dictionary<int, SceneObject> Cells { get; } = [];
+    public Dictionary<int, SceneObject> CellObjects { get; } = [];
 
     /// <summary>Starts to load the chunk, unless that has already happened.</summary>
     public void Load()
@@ -51,7 +47,7 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
     {
         _load?.Dispose();
         (_load, Root, _hasFailed) = (null, null, false);
-        Cells.Clear();
+        CellObjects.Clear();
     }
 
     /// <summary>Returns whether the state has changed.</summary>
