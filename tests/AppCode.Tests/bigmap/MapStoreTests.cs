@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.bigmap;
 
-/// <summary>Files of the overview, trade and audit maps. The editor's XML files are below the working directory.</summary>
+/// <summary>Files of the overview, trade and audit maps. The map editor's XML files are below the working directory.</summary>
 public sealed class MapStoreTests : ResTest
 {
     private readonly string _home = Environment.CurrentDirectory;
@@ -19,7 +19,7 @@ public sealed class MapStoreTests : ResTest
     [Fact]
     public void OverviewMaps_RoundTripThroughGameFileAndXml()
     {
-        var maps = MakeMaps();
+        var maps = CreateMaps();
         var bytes = maps.WriteFullData();
         maps.SaveXMLData();
 
@@ -37,7 +37,7 @@ public sealed class MapStoreTests : ResTest
     [Fact]
     public void TradeMap_RoundTripsThroughGameFileAndXml()
     {
-        var trade = MakeTrade();
+        var trade = CreateTrade();
         var bytes = trade.WriteFullData();
         trade.SaveXMLData();
 
@@ -75,7 +75,7 @@ public sealed class MapStoreTests : ResTest
     [InlineData("missing", true)]
     public void LoadFullData_LogsErrorAndCompletes_WhenFileIsDamaged(string damage, bool isCalled)
     {
-        var bytes = MakeTrade().WriteFullData();
+        var bytes = CreateTrade().WriteFullData();
         bytes = damage switch { "header" => [.. "\u0003ODD"u8, .. bytes], "cut" => bytes[..^2], _ => [.. bytes, 1] };
         if (damage != "missing")
             Pack("Data/Trade/TradeParamData.assetbundle", ("t.bytes", bytes));
@@ -94,7 +94,7 @@ public sealed class MapStoreTests : ResTest
     {
         const string packed = "Assets/Resources/Data/Trade/TradeParamData.bytes";
         const string xml = "Assets/Resources/Data/Trade/TradeXMLData.xml";
-        var trade = MakeTrade();
+        var trade = CreateTrade();
         trade.SaveFullData();
         var good = File.ReadAllBytes(packed);
 
@@ -119,7 +119,7 @@ public sealed class MapStoreTests : ResTest
     public void Saving_KeepsBothFiles_WhenEventIdIsInvalid(int scene, int id)
     {
         string[] files = ["Assets/Resources/Data/BigMap3D/BigMap3DXMLData.xml", "Assets/Resources/Data/BigMap3D/BigMap3DParamData.bytes"];
-        var maps = MakeMaps();
+        var maps = CreateMaps();
         maps.SaveXMLData();
         maps.SaveFullData();
         var before = files.Select(File.ReadAllBytes).ToArray();
@@ -173,7 +173,7 @@ public sealed class MapStoreTests : ResTest
     [Fact]
     public void RemovingEntries_KeepsOrderOfOthers()
     {
-        var (maps, trade, audit) = (MakeMaps(), new TradeDataMgr(), new AuditDataMgr());
+        var (maps, trade, audit) = (CreateMaps(), new TradeDataMgr(), new AuditDataMgr());
         maps.SetCurSceneType(3);
         maps.AddLink(1, 1, 5);
         maps.ForceRemovePoint(1);
@@ -194,7 +194,7 @@ public sealed class MapStoreTests : ResTest
         Assert.Equal([2, 3, 7], audit.GetLocationDic().Keys);
     }
 
-    private static BigMap3DDataMgr MakeMaps()
+    private static BigMap3DDataMgr CreateMaps()
     {
         var maps = new BigMap3DDataMgr();
         maps.SetCurSceneType(3);
@@ -215,7 +215,7 @@ public sealed class MapStoreTests : ResTest
         return maps;
     }
 
-    private static TradeDataMgr MakeTrade()
+    private static TradeDataMgr CreateTrade()
     {
         var trade = new TradeDataMgr { baseInfo = { view_dist = 70, angle_x = 1.5f, angle_y = 2.5f, w = 100, z = 50 } };
         trade.SetCityData(1, 1, 2, 3);

@@ -72,13 +72,12 @@ public sealed class AuditDataMgr()
     }
 }
 
-/// <summary>The ID, camera and extent of the audit map.</summary>
+/// <summary>The ID, camera and extent of the audit map. Angles are in degrees.</summary>
 public sealed class AuditMapBaseData
 {
     public float view_dist;
     public float view_fov;
 
-    /// <summary>Rotation around the vertical axis, in degrees.</summary>
     public float angle_y;
     public float angle_x;
     public float map_center_x;

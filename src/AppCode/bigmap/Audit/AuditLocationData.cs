@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 /// <summary>A location on the audit map.</summary>
 public sealed class AuditLocationData
 {
-    /// <summary>Size of a location in bytes.</summary>
+    /// <summary>Size of a location in the game's file, in bytes.</summary>
     internal const int Size = 16;
 
     public int location_id;

@@ -1,7 +1,8 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Pool of the objects for points on the map. Idle objects are parked off-screen but stay active so that they can be reused at once.
+/// Pool of anchors: objects at the map's points, to which scripts add models and names. Idle anchors are parked off-screen but stay active
+/// so that they can be reused at once.
 /// </summary>
 internal sealed class AnchorPool
 {

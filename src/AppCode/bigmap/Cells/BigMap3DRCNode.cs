@@ -24,6 +24,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     private NodeChangeFunc? _onNodeCreated;
     private NodeChangeFunc? _onNodeRemoved;
 
+    /// <summary>Returns the key of a cell of the overview map. Unlike the world map's RC indices, it is row × 100 + column.</summary>
     public static int GetRCIndex(int row, int col) => col + row * 100;
 
     public static RCNode_Type GetNodeTypeByID(int node_id) => node_id switch

@@ -34,6 +34,7 @@ public sealed partial class BigMap3D
         return -1;
     }
 
+    /// <summary>Like <see cref="GetCityLinkWithCheck"/>, but the route may enter all cities.</summary>
     public Vector4[]? GetCityLink(int start_city, int end_city, float move_time, ref float total_time, out float total_dict) =>
         GetCityLinkWithCheck(start_city, end_city, move_time, ref total_time, out total_dict, null);
 

@@ -7,22 +7,22 @@ public sealed partial class BigMap3D
 {
     private const int CellsPerSide = 10;
 
-    /// <summary>Zoom multipliers: far from the map's fixed city, and right at that city, where the view is wider.</summary>
-    private const float FarZoomFactor = 1;
-    private const float CityZoomFactor = 0.8f;
+    // The zoom factor is multiplied by these, because the view is wider near the city BigMap3DBaseData.fix_city.
+    private const float FarZoomFactor = 1;          // away from the city
+    private const float CityZoomFactor = 0.8f;      // at the city
 
     private const float RadiansPerDegree = 0.017453292f;
 
-    /// <summary>Tilt of the camera in degrees: at the widest view, at the closest view, and at scale 1.</summary>
-    public float max_angle = 90;
-    public float min_angle = 30;
-    public float view_angle = 70;
+    // The camera's tilt, in degrees.
+    public float max_angle = 90;        // at real_min_scale
+    public float min_angle = 30;        // at real_max_scale
+    public float view_angle = 70;       // at scale 1
 
-    /// <summary>
-    /// Zoom limits from the settings. The effective limits are <see cref="real_min_scale"/> and <see cref="real_max_scale"/>.
-    /// </summary>
+    // The zoom limits from the map's settings. The effective limits are real_min_scale and real_max_scale.
     public float min_scale = 0.69f;
     public float max_scale = 1.3f;
+
+    // Size and speed of the player's lord on the map. Only used by scripts.
     public float lord_scale = 5;
     public float lord_speed = 60;
     public float click_layer_height = 21;
@@ -37,20 +37,24 @@ public sealed partial class BigMap3D
 
     /// <summary>Added to the bounds to get the limits of the view.</summary>
     private Vector4 _boundMargin;
+    // The city near which the view is wider, see BigMap3DBaseData.fix_city.
     private int _fixedCityId;
     private float _cityOffsetZ;
     private float _cityRange;
 
-    /// <summary>The requested center of the view, and the actual center after clamping.</summary>
     private Vector3 _requestedLookPoint;
+
+    /// <summary>The center of the view: the requested look point, clamped to the map.</summary>
     private Vector3 _lookPoint;
 
     private float _viewScale = 1;
     private float _zoomFactor = FarZoomFactor;
 
-    /// <summary>Width and height of the visible area in world units, and the screen size for which they were calculated.</summary>
+    /// <summary>Width and height of the visible area, in world units.</summary>
     private Vector2 _viewSize;
-    private (int Width, int Height) _screen;
+
+    /// <summary>The screen size for which <see cref="_viewSize"/> was calculated.</summary>
+    private (int Width, int Height) _screenSize;
     private bool _needsViewUpdate = true;
 
     /// <summary>Zoom factor. Higher values show a smaller area.</summary>
@@ -66,10 +70,10 @@ public sealed partial class BigMap3D
         }
     }
 
-    /// <summary><see cref="view_scale"/>, reduced near the fixed city.</summary>
+    /// <summary><see cref="view_scale"/>, reduced near the city <see cref="GameData.BigMap3DBaseData.fix_city"/>.</summary>
     public float real_view_scale => _viewScale * _zoomFactor;
 
-    /// <summary>The minimum zoom factor. In the settings, minimum and maximum are swapped.</summary>
+    /// <summary>The minimum of <see cref="real_view_scale"/>. In the map's settings, minimum and maximum are swapped.</summary>
     public float real_min_scale => Data.baseInfo.max_scale * FarZoomFactor;
 
     public float real_max_scale => Data.baseInfo.min_scale * CityZoomFactor;
@@ -163,14 +167,14 @@ public sealed partial class BigMap3D
             return;
 
         _needsViewUpdate = false;
-        _screen = (ScreenResizeHelper.width, ScreenResizeHelper.height);
+        _screenSize = (ScreenResizeHelper.width, ScreenResizeHelper.height);
         var height = view_height / real_view_scale;
-        _viewSize = new Vector2(height * _screen.Width / _screen.Height, height);
+        _viewSize = new Vector2(height * _screenSize.Width / _screenSize.Height, height);
     }
 
     private void FollowScreenSize()
     {
-        if (!IsShown || _screen == (ScreenResizeHelper.width, ScreenResizeHelper.height))
+        if (!IsShown || _screenSize == (ScreenResizeHelper.width, ScreenResizeHelper.height))
             return;
 
         _needsViewUpdate = true;

@@ -19,7 +19,7 @@ public sealed partial class BigMap3D
     private SceneObject? _clickLayer;
     private bool _hasSettings;
 
-    /// <summary>Whether the scripts have opened the map. It may still be waiting for its data.</summary>
+    /// <summary>Whether the scripts opened the map and haven't closed it since. It may still be waiting for its data.</summary>
     private bool _isRequested;
 
     /// <summary>ID of the point at which the view starts, or 0.</summary>

@@ -16,6 +16,7 @@ public sealed class BigMap3DBaseData
     public float view_angle;
     public float min_scale;
     public float max_scale;
+    // Size and speed of the player's lord on the map. Only used by scripts.
     public float lord_scale;
     public float lord_speed;
 
@@ -42,6 +43,7 @@ public sealed class BigMap3DBaseData
 
     /// <summary>Whether small objects are only shown in visible cells, instead of with their whole chunk.</summary>
     public bool use_rc_sub_obj;
+    /// <summary>The extent of each chunk.</summary>
     public Vector4[]? sub_bounds;
 
     internal void Read(DataReader reader)

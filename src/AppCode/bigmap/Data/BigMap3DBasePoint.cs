@@ -9,8 +9,8 @@ public abstract class BigMap3DBasePoint
     /// <summary>Highest ID of a city. Events have higher IDs, and effects have negative ones.</summary>
     internal const int MaxCityId = 999;
 
-    /// <summary>Minimum size of a point in bytes, including its key.</summary>
-    internal const int Size = 45;
+    /// <summary>Minimum size of a point in the game's file, in bytes. Includes the ID before the point.</summary>
+    internal const int MinSize = 45;
 
     public int id;
 
@@ -26,7 +26,7 @@ public abstract class BigMap3DBasePoint
     /// <summary>Travel times to the linked points, by their IDs.</summary>
     public readonly OrderedDictionary<int, int> linked_points = [];
 
-    /// <summary>The cell that contains the point. Set when the map is opened.</summary>
+    // The cell that contains the point. Set when the map is opened.
     public int row;
     public int col;
 

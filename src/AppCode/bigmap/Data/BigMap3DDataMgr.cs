@@ -254,7 +254,7 @@ public sealed class BigMap3DDataMgr()
 
     private protected override void Read(DataReader reader)
     {
-        foreach (var scene in reader.ReadList(BigMapSceneData.Size, BigMapSceneData.Read))
+        foreach (var scene in reader.ReadList(BigMapSceneData.MinSize, BigMapSceneData.Read))
             Store(scene);
     }
 

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A position with an effect.</summary>
+/// <summary>A point at which an effect is played while it is in view.</summary>
 public sealed class BigMap3DEffectPoint : BigMap3DBasePoint
 {
     /// <summary>Name of the effect, or empty.</summary>

@@ -10,8 +10,8 @@ namespace GameEngine.GameData;
 /// </summary>
 public sealed class BigMap3DFogInfo
 {
-    /// <summary>Minimum size of a record in bytes, including its key.</summary>
-    internal const int Size = 16;
+    /// <summary>Minimum size of a record in the game's file, in bytes. Includes the ID before the record.</summary>
+    internal const int MinSize = 16;
 
     public int city_id;
     public int[]? fog_id_array;

@@ -7,7 +7,7 @@ using Plugins.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Base class of the stores for the overview, trade and audit maps. The game reads a binary file, the editors an XML file. Main thread
+/// Base class of the stores for the overview, trade and audit maps. The game reads a binary file, the map editor an XML file. Main thread
 /// only.
 /// </summary>
 /// <param name="folder">Folder of the files.</param>
@@ -22,6 +22,8 @@ public abstract class MapStore(string folder, string name, string header, string
 
     /// <summary>Whether the last load has ended. Remains false if an XML file is invalid.</summary>
     public bool loadcomplete;
+
+    /// <summary>Whether the last load has read the XML file instead of the binary file.</summary>
     public bool load_from_xml;
 
     private Action? _onLoaded;
@@ -59,7 +61,7 @@ public abstract class MapStore(string folder, string name, string header, string
         });
     }
 
-    /// <summary>Reads the editors' XML file: immediately, or over several frames if there is a callback.</summary>
+    /// <summary>Reads the map editor's XML file: immediately, or over several frames if there is a callback.</summary>
     [LuaVisible(false)]
     public void LoadXMLData()
     {
@@ -84,7 +86,7 @@ public abstract class MapStore(string folder, string name, string header, string
         }
     }
 
-    /// <summary>Writes the editors' XML file. If the file would be unreadable, logs an error instead.</summary>
+    /// <summary>Writes the map editor's XML file. If the file would be unreadable, logs an error instead.</summary>
     [LuaVisible(false)]
     public void SaveXMLData() => Save(() =>
     {
@@ -99,8 +101,8 @@ public abstract class MapStore(string folder, string name, string header, string
         Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{name}ParamData.bytes", WriteFullData()));
 
     /// <summary>
-    /// Converts the editors' XML file to the game's binary file. Logs an error if the XML file is missing or invalid, or if it is read over
-    /// several frames.
+    /// Converts the map editor's XML file to the game's binary file. Logs an error if the XML file is missing or invalid, or if it is read
+    /// over several frames.
     /// </summary>
     [LuaVisible(false)]
     public void SaveFullDataEx()

@@ -2,7 +2,8 @@ using GameEngine.GameData;
 
 namespace GameEngine.SceneNS;
 
-// A texture that shows who owns which territory. Scripts set the colors and use the texture in their own materials.
+// A texture with the colors of the forces that own the cities' territories. Scripts set the colors and use the texture in their own
+// materials. Here, a force is a faction, not an army.
 public sealed partial class FOBManager
 {
     private Color32[]? _forcePixels;

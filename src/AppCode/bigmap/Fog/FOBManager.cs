@@ -10,18 +10,21 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class FOBManager : ICityFog
 {
-    /// <summary>States of a city: 1 covers its territory with fog, 2 with thinner fog, and any other value shows it.</summary>
-    private const int HiddenState = 1;
-    private const int HalfHiddenState = 2;
+    // States of a city. Any other value shows its territory.
+    private const int HiddenState = 1;          // covered with fog
+    private const int HalfHiddenState = 2;      // covered with thinner fog
+
     private const byte FullFog = 255;
     private const byte HalfFog = 180;
 
     /// <summary>Passed instead of a state to repaint the fog without changing any city.</summary>
     private const int SameState = -1;
 
-    /// <summary>Whether the map editor shows the fog, and the borders if <see cref="SHOW_BORD"/> is set.</summary>
+    /// <summary>Whether the fog is shown in the map editor.</summary>
     [LuaVisible(false)]
     public bool USE_FOR_EDITOR;
+
+    /// <summary>Whether the map editor also shows the borders of the cities' territories.</summary>
     public bool SHOW_BORD = true;
 
     /// <summary>Side length of the square that the fog covers, in world units.</summary>
@@ -30,7 +33,7 @@ public sealed partial class FOBManager : ICityFog
     /// <summary>Width and height of the textures. A new value is applied once the current textures have been released.</summary>
     public int textureSize = 256;
 
-    /// <summary>Has no effect, like the next two fields, because the fog changes immediately.</summary>
+    // These fields have no effect, because the fog changes immediately.
     public float updateFrequency = 0.1f;
     public float textureBlendTime = 0.5f;
     public int blurIterations = 2;
@@ -44,9 +47,10 @@ public sealed partial class FOBManager : ICityFog
     private bool _isEnabled;
     private bool _needsPainting;
 
-    /// <summary>The fog is in the red channel. In the map editor, the borders are in the green channel.</summary>
+    // The fog is in the red channel. In the map editor, the borders are in the green channel.
     private Color32[]? _pixels;
     private Color32[]? _nextPixels;
+
     private int _screenHeight;
     private FOW_State _state;
 
@@ -138,14 +142,13 @@ public sealed partial class FOBManager : ICityFog
         _needsPainting = true;
     }
 
-    /// <summary>Shows the territories of all cities, and hides the rest of the land.</summary>
+    /// <summary>Shows the territories of all cities, and hides the rest of the land, which belongs to city 0.</summary>
     public void ClearAllCityState()
     {
         _statesByCity.Clear();
         SetCityState(0, HiddenState, force: true);
     }
 
-    /// <summary>Called once per frame.</summary>
     public void Update()
     {
         if (enable_fow)

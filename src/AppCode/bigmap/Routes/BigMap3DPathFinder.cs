@@ -13,7 +13,7 @@ public sealed class BigMap3DPathFinder
     /// <summary>Stored as the time of links whose actual travel time is calculated from their length.</summary>
     private const int DerivedTime = -1;
 
-    /// <summary>World units per second on these links. Times are in milliseconds.</summary>
+    /// <summary>Speed on links with <see cref="DerivedTime"/>, in world units per second. Travel times are in milliseconds.</summary>
     private const int DerivedSpeed = 10;
 
     /// <summary>One finder per map.</summary>
@@ -167,7 +167,7 @@ public sealed class BigMap3DPathFinder
     }
 
     /// <summary>
-    /// Adds Erlang functions, for the server, with the paths between all linked cities. The paths only contain key points.
+    /// Appends Erlang functions for the game server. They return the paths between all linked cities, which only contain key points.
     /// </summary>
     public void ExportServerText(List<string> wrapfiles)
     {

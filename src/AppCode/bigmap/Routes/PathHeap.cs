@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 internal sealed class PathHeap
 {
     private readonly List<PathHeapPoint> _points = [];
-    private readonly PriorityQueue<int, (double Key, int Number)> _openPoints = new();
+    private readonly PriorityQueue<int, (double Cost, int Number)> _openPoints = new();
 
     public PathHeapPoint this[int index] => _points[index];
 

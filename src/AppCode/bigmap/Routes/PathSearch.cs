@@ -46,8 +46,8 @@ internal sealed class PathSearch
     }
 
     /// <summary>
-    /// Lowest known costs of reaching a node: without passing through a city, and with. The search may abandon paths through a city, so
-    /// these must not exclude the others.
+    /// Lowest known costs of reaching a node. Paths through a city are counted separately: the search may abandon them later, so a cheap
+    /// one must not exclude a more expensive path without a city.
     /// </summary>
     private struct NodeCosts
     {

@@ -1,21 +1,19 @@
 namespace GameEngine.GameData;
 
-/// <summary>The trade map's camera and extent.</summary>
+/// <summary>The trade map's camera and extent. Angles are in degrees.</summary>
 [LuaVisible]
 public sealed class TradeBaseData
 {
     public float view_dist;
     public float view_fov;
-
-    /// <summary>Rotation around the vertical axis, in degrees.</summary>
     public float angle_y;
     public float angle_x;
 
-    /// <summary>Center of the map.</summary>
+    // Center of the map.
     public float x;
     public float y;
 
-    /// <summary>Size of the map.</summary>
+    // Size of the map.
     public float w;
     public float z;
 

@@ -7,19 +7,19 @@ namespace GameEngine.GameData;
 [LuaVisible]
 public sealed class TradeCityData
 {
-    /// <summary>Minimum size of a location in bytes.</summary>
-    internal const int Size = 48;
+    /// <summary>Minimum size of a location in the game's file, in bytes.</summary>
+    internal const int MinSize = 48;
 
     public int node_id;
     public Vector3 pos;
     public Vector3 modelPos;
 
-    /// <summary>Rotation around the vertical axis, in degrees.</summary>
+    /// <summary>Rotation of the model around the vertical axis, in degrees.</summary>
     public float angleY;
     public Vector3 modelScale;
     public List<int> link_node_list = [];
 
-    /// <summary>Only used by scripts, and not saved.</summary>
+    // Only used by scripts, and not saved.
     public int row;
     public int col;
 

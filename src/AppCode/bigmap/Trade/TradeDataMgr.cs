@@ -63,9 +63,9 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
     private protected override void Read(DataReader reader)
     {
         baseInfo.Frame = MapFrame.Read(reader);
-        foreach (var city in reader.ReadList(TradeCityData.Size, TradeCityData.Read))
+        foreach (var city in reader.ReadList(TradeCityData.MinSize, TradeCityData.Read))
             _cities[city.node_id] = city;
-        foreach (var link in reader.ReadList(TradeLinkData.Size, TradeLinkData.Read))
+        foreach (var link in reader.ReadList(TradeLinkData.MinSize, TradeLinkData.Read))
             _links[link.link_uid] = link;
     }
 

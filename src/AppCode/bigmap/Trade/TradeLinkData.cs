@@ -7,14 +7,14 @@ namespace GameEngine.GameData;
 [LuaVisible]
 public sealed class TradeLinkData
 {
-    /// <summary>Minimum size of a path in bytes.</summary>
-    internal const int Size = 16;
+    /// <summary>Minimum size of a path in the game's file, in bytes.</summary>
+    internal const int MinSize = 16;
 
     /// <summary>Scripts derive it from the IDs of both locations.</summary>
     public int link_uid;
     public float dist;
 
-    /// <summary>One distance for each additional point.</summary>
+    /// <summary>One distance for each point of <see cref="ex_pos_list"/>.</summary>
     public List<float> ex_dist_list = [];
 
     /// <summary>Additional points that determine the path's shape.</summary>
