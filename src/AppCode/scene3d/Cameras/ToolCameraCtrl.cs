@@ -15,14 +15,17 @@ public sealed class ToolCameraCtrl
 
     /// <summary>The downward pitch in degrees.</summary>
     public float _destAngle = default_angle;
+
+    /// <summary>The yaw in degrees.</summary>
     public float _destHorAngle = default_horAngle;
+
     public float _destFov = default_fov;
     public Vector3 _destPos;
 
     /// <summary>The offset from the followed object.</summary>
     public Vector3 _destOffset = s_defaultOffset;
 
-    /// <summary>Smoothing rates per second for the position, distance, yaw and pitch. Higher values reach the target sooner.</summary>
+    // Smoothing rates per second. Higher values reach the target sooner.
     public float movementAxisDamping = 2;
     public float distanceDamping = 1;
     public float rotateHDamping = 2;

@@ -19,7 +19,7 @@ public sealed partial class FOWManager
     /// <summary>The result of the last pass.</summary>
     private Color32[] _latestPixels = [];
 
-    /// <summary>The red channel before and after an iteration of the blur.</summary>
+    // The red channel before and after an iteration of the blur.
     private byte[] _red = [];
     private byte[] _nextRed = [];
 
@@ -28,6 +28,8 @@ public sealed partial class FOWManager
     /// </summary>
     private volatile byte[]? _visible;
     private byte[] _nextVisible = [];
+
+    /// <summary>The width and height of the texture and of the buffers.</summary>
     private int _size;
 
     /// <summary>Held during a pass, which may run on either thread.</summary>

@@ -23,6 +23,7 @@ public sealed partial class FOWManager
 
     /// <summary>The duration of the transition between two textures, in seconds.</summary>
     public float textureBlendTime = 0.5f;
+
     public int blurIterations = 2;
 
     /// <summary>Whether the fog was started. It may be hidden nevertheless.</summary>
@@ -38,7 +39,7 @@ public sealed partial class FOWManager
     /// <summary>Guarded by <see cref="_passLock"/> while the worker is running.</summary>
     private readonly List<Revealer> _revealers = [];
 
-    /// <summary>Changes for the next pass to apply. Each list is locked while it is used.</summary>
+    // Changes for the next pass to apply. Each list is locked while it is used.
     private readonly List<Revealer> _addedRevealers = [];
     private readonly List<Revealer> _removedRevealers = [];
 
@@ -210,13 +211,13 @@ public sealed partial class FOWManager
         }
         else if (_state == FOW_State.UpdateTexture0)
         {
-            Show(texture0, _shownPixels);
+            Upload(texture0, _shownPixels);
             _state = FOW_State.UpdateTexture1;
             blendFactor = 0;
         }
         else if (_state == FOW_State.UpdateTexture1)
         {
-            Show(texture1, _latestPixels);
+            Upload(texture1, _latestPixels);
             _state = FOW_State.Blending;
         }
     }
@@ -224,11 +225,11 @@ public sealed partial class FOWManager
     private Texture2D CreateTexture(Color32[] buffer)
     {
         var texture = new Texture2D(_size, _size);
-        Show(texture, buffer);
+        Upload(texture, buffer);
         return texture;
     }
 
-    private static void Show(Texture2D texture, Color32[] buffer)
+    private static void Upload(Texture2D texture, Color32[] buffer)
     {
         texture.SetPixels(buffer);
         texture.Apply();

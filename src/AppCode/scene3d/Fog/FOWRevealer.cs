@@ -4,14 +4,16 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed class FOWRevealer : Component, ILateStep
 {
-    /// <summary>The radius that is always revealed, and the maximum radius, in world units.</summary>
+    /// <summary>In world units. X is the radius that is always revealed, Y the maximum radius.</summary>
     public Vector2 range = new(20, 35);
     public FOW_LOSChecks lineOfSightCheck = FOW_LOSChecks.EveryUpdate;
     public bool isActive = true;
 
     private Revealer? _revealer;
 
-    /// <summary>Updates a revealer that only checks its line of sight once, with its current position and range.</summary>
+    /// <summary>
+    /// Repeats the line-of-sight check with the current position and range. Only necessary for <see cref="FOW_LOSChecks.OnlyOnce"/>.
+    /// </summary>
     public void Rebuild()
     {
         if (_revealer != null)

@@ -15,6 +15,7 @@ internal readonly struct RevealCircle
     /// The inner radius in world units. Lines of sight intentionally start this number of texels from the center, without conversion.
     /// </summary>
     private readonly float _inner;
+
     private readonly int _innerRadiusSquared;
     private readonly int _outerRadiusSquared;
 

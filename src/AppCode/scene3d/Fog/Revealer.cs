@@ -16,6 +16,8 @@ public sealed class Revealer
 
     /// <summary>The cached result of the line-of-sight check. Set it to null to repeat the check.</summary>
     public bool[]? cachedBuffer;
+
+    // The side length and the first column and row of the cached square, in texels.
     public int cachedSize;
     public int cachedX;
     public int cachedY;

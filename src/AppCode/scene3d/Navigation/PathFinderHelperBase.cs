@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>Finds paths and walkable positions, in scene coordinates.</summary>
 public abstract class PathFinderHelperBase
 {
-    /// <summary>Bit masks of the area types for walking, for flying, and for safe areas.</summary>
+    // Bit masks of area types.
     public int GroundAreaMask = 1 << AreaType.Area_Safe_A | 1 << AreaType.Area_Walkable_A;
     public int FlyAreaMask = 1 << AreaType.Area_Safe_A | 1 << AreaType.Area_Walkable_A | 1 << AreaType.Area_Flyable_A;
     public int SafeAreaMask = 1 << AreaType.Area_Safe_A;

@@ -12,14 +12,16 @@ public sealed class PathFinderMgr
     private const float ObstacleHeight = 100;
     private const float ArrivedDistance = 0.01f;
 
-    /// <summary>
-    /// If the destination has moved farther than this, a new path is needed immediately. After a shorter move, the current path is used
-    /// until it expires.
-    /// </summary>
+    /// <summary>If the destination has moved farther than this, a new path is needed immediately.</summary>
     private const float FarMove = 0.5f;
 
+    /// <summary><see cref="FarMove"/> for movers with a second destination.</summary>
     private const float FarMoveWithSecondEnd = 1;
+
+    /// <summary>If the destination has moved farther than this, the current path is used until it expires.</summary>
     private const float ShortMove = 0.1f;
+
+    /// <summary>Seconds until a path expires.</summary>
     private const float PathLifetime = 1;
 
     private static readonly SessionSingleton<PathFinderMgr> s_instance =

@@ -24,14 +24,12 @@ public sealed class BaseScene3D
     private bool _isVisible = true;
     private SceneFog? _fog;
 
-    /// <summary>Whether the current scene's animators and effects are enabled. A new scene starts with both.</summary>
+    // A new scene starts with both enabled.
     private bool _areAnimatorsOn = true;
-
     private bool _areEffectsOn = true;
 
-    /// <summary>Fog values from the scripts. Values greater than 0 replace those of the fog file.</summary>
+    // Fog values from the scripts. Values greater than 0 replace those of the fog file.
     private float _requestedFogDensity;
-
     private float _requestedFogStart;
     private float _requestedFogEnd;
 

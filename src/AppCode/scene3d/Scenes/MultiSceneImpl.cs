@@ -14,6 +14,7 @@ internal sealed class MultiSceneImpl
 
     /// <summary>The index in the shared list of lightmaps; -1 if there is none.</summary>
     private int _lightmapIndex = -1;
+
     private Vector3 _position;
 
     public MultiSceneImpl(MultiSceneMgr manager)

@@ -63,7 +63,7 @@ public sealed class MultiSceneMgr
             scene.SetLightDirty();
     }
 
-    /// <summary>Placeholder for unused elements in the list of lightmaps, so the indices of the other elements don't change.</summary>
+    /// <summary>Returns the placeholder for unused elements in the list of lightmaps. It keeps the indices of the others unchanged.</summary>
     public Texture? GetEmptyLightTexture() => _emptyLightmap.Asset as Texture;
 
     public void Destroy()

@@ -15,8 +15,8 @@ internal sealed class SceneResource(Action onEnded)
     /// <summary>The previous resource, which may stay visible until the next one is loaded.</summary>
     private ResItem? _previousItem;
 
-    /// <summary>Incremented when the resource is released or replaced.</summary>
-    private int _changeCount;
+    /// <summary>Incremented when the resource is released or replaced, to detect that a script did so.</summary>
+    private int _version;
 
     public string Path { get; private set; } = "";
 
@@ -48,9 +48,9 @@ internal sealed class SceneResource(Action onEnded)
         if (Asset is not SceneObject prefab)
             return null;
 
-        var changes = _changeCount;
+        var version = _version;
         var instance = prefab.Instantiate();
-        if (changes == _changeCount)
+        if (version == _version)
             return instance;
 
         instance.DestroyNow();
@@ -71,7 +71,7 @@ internal sealed class SceneResource(Action onEnded)
 
     private void Reset()
     {
-        _changeCount++;
+        _version++;
         var request = _request;
         (_request, IsDone, Asset) = (null, false, null);
         if (request != null)
