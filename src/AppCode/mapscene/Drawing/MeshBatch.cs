@@ -6,8 +6,8 @@ internal sealed class MeshBatch(Mesh mesh, int verticesPerShape, int[] shapeTria
 {
     private const int MinCapacity = 32;
 
-    /// <summary>A rectangle with vertices 0 and 1 along one side, and 2 and 3 along the opposite side.</summary>
-    public static readonly int[] Quad = [0, 3, 1, 0, 2, 3];
+    /// <summary>Triangle indices of a rectangle. Vertices 0 and 1 are on one side, 2 and 3 on the opposite side.</summary>
+    public static readonly int[] QuadTriangles = [0, 3, 1, 0, 2, 3];
 
     private readonly Vector2[][] _uvs = [.. Enumerable.Repeat(Array.Empty<Vector2>(), uvLayers)];
     private Vector3[] _vertices = [];

@@ -13,7 +13,7 @@ internal sealed class BuffOverlay
     private static readonly Vector4[] s_colors =
         [new(0.411f, 0.411f, 0.411f, 1), new(1, 0, 0, 1), new(1, 1, 0, 1), new(0, 0.8f, 0.113f, 0.6f)];
 
-    private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, MeshBatch.Quad);
+    private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, MeshBatch.QuadTriangles);
 
     /// <summary>The cells of each buff, by the RC index of its center.</summary>
     private readonly Dictionary<int, Vector2i[]> _cellsByCenter = [];

@@ -10,7 +10,7 @@ internal sealed class CellFlags(int rings)
     private CellWindow _window;
     private int _cols;
 
-    /// <param name="index">A cell's index, from <see cref="IndexOf"/>.</param>
+    /// <summary>Whether the set contains the cell with an index from <see cref="IndexOf"/>.</summary>
     public bool this[int index] => _flags[index];
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

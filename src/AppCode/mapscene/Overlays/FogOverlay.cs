@@ -15,14 +15,15 @@ internal sealed class FogOverlay
     private const int Rings = 2;
 
     /// <summary>
-    /// How much the fog at a corner thins out for each edge of the three adjacent cells that has no fog on the other side.
+    /// An edge is open if there is no fog on its other side. Three cells meet at each corner, and the fog there gets thinner by this fraction
+    /// for every open edge of these cells.
     /// </summary>
-    private const float ThinningPerOpenSide = 0.12f;
+    private const float ThinningPerOpenEdge = 0.12f;
 
     private readonly HexLayer _fog = new(
         "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.SideCount, HexShape.Triangles, hasColors: false);
     private readonly HexLayer _edges = new(
-        "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, MeshBatch.Quad, hasColors: false);
+        "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, MeshBatch.QuadTriangles, hasColors: false);
 
     private readonly HashSet<int> _fogCells = [];
     private readonly CellFlags _fogFlags = new(Rings);
@@ -91,15 +92,15 @@ internal sealed class FogOverlay
     private void AddCell(int index, int row, int col)
     {
         var covered = _fogFlags.GetNeighborMask(index, col);
-        var (open, ownOpenSides) = (~covered, CountOpenSides(covered));
+        var (open, ownOpenEdges) = (~covered, CountOpenEdges(covered));
         var uvs = _fog.Batch!.GetUvs(0, _fog.Batch.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
         {
-            // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
+            // Edges n and n + 1 meet at corner n.
             var next = (corner + 1) % HexShape.SideCount;
             var isOpen = HexShape.HasEdge(open, corner) || HexShape.HasEdge(open, next);
-            var openSides = isOpen ? 0 : ownOpenSides + CountOpenSidesBeyond(corner, index, col) + CountOpenSidesBeyond(next, index, col);
-            uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openSides * ThinningPerOpenSide, 1));
+            var openEdges = isOpen ? 0 : ownOpenEdges + CountNeighborsOpenEdges(corner, index, col) + CountNeighborsOpenEdges(next, index, col);
+            uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openEdges * ThinningPerOpenEdge, 1));
         }
 
         var origin = HexShape.GetOrigin(row, col);
@@ -110,11 +111,11 @@ internal sealed class FogOverlay
         }
     }
 
-    private int CountOpenSidesBeyond(int edge, int index, int col) =>
-        CountOpenSides(_fogFlags.GetNeighborMask(index + _fogFlags.GetNeighborOffset(edge, col), col + HexShape.GetNeighborOffsets(col)[edge].y));
+    private int CountNeighborsOpenEdges(int edge, int index, int col) =>
+        CountOpenEdges(_fogFlags.GetNeighborMask(index + _fogFlags.GetNeighborOffset(edge, col), col + HexShape.GetNeighborOffsets(col)[edge].y));
 
     /// <param name="covered">A bit for each edge with fog on the other side.</param>
-    private static int CountOpenSides(int covered) => HexShape.SideCount - BitOperations.PopCount((uint)covered);
+    private static int CountOpenEdges(int covered) => HexShape.SideCount - BitOperations.PopCount((uint)covered);
 
     /// <summary>
     /// Adds the strip along an edge. An outer corner points away from the cell's center if the adjacent edge has a strip, too. Otherwise,

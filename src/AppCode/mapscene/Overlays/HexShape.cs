@@ -12,14 +12,14 @@ internal static class HexShape
 
     public static readonly Vector2 Center = new(2.625f, 2);
 
+    /// <summary>The triangles of a hexagon whose vertices are its corners.</summary>
+    public static readonly int[] Triangles = [1, 2, 3, 1, 3, 4, 1, 4, 0, 0, 4, 5];
+
     private static readonly Vector2[] s_corners =
         [new(4, 0), new(1.25f, 0), new(0, 2), new(1.25f, 4), new(4, 4), new(5.25f, 2)];
 
     /// <summary>Offsets to the neighbors in rows and columns, by edge, for even and for odd columns.</summary>
     private static readonly Vector2i[][] s_neighborOffsets = [FindNeighborOffsets(2), FindNeighborOffsets(3)];
-
-    /// <summary>The triangles of a hexagon whose vertices are its corners.</summary>
-    public static readonly int[] Triangles = [1, 2, 3, 1, 3, 4, 1, 4, 0, 0, 4, 5];
 
     /// <param name="corner">The corner's number, which wraps around; the minimum is -6.</param>
     public static Vector2 GetCorner(int corner) => s_corners[(corner + SideCount) % SideCount];

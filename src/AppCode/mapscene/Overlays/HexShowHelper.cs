@@ -1,3 +1,5 @@
+using GameEngine.ResNS;
+
 namespace GameEngine.SceneNS;
 
 /// <summary>
@@ -10,14 +12,33 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>The height above the map's root, in world units.</summary>
     private const float Height = 0.1f;
 
+    // Render queues of the territory's materials.
+    private const int TopQueue = 3500;          // on top of everything
+    private const int FillQueue = 1860;         // on the ground, below the objects
+    private const int BorderQueue = 1861;
+
+    /// <summary>The detail level at which the territory's shaders use the depth buffer.</summary>
+    private const int DefaultDetail = 300;
+
     private static readonly SessionSingleton<HexShowHelper> s_instance =
         new(static () => new HexShowHelper(), static overlays => overlays.Destroy());
+
+    /// <summary>
+    /// The shaders of the territory's fills and borders. While <see cref="Shader.MaximumDetail"/> is 0, they ignore the depth buffer.
+    /// </summary>
+    private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
+
+    private static readonly Color s_resourceFillColor = new(1, 1, 0.86f, 0.1f);
+    private static readonly Color s_resourceEdgeColor = new(1, 1, 0.86f, 0.3f);
 
     private readonly TerritoryOverlay _territory = new();
     private readonly SightOverlay _sight;
     private readonly FogOverlay _fog = new();
     private readonly HighlightOverlay _highlight = new("HexHighLight");
-    private readonly HighlightOverlay _resHighlight = new("ResHexHighLight") { FillColor = s_resFillColor, EdgeColor = s_resEdgeColor };
+    private readonly HighlightOverlay _resHighlight = new("ResHexHighLight")
+    {
+        FillColor = s_resourceFillColor, EdgeColor = s_resourceEdgeColor,
+    };
     private readonly BuffOverlay _buffs = new();
 
     /// <summary>The parent of all layers. It is destroyed with the map's root.</summary>
@@ -26,20 +47,18 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>Whether the overlays have been attached to a map since the last <see cref="Destroy"/>.</summary>
     private bool _isAttached;
 
-    /// <summary>
-    /// The cells that were drawn last: by all overlays, by the territory and by the sight. The latter two can also be drawn separately.
-    /// </summary>
+    // The cells that were drawn last. The territory and the sight can also be drawn without the other overlays.
     private CellWindow _window = CellWindow.None;
     private CellWindow _territoryWindow = CellWindow.None;
     private CellWindow _sightWindow = CellWindow.None;
 
-    /// <summary>
-    /// Whether the next frame redraws all overlays, the territory or the sight. If an overlay isn't loaded yet, the following frames try
-    /// again.
-    /// </summary>
+    // The redraws that the next frame performs. Until an overlay is loaded, each frame tries again.
     private bool _needsUpdate;
     private bool _needsTerritoryUpdate;
     private bool _needsSightUpdate;
+
+    /// <summary>The pending argument of <see cref="SetShowTop"/>, which is applied once the materials are loaded.</summary>
+    private bool? _pendingShowTop;
 
     private HexShowHelper()
     {
@@ -48,6 +67,13 @@ public sealed partial class HexShowHelper : ICellOverlay
     }
 
     public static HexShowHelper instance => s_instance.Value;
+
+    /// <summary>The switches, indexed by <see cref="HexShowLuaControlCase"/>.</summary>
+    public static int[] hex_show_lua_control_int_ary { get; set; } = new int[128];
+
+    public static int GetHexShowLuaControlIntAry(int index) => hex_show_lua_control_int_ary[index];
+
+    public static void SetHexShowLuaControlIntAry(int index, int value) => hex_show_lua_control_int_ary[index] = value;
 
     /// <summary>Attaches the overlays to a new map's root and removes the previous map's cells.</summary>
     public void Attach(SceneObject parent)
@@ -143,68 +169,23 @@ public sealed partial class HexShowHelper : ICellOverlay
             UpdateRender_OnlySight(startRow, startCol, endRow, endCol, force: true);
     }
 
-    /// <param name="hl_rc_list">Null for the center cell only.</param>
-    /// <param name="blink_range">Whether to fill the cells as well as outline them.</param>
-    public void ShowHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, bool blink_range) =>
-        _highlight.Show(center_r, center_c, hl_rc_list ?? [new Vector2i(center_r, center_c)], blink_range);
-
-    public void ShowHighLightRange(int center_r, int center_c, int range) =>
-        ShowHighLight(center_r, center_c, HexNeighbors.GetRangeRC(center_r, center_c, range, 0), true);
-
-    /// <param name="hl_rc_table">RC indices; null for the center cell only.</param>
-    public void ShowHighLightLuaTable(int center_r, int center_c, int[]? hl_rc_table) =>
-        ShowHighLight(center_r, center_c, hl_rc_table?.ToCells(), false);
-
-    public void ClearHighLight() => _highlight.Hide();
-
-    /// <summary>Sets the color of the next highlight.</summary>
-    public void SetHighLightColor(Color c) => _highlight.FillColor = _highlight.EdgeColor = c;
-
-    public void SetHighLightDefaultColor() => SetHighLightColor(defaultHighLightColor);
-
-    /// <param name="hl_rc_list">The first <paramref name="array_cnt"/> elements are used. Null for the center cell only.</param>
-    public void ShowResHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, int array_cnt, bool blink_range) =>
-        _resHighlight.Show(
-            center_r, center_c, hl_rc_list == null ? [new Vector2i(center_r, center_c)] : hl_rc_list.AsSpan(0, array_cnt), blink_range);
-
-    /// <summary>Highlights the cells that a view of about w × h cells around the center would show.</summary>
-    public void ShowResHightLightViewable(int center_r, int center_c, int w, int h)
+    /// <summary>Draws the territory on top of everything, or on the ground.</summary>
+    public void SetShowTop(bool top_state)
     {
-        var cells = HexNeighbors.GetViewableCamera(center_r, center_c, w, h, out var count);
-        ShowResHighLight(center_r, center_c, cells, count, true);
+        _pendingShowTop = _territory.IsReady ? null : top_state;
+        if (!_territory.IsReady)
+            return;
+
+        _territory.SetRenderQueues(top_state ? TopQueue : FillQueue, top_state ? TopQueue : BorderQueue);
+        foreach (var name in s_territoryShaders)
+        {
+            var shader = ShaderMgr.instance.FindShader(name);
+            if (shader != null && shader.Name == name)
+                shader.MaximumDetail = top_state ? 0 : DefaultDetail;
+        }
     }
 
-    public static void ShowResHighLightRange(int center_r, int center_c, int range)
-    {
-        var cells = HexNeighbors.GetRangeRC(center_r, center_c, range, 0);
-        instance.ShowResHighLight(center_r, center_c, cells, cells.Length, true);
-    }
-
-    public void ClearResHighLight() => _resHighlight.Hide();
-
-    /// <summary>Outlines an area of effect.</summary>
-    /// <param name="center_rc">The RC index of the center, which identifies the area in later calls.</param>
-    /// <param name="level">1 to 4. Determines the color of friends' areas.</param>
-    /// <param name="relation">A value of <see cref="BUFF_RELATION"/>.</param>
-    public void AddBuff(int center_rc, Vector2i[] buff_rc_list, byte level, byte relation) =>
-        _buffs.Add(center_rc, buff_rc_list, level, relation);
-
-    public void UpdateBuff(int center_rc, byte level, byte relation) => _buffs.Update(center_rc, level, relation);
-
-    public void RemoveBuff(int center_rc) => _buffs.Remove(center_rc);
-
-    /// <summary>Hides all areas of effect until one is added, updated or removed.</summary>
-    public void ClearBuff() => _buffs.Hide();
-
-    /// <summary>Does nothing, since the color depends on the level.</summary>
-    public void SetBuffColor(Color c)
-    {
-    }
-
-    /// <summary>Does nothing, like <see cref="SetBuffColor"/>.</summary>
-    public void SetBuffDefaultColor()
-    {
-    }
+    private static bool IsOn(HexShowLuaControlCase control) => hex_show_lua_control_int_ary[(int)control] > 0;
 
     /// <summary>
     /// If scripts request a whole map, only the visible cells are redrawn. The others are drawn when they come into view.
@@ -249,17 +230,17 @@ public sealed partial class HexShowHelper : ICellOverlay
         _fog.Destroy();
     }
 
-    private void OnTerritoryReady(HexShowLuaControlCase forced)
+    private void OnTerritoryReady(HexShowLuaControlCase rereadSwitch)
     {
         if (_pendingShowTop is { } isTop)
             SetShowTop(isTop);
         if (_needsUpdate || _needsTerritoryUpdate)
-            RedrawTerritory(forced);
+            RedrawTerritory(rereadSwitch);
     }
 
-    /// <param name="forced">The switch that decides whether the cells are read again.</param>
-    private void RedrawTerritory(HexShowLuaControlCase forced) =>
-        DrawTerritory(_window, IsOn(forced), IsOn(HexShowLuaControlCase.OldLogic));
+    /// <param name="rereadSwitch">The switch that decides whether the cells are read again.</param>
+    private void RedrawTerritory(HexShowLuaControlCase rereadSwitch) =>
+        DrawTerritory(_window, IsOn(rereadSwitch), IsOn(HexShowLuaControlCase.OldLogic));
 
     /// <summary>Draws the territory. While it is hidden or still loading, each frame tries again.</summary>
     private void DrawTerritory(in CellWindow window, bool force, bool isOldLogic)

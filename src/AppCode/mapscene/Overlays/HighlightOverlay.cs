@@ -1,12 +1,15 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Outlines a group of cells, which pulsates around its center.</summary>
+/// <summary>Highlights a group of cells with outlines and, optionally, fills. The group pulsates around its center.</summary>
 internal sealed class HighlightOverlay(string name)
 {
+    /// <summary>The height of the layer above the other overlays' root, in world units.</summary>
     private const float Height = 0.11f;
+
+    /// <summary>The height of the shapes above the layer.</summary>
     private const float ShapeHeight = 0.01f;
 
-    private readonly HexLayer _layer = new(name, 0.15f, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, MeshBatch.Quad);
+    private readonly HexLayer _layer = new(name, Height, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, MeshBatch.QuadTriangles);
     private readonly List<Vector2i> _cells = [];
     private readonly HashSet<Vector2i> _cellSet = [];
     private Vector3 _center;
@@ -16,9 +19,10 @@ internal sealed class HighlightOverlay(string name)
     /// <summary>The group's maximum growth while it pulsates, as a fraction of its size.</summary>
     private float _maxGrowth;
 
-    /// <summary>Applies to the next group, like <see cref="EdgeColor"/>.</summary>
+    /// <summary>The color of the next group's fills.</summary>
     public Color FillColor { get; set; }
 
+    /// <summary>The color of the next group's outlines.</summary>
     public Color EdgeColor { get; set; }
 
     public void Create(SceneObject parent) => _layer.Create(parent, static () => { });

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The owners of blocks and cells. The constructor throws if a block or cell is listed twice.</summary>
+/// <summary>The owners and areas of cells, from the scripts' tables. The constructor throws if a block or cell is listed twice.</summary>
 internal sealed class OwnedLand
 {
     private readonly Dictionary<int, byte> _blocks = [];
@@ -22,7 +22,7 @@ internal sealed class OwnedLand
     }
 
     /// <summary>Owners are numbered from 1; 0 means that the cell has no owner.</summary>
-    public byte OwnerAt(int row, int col)
+    public byte GetOwner(int row, int col)
     {
         const int size = GridSceneDefine.obj_update_rc;
         return _blocks.TryGetValue(GridSceneDefine.GetDataIDByRC(row / size, col / size), out var owner)
@@ -30,7 +30,7 @@ internal sealed class OwnedLand
             : _cells.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));
     }
 
-    public byte AreaAt(int row, int col) => _areas.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));
+    public byte GetArea(int row, int col) => _areas.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col));
 
     private static int[] Read(ILuaTable owner, string key)
     {

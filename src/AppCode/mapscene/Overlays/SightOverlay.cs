@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Covers the cells that the player can't see. Three cells meet at each corner. If one of them differs from the other two, the corner's
-/// texture coordinates point to the center of that cell so that the shader can cut the corner as it does for borders.
+/// Covers the cells that the player can't see. Three cells meet at each corner. If one of them is visible and the others aren't, or the
+/// reverse, the corner's texture coordinates point to the center of that cell so that the shader can cut the corner, as for borders.
 /// </summary>
 /// <param name="territory">
 /// Provides the owners of cells. Where the land of two owners meets, their borders are rounded separately, so the mask extends into the gap
@@ -15,8 +15,8 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
     /// <summary>How far hexagons overlap to hide the gaps between them, in world units.</summary>
     private const float Overlap = 0.0005f;
 
-    /// <summary>The mask's opacity: while the scripts choose the visible cells, and otherwise.</summary>
-    private const float CustomAlpha = 0.05f;
+    // The mask's opacity.
+    private const float CustomAlpha = 0.05f;        // while the scripts choose the visible cells
     private const float DefaultAlpha = 0.1f;
 
     private readonly HexLayer _layer = new(
@@ -27,6 +27,7 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
 
     /// <summary>Cells that the scripts show as visible instead of those that the player sees.</summary>
     private readonly HashSet<int> _customCells = [];
+
     private readonly CellFlags _seenFlags = new(rings: 1);
     private bool _usesCustomCells;
     private CellWindow _drawnWindow = CellWindow.None;
@@ -117,7 +118,7 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
 
         for (var corner = 0; corner < cuts.Length; corner++)
         {
-            // Two neighbors meet at a corner: across the edge that ends there, and across the next edge.
+            // Edges n and n + 1 meet at corner n.
             cuts[corner] = (HexShape.HasEdge(seen, corner), HexShape.HasEdge(seen, corner + 1)) switch
             {
                 (true, true) => (HexShape.Center - HexShape.GetCorner(corner)) * (HaveSameOwner(corner, row, col) ? 1 : -2),

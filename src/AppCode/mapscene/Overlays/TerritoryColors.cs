@@ -2,12 +2,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A palette for the owners of land. Changes by scripts last until the program exits.</summary>
+/// <summary>
+/// A palette for the owners of land. Color 0 is for land without an owner, 1 to 6 are for owners, and by default, 7 to 12 are the same as 1
+/// to 6. Changes by scripts last until the program exits.
+/// </summary>
 internal sealed class TerritoryColors
 {
     private static readonly Vector2 s_fullAlpha = Vector2.One;
 
-    /// <summary>Color 0 is for land without an owner, 1 to 6 are for owners. By default, 7 to 12 are the same as 1 to 6.</summary>
+    /// <summary>For cells without a building.</summary>
     public static readonly TerritoryColors Cells = new(new(1, 1, 1, 0.06f),
         [
             new(0.14f, 0.375f, 0.125f, 0.3f), new(0.96f, 0.4f, 0.33f, 0.3f), new(0.14f, 0.48f, 0.8f, 0.3f),
@@ -15,6 +18,7 @@ internal sealed class TerritoryColors
         ],
         [new(0, 1), new(0, 1), new(0, 1), new(0, 1), new(0, 1), new(0, 1)]);
 
+    /// <summary>For cells with a building.</summary>
     public static readonly TerritoryColors Buildings = new(new(1, 1, 1, 0.06f),
         [
             new(0.14f, 0.375f, 0.125f, 0.75f), new(0.87f, 0.25f, 0.17f, 0.5f), new(0.14f, 0.48f, 0.8f, 0.5f),
@@ -22,6 +26,7 @@ internal sealed class TerritoryColors
         ],
         [new(0.65f, 1), new(0.8f, 1.3f), new(0.8f, 1.3f), new(0.8f, 1.3f), new(0.8f, 1.3f), new(0.8f, 1.3f)]);
 
+    /// <summary>For the second color that is drawn over an owner's.</summary>
     public static readonly TerritoryColors Areas = new(new(1, 1, 1, 0.06f),
         [
             new(0.54f, 1, 0.24f, 0), new(0.96f, 0.2f, 0.12f, 0), new(0.14f, 0.48f, 1, 0),
@@ -36,11 +41,12 @@ internal sealed class TerritoryColors
         ],
         [s_fullAlpha, new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1)]);
 
+    /// <summary>Only has two colors: 0 for unlinked water, 1 for linked water.</summary>
     public static readonly TerritoryColors Water = new([new(1, 1, 1, 0.06f), new(0.12f, 0.46f, 0.9f, 0.2f)], [s_fullAlpha, s_fullAlpha]);
 
     private readonly SessionSingleton<Vector4[]> _colors;
 
-    /// <summary>Factors for the alpha of each color, if the territory's opacity is 0 (X) and if it is 1 (Y).</summary>
+    /// <summary>Each color's alpha is multiplied by X if the territory's opacity is 0, and by Y if the opacity is 1.</summary>
     private readonly Vector2[] _alphaFactors;
 
     private TerritoryColors(Vector4 unowned, Vector4[] owners, Vector2[] alphaFactors)
@@ -63,7 +69,7 @@ internal sealed class TerritoryColors
     public void SetColor(int color_type, in Vector4 color) => _colors.Value[color_type] = color;
 
     /// <summary>Returns an owner's color. For an invalid number, logs an error and returns the first color.</summary>
-    /// <param name="opacity">The territory's opacity from 0 to 1, which interpolates between the color's two alpha factors.</param>
+    /// <param name="opacity">The territory's opacity, from 0 to 1.</param>
     /// <param name="isErrorLogged">Prevents more than one log entry per redraw.</param>
     public Vector4 Get(int color_type, float opacity, ref bool isErrorLogged)
     {

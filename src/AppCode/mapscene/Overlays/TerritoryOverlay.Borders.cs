@@ -9,7 +9,7 @@ internal sealed partial class TerritoryOverlay
     /// <summary>The height of a band in the borders' texture, in UV coordinates. Each shape of a strip has its own band.</summary>
     private const float BandHeight = 0.3125f;
 
-    private readonly HexLayer _strips = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, MeshBatch.Quad);
+    private readonly HexLayer _strips = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, MeshBatch.QuadTriangles);
 
     /// <summary>The indices of the cells with borders.</summary>
     private readonly List<int> _borderedCells = [];
@@ -42,13 +42,13 @@ internal sealed partial class TerritoryOverlay
 
             borders.Edges |= (byte)(1 << edge);
             if (_borders[neighbor].HasEdge(HexShape.GetOppositeEdge(edge)))
-                borders.Sides |= (byte)(1 << edge);
+                borders.RightHalves |= (byte)(1 << edge);
         }
     }
 
     /// <summary>Chooses the half of the texture for each strip. It depends on the ends of the strips on both sides of the edge.</summary>
     /// <param name="setsBoth">Whether to set both strips of an edge, not just the neighbor's.</param>
-    private void ChooseStripSides(bool setsBoth)
+    private void ChooseTextureHalves(bool setsBoth)
     {
         foreach (var index in _borderedCells)
         {
@@ -63,9 +63,9 @@ internal sealed partial class TerritoryOverlay
                 var offset = offsets[edge];
                 ref var neighborBorders = ref _borders[index + offset.x * CachedCols + offset.y];
                 if (neighborBorders.HasEdge(HexShape.GetOppositeEdge(edge)))
-                    neighborBorders.SetSide(HexShape.GetOppositeEdge(edge), isMitered);
+                    neighborBorders.SetHalf(HexShape.GetOppositeEdge(edge), isMitered);
                 if (setsBoth)
-                    borders.SetSide(edge, !isMitered);
+                    borders.SetHalf(edge, !isMitered);
             }
         }
     }
@@ -93,7 +93,7 @@ internal sealed partial class TerritoryOverlay
     private static void AddStrip(MeshBatch batch, Vector2 origin, in CellBorders borders, int edge, in Vector4 color)
     {
         var (isFirstOpen, isSecondOpen) = (!borders.HasEdge(edge + 1), !borders.HasEdge(edge - 1));
-        var side = borders.Sides >> edge & 1;
+        var half = borders.RightHalves >> edge & 1;
         var first = batch.Add();
         var vertices = batch.GetVertices(first);
         var uvs = batch.GetUvs(0, first);
@@ -110,13 +110,13 @@ internal sealed partial class TerritoryOverlay
             vertices[end] = new Vector3(outer.X, 0, outer.Y);
             vertices[end + 2] = new Vector3(inner.X, 0, inner.Y);
 
-            var u = (side + end) * 0.5f;
+            var u = (half + end) * 0.5f;
             var v = (isFirstOpen, isSecondOpen) switch
             {
                 (false, false) => 0,
                 (true, false) => BandHeight,
                 (true, true) => 2 * BandHeight,
-                (false, true) => BandHeight * (2 - 2 * side),
+                (false, true) => BandHeight * (2 - 2 * half),
             };
             uvs[end] = new Vector2(u, v);
             uvs[end + 2] = new Vector2(u, v + BandHeight);
@@ -144,10 +144,10 @@ internal sealed partial class TerritoryOverlay
     {
         public byte Color;
         public byte Edges;
-        public byte Sides;
+        public byte RightHalves;
 
         public readonly bool HasEdge(int edge) => HexShape.HasEdge(Edges, edge);
 
-        public void SetSide(int edge, bool isRight) => Sides = (byte)(isRight ? Sides | 1 << edge : Sides & ~(1 << edge));
+        public void SetHalf(int edge, bool isRight) => RightHalves = (byte)(isRight ? RightHalves | 1 << edge : RightHalves & ~(1 << edge));
     }
 }

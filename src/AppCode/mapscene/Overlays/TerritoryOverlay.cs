@@ -5,22 +5,22 @@ namespace GameEngine.SceneNS;
 /// <summary>Colors the visible cells by their owners, and draws borders between the owners' land.</summary>
 internal sealed partial class TerritoryOverlay
 {
-    /// <summary>The quarters of the texture for fills.</summary>
+    // The states that stand for the two types of water.
+    public const int FirstWaterState = 11;
+    public const int SecondWaterState = 12;
+
+    // The texture for fills has a quarter for each type of fill.
     private const int BuildingQuarter = 0;
     private const int CellQuarter = 1;
     private const int AreaQuarter = 2;
     private const int WaterQuarter = 3;
-
-    /// <summary>The region numbers of the two types of water.</summary>
-    public const int FirstWater = 11;
-    public const int SecondWater = 12;
 
     private static readonly Rect[] s_textureQuarters =
         [new(0, 0, 0.5f, 0.5f), new(0, 0.5f, 0.5f, 0.5f), new(0.5f, 0, 0.5f, 0.5f), new(0.5f, 0.5f, 0.5f, 0.5f)];
     private static readonly TerritoryColors[] s_colors =
         [TerritoryColors.Buildings, TerritoryColors.Cells, TerritoryColors.Areas, TerritoryColors.Water];
 
-    private readonly HexLayer _fills = new("HexShow", 0.1f, "scene/GridScene/mat/hex_mat.assetbundle", 4, MeshBatch.Quad);
+    private readonly HexLayer _fills = new("HexShow", 0.1f, "scene/GridScene/mat/hex_mat.assetbundle", 4, MeshBatch.QuadTriangles);
     private readonly SparseGrid<HEX_RC_INFO> _cells = new();
     private readonly List<Fill> _mainFills = [];
     private readonly List<Fill> _subFills = [];
@@ -31,15 +31,16 @@ internal sealed partial class TerritoryOverlay
 
     /// <summary>Whether cells have changed since the last read.</summary>
     private bool _hasChanges;
+
     private bool _isErrorLogged;
 
-    /// <summary>The opacity from 0 to 1, which interpolates between the two alpha factors of each color.</summary>
+    /// <summary>From 0 to 1. <see cref="TerritoryColors"/> defines what this means for each color.</summary>
     public float Opacity { get; set; } = 1;
 
     /// <summary>Whether the first and the second type of water count as linked and are therefore drawn in blue.</summary>
     public (bool First, bool Second) WaterLinks { get; set; }
 
-    /// <summary>Whether to use the editor's colors and to draw cells outside all regions.</summary>
+    /// <summary>Whether to use the map editor's colors and to draw cells outside all states.</summary>
     public bool IsEditor { get; set; }
 
     public bool IsShown
@@ -58,10 +59,10 @@ internal sealed partial class TerritoryOverlay
         _strips.Create(parent, onBordersReady);
     }
 
-    public void SetQueues(int fills, int borders)
+    public void SetRenderQueues(int fillQueue, int borderQueue)
     {
-        _fills.ChangeMaterial(material => material.RenderQueue = fills);
-        _strips.ChangeMaterial(material => material.RenderQueue = borders);
+        _fills.ChangeMaterial(material => material.RenderQueue = fillQueue);
+        _strips.ChangeMaterial(material => material.RenderQueue = borderQueue);
     }
 
     public void SetInfo(int row, int col, HEX_RC_INFO info)
@@ -167,10 +168,10 @@ internal sealed partial class TerritoryOverlay
             }
         }
 
-        ChooseStripSides(isOldLogic);
+        ChooseTextureHalves(isOldLogic);
     }
 
-    /// <summary>Adds a cell that the scripts haven't set, in a faint color. Only the editor shows cells outside all regions.</summary>
+    /// <summary>Adds a cell that the scripts haven't set, in a faint color. Only the map editor shows cells outside all states.</summary>
     private void AddUnsetCell(GridSceneData? map, int row, int col)
     {
         byte state = 0;
@@ -180,8 +181,8 @@ internal sealed partial class TerritoryOverlay
 
         _mainFills.Add(state switch
         {
-            FirstWater => new Fill(row, col, WaterQuarter, WaterLinks.First ? 1 : 0),
-            SecondWater => new Fill(row, col, WaterQuarter, WaterLinks.Second ? 1 : 0),
+            FirstWaterState => new Fill(row, col, WaterQuarter, WaterLinks.First ? 1 : 0),
+            SecondWaterState => new Fill(row, col, WaterQuarter, WaterLinks.Second ? 1 : 0),
             _ => new Fill(row, col, CellQuarter, 0),
         });
     }

@@ -8,6 +8,8 @@ internal sealed class GridObjScaleItem
 {
     /// <summary>Added to the pool keys of models on snow.</summary>
     private const int SnowIdOffset = 1_000_000;
+
+    /// <summary>The terrain type of snow.</summary>
     private const int SnowGroundType = 4;
 
     private readonly GridSceneScale _zoom;

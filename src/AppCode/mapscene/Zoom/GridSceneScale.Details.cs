@@ -12,16 +12,19 @@ public sealed partial class GridSceneScale
     private const int BattleGroundDetail = 11;
     private const int BattleBuildingDetail = 13;
 
-    /// <summary>Smaller IDs from the scripts stand for a border without a building.</summary>
+    /// <summary>The lowest ID of a building. For smaller IDs from the scripts, a cell only gets borders.</summary>
     private const int FirstBuilding = 300_000_000;
+
     private const int NoBuilding = -1;
+
+    /// <summary>Passed instead of a direction for the zoomed cell itself.</summary>
     private const int Center = -1;
 
-    /// <summary>Ground details of type 2 are reserved for water and some battles. Land with terrain type 2 uses type 1.</summary>
+    // Types of ground details. Type 2 is reserved for water and some battles, so land with terrain type 2 uses type 1.
     private const int DefaultGround = 1;
     private const int WaterGround = 2;
 
-    /// <summary>For each edge of a cell, the shape of its border and the offset from the cell's center.</summary>
+    // For each edge of a cell, the shape of its border and the offset from the cell's center.
     private static readonly int[] s_borderShapes = [3, 1, 2, 3, 1, 2];
     private static readonly Vector3[] s_borderOffsets =
         [new(2, 0, 0.9f), new(0, 0, 2), new(-2, 0, 0.9f), new(-2, 0, -0.9f), new(0, 0, -2), new(2, 0, -0.9f)];
@@ -55,6 +58,10 @@ public sealed partial class GridSceneScale
 
     /// <summary>The position of a cell's details, relative to <see cref="bind_node"/>.</summary>
     internal Vector3 GetLocalPos(Vector2i rc) => HexCoordinates.RCToWorld(rc.x, rc.y) - _centerWorldPos;
+
+    /// <summary>Whether a state is one of the two types of water, or the sea outside all states.</summary>
+    internal static bool IsWater(int state, int subState) =>
+        state is TerritoryOverlay.FirstWaterState or TerritoryOverlay.SecondWaterState || (state == 0 && subState == 1);
 
     private void ShowDetails(bool isShown)
     {
@@ -165,10 +172,6 @@ public sealed partial class GridSceneScale
         GridScene.instance.GetRCState(rc.x, rc.y, out var state, out var subState);
         return IsWater(state, subState);
     }
-
-    /// <summary>Whether a region is one of the two types of water, or the sea outside all regions.</summary>
-    internal static bool IsWater(int state, int subState) =>
-        state is TerritoryOverlay.FirstWater or TerritoryOverlay.SecondWater || (state == 0 && subState == 1);
 
     /// <summary>Gets the ID of the building on a cell from the scripts; negative if there is none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>

@@ -19,7 +19,8 @@ public sealed partial class GridSceneScale
     private bool _isViewMoving;
 
     /// <summary>Incremented when a zoom starts or is stopped, to detect that a callback did so.</summary>
-    private int _moveCount;
+    private int _zoomVersion;
+
     private float _startViewDistance;
     private float _targetViewDistance;
     private float _viewMoveTime;
@@ -58,7 +59,7 @@ public sealed partial class GridSceneScale
     private void MoveView(float from, float to, float distance, float speed)
     {
         _isViewMoving = true;
-        _moveCount++;
+        _zoomVersion++;
         _lastCameraDistance = 0;
         (_startViewDistance, _targetViewDistance) = (from, to);
         _viewMoveTime = _viewTimeLeft = speed > 0 ? distance / speed : 0;
@@ -119,7 +120,7 @@ public sealed partial class GridSceneScale
     /// <summary>Sets the visible height. Returns false if a callback has stopped the zoom or started another one.</summary>
     private bool SetViewDistance(float view_dist)
     {
-        var moveCount = _moveCount;
+        var version = _zoomVersion;
         _viewDistance = view_dist;
         if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > MinViewChange)
         {
@@ -132,7 +133,7 @@ public sealed partial class GridSceneScale
         if (isInside == (_state == ZoomState.In))
             InvokeAndClear(ref _onModelsChanged);
 
-        if (moveCount != _moveCount)
+        if (version != _zoomVersion)
             return false;
 
         var distance = isInside ? GetDetailCameraDistance(view_dist) : view_dist;
@@ -143,7 +144,7 @@ public sealed partial class GridSceneScale
             GridScene.instance.view_scale = GridScene.instance.view_height / distance;
         }
 
-        return moveCount == _moveCount;
+        return version == _zoomVersion;
     }
 
     private void StartBattle(float view_dist)

@@ -16,11 +16,9 @@ public sealed partial class GridSceneScale
     /// <summary>Height of the visible ground, in world units, below which the details appear.</summary>
     private const float DetailDistance = 25;
 
-    /// <summary>
-    /// Values until the settings are loaded: the height of the visible ground after zooming in, and the size of the battle area.
-    /// </summary>
-    private const float DefaultEndDistance = 0.5f;
-    private const float DefaultArea = 70;
+    // These apply until the settings are loaded.
+    private const float DefaultEndDistance = 0.5f;      // END_SCALE_DIST
+    private const float DefaultAreaSize = 70;           // BATTLE_AREA_SIZE
 
     private static readonly SessionSingleton<GridSceneScale> s_instance =
         new(static () => new GridSceneScale(), static zoom => zoom.Destroy());
@@ -29,10 +27,12 @@ public sealed partial class GridSceneScale
 
     /// <summary>0 for the default zoom; other values zoom into a battle.</summary>
     private int _cityBattleType;
+
+    /// <summary>The zoomed cell; (0, 0) if there is none.</summary>
     private Vector2i _centerRc;
     private Vector3 _centerWorldPos;
 
-    /// <summary>The map's scale and the height of the visible ground to restore when zooming out.</summary>
+    // The map's scale and the height of the visible ground, to restore them when zooming out.
     private float _returnViewScale;
     private float _returnCameraDistance;
 
@@ -50,7 +50,7 @@ public sealed partial class GridSceneScale
     public static GridSceneScale instance => s_instance.Value;
 
     /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
-    public float BATTLE_AREA_SIZE => ZoomSettings?.battle_area_size ?? DefaultArea;
+    public float BATTLE_AREA_SIZE => ZoomSettings?.battle_area_size ?? DefaultAreaSize;
 
     /// <summary>The height of the visible ground after zooming in, in world units.</summary>
     public float END_SCALE_DIST => ZoomSettings is { } settings ? DetailDistance / settings.scene_scale : DefaultEndDistance;
@@ -140,7 +140,7 @@ public sealed partial class GridSceneScale
     {
         (_pendingZoom, _onModelsChanged, _onArrived) = (null, null, null);
         _isViewMoving = _isLookPointMoving = _isBattlePending = _needsDetailUpdate = _needsCameraUpdate = false;
-        _moveCount++;
+        _zoomVersion++;
 
         // The state alone isn't enough: the callback at the end of a zoom out may call this while the details are still shown.
         if (_state == ZoomState.None && !_showsDetails)

@@ -1,54 +1,29 @@
-using GameEngine.ResNS;
-
 namespace GameEngine.SceneNS;
 
-// Functions for scripts to set the owners and visibility of cells, and how overlays are drawn.
+// Sets what the overlays show: owners, sight, fog, highlights and areas of effect.
 public sealed partial class HexShowHelper
 {
-    // Types of cells: not set, land with one color, land with a second color over it, the same two types with a building, and water.
-    internal const byte GRID_TYPE_NONE = 0;
-    internal const byte GRID_TYPE_SINGLE = 1;
-    internal const byte GRID_TYPE_MULTI = 2;
-    internal const byte GRID_TYPE_BUILD_SINGLE = 3;
-    internal const byte GRID_TYPE_BUILD_MULTI = 4;
+    // Types of cells.
+    internal const byte GRID_TYPE_NONE = 0;             // not set by the scripts
+    internal const byte GRID_TYPE_SINGLE = 1;           // land in its owner's color
+    internal const byte GRID_TYPE_MULTI = 2;            // land with a second color over its owner's
+    internal const byte GRID_TYPE_BUILD_SINGLE = 3;     // like GRID_TYPE_SINGLE, with a building
+    internal const byte GRID_TYPE_BUILD_MULTI = 4;      // like GRID_TYPE_MULTI, with a building
     internal const byte GRID_TYPE_WATER = 5;
 
-    /// <summary>Render queues of the territory's materials: on top of everything, or on the ground below the objects.</summary>
-    private const int TopQueue = 3500;
-    private const int FillQueue = 1860;
-    private const int BorderQueue = 1861;
-
-    private const int DefaultDetail = 300;
-
-    /// <summary>The key for cells with buildings in the table of areas.</summary>
+    /// <summary>Key of the cells with buildings in the last argument of <see cref="PushArrayHexInfo"/>.</summary>
     private const int BuiltAreaKey = 99;
-
-    /// <summary>Shaders for fills and borders. With a maximum detail of 0 they ignore the depth buffer.</summary>
-    private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
-
-    private static readonly Color s_resFillColor = new(1, 1, 0.86f, 0.1f);
-    private static readonly Color s_resEdgeColor = new(1, 1, 0.86f, 0.3f);
-
-    /// <summary>The switches, indexed by <see cref="HexShowLuaControlCase"/>.</summary>
-    public static int[] hex_show_lua_control_int_ary { get; set; } = new int[128];
 
     public static Color defaultHighLightColor { get; set; } = new(1, 1, 0.86f, 0.1f);
 
     public static Color defaultBuffColor { get; set; } = new(1, 1, 0.86f, 0.8f);
 
-    /// <summary>The pending argument of <see cref="SetShowTop"/>, which is applied once the materials are loaded.</summary>
-    private bool? _pendingShowTop;
-
-    /// <summary>Whether the territory has the editor's colors.</summary>
+    /// <summary>Whether the territory is drawn in the map editor's colors.</summary>
     public bool EDITOR_USE
     {
         get => _territory.IsEditor;
         set => _territory.IsEditor = value;
     }
-
-    public static int GetHexShowLuaControlIntAry(int index) => hex_show_lua_control_int_ary[index];
-
-    public static void SetHexShowLuaControlIntAry(int index, int value) => hex_show_lua_control_int_ary[index] = value;
 
     /// <param name="define_name">"hex_border_color", "hex_color", "hex_hold_color" or "hex_sub_color"; other names are ignored.</param>
     public static void SetHexShowColorDefine(string? define_name, int color_type, float r, float g, float b, float a) =>
@@ -60,22 +35,6 @@ public sealed partial class HexShowHelper
         _territory.IsShown = is_visible;
         if (is_visible)
             RedrawTerritory(HexShowLuaControlCase.SetVisible);
-    }
-
-    /// <summary>Draws the territory on top of everything, or on the ground.</summary>
-    public void SetShowTop(bool top_state)
-    {
-        _pendingShowTop = _territory.IsReady ? null : top_state;
-        if (!_territory.IsReady)
-            return;
-
-        _territory.SetQueues(top_state ? TopQueue : FillQueue, top_state ? TopQueue : BorderQueue);
-        foreach (var name in s_territoryShaders)
-        {
-            var shader = ShaderMgr.instance.FindShader(name);
-            if (shader != null && shader.Name == name)
-                shader.MaximumDetail = top_state ? 0 : DefaultDetail;
-        }
     }
 
     public void PushOneHexInfo(int r, int c, byte grid_type, byte main_color_type, byte sub_color_type)
@@ -133,8 +92,8 @@ public sealed partial class HexShowHelper
         {
             for (var col = window.StartCol; col < window.EndCol; col++)
             {
-                var area = land.AreaAt(row, col);
-                var owner = (byte)(land.OwnerAt(row, col) + 1);
+                var area = land.GetArea(row, col);
+                var owner = (byte)(land.GetOwner(row, col) + 1);
                 PushOneHexInfo(row, col, area == BuiltAreaKey ? GRID_TYPE_BUILD_MULTI : GRID_TYPE_MULTI, owner, area == BuiltAreaKey ? (byte)1 : area);
             }
         }
@@ -142,7 +101,7 @@ public sealed partial class HexShowHelper
         UpdateRender(min_r, min_c, max_r, max_c, force: true);
     }
 
-    /// <summary>Sets the opacity of the territory from 0 to 1, which interpolates between the two alpha factors of each color.</summary>
+    /// <summary>Sets the opacity of the territory, from 0 to 1.</summary>
     public void SetFixValue(float fix_value)
     {
         _territory.Opacity = fix_value;
@@ -190,5 +149,67 @@ public sealed partial class HexShowHelper
         DrawFog();
     }
 
-    private static bool IsOn(HexShowLuaControlCase control) => hex_show_lua_control_int_ary[(int)control] > 0;
+    /// <param name="hl_rc_list">Null for the center cell only.</param>
+    /// <param name="blink_range">Whether to fill the cells as well as outline them.</param>
+    public void ShowHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, bool blink_range) =>
+        _highlight.Show(center_r, center_c, hl_rc_list ?? [new Vector2i(center_r, center_c)], blink_range);
+
+    public void ShowHighLightRange(int center_r, int center_c, int range) =>
+        ShowHighLight(center_r, center_c, HexNeighbors.GetRangeRC(center_r, center_c, range, 0), true);
+
+    /// <param name="hl_rc_table">RC indices; null for the center cell only.</param>
+    public void ShowHighLightLuaTable(int center_r, int center_c, int[]? hl_rc_table) =>
+        ShowHighLight(center_r, center_c, hl_rc_table?.ToCells(), false);
+
+    public void ClearHighLight() => _highlight.Hide();
+
+    /// <summary>Sets the color of the next highlight.</summary>
+    public void SetHighLightColor(Color c) => _highlight.FillColor = _highlight.EdgeColor = c;
+
+    public void SetHighLightDefaultColor() => SetHighLightColor(defaultHighLightColor);
+
+    /// <summary>Shows the highlight for resources, which is independent of <see cref="ShowHighLight"/>.</summary>
+    /// <param name="hl_rc_list">The first <paramref name="array_cnt"/> elements are used. Null for the center cell only.</param>
+    public void ShowResHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, int array_cnt, bool blink_range) =>
+        _resHighlight.Show(
+            center_r, center_c, hl_rc_list == null ? [new Vector2i(center_r, center_c)] : hl_rc_list.AsSpan(0, array_cnt), blink_range);
+
+    /// <summary>Highlights the cells that a view of about w × h cells around the center would show.</summary>
+    public void ShowResHightLightViewable(int center_r, int center_c, int w, int h)
+    {
+        var cells = HexNeighbors.GetViewableCamera(center_r, center_c, w, h, out var count);
+        ShowResHighLight(center_r, center_c, cells, count, true);
+    }
+
+    public static void ShowResHighLightRange(int center_r, int center_c, int range)
+    {
+        var cells = HexNeighbors.GetRangeRC(center_r, center_c, range, 0);
+        instance.ShowResHighLight(center_r, center_c, cells, cells.Length, true);
+    }
+
+    public void ClearResHighLight() => _resHighlight.Hide();
+
+    /// <summary>Outlines an area of effect.</summary>
+    /// <param name="center_rc">The RC index of the center, which identifies the area in later calls.</param>
+    /// <param name="level">1 to 4. Determines the color of friends' areas.</param>
+    /// <param name="relation">A value of <see cref="BUFF_RELATION"/>.</param>
+    public void AddBuff(int center_rc, Vector2i[] buff_rc_list, byte level, byte relation) =>
+        _buffs.Add(center_rc, buff_rc_list, level, relation);
+
+    public void UpdateBuff(int center_rc, byte level, byte relation) => _buffs.Update(center_rc, level, relation);
+
+    public void RemoveBuff(int center_rc) => _buffs.Remove(center_rc);
+
+    /// <summary>Hides all areas of effect until one is added, updated or removed.</summary>
+    public void ClearBuff() => _buffs.Hide();
+
+    /// <summary>Does nothing, since the color depends on the level.</summary>
+    public void SetBuffColor(Color c)
+    {
+    }
+
+    /// <summary>Does nothing, like <see cref="SetBuffColor"/>.</summary>
+    public void SetBuffDefaultColor()
+    {
+    }
 }
