@@ -11,7 +11,7 @@ public sealed class MapRenderTests : RenderTest
     {
         Pack("weather.assetbundle", ("w.material", """{ "shader": "Unlit" }"""));
         var layer = new MapLayer("weather", new SceneObject("map"), "weather.assetbundle", isShown: true, static () => { });
-        var weather = new WeatherOverlay(layer);
+        var weather = new GroundWeather(layer);
         layer.Load();
         Until(() => layer.IsReady);
         weather.SetRegions(new int[256]);

@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 /// <param name="root">The parent of all decoration objects.</param>
 internal sealed class DecorationPool(SceneObject root)
 {
-    /// <summary>The lowest pool key for each type of decoration. Mountains, trees and other objects start at 0.</summary>
+    // The lowest pool key for each type of decoration. Mountains, trees and other objects start at 0.
     public const int UID_RANGE_DETAIL = 100_000;
     public const int UID_RANGE_SNOWOBJ = 1_000_000;
     public const int UID_RANGE_ROAD = 2_000_000;
@@ -22,7 +22,7 @@ internal sealed class DecorationPool(SceneObject root)
     /// <summary>The previous season's decoration, which stays visible until the new season's is loaded.</summary>
     private readonly List<GridObjShowInfo> _previousSeason = [];
 
-    /// <summary>Idle objects by their pool key, oldest first.</summary>
+    // Idle objects by their pool key, oldest first.
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleSeasonal = [];
     private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleStatic = [];
 
@@ -90,7 +90,6 @@ internal sealed class DecorationPool(SceneObject root)
             ClearPreviousSeason();
     }
 
-    /// <summary>Destroys the previous season's decoration.</summary>
     public void ClearPreviousSeason()
     {
         foreach (var decoration in _previousSeason)

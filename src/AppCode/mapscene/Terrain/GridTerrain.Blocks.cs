@@ -5,14 +5,15 @@ namespace GameEngine.SceneNS;
 // Adds and removes content as the view moves. Objects, data blocks and cities each have their own window of blocks.
 internal sealed partial class GridTerrain
 {
-    private const int ObjectItems = 0;
-    private const int DataItems = 1;
+    // Types of content.
+    private const int ObjectItems = 0;      // decoration and the scripts' objects, in blocks of 10 × 10 cells
+    private const int DataItems = 1;        // the scripts' data, in blocks of 50 × 50 cells
     private const int CityItems = 2;
 
     /// <summary>Additional blocks on each side of the cities' window.</summary>
     private const int CityMargin = 2;
 
-    /// <summary>The types of content, in the order in which they are updated when the view moves.</summary>
+    /// <summary>All types of content, in the order in which they are updated when the view moves.</summary>
     private static readonly int[] s_itemTypes = [DataItems, ObjectItems, CityItems];
 
     private readonly BlockWindow _objectWindow = new();
@@ -35,7 +36,7 @@ internal sealed partial class GridTerrain
             EventDispatcher.TriggerLuaEvent("RefrashOneCity", new[] { city.Key, city.Value.rc_index });
     }
 
-    /// <summary>Notifies the editor's scripts again of the visible regions.</summary>
+    /// <summary>Notifies the map editor's scripts again of the visible states.</summary>
     public void EditorRefrashLogic()
     {
         _reportedStates.Clear();

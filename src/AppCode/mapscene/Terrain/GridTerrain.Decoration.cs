@@ -12,7 +12,7 @@ internal sealed partial class GridTerrain
 
     private const int MountainPathType = 1;
 
-    /// <summary>The decoration in view, by the key of its block.</summary>
+    // The decoration in view, by the key of its block.
     private readonly Dictionary<int, List<GridObjShowInfo>> _objects = [];
     private readonly Dictionary<int, List<GridObjShowInfo>> _details = [];
     private readonly Dictionary<int, List<GridObjShowInfo>> _roads = [];
@@ -132,9 +132,9 @@ internal sealed partial class GridTerrain
             return;
 
         var decorations = AddList(_roads, key);
-        foreach (var (cell, road) in roads)
+        foreach (var (square, road) in roads)
         {
-            // Linked cells share one model, which is on their main cell.
+            // Linked squares share one model, which is on their main square.
             if (road.link_type != 0 && !road.link_main)
                 continue;
 
@@ -142,7 +142,7 @@ internal sealed partial class GridTerrain
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_ROAD, shape, "加载道路失败:{0}", Season: _season);
             var decoration = _decorationPool.Take(
                 (road.link_type != 0 ? UID_RANGE_ROAD_LINK : UID_RANGE_ROAD) + 1 + 10 * shape, asset, LayerType.LAYER_DEFAULT);
-            Place(decoration, road.sub_type, GetCellCorner(cell) + new Vector3(0, FlatModelHeight, 0));
+            Place(decoration, road.sub_type, GetSquareCorner(square) + new Vector3(0, FlatModelHeight, 0));
             decorations.Add(decoration);
         }
     }
@@ -153,7 +153,7 @@ internal sealed partial class GridTerrain
             return;
 
         var decorations = AddList(_rivers, key);
-        foreach (var (cell, river) in rivers)
+        foreach (var (square, river) in rivers)
         {
             if (river.link_type != 0 && !river.link_main)
                 continue;
@@ -161,7 +161,7 @@ internal sealed partial class GridTerrain
             var shape = river.link_type != 0 ? river.link_type : river.sub_type;
             var id = river.link_type != 0 ? GetLinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
             var decoration = _decorationPool.Take(id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT);
-            Place(decoration, river.sub_type, GetCellCorner(cell) + s_squareCenter);
+            Place(decoration, river.sub_type, GetSquareCorner(square) + s_squareCenter);
             decorations.Add(decoration);
         }
     }
@@ -172,7 +172,7 @@ internal sealed partial class GridTerrain
             return;
 
         var decorations = AddList(_cliffs, key);
-        foreach (var (cell, cliff) in cliffs)
+        foreach (var (square, cliff) in cliffs)
         {
             if (cliff.link_type != 0 && !cliff.link_main)
                 continue;
@@ -182,7 +182,7 @@ internal sealed partial class GridTerrain
                 : (cliff.sub_type, cliff.level, UID_RANGE_CLIFF + 10 * cliff.sub_type + cliff.level);
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_CLIFF, shape, "加载高地失败:{0}-{1}-{2}", level, _season);
             var decoration = _decorationPool.Take(id, asset, LayerType.LAYER_DEFAULT);
-            Place(decoration, cliff.sub_type, GetCellCorner(cell) + s_squareCenter);
+            Place(decoration, cliff.sub_type, GetSquareCorner(square) + s_squareCenter);
             decorations.Add(decoration);
         }
     }
@@ -196,7 +196,7 @@ internal sealed partial class GridTerrain
         var otherCount = 0;
         foreach (var item in objects)
         {
-            // Map files and the editor's scripts may contain unknown types.
+            // Map files and the map editor's scripts may contain unknown types.
             if (item.path_type >= GridSceneDefine.obj_type_define.Length)
                 continue;
 
@@ -246,9 +246,9 @@ internal sealed partial class GridTerrain
         decorations.Add(decoration);
     }
 
-    private static Vector3 GetCellCorner(int cell)
+    private static Vector3 GetSquareCorner(int square)
     {
-        GridSceneDefine.GetRC(cell, out var row, out var col);
+        GridSceneDefine.GetRC(square, out var row, out var col);
         return HexCoordinates.RenderRCToWorld(row, col);
     }
 

@@ -21,13 +21,12 @@ internal sealed partial class GridTerrain(Action onReady)
     private Vector3 _scaleRootPos;
     private int _loadingRiverCount = s_riverShapes.Length + GridSceneDefine.river_links.Length;
 
-    /// <summary>Blocks whose resource points and regions were reported, and cells of reported cities.</summary>
-    private readonly HashSet<int> _reportedResources = [];
+    // Content of which the scripts were notified.
+    private readonly HashSet<int> _reportedResources = [];      // blocks
+    private readonly HashSet<int> _reportedStates = [];         // blocks
+    private readonly HashSet<int> _reportedCities = [];         // cells
 
-    private readonly HashSet<int> _reportedStates = [];
-    private readonly HashSet<int> _reportedCities = [];
-
-    /// <summary>Reused for each block.</summary>
+    /// <summary>The result of <see cref="GetGridResInfo"/>, reused by each call.</summary>
     private readonly Vector3[] _blockResources = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
 
     private GridObjChangeFunc? _onObjectsAdded;
@@ -45,7 +44,7 @@ internal sealed partial class GridTerrain(Action onReady)
     /// <summary>The parent of everything that is scaled while the view zooms into a city.</summary>
     public SceneObject? _scale_root { get; private set; }
 
-    public WeatherOverlay Weather => _ground.Weather;
+    public GroundWeather Weather => _ground.Weather;
 
     /// <summary>Whether the ground's materials, the season's texture and all river models are loaded.</summary>
     public bool is_terrain_ready => _ground.IsReady && _loadingRiverCount == 0;

@@ -13,8 +13,8 @@ internal sealed class Ground
     /// <summary>Additional rows behind the requested ones, which the tilted camera can see.</summary>
     private const int ExtraRows = 5;
 
-    private const int FirstWater = 64;
-    private const int LastWater = 79;
+    private const int FirstWaterTexture = 64;
+    private const int LastWaterTexture = 79;
     private const string SingleMaterial = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
     private const string MultiMaterial = "scene/GridScene/mat/grid_terrain_mat_multi.assetbundle";
     private const string WaterMaterial = "scene/GridScene/mat/grid_terrain_mat_water.assetbundle";
@@ -29,7 +29,7 @@ internal sealed class Ground
         "scene/GridScene/tex/terrain_texture_Winter.assetbundle",
     ];
 
-    /// <summary>Passes the season's texture to shaders of decoration that is not replaced when the season changes.</summary>
+    /// <summary>The season's texture, for the shaders of decoration that isn't replaced when the season changes.</summary>
     private static readonly int s_seasonGroundId = Shader.PropertyId("_SeasonGround");
 
     private readonly bool _isEditor;
@@ -45,8 +45,8 @@ internal sealed class Ground
     private MapLayer[] _layers;
     private SceneResource? _seasonTexture;
 
-    /// <summary>The texture that was requested before the materials were loaded.</summary>
-    private string? _requestedTexture;
+    /// <summary>The season's texture, if it was requested before the materials were loaded.</summary>
+    private string? _requestedTexturePath;
 
     private bool _hasMaterials;
 
@@ -64,13 +64,13 @@ internal sealed class Ground
         _multiTextureMesh = new GroundMesh(multi.Mesh, layers: 4);
         _singleTextureMesh = new GroundMesh(single.Mesh, layers: 1);
         _waterMesh = new GroundMesh(water.Mesh, layers: 4);
-        Weather = new WeatherOverlay(weather);
+        Weather = new GroundWeather(weather);
         _layers = [single, multi, water, weather];
     }
 
     public SceneObject Node { get; }
 
-    public WeatherOverlay Weather { get; }
+    public GroundWeather Weather { get; }
 
     /// <summary>Null until the map's data is loaded.</summary>
     public GridSceneData? Map { get; set; }
@@ -183,7 +183,7 @@ internal sealed class Ground
     }
 
     /// <summary>The index of the lowest water texture, or -1.</summary>
-    private static int FindWaterTexture(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWater, (byte)LastWater);
+    private static int FindWaterTexture(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWaterTexture, (byte)LastWaterTexture);
 
     private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, OnLayerReady);
 
@@ -197,9 +197,9 @@ internal sealed class Ground
 
         _hasMaterials = true;
         Weather.UpdateMaterial();
-        if (_requestedTexture is { } path)
+        if (_requestedTexturePath is { } path)
         {
-            _requestedTexture = null;
+            _requestedTexturePath = null;
             LoadSeasonTexture(path);
         }
 
@@ -212,7 +212,7 @@ internal sealed class Ground
     {
         if (!_hasMaterials)
         {
-            _requestedTexture = path;
+            _requestedTexturePath = path;
             return;
         }
 

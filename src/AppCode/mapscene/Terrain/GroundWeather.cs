@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 /// Draws the weather over the ground. One texture maps the ground to regions, another contains the distance to the region's border,
 /// and a row of 256 texels contains the weather of each region, which the scripts set.
 /// </summary>
-internal sealed class WeatherOverlay
+internal sealed class GroundWeather
 {
     private const int RegionCount = 256;
 
@@ -20,11 +20,13 @@ internal sealed class WeatherOverlay
     private int _regionSize;
     private Action? _onOpened;
 
-    /// <summary>The cells to cover, and the map's width and height in cells.</summary>
+    /// <summary>The cells to cover.</summary>
     private CellWindow _window = CellWindow.None;
+
+    /// <summary>The map's width and height, in cells.</summary>
     private int _mapSize;
 
-    public WeatherOverlay(MapLayer layer)
+    public GroundWeather(MapLayer layer)
     {
         _layer = layer;
         _quad = new MeshBatch(layer.Mesh, 4, s_triangles, uvLayers: 2, hasColors: false);
