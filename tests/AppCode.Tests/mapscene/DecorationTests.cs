@@ -45,7 +45,7 @@ public sealed class DecorationTests : MapTest
     }
 
     [Fact]
-    public void LinkedRoads_ShareModelOfMainCell()
+    public void LinkedRoads_ShareModelOfMainSquare()
     {
         PackObjects("road_spring");
         PackMap(1, static map => map.grid_rcroad_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = new()

@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace AppCode.Tests.mapscene;
 
-/// <summary>The editor starts with an empty map, and uses its own materials.</summary>
+/// <summary>The map editor starts with an empty map, and uses its own materials.</summary>
 public sealed class EditorTests : MapTest
 {
     private readonly int _newSize = GridSceneDataMgr.instance.create_scene_size;

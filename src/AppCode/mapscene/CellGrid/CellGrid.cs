@@ -31,8 +31,10 @@ public sealed class CellGrid : Component, IStep, ILateStep
     /// <summary>Arguments: the grid's name, the cell's index and the button (0 left, 1 right, 2 middle).</summary>
     public event Action<string, int, int>? ButtonPressed;
 
+    /// <inheritdoc cref="ButtonPressed"/>
     public event Action<string, int, int>? ButtonReleased;
 
+    /// <inheritdoc cref="ButtonPressed"/>
     public event Action<string, int, int>? Clicked;
 
     public Camera? Camera { get; set; }

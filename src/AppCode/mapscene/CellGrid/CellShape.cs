@@ -35,7 +35,6 @@ internal sealed class CellShape(GridTopology topology)
     }
 }
 
-/// <summary>The shape of a grid's cells.</summary>
 public enum GridTopology
 {
     Irregular = 0,

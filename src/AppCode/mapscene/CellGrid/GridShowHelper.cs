@@ -4,8 +4,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Named grids over the world map, for the map editor. The grids follow the view, show colored cells and report pointer events. Unknown
-/// names are ignored. Main thread only.
+/// Named grids (TGS) over the world map, for the map editor. The grids follow the view, show colored cells and report pointer events.
+/// Unknown names are ignored. Main thread only.
 /// </summary>
 public static class GridShowHelper
 {
@@ -17,7 +17,7 @@ public static class GridShowHelper
     private static SceneObject? s_root;
 
     /// <summary>
-    /// Adds a grid, on which all pointer events are enabled at first. If the grid already exists, only sets which events are enabled.
+    /// Adds a grid, which reports all pointer events at first. If the grid already exists, only sets which events it reports.
     /// </summary>
     /// <param name="callback">Called when the grid is loaded, immediately if it exists already.</param>
     public static void CreateTGS(string tgs_name, Action? callback, bool need_click, bool need_enter, GridTopology poly_type)

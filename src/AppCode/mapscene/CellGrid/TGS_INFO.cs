@@ -7,13 +7,16 @@ public sealed class TGS_INFO
 {
     /// <summary>Null until the grid is loaded.</summary>
     public CellGrid? tgs;
+
     public LoadGoItem? load_go;
 
     public GridTopology poly_type;
     public bool poly_dirty;
 
-    /// <summary>Whether to report the pointer's movement and presses, and whether to report its clicks.</summary>
+    /// <summary>Whether to report the pointer's movement and the right button.</summary>
     public bool need_enter;
+
+    /// <summary>Whether to report clicks.</summary>
     public bool need_click;
 
     public TgsCellEvent? enter_call;
@@ -38,17 +41,15 @@ public sealed class TGS_INFO
     /// <summary>The width and height of a tile, in world units.</summary>
     public int one_tile_size = GridSceneDefine.GRID_SIZE;
 
-    /// <summary>
-    /// The grid's size in rows and columns of the map, and the number of rows and columns that it extends beyond the visible area.
-    /// </summary>
+    // The grid's size in rows and columns of the map.
     public int row;
-
     public int col;
+
+    /// <summary>The number of rows and columns by which the grid exceeds the visible area.</summary>
     public int extra_rc;
 
-    /// <summary>The visible cells of the map.</summary>
+    // The visible cells of the map.
     public int start_row;
-
     public int start_col;
     public int end_row;
     public int end_col;
@@ -81,6 +82,7 @@ public sealed class TGS_INFO
         RefrashDirtyInfo();
     }
 
+    /// <summary>Applies changed values to the grid if it is loaded.</summary>
     internal void RefrashDirtyInfo()
     {
         if (tgs == null)

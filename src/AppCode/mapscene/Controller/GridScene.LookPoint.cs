@@ -1,10 +1,12 @@
 namespace GameEngine.SceneNS;
 
-// The point on the ground that the player looks at. It is clamped to the map.
+// The point on the ground that the player looks at. It is clamped to the map's valid blocks, since players never see the others.
 public sealed partial class GridScene
 {
     /// <summary>Longer moves count as jumps. They may cross invalid blocks and are only clamped to the map's bounds.</summary>
     private const float JumpDistance = 100;
+
+    /// <summary>The look point isn't clamped again after shorter moves.</summary>
     private const float MinMove = 0.01f;
 
     /// <summary>
@@ -13,9 +15,7 @@ public sealed partial class GridScene
     /// </summary>
     private const float SideMarginDivisor = 2.828f;
 
-    /// <summary>
-    /// How much farther out the view's limits and the border clouds are at the edges of the whole map than beside other invalid blocks.
-    /// </summary>
+    // Where the valid blocks extend to the edge of the whole map, the view's limits and the border clouds are this much farther out.
     internal const float LeftEdgeMargin = 60;
     internal const float RightEdgeMargin = 50;
     internal const float BottomEdgeMargin = 80;
@@ -24,28 +24,31 @@ public sealed partial class GridScene
     /// <summary>Whether the view is clamped to the map's valid blocks instead of only to its bounds.</summary>
     public bool is_check_edge = true;
 
-    /// <summary>Minimum distance from the view to the left, right, bottom and top edge of the valid blocks.</summary>
-    public float fix_view_1 = 40;
-    public float fix_view_2 = 40;
-    public float fix_view_3 = 40;
-    public float fix_view_4 = 20;
+    // Minimum distances from the view to the edges of the valid blocks.
+    public float fix_view_1 = 40;       // left
+    public float fix_view_2 = 40;       // right
+    public float fix_view_3 = 40;       // bottom
+    public float fix_view_4 = 20;       // top
 
-    /// <summary>The look point after the last move, the requested one, and the current one after clamping.</summary>
-    private Vector3 _lastLookPoint;
     private Vector3 _requestedLookPoint;
+
+    /// <summary>The current look point: the requested one, clamped to the map.</summary>
     private Vector3 _lookPoint;
 
-    /// <summary>The maximum coordinates of the map, in world units. The minimum is 0.</summary>
+    /// <summary>The look point after the previous move, which decides whether the next one is a jump.</summary>
+    private Vector3 _lastLookPoint;
+
+    // The maximum coordinates of the map, in world units. The minimum is 0.
     private float _mapEndX;
     private float _mapEndZ;
 
-    /// <summary>Added to the map's bounds, to let the view leave the map or to keep it away from the edge.</summary>
+    // Added to the map's bounds, to let the view leave the map or to keep it away from the edge.
     private float _marginStartX;
     private float _marginStartZ;
     private float _marginEndX;
     private float _marginEndZ;
 
-    private static int BlockCount => GridSceneDefine.SCENE_WH_SIZE / GridSceneDefine.obj_update_rc;
+    private static int BlocksPerSide => GridSceneDefine.SCENE_WH_SIZE / GridSceneDefine.obj_update_rc;
 
     public Vector3 GetPos() => _lookPoint;
 
@@ -123,7 +126,7 @@ public sealed partial class GridScene
                 return to;
 
             var edge = GetBlockPosition(block.x, high).X - fix_view_2;
-            if (high >= BlockCount - 1 && IsBetween(block.x, cols[block.y]))
+            if (high >= BlocksPerSide - 1 && IsBetween(block.x, cols[block.y]))
                 edge += RightEdgeMargin;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }
@@ -152,7 +155,7 @@ public sealed partial class GridScene
                 return to;
 
             var edge = GetBlockPosition(high, block.y).Z - fix_view_4;
-            if (high >= BlockCount - 1 && IsBetween(block.y, rows[block.x]))
+            if (high >= BlocksPerSide - 1 && IsBetween(block.y, rows[block.x]))
                 edge += TopEdgeMargin;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }

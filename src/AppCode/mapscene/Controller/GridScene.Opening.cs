@@ -5,8 +5,8 @@ namespace GameEngine.SceneNS;
 // Opens a map in steps: loads the templates once, then the map's files, then the terrain.
 public sealed partial class GridScene
 {
-    private bool _isCommonDataRequested;
-    private bool _isCommonDataReady;
+    private bool _areTemplatesRequested;
+    private bool _areTemplatesLoaded;
 
     /// <summary>Whether the scripts opened a map and haven't closed or destroyed it since.</summary>
     private bool _isOpenRequested;
@@ -25,8 +25,8 @@ public sealed partial class GridScene
     {
         get
         {
-            var isHandled = GridSceneDataMgr.instance.loadcompletes;
-            return isHandled[0] && (EDITOR_USE || (isHandled[1] && isHandled[2]));
+            var isPartLoaded = GridSceneDataMgr.instance.loadcompletes;
+            return isPartLoaded[0] && (EDITOR_USE || (isPartLoaded[1] && isPartLoaded[2]));
         }
     }
 
@@ -56,30 +56,30 @@ public sealed partial class GridScene
             return;
 
         var data = GridSceneDataMgr.instance;
-        if (!_isCommonDataRequested)
+        if (!_areTemplatesRequested)
         {
-            LoadCommonData();
+            LoadTemplates();
         }
-        else if (_isCommonDataReady && !data.start_loads[0])
+        else if (_areTemplatesLoaded && !data.start_loads[0])
         {
             (data.map_id, data.cfg_version) = (_mapId, _resourceVersion);
             data.LoadFullData(ContinueOpening, EDITOR_USE);
         }
-        else if (_isCommonDataReady && IsMapLoaded)
+        else if (_areTemplatesLoaded && IsMapLoaded)
         {
             FinishOpening();
         }
     }
 
-    private void LoadCommonData()
+    private void LoadTemplates()
     {
-        _isCommonDataRequested = true;
-        GridTemplateDataMgr.instance.LoadFullData(OnCommonDataLoaded, EDITOR_USE);
+        _areTemplatesRequested = true;
+        GridTemplateDataMgr.instance.LoadFullData(OnTemplatesLoaded, EDITOR_USE);
     }
 
-    private void OnCommonDataLoaded()
+    private void OnTemplatesLoaded()
     {
-        _isCommonDataReady = true;
+        _areTemplatesLoaded = true;
         ContinueOpening();
     }
 

@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 // weather and the roots of the map's objects can't be changed.
 public sealed partial class GridScene
 {
-    /// <summary>The distances and colors of the fog in spring, summer, autumn and winter.</summary>
+    // The distances and colors of the fog in spring, summer, autumn and winter.
     private static readonly float[] s_fogStarts = [105, 105, 105, 100];
     private static readonly float[] s_fogEnds = [180, 180, 180, 170];
     private static readonly Color[] s_fogColors =
@@ -139,6 +139,7 @@ public sealed partial class GridScene
     public void ShowResHexHightLightViewable(int center_r, int center_c, int w, int h) =>
         Overlays.ShowResHightLightViewable(center_r, center_c, w, h);
 
+    /// <summary>Highlights the cells within a range, independently of <see cref="ShowHexHighLightRange"/>.</summary>
     public void ShowResHexHighLightRange(int center_r, int center_c, int range) =>
         HexShowHelper.ShowResHighLightRange(center_r, center_c, range);
 

@@ -17,36 +17,43 @@ public sealed partial class GridScene
     /// <summary>The widest aspect ratio at which one additional column of blocks on each side is enough for the tilted camera.</summary>
     private const float WideAspectRatio = 2.5f;
 
-    private int _blockRows;
-    private int _blockCols;
-
-    /// <summary>The currently visible blocks.</summary>
-    private BlockRange _window = BlockRange.None;
-    private ViewRefrashFunc? _onViewChanged;
-
-    /// <summary>The map's width and height, in cells.</summary>
+    // The map's width and height, in cells.
     public float scene_grid_w;
-
     public float scene_grid_h;
 
     /// <summary>
-    /// The height of the visible ground at scale 1. A change takes effect when the scale is set. If the camera moves farther away
-    /// because of it, or because of a smaller <see cref="view_fov"/>, adjust the fog in <see cref="Look"/>.
+    /// The height of the visible ground at scale 1, in world units. A new value takes effect when <see cref="view_scale"/> is set. Larger
+    /// values move the camera farther away, so the fog in <see cref="Look"/> must then start farther away, too.
     /// </summary>
     public float view_height = 72;
 
+    /// <summary>The camera's field of view, in degrees. Smaller values move the camera farther away.</summary>
     public float view_fov = 28.5f;
 
-    /// <summary>The camera's tilt at <see cref="max_scale"/>, at <see cref="min_scale"/> and at scale 1.</summary>
-    public float min_angle = 30;
+    // The camera's tilt, in degrees.
+    public float min_angle = 30;        // at max_scale
+    public float max_angle = 90;        // at min_scale
+    public float view_angle = 70;       // at scale 1
 
-    public float max_angle = 90;
-    public float view_angle = 70;
+    // The limits of view_scale.
     public float min_scale = 0.69f;
     public float max_scale = 1.3f;
+
+    private ViewRefrashFunc? _onViewChanged;
+
+    /// <summary>The currently visible blocks.</summary>
+    private BlockRange _window = BlockRange.None;
+
+    // The map's height and width, in blocks.
+    private int _blockRows;
+    private int _blockCols;
+
     private bool _needsViewUpdate = true;
+
+    // The width and height of the visible ground, in world units.
     private float _visibleWidth;
     private float _visibleHeight;
+
     private float _viewScale = 1;
 
     /// <summary>The zoom factor. The default is 1; larger values are closer to the ground.</summary>
@@ -86,7 +93,7 @@ public sealed partial class GridScene
         (start_r, start_c, end_r, end_c) = FindWindow(ClampToMap(), extraRows: 1).ToCells();
     }
 
-    /// <summary>Rebuilds the visible objects after changes in the editor.</summary>
+    /// <summary>Rebuilds the visible objects after changes in the map editor.</summary>
     public void EditorRefrashObj()
     {
         if (_terrain == null || _window.IsNone)
@@ -97,7 +104,7 @@ public sealed partial class GridScene
         _onViewChanged?.Invoke(row, col, _window.LastRow * CellsPerBlock, _window.LastCol * CellsPerBlock);
     }
 
-    /// <summary>Moves the editor's grids to the visible cells.</summary>
+    /// <summary>Moves the map editor's grids to the visible cells.</summary>
     [LuaVisible(false)]
     public void RefrashTGSPos()
     {

@@ -6,9 +6,10 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class GridScene
 {
-    private const int GroundBrush = 0;
+    /// <summary>A value of the first argument of <see cref="EditorSetRangeData"/>.</summary>
+    private const int TerrainBrush = 0;
 
-    /// <summary>Whether the map is loaded from the editor's files. Only the part for rendering is required then.</summary>
+    /// <summary>Whether the map is loaded from the map editor's files. Only the part for rendering is required then.</summary>
     public bool EDITOR_USE;
 
     /// <summary>Whether rivers are separate objects instead of textures of the ground.</summary>
@@ -106,14 +107,14 @@ public sealed partial class GridScene
         _terrain?.BindChangeFunc_ResData(resdata_push_func);
     }
 
-    /// <summary>Sets the editor's callback for blocks whose regions enter the view or change. A new terrain doesn't keep it.</summary>
+    /// <summary>Sets the map editor's callback for blocks whose states come into view or change. Lost after <see cref="Destroy"/>.</summary>
     public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _terrain?.BindChangeFunc_Logic(logic_change_func);
 
     public void SetLogicChangeFunc(GridObjChangeFunc? logic_change_func) => BindChangeFunc_Logic(logic_change_func);
 
     // Queries about the open map. They return 0, an empty string or null until the map file in question is loaded.
 
-    /// <summary>Gets the region and subregion of a cell.</summary>
+    /// <summary>Gets the state and sub-state to which a cell belongs.</summary>
     public void GetRCState(int r, int c, out int state_id, out int sub_state)
     {
         (state_id, sub_state) = (0, 0);
@@ -124,7 +125,7 @@ public sealed partial class GridScene
         (state_id, sub_state) = (state, subState);
     }
 
-    /// <summary>The index of a cell's region in the map's list of regions.</summary>
+    /// <summary>The index of a cell's state and sub-state in the map's sort order.</summary>
     public int GetRCStateOrder(int r, int c) =>
         GetMapIfLoaded(GridSceneDataMgr.LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
 
@@ -170,18 +171,20 @@ public sealed partial class GridScene
         return !IsBetween(block.y, rows[block.x]) || !IsBetween(block.x, cols[block.y]);
     }
 
+    /// <summary>Redraws the ground after one of its squares has changed.</summary>
     public void EditorRefrashGrid(int grid_r, int grid_c) => _terrain?.EditorRefrashGrid(grid_r, grid_c);
 
+    /// <summary>Redraws the visible ground.</summary>
     [LuaVisible(false)]
     public void EditorRefreshGrid() => _terrain?.EditorRefrashTerrain();
 
     public void EditorRefrashLogic() => _terrain?.EditorRefrashLogic();
 
-    /// <summary>Redraws the overlays and the minimap after a brush stroke. The editor's own tools change the cells.</summary>
-    /// <param name="editor_type">0 for terrain, 1 for regions, 2 for the players' starting positions.</param>
+    /// <summary>Redraws the overlays and the minimap after a brush stroke. The map editor's tools change the cells themselves.</summary>
+    /// <param name="editor_type">0 for terrain, 1 for states, 2 for the players' starting positions.</param>
     public void EditorSetRangeData(int editor_type, int row, int col, int brush_size, int tex_type)
     {
-        if (editor_type != GroundBrush)
+        if (editor_type != TerrainBrush)
             Overlays.ForceRefrash();
         GridMinimapHelper.instance.minimap_dirty = true;
     }

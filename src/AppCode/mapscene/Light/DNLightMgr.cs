@@ -13,16 +13,18 @@ public static class DNLightMgr
     private static readonly int s_darknessId = Shader.PropertyId("_DNLight");
     private static readonly int s_colorId = Shader.PropertyId("_EnvColor");
 
-    /// <summary>The types of light. The value is the darkness in percent.</summary>
-    private static readonly List<(Color Color, int Value)> s_lightsByType = [];
+    /// <summary>The types of light. The darkness is in percent.</summary>
+    private static readonly List<(Color Color, int Darkness)> s_lightsByType = [];
 
     private static int s_lightType = 1;
-    private static (Color Color, int Value) s_currentLight = (Color.White, NoLight);
-    private static (Color Color, int Value) s_startLight;
-    private static (Color Color, int Value) s_endLight;
+    private static (Color Color, int Darkness) s_currentLight = (Color.White, NoLight);
+    private static (Color Color, int Darkness) s_startLight;
+    private static (Color Color, int Darkness) s_endLight;
 
-    /// <summary>The duration of the transition and the elapsed time, in seconds. Without a transition the duration is 0.</summary>
+    /// <summary>The duration of the current transition, in seconds; 0 if there is none.</summary>
     private static float s_changeTime;
+
+    /// <summary>Seconds since the start of the transition.</summary>
     private static float s_timePassed;
 
     /// <summary>Resets the types of light to their defaults. Doesn't affect the current light.</summary>
@@ -62,7 +64,7 @@ public static class DNLightMgr
         s_lightType = dn_type;
         s_endLight = s_lightsByType[dn_type];
         s_timePassed = 0;
-        if (lerp_time <= 0 || s_currentLight.Value == NoLight)
+        if (lerp_time <= 0 || s_currentLight.Darkness == NoLight)
         {
             s_changeTime = 0;
             Show(s_endLight);
@@ -91,8 +93,8 @@ public static class DNLightMgr
         var fraction = s_timePassed / s_changeTime;
 
         // float.Lerp isn't exact if both values are equal.
-        var value = (int)(s_startLight.Value + (s_endLight.Value - s_startLight.Value) * fraction);
-        if (value != s_currentLight.Value)
+        var value = (int)(s_startLight.Darkness + (s_endLight.Darkness - s_startLight.Darkness) * fraction);
+        if (value != s_currentLight.Darkness)
             Show((Color.Lerp(s_startLight.Color, s_endLight.Color, fraction), value));
     }
 
@@ -101,10 +103,10 @@ public static class DNLightMgr
     {
     }
 
-    private static void Show((Color Color, int Value) light)
+    private static void Show((Color Color, int Darkness) light)
     {
         s_currentLight = light;
-        var value = light.Value / 100f;
+        var value = light.Darkness / 100f;
         Shader.SetGlobalColor(s_colorId, light.Color);
         Shader.SetGlobalFloat(s_darknessId, value);
         EventDispatcher.TriggerEvent("DNLight_Change", value);

@@ -3,20 +3,22 @@ using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Paints the whole map into a small texture, colored by region, terrain or another property. Main thread only.</summary>
+/// <summary>Paints the whole map into a small texture, colored by state, terrain or another property. Main thread only.</summary>
 [LuaVisible]
 public sealed partial class GridMinimapHelper : IMapChangeListener
 {
     /// <summary>Maps up to this size have one texel per cell. Larger maps have at least this many texels per side.</summary>
     private const int MaxDetailedMapSize = 500;
+
+    /// <summary>The maximum width and height of a texel, in cells.</summary>
     private const int MaxCellsPerTexel = 5;
 
-    private const int RoadRepaintRadius = 2;
-    private const int PostRepaintRadius = 3;
-    private const int CliffRepaintRadius = 1;
+    private const int RoadRadius = 2;
+    private const int PostRadius = 3;
+    private const int CliffRadius = 1;
     private const int TerrainView = 0;
-    private const int RegionView = 1;
-    private const int SubregionView = 2;
+    private const int StateView = 1;
+    private const int SubStateView = 2;
     private const int StartView = 4;
 
     private static readonly Color32 s_postColor = new(0, 0, 255, 255);
@@ -33,14 +35,16 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         new(255, 255, 0, 255), new(0, 0, 195, 255), new(0, 0, 165, 255), new(0, 0, 135, 255),
     ];
 
-    /// <summary>The property that determines the colors: 0 terrain, 1 region, 2 subregion, 4 starting positions.</summary>
+    /// <summary>The property that determines the colors: 0 terrain, 1 state, 2 sub-state, 4 starting positions.</summary>
     public int data_show_type;
 
-    /// <summary>Set when the editor changes cells. The scripts read and clear it.</summary>
+    /// <summary>Set when the map editor changes cells. The scripts read and clear it.</summary>
     public bool minimap_dirty;
 
     /// <summary>Whether the next refresh repaints everything.</summary>
     public bool refrash_all;
+
+    /// <summary>Whether to show roads and relay posts.</summary>
     public bool show_road = true;
 
     /// <summary>The cells that changed since the last refresh.</summary>
@@ -60,7 +64,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     /// <summary>The rows of texels that were painted since the last upload. The end is exclusive.</summary>
     private (int First, int End) _paintedRows;
 
-    /// <summary>The colors of the current view, by region × 16 + subregion.</summary>
+    /// <summary>The colors of the current view, by state × 16 + sub-state.</summary>
     private readonly Color32[] _stateColors = new Color32[256];
 
     public static GridMinimapHelper instance => s_instance.Value;
@@ -74,13 +78,13 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     public Color[] layer_color_arr { get; } = Array.ConvertAll(s_layerColors, static color => (Color)color);
 
     /// <summary>
-    /// Whether another map was loaded since the last refresh. Counting cells doesn't reset this, unlike <see cref="refrash_all"/>.
+    /// Whether another map was loaded since the last refresh. Unlike <see cref="refrash_all"/>, <see cref="RefrashLayerCnt"/> doesn't reset it.
     /// </summary>
     internal bool IsOutdated { private get; set; }
 
     public Color32 GetLayerColor(int index) => s_layerColors[index];
 
-    /// <summary>The number of cells with a terrain type or region, as of the last <see cref="RefrashLayerCnt"/>.</summary>
+    /// <summary>The number of cells with a terrain type or state, as of the last <see cref="RefrashLayerCnt"/>.</summary>
     public int GetLayerCnt(int layer_type) => _layerCounts[layer_type];
 
     public void Clear() => rc_change_set.Clear();
@@ -170,13 +174,13 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
                 texels[texel++] = GetCellColor(map, row, col);
         }
 
-        // Only maps that were opened in the editor have cliffs, roads and posts.
+        // Only maps that were opened in the map editor have cliffs, roads and posts.
         if (data_show_type == TerrainView)
-            PaintBlocks(texture, map.grid_cliff_dic.Keys, CliffRepaintRadius, s_red);
+            PaintMarkers(texture, map.grid_cliff_dic.Keys, CliffRadius, s_red);
         if (show_road)
         {
-            PaintBlocks(texture, map.grid_road_dic.Keys, RoadRepaintRadius, s_white);
-            PaintBlocks(texture, Markers.Posts, PostRepaintRadius, s_postColor);
+            PaintMarkers(texture, map.grid_road_dic.Keys, RoadRadius, s_white);
+            PaintMarkers(texture, Markers.Posts, PostRadius, s_postColor);
         }
 
         foreach (var city in Markers.PlayerCities)
@@ -190,23 +194,23 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
             var isRoad = show_road && map.grid_road_dic.ContainsKey(cell);
             if (isRoad)
-                PaintBlock(texture, cell, RoadRepaintRadius, s_white);
+                PaintMarker(texture, cell, RoadRadius, s_white);
             if (show_road)
-                PaintBlocks(texture, Markers.Posts, PostRepaintRadius, s_postColor);
+                PaintMarkers(texture, Markers.Posts, PostRadius, s_postColor);
             PaintCell(texture, row, col, isRoad ? s_white : GetCellColor(map, row, col));
         }
 
         rc_change_set.Clear();
     }
 
-    private void PaintBlocks(Texture2D texture, IReadOnlyCollection<int> cells, int radius, Color32 color)
+    private void PaintMarkers(Texture2D texture, IReadOnlyCollection<int> cells, int radius, Color32 color)
     {
         foreach (var cell in cells)
-            PaintBlock(texture, cell, radius, color);
+            PaintMarker(texture, cell, radius, color);
     }
 
-    /// <summary>Paints the cells within a distance of a cell, except those in the map's first row and column.</summary>
-    private void PaintBlock(Texture2D texture, int cell, int radius, Color32 color)
+    /// <summary>Paints a cell and those around it, except in the map's first row and column.</summary>
+    private void PaintMarker(Texture2D texture, int cell, int radius, Color32 color)
     {
         GridSceneDefine.GetRC(cell, out var row, out var col);
         for (var r = Math.Max(row - radius, 1); r <= row + radius; r++)
@@ -234,15 +238,15 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         return data_show_type switch
         {
             TerrainView => map.GetRenderData(row, col).GetMaxValueLayer(),
-            RegionView or StartView => state,
-            SubregionView => subState,
+            StateView or StartView => state,
+            SubStateView => subState,
             _ => 0,
         };
     }
 
     private Color32 GetCellColor(GridSceneData map, int row, int col)
     {
-        if (data_show_type is not (RegionView or SubregionView or StartView))
+        if (data_show_type is not (StateView or SubStateView or StartView))
             return s_layerColors[data_show_type == TerrainView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
 
         map.GetSubStateByRC(row, col, out var state, out var subState);
@@ -260,7 +264,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             {
                 StartView => Scale(s_layerColors[state], 0.5f),
                 _ when state == 0 => subState switch { 1 => new(0, 0, 255, 255), 2 => new(100, 100, 100, 255), _ => new(0, 0, 0, 255) },
-                SubregionView => Blend(s_layerColors[state], s_layerColors[subState], 0.3f),
+                SubStateView => Blend(s_layerColors[state], s_layerColors[subState], 0.3f),
                 _ => Scale(s_layerColors[state], 1 - subState / 20f),
             };
         }

@@ -1,11 +1,12 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Data of a map that only the editor's tools load. Cells are RC indices.</summary>
+/// <summary>Data of a map that only the map editor's tools load. Cells are RC indices.</summary>
 internal interface IMapMarkers
 {
     /// <summary>The cells where players can start, or null until they are loaded.</summary>
     IReadOnlySet<int>? StartCells { get; }
 
+    /// <summary>The cells of the relay posts between cities.</summary>
     IReadOnlyCollection<int> Posts { get; }
 
     /// <summary>The cells of players' cities in the servers' initial data.</summary>

@@ -6,8 +6,9 @@ namespace GameEngine.SceneNS;
 /// <summary>Previews templates with the game's own effects, armies and daylight.</summary>
 public sealed class TemplatePreview : ITemplatePreview
 {
-    private const int Model = 803;
-    private const int Template = 201;
+    // The army that stands for a character.
+    private const int CharacterModelId = 803;
+    private const int CharacterTemplateId = 201;
 
     public int TimeOfDay => DNLightMgr.GetDNLightType();
 
@@ -15,7 +16,7 @@ public sealed class TemplatePreview : ITemplatePreview
         new PreviewEffect(EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, effect)!);
 
     public IPreviewCharacter? AddCharacter(long uid) =>
-        CharaSLGForceMgr.Instance.AddForce(uid, Model, 0, Template, false, false, false, false) is { } force
+        CharaSLGForceMgr.Instance.AddForce(uid, CharacterModelId, 0, CharacterTemplateId, false, false, false, false) is { } force
             ? new PreviewCharacter(force)
             : null;
 }

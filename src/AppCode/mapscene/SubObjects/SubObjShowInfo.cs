@@ -39,8 +39,8 @@ internal sealed class SubObjShowInfo(int cacheId)
         _load.StartLoad();
     }
 
-    /// <summary>Makes the part ready without a model.</summary>
-    public void LoadNothing() => is_ready = true;
+    /// <summary>Makes a part ready that has no model.</summary>
+    public void SkipLoading() => is_ready = true;
 
     public void AttachTo(SceneObject root)
     {

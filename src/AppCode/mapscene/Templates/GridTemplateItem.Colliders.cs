@@ -9,7 +9,7 @@ public sealed partial class GridTemplateItem
     private const int MaxBounds = 10;
     private const int MaxIds = 20;
 
-    /// <summary>The results of <see cref="GetBuildBounds"/> and <see cref="GetBuildIDs"/>, reused by each call.</summary>
+    // The results of GetBuildBounds and GetBuildIDs, reused by each call.
     private static readonly Vector4[] s_buildingBounds = new Vector4[MaxBounds];
     private static readonly int[] s_buildingIds = new int[MaxIds];
 

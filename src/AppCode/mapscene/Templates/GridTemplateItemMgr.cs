@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Places cities and buildings on the map that are defined by templates, and pools their models. Main thread only.</summary>
+/// <summary>Places the cities and buildings that templates define on the map, and pools their models. Main thread only.</summary>
 [LuaVisible]
 public sealed class GridTemplateItemMgr
 {
@@ -10,8 +10,8 @@ public sealed class GridTemplateItemMgr
     private const int TemplateIdFactor = 10_000;
 
     /// <summary>
-    /// Items are numbered from 0 to this value, then from 0 again. While all these numbers are taken, items get the lowest free higher
-    /// number.
+    /// Items are numbered from 0 to this value, then from 0 again. While all these numbers are taken, new items get the lowest free number
+    /// above it.
     /// </summary>
     private const int LastNumber = 100;
 
@@ -30,7 +30,7 @@ public sealed class GridTemplateItemMgr
 
     internal int season_id { get; private set; }
 
-    /// <summary>The parent of items that are placed without a parent.</summary>
+    /// <summary>The default parent of items.</summary>
     internal SceneObject? BindNode { get; private set; }
 
     /// <summary>Places a template. Its models appear together, once all of them are loaded.</summary>
@@ -106,7 +106,7 @@ public sealed class GridTemplateItemMgr
     }
 
     /// <summary>
-    /// The positions for the names of a city and of its gates. Only the editor's files contain gates. Null if the template is unknown.
+    /// The positions for the names of a city and of its gates. Only the map editor's files contain gates. Null if the template is unknown.
     /// </summary>
     public Vector3[]? EditorGetShowOffsets(int template_id)
     {

@@ -18,7 +18,7 @@ internal sealed class PartList(GridTemplateItemMgr manager)
             if (i == _parts.Count)
                 _parts.Add(manager.TakePart(id, root));
             if (id == 0)
-                _parts[i].LoadNothing();
+                _parts[i].SkipLoading();
             else
                 _parts[i].Load(TemplateType, id, Level, 0, false, root);
             isReady &= _parts[i].is_ready;
