@@ -46,7 +46,7 @@ public sealed partial class GridSceneData
         for (var row = Math.Max(square.x - distance, 1); row <= Math.Min(square.x + distance, scene_size - 1); row++)
         {
             for (var col = Math.Max(square.y - distance, 1); col <= Math.Min(square.y + distance, scene_size - 1); col++)
-                Changes.OnCellChanged(row, col);
+                Changes.OnSquareChanged(row, col);
         }
     }
 }

@@ -3,5 +3,5 @@ namespace GameEngine.SceneNS;
 /// <summary>Is notified of each square on which an edit may have changed a road or cliff, for example to update the minimap.</summary>
 internal interface IMapChangeListener
 {
-    void OnCellChanged(int row, int col);
+    void OnSquareChanged(int row, int col);
 }

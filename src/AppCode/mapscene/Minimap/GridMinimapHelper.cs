@@ -89,7 +89,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
 
     public void Clear() => rc_change_set.Clear();
 
-    void IMapChangeListener.OnCellChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
+    void IMapChangeListener.OnSquareChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
 
     /// <summary>Counts the cells for each value of the current view.</summary>
     public void RefrashLayerCnt()

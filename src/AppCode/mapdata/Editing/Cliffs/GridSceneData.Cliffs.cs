@@ -54,7 +54,7 @@ public sealed partial class GridSceneData
             return;
         }
 
-        Changes.OnCellChanged(change_rc.x, change_rc.y);
+        Changes.OnSquareChanged(change_rc.x, change_rc.y);
         AddCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridCliffData
         {
             sub_type = 3,

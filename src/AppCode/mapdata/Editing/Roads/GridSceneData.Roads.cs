@@ -49,7 +49,7 @@ public sealed partial class GridSceneData
         if (have_road_data(change_rc.x, change_rc.y))
             return;
 
-        Changes.OnCellChanged(change_rc.x, change_rc.y);
+        Changes.OnSquareChanged(change_rc.x, change_rc.y);
         AddCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RoadAlongRow });
     }
 
