@@ -78,7 +78,7 @@ public class FrameTests : ScriptTest
     [Fact]
     public void FixedUpdate_FollowsGameTime()
     {
-        Run("Steps = 0 Frame.FixedUpdate:Add(function(step) Steps = Steps + 1 end)");
+        Run("Steps = 0 Frame.FixedUpdate:Add(function(step, realStep) Steps = Steps + realStep / step end)");
 
         Game.RunFrames(64);
 

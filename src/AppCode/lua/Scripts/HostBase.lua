@@ -31,7 +31,7 @@ for _, name in ipairs { 'GetComponent', 'AddComponent' } do
   end
 end
 
--- An event that is raised at a fixed point in every frame.
+-- An event of the frame loop.
 local FrameEvent = {}
 FrameEvent.__index = FrameEvent
 
@@ -173,6 +173,6 @@ end
 return {
   update = function(delta, unscaledDelta) run(Frame.Update, delta, unscaledDelta) end,
   lateUpdate = function(delta, unscaledDelta) run(Frame.LateUpdate, delta, unscaledDelta) end,
-  fixedUpdate = function(delta) run(Frame.FixedUpdate, delta) end,
+  fixedUpdate = function(delta, unscaledDelta) run(Frame.FixedUpdate, delta, unscaledDelta) end,
   resumeCoroutines = resumeCoroutines,
 }
