@@ -13,11 +13,11 @@ internal sealed class ClassWriter
     private readonly MethodWriter _methods;
     private readonly List<string> _members = [];
     private readonly List<MissingMethod> _missing = [];
-    private readonly bool _isPassive;
+    private readonly bool _hasPureGetters;
 
-    private ClassWriter(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool isPassive)
+    private ClassWriter(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool hasPureGetters)
     {
-        _isPassive = isPassive;
+        _hasPureGetters = hasPureGetters;
         _type = type;
         _base = visible.FindBase(type);
         _callbacks = new CallbackWriter(prefix);
@@ -25,13 +25,13 @@ internal sealed class ClassWriter
         _methods = new MethodWriter(_values, _code);
     }
 
-    /// <param name="isPassive">Whether reading properties of the type never runs a script.</param>
-    /// <param name="isPreload">Whether scripts must load the type with "require".</param>
-    public static TypeCode Write(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool isPassive, bool isPreload)
+    /// <param name="hasPureGetters">Whether the type's getters never run a script.</param>
+    /// <param name="needsRequire">Whether scripts must load the type with "require".</param>
+    public static TypeCode Write(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool hasPureGetters, bool needsRequire)
     {
-        var writer = new ClassWriter(type, visible, prefix, isPassive);
+        var writer = new ClassWriter(type, visible, prefix, hasPureGetters);
         writer.WriteMembers();
-        return writer.Finish(prefix, isPreload ? "IsPreload = true" : "");
+        return writer.Finish(prefix, needsRequire ? "NeedsRequire = true" : "");
     }
 
     private void WriteMembers()
@@ -60,7 +60,7 @@ internal sealed class ClassWriter
         }
     }
 
-    /// <summary>The public members of the type, and of all base types that scripts can't see.</summary>
+    /// <summary>The public members of the type, and those of its base types that have no binding of their own.</summary>
     private IEnumerable<ISymbol> FindMembers()
     {
         var names = new HashSet<string>();
@@ -151,7 +151,7 @@ internal sealed class ClassWriter
     /// </summary>
     private bool WriteFfiGetter(ISymbol member, ITypeSymbol type)
     {
-        var isPlain = _isPassive || member is IFieldSymbol || (!member.IsVirtual && !member.IsAbstract && _type.GetMembers()
+        var isPlain = _hasPureGetters || member is IFieldSymbol || (!member.IsVirtual && !member.IsAbstract && _type.GetMembers()
             .OfType<IFieldSymbol>().Any(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, member)));
         if (member.IsStatic || _type.IsValueType || !isPlain || ValueWriter.WriteFfiValue(type, "value") is not { } write)
             return false;
@@ -181,6 +181,8 @@ internal sealed class ClassWriter
         }
     }
 
+    /// <summary>Returns an expression for the member.</summary>
+    /// <param name="self">Code that declares the object for the expression; empty for static members.</param>
     private string WriteTarget(ISymbol member, out string self)
     {
         self = member.IsStatic ? "" : _type.IsValueType

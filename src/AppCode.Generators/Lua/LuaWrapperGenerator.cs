@@ -59,7 +59,7 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         foreach (var attribute in attributes)
         {
             if (attribute.FindType() is { } type)
-                types.Add(Write(type, compilation, isListed: true, HasFlag("Preload")));
+                types.Add(Write(type, compilation, isListed: true, HasFlag("NeedsRequire")));
 
             bool HasFlag(string name) => attribute.NamedArguments.Any(argument => argument.Key == name && argument.Value.Value is true);
         }
@@ -68,7 +68,7 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
     }
 
     private static TypeCode Write(
-        INamedTypeSymbol type, Compilation compilation, bool isListed = false, bool isPreload = false)
+        INamedTypeSymbol type, Compilation compilation, bool isListed = false, bool needsRequire = false)
     {
         var prefix = GetPrefix(compilation);
         if (type.TypeKind == TypeKind.Enum)
@@ -78,7 +78,7 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         if (type.TypeArguments.Any(argument => argument.TypeKind == TypeKind.TypeParameter))
             return new TypeCode("", "", "", new([]), new([]));
         if (type.TypeKind != TypeKind.Delegate)
-            return ClassWriter.Write(type, new VisibleTypes(compilation), prefix, isListed, isPreload);
+            return ClassWriter.Write(type, new VisibleTypes(compilation), prefix, isListed, needsRequire);
 
         var callbacks = new CallbackWriter(prefix);
         callbacks.Write(type);

@@ -2,13 +2,13 @@ using System.Collections;
 using GameEngine.Utils;
 using LuaInterface.Binding;
 
-/// <summary>Registers the client's types in the Lua state, always in the same order.</summary>
+/// <summary>Registers all types that scripts can use in the Lua state, always in the same order.</summary>
 internal static class LuaBinder
 {
     /// <summary>Stands for all remaining types of a module, in the order of their IDs.</summary>
     private const string All = "*";
 
-    /// <summary>The order in which types are registered. Types that aren't listed come last.</summary>
+    /// <summary>The order in which types are registered. Types that aren't listed follow.</summary>
     private static readonly (string Module, string Names)[] s_order =
     [
         ("", "USpriteMgr Global CanvasDepth Dropclick Dropdrag UGoodsButton ScrollViewDrag SliderDrag UScrollRect UGUITools"
@@ -121,7 +121,7 @@ internal static class LuaBinder
         yield return true;
     }
 
-    /// <summary>Adds the types in the fixed order, then all others, and the preload types last.</summary>
+    /// <summary>Adds the listed types, then all others. Types that scripts have to load with "require" come last.</summary>
     private static void AddTypes(LuaState L)
     {
         var isAdded = new bool[LuaTypes.All.Count];
@@ -139,7 +139,7 @@ internal static class LuaBinder
 
         for (var id = 0; id < isAdded.Length; id++)
         {
-            if (!LuaTypes.All[id].IsPreload)
+            if (!LuaTypes.All[id].NeedsRequire)
                 Add(id);
         }
 
@@ -150,7 +150,7 @@ internal static class LuaBinder
         {
             for (var id = 0; id < isAdded.Length; id++)
             {
-                if (LuaTypes.All[id] is { IsPreload: false } type && type.Module == module)
+                if (LuaTypes.All[id] is { NeedsRequire: false } type && type.Module == module)
                     Add(id);
             }
         }

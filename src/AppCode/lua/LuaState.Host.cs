@@ -18,7 +18,7 @@ public sealed unsafe partial class LuaState
         {
             LuaType.Kinds.Enumeration => Host.AddEnumeration,
             LuaType.Kinds.Callback => Host.AddCallback,
-            _ => type.IsPreload ? Host.AddPreload : Host.AddClass,
+            _ => type.NeedsRequire ? Host.AddOnRequire : Host.AddClass,
         });
         LuaPush.Text(call.L, type.Module);
         LuaPush.Text(call.L, type.Name);
@@ -34,7 +34,7 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>The ID of the type whose Lua table is at a stack index; -1 for other values.</summary>
-    internal int FindType(nint L, int index)
+    internal int FindTypeId(nint L, int index)
     {
         var top = Lua.GetTop(L);
         Lua.RawGetI(L, Lua.Registry, Host.TypeIds);
@@ -55,6 +55,7 @@ public sealed unsafe partial class LuaState
         return Lua.Ref(call.L, Lua.Registry);
     }
 
+    /// <summary>Pushes a vector, rotation, color or rectangle.</summary>
     internal void PushValue(nint L, LuaResult kind, float a, float b, float c, float d)
     {
         Lua.RawGetI(L, Lua.Registry, Host.CreateValue);
@@ -67,12 +68,12 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
-    internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
+    internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int argumentCount, LuaResult result)
     {
         Lua.RawGetI(L, Lua.Registry, Host.WrapFunction);
         LuaPush.Text(L, name);
         HostCall.PushFunction(L, function);
-        Lua.PushNumber(L, count);
+        Lua.PushNumber(L, argumentCount);
         Lua.PushNumber(L, (int)result);
         if (Lua.Call(L, 4, 1, 0) != LuaStatus.Ok)
             throw PopError(L);
@@ -92,6 +93,7 @@ public sealed unsafe partial class LuaState
         return useJit && isReady;
     }
 
+    /// <summary>Runs HostValues.lua and HostClasses.lua.</summary>
     /// <param name="isCompiled">Whether the JIT compiler is enabled. Without it,
     /// <see cref="FfiGetter"/> is slower than a normal call.</param>
     private void OpenHost(bool isCompiled)

@@ -1,4 +1,4 @@
-// Platform and .NET types that are visible to scripts, with their C# namespaces and member names.
+// The platform and .NET types that scripts can use. They have the same names as in C#.
 
 // Objects.
 [assembly: LuaPlatformClass(typeof(EngineObject))]
@@ -138,21 +138,21 @@
 [assembly: LuaPlatformClass(typeof(ListenerList<string>))]
 [assembly: LuaPlatformClass(typeof(ListenerList<Vector2>))]
 
-// Rarely used: scripts have to load these with "require".
-[assembly: LuaPlatformClass(typeof(Collider), Preload = true)]
-[assembly: LuaPlatformClass(typeof(BoxCollider), Preload = true)]
-[assembly: LuaPlatformClass(typeof(WayObstacle), Preload = true)]
-[assembly: LuaPlatformClass(typeof(CollisionSpace), Preload = true)]
-[assembly: LuaPlatformClass(typeof(RayHit), Preload = true)]
-[assembly: LuaPlatformClass(typeof(RenderTexture), Preload = true)]
-[assembly: LuaPlatformClass(typeof(RenderTextureFormat), Preload = true)]
-[assembly: LuaPlatformClass(typeof(StaticObjects), Preload = true)]
-[assembly: LuaPlatformClass(typeof(PolygonShape), Preload = true)]
-[assembly: LuaPlatformClass(typeof(FrameFigure), Preload = true)]
-[assembly: LuaPlatformClass(typeof(VideoClip), Preload = true)]
-[assembly: LuaPlatformClass(typeof(Model), Preload = true)]
-[assembly: LuaPlatformClass(typeof(AnimationClip), Preload = true)]
-[assembly: LuaPlatformClass(typeof(ClipPlayer), Preload = true)]
+// Rarely used types, which scripts have to load with "require".
+[assembly: LuaPlatformClass(typeof(Collider), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(BoxCollider), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(WayObstacle), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(CollisionSpace), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(RayHit), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(RenderTexture), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(RenderTextureFormat), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(StaticObjects), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(PolygonShape), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(FrameFigure), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(VideoClip), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(Model), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(AnimationClip), NeedsRequire = true)]
+[assembly: LuaPlatformClass(typeof(ClipPlayer), NeedsRequire = true)]
 
 // .NET types.
 [assembly: LuaPlatformClass(typeof(DateTime))]

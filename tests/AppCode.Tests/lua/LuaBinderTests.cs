@@ -19,7 +19,7 @@ public class LuaBinderTests : ScriptTest
     public void Types_AreRegisteredUnderTheirNames(string text, object? expected) => Assert.Equal(expected, Run("return " + text));
 
     [Fact]
-    public void PreloadedType_IsRegistered_OnRequire() => Assert.Equal([true, true, "Platform.BoxCollider"], RunAll("""
+    public void RarelyUsedType_IsAvailable_AfterRequire() => Assert.Equal([true, true, "Platform.BoxCollider"], RunAll("""
         local before = rawget(Platform, 'BoxCollider') == nil
         local box = Platform.SceneObject.New('box'):AddComponent(require 'Platform.BoxCollider')
         return before, Platform.BoxCollider ~= nil, tostring(ScriptSamples.Animal.TypeOf(Platform.BoxCollider))

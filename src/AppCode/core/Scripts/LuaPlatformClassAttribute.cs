@@ -10,5 +10,5 @@ public sealed class LuaPlatformClassAttribute(Type type) : Attribute
     public Type Type { get; } = type;
 
     /// <summary>Whether scripts must load the type with "require" first.</summary>
-    public bool Preload { get; set; }
+    public bool NeedsRequire { get; set; }
 }

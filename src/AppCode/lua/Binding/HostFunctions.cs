@@ -11,7 +11,7 @@ internal sealed class HostFunctions(nint L, int table)
 
     public int AddCallback { get; } = RefField(L, table, "addCallback"u8);
 
-    public int AddPreload { get; } = RefField(L, table, "addPreload"u8);
+    public int AddOnRequire { get; } = RefField(L, table, "addOnRequire"u8);
 
     public int CreateMetatable { get; } = RefField(L, table, "createMetatable"u8);
 
@@ -19,6 +19,8 @@ internal sealed class HostFunctions(nint L, int table)
 
     /// <summary>Adds the traceback to an error message.</summary>
     public int AddTraceback { get; } = RefField(L, table, "addTraceback"u8);
+
+    // Unlike the raw functions of the C API, these three respect metatables.
 
     public int Get { get; } = RefField(L, table, "get"u8);
 

@@ -114,8 +114,8 @@ internal static unsafe partial class LuaRead
 
         var id = Lua.Type(L, index) switch
         {
-            LuaValueType.String => FindType(L, index),
-            LuaValueType.Table => LuaState.Current!.FindType(L, index),
+            LuaValueType.String => FindTypeId(L, index),
+            LuaValueType.Table => LuaState.Current!.FindTypeId(L, index),
             _ => -1,
         };
         if (id == -1)
@@ -163,7 +163,7 @@ internal static unsafe partial class LuaRead
         var kind => kind.ToString().ToLowerInvariant(),
     };
 
-    /// <summary>The name of a type in scripts. Only the names of callbacks differ, such as System.Action_bool.</summary>
+    /// <summary>The name of a type in scripts. Only callbacks have another name than in C#, such as System.Action_bool.</summary>
     private static string NameOf(Type type)
     {
         var known = LuaTypes.All[LuaTypes.FindIdFor(type)];
@@ -173,7 +173,7 @@ internal static unsafe partial class LuaRead
     private static LuaArgumentException WrongSelf<T>(nint L) =>
         new($"{WrongType(L, 1, typeof(T).Name).Message}; methods of objects are called with ':'");
 
-    private static int FindType(nint L, int index)
+    private static int FindTypeId(nint L, int index)
     {
         var name = Text(L, index)!;
         var id = LuaTypes.FindId(name);

@@ -19,7 +19,7 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
     public string Values { get; init; } = "";
 
     /// <summary>Whether scripts have to load the type with "require".</summary>
-    public bool IsPreload { get; init; }
+    public bool NeedsRequire { get; init; }
 
     /// <summary>Whether this is a constructed generic type, whose .NET name differs from its name in scripts.</summary>
     public bool IsGeneric { get; init; }

@@ -47,8 +47,8 @@ local function wrap(name, f, count, result)
     code = [[
     local f, failed, fail, name = ...
     local function check(...)
-      local result, message, isWrong = ...
-      if result == failed then fail(name, message, isWrong) end
+      local result, message, isWrongArgument = ...
+      if result == failed then fail(name, message, isWrongArgument) end
       return ...
     end
     return function(PARAMETERS) return check(f(ARGUMENTS)) end]]
@@ -60,12 +60,13 @@ local function wrap(name, f, count, result)
     code = code:gsub('%(PARAMETERS%)', "%0 if more ~= nil then fail(name, 'too many values', true) end")
   end
 
-  local value = result - BOOLEAN
-  local length = value > 0 and FIELD_COUNTS[value] or value == 0 and 1 or result
-  local results = value > 0 and 'new(kind, ' .. listNames('r', length) .. ')' or listNames('r', length)
+  -- An index in ctypes for vectors and the like; 0 for booleans, and negative for plain values.
+  local typeIndex = result - BOOLEAN
+  local length = typeIndex > 0 and FIELD_COUNTS[typeIndex] or typeIndex == 0 and 1 or result
+  local results = typeIndex > 0 and 'new(kind, ' .. listNames('r', length) .. ')' or listNames('r', length)
   code = code:gsub('PARAMETERS', parameters):gsub('ARGUMENTS', isVariadic and '...' or listNames('a', count))
     :gsub('RECEIVED', listNames('r', math.max(length, 3))):gsub('RESULTS', results)
-  return assert(loadstring(code, '=' .. name))(f, failed, fail, name, ctypes[value], FIRST_KIND + value - 1)
+  return assert(loadstring(code, '=' .. name))(f, failed, fail, name, ctypes[typeIndex], FIRST_KIND + typeIndex - 1)
 end
 
 local ffi = require 'ffi'
@@ -74,8 +75,8 @@ local buffer = ffi.new 'double[1]'
 
 -- Creates a getter that JIT-compiled code calls through the FFI. If it fails, the normal getter is used.
 local function wrapFfiGetter(name, read, get, result)
-  local value = result - BOOLEAN
-  local code = value > 0 and [[
+  local typeIndex = result - BOOLEAN
+  local code = typeIndex > 0 and [[
     local call, read, get, buffer, new, kind = ...
     return function(self)
       local value = new(kind)
@@ -87,11 +88,11 @@ local function wrapFfiGetter(name, read, get, result)
       if call(self, read, buffer) ~= 0 then return get(self) end
       return buffer[0]
     end]]
-  if value == 0 then
+  if typeIndex == 0 then
     code = code:gsub('buffer%[0%]', '%0 ~= 0')
   end
   return assert(loadstring(code, '=' .. name))(
-    callFfi, ffi.cast('void *', read), get, buffer, ctypes[value], FIRST_KIND + value - 1)
+    callFfi, ffi.cast('void *', read), get, buffer, ctypes[typeIndex], FIRST_KIND + typeIndex - 1)
 end
 
 createCallback = wrap('callback', createCallback, ANY, VALUE)
@@ -100,7 +101,7 @@ areEqual = wrap('equals', areEqual, 2, VALUE)
 suggestMembers = wrap('hint', suggestMembers, 3, VALUE)
 
 -- Returns the member of a type or its base types, or false if it doesn't exist. Members are resolved on first use.
-local function find(record, key)
+local function findMember(record, key)
   if key == nil then
     return false
   end
@@ -124,7 +125,7 @@ local function find(record, key)
       member.get = wrapFfiGetter(name, ffiGetter, member.get, result)
     end
   else
-    member = record.base and find(records[record.base], key) or false
+    member = record.base and findMember(records[record.base], key) or false
   end
 
   record.members[key] = member
@@ -133,11 +134,11 @@ end
 
 -- Returns the getter or setter of a property. Collections implement theirs as methods named get_… and set_….
 local function findAccessor(record, key, accessor)
-  local member = find(record, key)
+  local member = findMember(record, key)
   if member then
     return not member.isStatic and member[accessor]
   end
-  member = find(record, accessor .. '_' .. tostring(key))
+  member = findMember(record, accessor .. '_' .. tostring(key))
   return member and member.method
 end
 
@@ -150,12 +151,12 @@ end
 
 -- Reads a member that isn't cached in the metatable yet.
 local function readUncached(record, self, key)
-  local item = type(key) == 'number' and find(record, 'get_Item')
+  local item = type(key) == 'number' and findMember(record, 'get_Item')
   if item then
     return item.method(self, key)
   end
 
-  local member = find(record, key)
+  local member = findMember(record, key)
   if member and member.method then
     record.methods[key] = member.method
     return member.method
@@ -180,7 +181,7 @@ local function readUncached(record, self, key)
 end
 
 local function writeUncached(record, self, key, value)
-  local item = type(key) == 'number' and find(record, 'set_Item')
+  local item = type(key) == 'number' and findMember(record, 'set_Item')
   if item then
     return item.method(self, key, value)
   end
@@ -197,7 +198,7 @@ end
 local function createMetatable(record)
   local methods, getters, setters = {}, {}, {}
   record.methods, record.getters, record.setters = methods, getters, setters
-  local invoke = find(record, 'Invoke')
+  local invoke = findMember(record, 'Invoke')
 
   return {
     __index = function(self, key)
@@ -233,7 +234,7 @@ end
 local typeMetatable = {
   __index = function(class, key)
     local record = records[ids[class]]
-    local member = find(record, key)
+    local member = findMember(record, key)
     if not member then
       return nil
     elseif member.method then
@@ -246,7 +247,7 @@ local typeMetatable = {
   end,
   __newindex = function(class, key, value)
     local record = records[ids[class]]
-    local member = find(record, key)
+    local member = findMember(record, key)
     if not member or not member.isStatic then
       -- Scripts can add their own functions and values, but a value for a property of the objects would have no effect.
       if member and member.set and type(value) ~= 'function' then
@@ -306,8 +307,9 @@ function host.addCallback(path, name, id)
   rawset(getOrCreateTable(path), name, function(...) return createCallback(id, ...) end)
 end
 
--- Registers the type immediately, since scripts may receive its objects before they load its table with "require".
-function host.addPreload(path, name, id, base)
+-- Adds a type whose table becomes global when a script loads it with "require". The type itself is registered immediately, since scripts
+-- may receive its objects earlier.
+function host.addOnRequire(path, name, id, base)
   local class = setmetatable({}, typeMetatable)
   addRecord(class, path, name, id, base)
   package.preload[join(path, name)] = function()
