@@ -77,7 +77,7 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("pb.encode('game.Unit', { mood = 'SAD' })", "has no value 'SAD'")]
     [InlineData("pb.parse 'message A { int32 x 1; }'", "line 1: '=' expected")]
     [InlineData("pb.parse 'syntax ='", "';' expected")]
-    [InlineData("pb.parse 'message A { int32 x = 1 [default ='", "an option has no end")]
+    [InlineData("pb.parse 'message A { int32 x = 1 [default ='", "unterminated option")]
     [InlineData("pb.load '\\10\\255'", "ends inside a value")]
     public void InvalidInput_RaisesScriptError(string text, string expected) =>
         Assert.Contains(expected, Assert.Throws<LuaException>(() => Run($"{Schema} return {text}")).Message);

@@ -2,10 +2,13 @@ using System.Text;
 
 namespace LuaInterface.ProtocolBuffers;
 
-/// <summary>Reads compiled schemas, which are serialized FileDescriptorSet messages.</summary>
+/// <summary>
+/// Reads compiled schemas, which are serialized FileDescriptorSet messages. Bare numbers in this class are their field numbers.
+/// </summary>
 internal static class DescriptorSetReader
 {
-    private const int Repeated = 3;
+    /// <summary>The label of repeated fields.</summary>
+    private const int RepeatedLabel = 3;
 
     public static void Load(Schema schema, ReadOnlySpan<byte> bytes)
     {
@@ -129,7 +132,7 @@ internal static class DescriptorSetReader
 
         return new Field(name, fieldNumber, (FieldKind)kind)
         {
-            IsRepeated = label == Repeated,
+            IsRepeated = label == RepeatedLabel,
             IsPacked = isPacked ?? isPackedByDefault,
             TypeName = typeName,
             Default = defaultValue,

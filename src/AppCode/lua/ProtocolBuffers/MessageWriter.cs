@@ -89,7 +89,7 @@ internal static class MessageWriter
     {
         try
         {
-            WriteValidValue(L, index, field, writer, depth);
+            WriteValueCore(L, index, field, writer, depth);
         }
         catch (LuaArgumentException)
         {
@@ -97,7 +97,7 @@ internal static class MessageWriter
         }
     }
 
-    private static void WriteValidValue(nint L, int index, Field field, WireWriter writer, int depth)
+    private static void WriteValueCore(nint L, int index, Field field, WireWriter writer, int depth)
     {
         switch (field.Kind)
         {
@@ -113,7 +113,7 @@ internal static class MessageWriter
                 writer.WriteVarint(LuaRead.Boolean(L, index) ? 1u : 0u);
                 break;
             case FieldKind.Enum when Lua.Type(L, index) == LuaValueType.String:
-                writer.WriteVarint((ulong)FindValue(field, LuaRead.Text(L, index)!));
+                writer.WriteVarint((ulong)FindEnumValue(field, LuaRead.Text(L, index)!));
                 break;
             default:
                 WriteNumber(L, index, field.Kind, writer);
@@ -156,7 +156,7 @@ internal static class MessageWriter
         }
     }
 
-    private static long FindValue(Field field, string name)
+    private static long FindEnumValue(Field field, string name)
     {
         var type = field.Enum ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
         return type.Values.TryGetValue(name, out var value)

@@ -10,7 +10,7 @@ internal sealed class Schema
         _messages.GetValueOrDefault(name?.TrimStart('.') ?? "") ?? throw new SchemaException($"no message type '{name}' is loaded");
 
     public EnumType GetEnum(string? name) =>
-        _enums.GetValueOrDefault(name?.TrimStart('.') ?? "") ?? throw new SchemaException($"no enumeration '{name}' is loaded");
+        _enums.GetValueOrDefault(name?.TrimStart('.') ?? "") ?? throw new SchemaException($"no enum '{name}' is loaded");
 
     /// <summary>Replaces an earlier type of the same name.</summary>
     public void Add(MessageType type) => _messages[type.FullName] = type;

@@ -88,20 +88,20 @@ internal sealed class SchemaParser
     {
         var type = new MessageType(name);
         _tokens.Expect("{");
-        ReadFields(type, "}");
+        ReadFields(type);
         _schema.Add(type);
     }
 
-    private void ReadFields(MessageType type, string end)
+    private void ReadFields(MessageType type)
     {
-        while (!_tokens.TryTake(end))
+        while (!_tokens.TryTake("}"))
         {
             var word = _tokens.Take();
             if (word == "oneof")
             {
                 _tokens.Take();
                 _tokens.Expect("{");
-                ReadFields(type, "}");
+                ReadFields(type);
             }
             else if (word == "map" && _tokens.TryTake("<"))
             {
@@ -171,7 +171,7 @@ internal sealed class SchemaParser
         _tokens.TryTake(",");
         var name = "";
         while (!_tokens.TryTake("="))
-            name += _tokens.Take() is { Length: > 0 } part ? part : throw _tokens.CreateError("an option has no end");
+            name += _tokens.Take() is { Length: > 0 } part ? part : throw _tokens.CreateError("unterminated option");
 
         var value = _tokens.Take();
         if (value is "-" or "+")
@@ -212,7 +212,7 @@ internal sealed class SchemaParser
             while (!_tokens.TryTake(";"))
             {
                 if (_tokens.Take().Length == 0)
-                    throw _tokens.CreateError("an enumeration has no end");
+                    throw _tokens.CreateError("unterminated enum");
             }
         }
 
@@ -234,7 +234,7 @@ internal sealed class SchemaParser
                 case ";" when depth == 0:
                     return;
                 case "":
-                    throw _tokens.CreateError("a statement has no end");
+                    throw _tokens.CreateError("unterminated statement");
             }
         }
     }

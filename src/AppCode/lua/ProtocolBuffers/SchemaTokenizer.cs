@@ -74,7 +74,7 @@ internal sealed class SchemaTokenizer(string text)
         while (_position < text.Length && text[_position] != text[start])
             _position += text[_position] == '\\' ? 2 : 1;
         if (_position >= text.Length)
-            throw CreateError("a string has no end");
+            throw CreateError("unterminated string");
         return text[start.._position++];
     }
 

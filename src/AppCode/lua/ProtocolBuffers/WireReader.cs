@@ -16,7 +16,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     {
         var tag = ReadVarint();
         if (tag >> 3 is 0 or > int.MaxValue)
-            throw new SchemaException($"byte {_position}: no valid field number");
+            throw new SchemaException($"byte {_position}: invalid field number");
         return ((int)(tag >> 3), (WireType)(tag & 7));
     }
 
