@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>All benchmarks, grouped by folder.</summary>
+/// <summary>All benchmarks with their group, which is the name of their top-level folder.</summary>
 internal static class Benchmarks
 {
     public static readonly (string Group, Action Run)[] All =
@@ -17,7 +17,7 @@ internal static class Benchmarks
         ("ui", UI.MotionBenchmarks.Run),
         ("ui", UI.BatchBenchmarks.Run),
         ("ui", UI.BlurBenchmarks.Run),
-        ("texts", UI.Texts.TextBenchmarks.Run),
+        ("ui", UI.Texts.TextBenchmarks.Run),
         ("bundles", Bundles.TemplateBenchmarks.Run),
         ("core", core.CoreBenchmarks.Run),
         ("lua", LuaCalls.LuaBenchmarks.Run),
@@ -29,10 +29,10 @@ internal static class Benchmarks
         ("mapscene", mapscene.MapSceneBenchmarks.Run),
         ("mapscene", mapscene.FrameBenchmarks.Run),
         ("armies", armies.ArmyBenchmarks.Run),
-        ("presentation", presentation.PresentationBenchmarks.Run),
-        ("bigmap", bigmap.BigMapBenchmarks.Run),
         ("armies", armies.LineBenchmarks.Run),
         ("armies", armies.BossBenchmarks.Run),
+        ("presentation", presentation.PresentationBenchmarks.Run),
+        ("bigmap", bigmap.BigMapBenchmarks.Run),
         ("boot", boot.BootBenchmarks.Run),
         ("net", Net.ReceiveBenchmark.Run),
         ("net", Net.EchoBenchmark.Run),
