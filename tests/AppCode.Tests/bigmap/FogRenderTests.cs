@@ -6,7 +6,7 @@ using GameEngine.Utils;
 
 namespace AppCode.Tests.bigmap;
 
-/// <summary>Renders both types of fog from above, with the sample game's shaders.</summary>
+/// <summary>Renders both types of fog from above, with the game's shaders.</summary>
 public sealed class FogRenderTests : RenderTest
 {
     public FogRenderTests()

@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.ui;
 
-/// <summary>Base of tests that render images, with shaders of the sample game. The canvas covers everything that cameras see.</summary>
+/// <summary>Base of tests that render images, with the game's shaders. The canvas covers everything that cameras see.</summary>
 public abstract class RenderTest : ResTest
 {
     private protected const int Width = 128;

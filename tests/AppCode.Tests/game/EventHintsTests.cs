@@ -1,0 +1,40 @@
+using LuaFramework;
+
+namespace AppCode.Tests.game;
+
+public sealed class EventHintsTests : GameScriptTest
+{
+    public EventHintsTests()
+    {
+        new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
+        Run("""
+            package.loaded['UI/MainView'] = { isOpen = true }
+            package.loaded['Net/NetMgr'] = { received = { Add = function() end } }
+            package.loaded['Texts/Texts'] = function(key) return key end
+            UIManager, Hints = { Hint = function(text) table.insert(Hints, text) end }, {}
+            Realm = require 'Game/Realm'
+            Realm.Load()
+            require('UI/EventHints').Start()
+            """);
+    }
+
+    /// <summary>A window shows only the latest hint, so the one about renown has to come later.</summary>
+    [Fact]
+    public void RenownHint_FollowsHintOfItsCause()
+    {
+        Run("require('Game/Lord').Earn(70) UIManager.Hint 'won'");
+        Game.RunFrames(2 * 64);
+
+        Assert.Equal("won lord.rose", Run("return table.concat(Hints, ' ')"));
+    }
+
+    [Fact]
+    public void DamagedRealm_IsReportedOnce()
+    {
+        Game.Engine.Settings.Set("vorhal_realm", "7");
+
+        Run("Realm.Load() Realm.Step(3) Realm.Step(3)");
+
+        Assert.Equal("realm.damaged", Run("return table.concat(Hints, ' ')"));
+    }
+}

@@ -1,0 +1,72 @@
+namespace AppCode.Tests.game;
+
+public sealed class GuideViewTests : GameScriptTest
+{
+    /// <summary>The guide ends with a story. If it started over another scene, the main screen would stay open there.</summary>
+    /// <remarks>The army panel doesn't delay the story, as it closes.</remarks>
+    [Theory]
+    [InlineData("GridSceneMgr.IsHidden")]
+    [InlineData("require('GridScene/CityVisit').IsActive")]
+    [InlineData("UIManager.IsCovered")]
+    [InlineData("require('UI/ArmyView').IsOrderPending")]
+    public void LastGuideStep_WaitsUntilPlayerReturnsToMap(string elsewhere)
+    {
+        Start("begin_commond_data = list(), end_conditon_data = list { param_type = 13 }");
+        Run($$"""
+            {{elsewhere}} = function() return true end
+            GuideView:Step()
+            WasEarly = HasEnded
+            {{elsewhere}} = no
+            UIManager.IsCovered = function(view) return view == require 'UI/MainView' end
+            GuideView:Step()
+            """);
+
+        Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
+    }
+
+    /// <summary>The step waits for the card to open the panel, so a panel left open would end it at once.</summary>
+    [Fact]
+    public void CardStep_ClosesArmyPanelFirst()
+    {
+        Start("begin_commond_data = list { param_type = 1, param_string_array = { [0] = 'card', 'guide.card' } }");
+        Run("UIManager.Close = function(view) Closed = view end GuideView:Refresh()");
+
+        Assert.Equal(true, Run("return Closed == require 'UI/ArmyView'"));
+    }
+
+    [Fact]
+    public void LetterStep_Ends_OnceLetterIsRead()
+    {
+        Start("begin_commond_data = list(), end_conditon_data = list { param_type = 10, param_string_array = { [0] = 'letters' } }");
+        Run("""
+            Letters = require 'Game/Letters'
+            Letters.Load()
+            GuideView:Step()
+            WasEarly = HasEnded
+            Letters.ReadAll()
+            GuideView:Step()
+            """);
+
+        Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
+    }
+
+    /// <summary>Starts a guide with a single step.</summary>
+    private void Start(string step) => Run($$"""
+        local function list(entry)
+          return { GetParamList = function() return { Length = entry and 1 or 0, [0] = entry } end }
+        end
+        local step = { end_commond_data = list(), {{step}} }
+        local guides = { LoadFullData = function(_, done) done() end }
+        function guides:GetData() return { GetStepDataArray = function() return { Length = 1, [0] = step } end } end
+        GameEngine.GuideNS = { GuideDataMgr = { instance = guides } }
+
+        require 'UI/UIManager'
+        GuideView = require 'UI/GuideView'
+        require('Game/Beginning').Load()
+        function no() return false end
+        UIManager = { Open = no, Close = no, IsCovered = no }
+        GridSceneMgr.IsHidden, require('GridScene/CityVisit').IsActive = no, no
+        GuideView.Show, GuideView.SetText = no, no
+        GuideView:Start(function() HasEnded = true end)
+        """);
+}

@@ -1,0 +1,43 @@
+using GameEngine.Dev;
+using Plugins.Utils;
+
+namespace AppCode.Tests.game;
+
+/// <summary>Starts the game without some of its files.</summary>
+public sealed class StartTests : PlayTest
+{
+    [Fact]
+    public void StoriesAreSkipped_IfTheirScreenIsMissing()
+    {
+        Run("require('UI/StoryView').template = 'missing'");
+        Load("MainView", "StoryView");
+        Open("MainView");
+
+        Run("""
+            Stories = require 'UI/Stories'
+            Stories.Open(function() HasEnded = true end)
+            Stories.Play(1)
+            """);
+        Assert.Equal([true, true], RunAll("return HasEnded, MainView.isOpen"));
+    }
+
+    [Fact]
+    public void Dialog_LetsPlayerQuit_IfOtherScreensAreMissing()
+    {
+        ConfirmDialog? dialog = null;
+        var native = new DesktopNativeBridge
+        {
+            VersionName = "", PackageId = "", ShowDialog = shown => dialog = shown, Quit = () => { }, Restart = () => { },
+        };
+        NativeBridge.Activity = native;
+        Game.Ended += static () => NativeBridge.Activity = null;
+        NativeProxy.Init(SceneObject.Find("MonoObject")!);
+
+        Run("MainLua.main()");
+        Game.RunFramesUntil(() => dialog != null);
+        dialog!.Answer(false);
+        native.DeliverMessages();
+
+        Assert.True(Game.Engine.IsQuitting);
+    }
+}

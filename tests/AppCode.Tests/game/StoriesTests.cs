@@ -1,0 +1,39 @@
+namespace AppCode.Tests.game;
+
+public sealed class StoriesTests : GameScriptTest
+{
+    /// <summary>New players only see the story once. The map and the screen are stubs.</summary>
+    [Fact]
+    public void OpeningStory_Waits_WhileWindowIsMinimized()
+    {
+        Run("""
+            local function no() end
+            local any = setmetatable({}, { __index = function() return no end })
+            GameEngine.SceneNS.GridScene = { instance = any }
+            GameEngine.ResNS.LoadTimelineItem = { New = function(_, done) return { StartLoad = function() done() end, Dispose = no } end }
+            UIManager, GridSceneMgr, StoryView = { Open = function(view) Opened = view end, Close = no }, any, require 'UI/StoryView'
+            StoryView.screen = any
+            require('UI/Stories').Open(function() HasEnded = true end)
+            """);
+        var director = SceneObject.Find("Opening")!.GetComponent<TimelineDirector>()!;
+        director.Timeline = new Timeline([new TimelineTrack("Words", "", [new TimelineClip(0, 1, default)])]);
+        director.Play();
+
+        Assert.Null(Pass(isMinimized: true));
+        Assert.Equal(true, Pass(isMinimized: false));
+        Assert.Equal(true, Run("return Opened == require 'UI/ResourceBar'"));
+
+        // Runs frames for twice the duration of the story.
+        object? Pass(bool isMinimized)
+        {
+            Game.Window.IsMinimized = isMinimized;
+            for (var i = 0; i < 128; i++)
+            {
+                Game.RunFrames();
+                Run("StoryView:Step(1 / 64)");
+            }
+
+            return Run("return HasEnded");
+        }
+    }
+}
