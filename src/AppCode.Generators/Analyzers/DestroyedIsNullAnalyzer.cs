@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace AppCode.Generators.Analyzers;
 
-/// <summary>Reports null checks that bypass the overloaded == of engine objects, since they miss that an object is destroyed.</summary>
+/// <summary>Reports null checks such as "?." on engine objects. Unlike ==, they don't treat a destroyed object as null.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedIsNullAnalyzer : DiagnosticAnalyzer
 {

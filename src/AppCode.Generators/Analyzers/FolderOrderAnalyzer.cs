@@ -82,13 +82,13 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
 
         private void CheckUse(SyntaxNodeAnalysisContext context)
         {
-            var user = GetRank(context.Node.SyntaxTree);
-            if (user < 0 || !_lastRanks.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= user)
+            var userRank = GetRank(context.Node.SyntaxTree);
+            if (userRank < 0 || !_lastRanks.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= userRank)
                 return;
 
             if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol?.OriginalDefinition is { } used
-                && GetRank(used) is var lowest && lowest > user && lowest < int.MaxValue)
-                context.ReportDiagnostic(Diagnostic.Create(s_orderRule, context.Node.GetLocation(), used.Name, _order[lowest], _order[user]));
+                && GetRank(used) is var usedRank && usedRank > userRank && usedRank < int.MaxValue)
+                context.ReportDiagnostic(Diagnostic.Create(s_orderRule, context.Node.GetLocation(), used.Name, _order[usedRank], _order[userRank]));
         }
 
         /// <summary>

@@ -27,7 +27,7 @@ internal sealed class CallbackWriter(string prefix)
         if (invoke == null || invoke.Parameters.Any(parameter => parameter.RefKind != RefKind.None))
             return null;
 
-        // Added before the parameters are checked, since a delegate may take itself as a parameter.
+        // Add the delegate before its parameters are checked, since it may take itself as a parameter.
         _written[name] = new CallbackCode(name, "", "");
         if (WriteFactory(type, invoke, name) is not { } code)
         {
@@ -86,7 +86,7 @@ internal sealed class CallbackWriter(string prefix)
     }
 
     /// <summary>
-    /// Returns code that registers a constructor for scripts. Only delegates with [LuaVisible] and in the System namespace have one.
+    /// Returns code that registers a constructor for scripts. Only delegates with [LuaVisible] and those in the System namespace have one.
     /// </summary>
     private string WriteRegistration(INamedTypeSymbol type, string name)
     {

@@ -15,12 +15,12 @@ internal sealed class MethodWriter(ValueWriter values, CodeWriter code)
     public (string Count, string Result)? Write(string function, IReadOnlyList<IMethodSymbol> overloads)
     {
         // Lua can only assemble a vector from plain numbers if all overloads return the same type of vector.
-        var results = overloads.Select(FindResult).Distinct().Count() == 1 ? FindResult(overloads[0]) : "Any";
+        var result = overloads.Select(FindResult).Distinct().Count() == 1 ? FindResult(overloads[0]) : "Any";
         var written = new List<Overload>();
         foreach (var method in overloads)
         {
             var name = overloads.Count == 1 ? function : $"Overload{written.Count}_{function}";
-            if (WriteOverload(name, method, results) is { } overload)
+            if (WriteOverload(name, method, result) is { } overload)
                 written.Add(overload);
         }
 

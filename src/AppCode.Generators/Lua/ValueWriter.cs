@@ -40,6 +40,10 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
             ?? (type.IsValueType ? $"LuaRead.Struct<{type.ToCode()}>(L, {index})" : $"LuaRead.Object<{type.ToCode()}>(L, {index})");
     }
 
+    /// <summary>A function that reads one item of a collection, or null for types that scripts can't pass.</summary>
+    public string? WriteReader(ITypeSymbol item) =>
+        Read(item, "i") is { } read ? $"static (L, i) => {read}" : null;
+
     /// <summary>A statement that pushes a value, or null for types that scripts can't receive.</summary>
     public string? Push(ITypeSymbol type, string value)
     {
@@ -194,17 +198,14 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
     private string? ReadItems(string method, ITypeSymbol item, string index) =>
         WriteReader(item) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;
 
-    /// <summary>A function that reads one item of a collection, or null for types that scripts can't pass.</summary>
-    public string? WriteReader(ITypeSymbol item) =>
-        Read(item, "i") is { } read ? $"static (L, i) => {read}" : null;
-
     private static bool IsNumber(ITypeSymbol type) =>
         type.SpecialType is >= SpecialType.System_SByte and <= SpecialType.System_Double;
 
     private static bool IsNullable(INamedTypeSymbol type) => type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T;
 
     /// <summary>
-    /// The fields of a struct that only consists of the integers x and y, or x, y and z. Scripts see it as a vector. Null for other types.
+    /// Returns the fields of an integer vector: a struct with only the integers x and y, or x, y and z. Scripts see it as a vector. Returns
+    /// null for other types.
     /// </summary>
     private static List<string>? FindIntegerFields(ITypeSymbol type)
     {

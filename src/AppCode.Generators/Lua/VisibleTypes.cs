@@ -10,8 +10,8 @@ internal sealed class VisibleTypes
     public VisibleTypes(Compilation compilation)
     {
         AddListed(compilation.Assembly);
-        if (compilation.GetTypeByMetadataName(SymbolExtensions.PlatformClassAttribute)?.ContainingAssembly is { } client)
-            AddListed(client);
+        if (compilation.GetTypeByMetadataName(SymbolExtensions.PlatformClassAttribute)?.ContainingAssembly is { } appCode)
+            AddListed(appCode);
     }
 
     public bool Contains(ITypeSymbol type) => type.IsLuaVisible() == true || _platformTypes.Contains(type);

@@ -1,10 +1,10 @@
 using LuaInterface.ProtocolBuffers;
 
-/// <summary>The client's entry point to its Lua scripts. Main thread only.</summary>
+/// <summary>The entry point to the game's Lua scripts. Main thread only.</summary>
 [LuaVisible]
 public sealed class LuaScriptMgr
 {
-    /// <summary>Minimum seconds between collections, unless forced.</summary>
+    /// <summary>Minimum seconds between garbage collections, unless they are forced.</summary>
     private const float CollectionInterval = 5;
 
     private static LuaScriptMgr? s_instance;
@@ -31,7 +31,7 @@ public sealed class LuaScriptMgr
         }
     }
 
-    /// <summary>Whether the next Lua state uses the JIT compiler.</summary>
+    /// <summary>Whether new Lua states use the JIT compiler.</summary>
     internal static bool UseCompiler { get; set; } = true;
 
     [LuaVisible(false)]
@@ -83,6 +83,7 @@ public sealed class LuaScriptMgr
         });
     }
 
+    /// <summary>Like <see cref="Start"/>, but the callback has to call <see cref="StartAfterBind"/> itself.</summary>
     [LuaVisible(false)]
     public void Init(Action? func)
     {
@@ -132,7 +133,7 @@ public sealed class LuaScriptMgr
     public object?[]? CallFunction(string funcName, params ReadOnlySpan<object?> args) =>
         GetLuaState().GetFunction(funcName)?.Invoke(args);
 
-    /// <summary>Passes each element of the list as a separate argument.</summary>
+    /// <summary>Calls a function by its dotted name, with each element of the list as an argument.</summary>
     public object?[]? CallFunction(string funcName, IReadOnlyList<object?> args) => CallFunction(funcName, [.. args]);
 
     public object?[]? CallLuaFunction(string funcName, IReadOnlyList<object?> args) => CallFunction(funcName, args);

@@ -6,7 +6,7 @@ namespace LuaInterface;
 // Frame events and coroutines, which HostBase.lua implements.
 public sealed unsafe partial class LuaState
 {
-    /// <summary>Registry references to the functions that HostBase.lua returns; 0 until it has run.</summary>
+    // Registry references to the functions that HostBase.lua returns; 0 until it has run.
     private int _update;
     private int _lateUpdate;
     private int _fixedUpdate;

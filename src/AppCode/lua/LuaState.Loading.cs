@@ -73,10 +73,10 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Runs an embedded script while the state is being created, and leaves its results on the stack.</summary>
-    private void RunHostScript(byte[] text, string name, int results)
+    private void RunHostScript(byte[] text, string name, int resultCount)
     {
         Load(_mainThread, text, name);
-        if (Lua.Call(_mainThread, 0, results, 0) != LuaStatus.Ok)
+        if (Lua.Call(_mainThread, 0, resultCount, 0) != LuaStatus.Ok)
             throw PopError(_mainThread);
     }
 

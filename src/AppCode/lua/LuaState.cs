@@ -100,6 +100,7 @@ public sealed unsafe partial class LuaState : IDisposable
         return !_isTooDeep;
     }
 
+    /// <summary>Ends a call that <see cref="TryEnter"/> has counted.</summary>
     /// <param name="L">The coroutine that was running before the call.</param>
     /// <param name="depth">The depth before the call. It is restored rather than decremented, since a
     /// stack overflow can skip decrements.</param>

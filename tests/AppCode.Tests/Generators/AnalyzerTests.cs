@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace AppCode.Tests.Generators;
 
-/// <summary>Code that the analyzers reject, in a project with the folders "low" and "high".</summary>
+/// <summary>Runs the analyzers on code in a project with the folders "low" and "high".</summary>
 public class AnalyzerTests
 {
     private const string Project = "/C#/project";

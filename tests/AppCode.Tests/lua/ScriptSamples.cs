@@ -129,10 +129,10 @@ public class Dog : Animal
 {
     public Tone Voice { get; set; } = Tone.Loud;
 
-    public override string Speak() => "wuff";
+    public override string Speak() => "woof";
 }
 
-/// <summary>Not registered for scripts, which see a dog.</summary>
+/// <summary>Not registered for scripts, which see it as a <see cref="Dog"/>.</summary>
 public sealed class Puppy : Dog;
 
 /// <summary>Scripts can read it, but not create it.</summary>

@@ -4,7 +4,7 @@ using LuaInterface.Wrappers;
 
 namespace AppCode.Tests.lua;
 
-/// <summary>Base of tests that need scripts, the engine and the sample types.</summary>
+/// <summary>Base of tests that run scripts in an engine. The scripts can use the types in ScriptSamples.cs.</summary>
 public abstract class ScriptTest : IDisposable
 {
     static ScriptTest() => AppCodeTestsLuaTypes.AddAll();

@@ -45,7 +45,7 @@ public class ValueTests : ScriptTest
     [InlineData("Animal.PickItems({ Dog.New() })", "animals")]
     [InlineData("tostring(ScriptSamples.Squares.Step({ x = 3.9, y = 4 }))", "(4, 5)")]
     [InlineData("Dog.New().Voice == Tone.Loud", true)]
-    [InlineData("Dog.New():Speak()", "wuff")]
+    [InlineData("Dog.New():Speak()", "woof")]
     [InlineData("ScriptSamples.Oak.New():Grow()", "slowly")]
     [InlineData("ScriptSamples.Oak.New().Height", 30.0)]
     [InlineData("(function() local o = ScriptSamples.Oak.New() o.Leaves = { 1, 2 } o.Leaves[1] = 5.9 return o.Leaves[1] end)()", 5.0)]

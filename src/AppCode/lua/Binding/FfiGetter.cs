@@ -13,6 +13,7 @@ internal static unsafe class FfiGetter
     /// <summary>Whether an FFI getter is running. The Lua state must not be used until it returns.</summary>
     public static bool IsRunning { get; private set; }
 
+    /// <summary>Pushes the address of <see cref="Run"/>.</summary>
     public static void PushEntry(nint L) => Lua.PushLightUserData(L, (delegate* unmanaged[Cdecl]<void*, void*, void*, int>)&Run);
 
     public static void Write(void* target, double value) => *(double*)target = value;
@@ -49,14 +50,15 @@ internal static unsafe class FfiGetter
         ((float*)target)[4] = d;
     }
 
+    /// <summary>Runs a getter, which writes the value to the target.</summary>
     /// <returns>0 on success.</returns>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Run(void* userData, void* read, void* target)
+    private static int Run(void* userData, void* getter, void* target)
     {
         IsRunning = true;
         try
         {
-            ((delegate*<object, void*, void>)read)(LuaObjects.Find(userData), target);
+            ((delegate*<object, void*, void>)getter)(LuaObjects.Find(userData), target);
             return 0;
         }
         catch (Exception)

@@ -20,8 +20,7 @@ internal readonly ref struct LuaCall
         _top = top;
     }
 
-    /// <param name="count">The number of arguments.</param>
-    public static LuaCall Begin(int count)
+    public static LuaCall Begin(int argumentCount)
     {
         var state = LuaState.Current ?? throw new LuaException("the Lua state is closed");
         state.ThrowIfOtherThread();
@@ -31,7 +30,7 @@ internal readonly ref struct LuaCall
         // Use the running coroutine: the main thread's stack must not be touched while a coroutine runs.
         var L = LuaState.RunningCoroutine;
         var top = Lua.GetTop(L);
-        if (Lua.CheckStack(L, count + ExtraSlots) == 0)
+        if (Lua.CheckStack(L, argumentCount + ExtraSlots) == 0)
             throw new LuaException("too many values for one call");
 
         Lua.RawGetI(L, Lua.Registry, state.Host.AddTraceback);
@@ -39,22 +38,22 @@ internal readonly ref struct LuaCall
     }
 
     /// <summary>Calls the function below the arguments. The results stay on top of the stack until the call is disposed.</summary>
-    public void Run(int count, int results)
+    public void Run(int argumentCount, int resultCount)
     {
         var state = LuaState.Current!;
         var depth = state.Depth;
         if (!state.TryEnter())
             throw state.CreateError(L, "scripts and the game call each other too deeply");
 
-        var status = Lua.Call(L, count, results, _top + 1);
+        var status = Lua.Call(L, argumentCount, resultCount, _top + 1);
         state.Leave(L, depth);
         if (status != LuaStatus.Ok)
             throw state.PopError(L);
     }
 
-    public object?[] RunMultiResult(int count)
+    public object?[] RunMultiResult(int argumentCount)
     {
-        Run(count, Lua.MultipleResults);
+        Run(argumentCount, Lua.MultipleResults);
         var first = _top + 2;
         var results = new object?[Lua.GetTop(L) - first + 1];
         for (var i = 0; i < results.Length; i++)

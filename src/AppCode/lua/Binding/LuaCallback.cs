@@ -8,10 +8,10 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
 {
     public bool IsReleased => function.IsReleased;
 
-    /// <param name="count">The number of arguments that the delegate passes.</param>
-    public LuaCall Begin(int count)
+    /// <param name="argumentCount">The number of arguments that the delegate passes.</param>
+    public LuaCall Begin(int argumentCount)
     {
-        var call = LuaCall.Begin(count + 1);
+        var call = LuaCall.Begin(argumentCount + 1);
         function.Push(call.L);
         if (owner != null)
             owner.Push(call.L);
@@ -19,12 +19,11 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
     }
 
     /// <summary>Calls a function without a result. Script errors are only logged.</summary>
-    /// <param name="count">The number of pushed arguments.</param>
-    public void InvokeAction(in LuaCall call, int count)
+    public void InvokeAction(in LuaCall call, int argumentCount)
     {
         try
         {
-            Run(call, count, 0);
+            Run(call, argumentCount, 0);
         }
         catch (LuaException exception)
         {
@@ -33,7 +32,8 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
     }
 
     /// <summary>Calls a function with a result. Script errors are thrown to the caller, which can't continue without a result.</summary>
-    public void InvokeFunc(in LuaCall call, int count) => Run(call, count, 1);
+    public void InvokeFunc(in LuaCall call, int argumentCount) => Run(call, argumentCount, 1);
 
-    private void Run(in LuaCall call, int count, int results) => call.Run(owner == null ? count : count + 1, results);
+    private void Run(in LuaCall call, int argumentCount, int resultCount) =>
+        call.Run(owner == null ? argumentCount : argumentCount + 1, resultCount);
 }

@@ -1,8 +1,8 @@
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// The results of a host function: a number of values, or the components of a single value that the Lua wrapper
-/// creates. HostClasses.lua has the same constants.
+/// Describes the results of a host function: either their number, or the type of a single value that the Lua wrapper creates from its
+/// components. HostClasses.lua has the same constants.
 /// </summary>
 internal enum LuaResult
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace LuaInterface;
 
-/// <summary>Members that scripts can use on objects of unknown types.</summary>
+/// <summary>Members that scripts can use on objects whose type isn't registered.</summary>
 [LuaVisible]
 internal static class Any
 {

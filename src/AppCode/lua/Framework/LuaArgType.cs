@@ -1,6 +1,6 @@
 namespace LuaFramework;
 
-/// <summary>The field of <see cref="LuaArgData"/> that contains the value.</summary>
+/// <summary>Selects the field of <see cref="LuaArgData"/> that contains the value.</summary>
 [LuaVisible]
 public enum LuaArgType : byte
 {

@@ -4,9 +4,10 @@ namespace LuaFramework;
 [LuaVisible]
 public class LuaManager : Component
 {
-    /// <summary>Whether to use precompiled scripts.</summary>
+    /// <summary>Whether to enable the JIT compiler for scripts.</summary>
     public bool useJit = true;
 
+    /// <summary>Not used by the game.</summary>
     public bool showRequire;
 
     private LuaLooper? _looper;

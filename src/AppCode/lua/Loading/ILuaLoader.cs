@@ -4,6 +4,7 @@ namespace LuaInterface;
 public interface ILuaLoader : IDisposable
 {
     /// <summary>Adds a folder. Returns false if it was already added.</summary>
+    /// <param name="front">Whether the folder is searched before the others.</param>
     bool AddSearchPath(string path, bool front);
 
     /// <summary>Removes a pattern that <see cref="GetPackagePath"/> returned.</summary>

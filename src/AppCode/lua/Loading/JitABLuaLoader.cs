@@ -1,6 +1,9 @@
 namespace LuaInterface;
 
-/// <summary>Reads scripts from the open packages. Folders are ignored, and the first package that contains the file name is used.</summary>
+/// <summary>
+/// Reads each script from the first open package that contains its file name, or else from the scripts embedded in this assembly. Folders
+/// are ignored.
+/// </summary>
 public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : LuaLoaderBase, ILuaLoader
 {
     public string FindFile(string fileName)

@@ -1,8 +1,8 @@
 namespace LuaInterface;
 
 /// <summary>
-/// Search patterns such as "folder/?.lua". <see cref="JitABLuaLoader"/> only lists them in error
-/// messages, because it finds files by name alone.
+/// Base of the script loaders. It stores search patterns such as "folder/?.lua". <see cref="JitABLuaLoader"/> finds files by name alone, so
+/// it only lists the patterns in error messages.
 /// </summary>
 public abstract class LuaLoaderBase
 {

@@ -2,7 +2,7 @@ using Plugins.Utils;
 
 namespace LuaInterface;
 
-/// <summary>Lua modules that the editors generate below the working directory. Main thread only.</summary>
+/// <summary>Writes and reloads the Lua modules that the map editor generates in the working directory. Main thread only.</summary>
 internal static class LuaModuleFile
 {
     private const string ScriptFolder = "Assets/Lua/";
@@ -10,15 +10,16 @@ internal static class LuaModuleFile
     /// <summary>Writes a module. The folder must exist. If writing fails, this throws and the old file stays unchanged.</summary>
     /// <param name="name">The path relative to the script folder, such as "Config/BaseData_Post_1.lua".</param>
     /// <param name="title">The first line of the header comment.</param>
-    /// <param name="about">The second line of the header comment.</param>
-    public static void Write(string name, string title, string about, Action<TextWriter> write) => TextFile.Write(ScriptFolder + name, text =>
-    {
-        text.WriteLine("--[[");
-        text.WriteLine($"\t* {title} ");
-        text.WriteLine($"\t* {about} ");
-        text.WriteLine("--]]");
-        write(text);
-    });
+    /// <param name="description">The second line of the header comment.</param>
+    public static void Write(string name, string title, string description, Action<TextWriter> write) =>
+        TextFile.Write(ScriptFolder + name, text =>
+        {
+            text.WriteLine("--[[");
+            text.WriteLine($"\t* {title} ");
+            text.WriteLine($"\t* {description} ");
+            text.WriteLine("--]]");
+            write(text);
+        });
 
     /// <summary>Writes a table of constants, which the module exposes as "Config".</summary>
     /// <param name="module">The module's file name without its extension.</param>

@@ -35,7 +35,7 @@ internal static unsafe class Lua
     public static extern LuaStatus Load(nint L, byte* text, nuint length, byte* name, byte* mode);
 
     [DllImport(Library, EntryPoint = "lua_pcall")]
-    public static extern LuaStatus Call(nint L, int arguments, int results, int errorHandler);
+    public static extern LuaStatus Call(nint L, int argumentCount, int resultCount, int errorHandler);
 
     [DllImport(Library, EntryPoint = "lua_checkstack")]
     public static extern int CheckStack(nint L, int more);

@@ -65,11 +65,12 @@ internal static unsafe partial class LuaLibrary
         return library;
     }
 
-    private static void PlugAbove(ReservedSpace plugs, long end, long size)
+    /// <summary>Reserves blocks of a size until the system returns one below the end of the gap.</summary>
+    private static void PlugAbove(ReservedSpace plugs, long gapEnd, long size)
     {
         for (var address = plugs.Reserve(size); address != 0; address = plugs.Reserve(size))
         {
-            if (address >= end)
+            if (address >= gapEnd)
                 continue;
 
             plugs.Release(address, size);

@@ -7,7 +7,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads the script packages: those with compiled scripts stay open, and those with text files are read into memory.</summary>
+/// <summary>Loads the packages with compiled scripts, which stay open, and those with text files, which are read into memory.</summary>
 [LuaVisible]
 public sealed class LuaResMgr
 {
@@ -23,18 +23,17 @@ public sealed class LuaResMgr
     private readonly Dictionary<string, Bundle> _scriptPackages = [];
     private readonly Dictionary<string, byte[]> _textsByPath = [];
 
-    /// <summary>The folder from which text files are read until the packages have loaded.</summary>
-    private string? _textFolder;
-
-    private bool _hasAddedPaths;
-    private bool _isComplete;
-
     /// <summary>Names of the packages with compiled scripts, and whether each has loaded. The main package's name is empty.</summary>
     private readonly Dictionary<string, bool> _scriptPackagesLoaded = [];
 
     /// <summary>Names of the packages with text files, and whether each has loaded. The main package's name is empty.</summary>
     private readonly Dictionary<string, bool> _textPackagesLoaded = [];
 
+    /// <summary>The folder from which text files are read until the packages have loaded.</summary>
+    private string? _textFolder;
+
+    private bool _hasAddedPaths;
+    private bool _isComplete;
     private Action? _onLoaded;
 
     private LuaResMgr()

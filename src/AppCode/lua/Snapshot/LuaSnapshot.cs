@@ -96,7 +96,7 @@ public static class LuaSnapshot
             entry.Parents[parent] = description;
         }
 
-        /// <summary>Finds the references of the object on top of the stack.</summary>
+        /// <summary>Records all references that the object on top of the stack holds.</summary>
         private void VisitObject(nint address)
         {
             var entry = Entries[address];
@@ -119,6 +119,7 @@ public static class LuaSnapshot
             }
         }
 
+        /// <summary>Returns the "__mode" of the metatable, which is empty unless the table is weak.</summary>
         private string VisitMetatable(nint address)
         {
             if (Lua.GetMetatable(L, QueueIndex + 1) == 0)
