@@ -97,7 +97,7 @@ internal static class ArmyBenchmarks
         return Step(game, ref bytes);
     }
 
-    /// <summary>The time of the armies' update in milliseconds.</summary>
+    /// <summary>Runs a frame and returns the time of the armies' update in milliseconds.</summary>
     private static double Step(TestGame game, ref long bytes)
     {
         game.Time.Advance(FrameSeconds);

@@ -29,7 +29,7 @@ internal static class BigMapBenchmarks
         MeasureFog();
     }
 
-    /// <summary>City ids start at 1 and count row by row.</summary>
+    /// <summary>Adds cities in rows. Their IDs start at 1 and count row by row.</summary>
     private static void BuildMap()
     {
         var data = BigMap3DDataMgr.instance;

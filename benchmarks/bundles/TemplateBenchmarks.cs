@@ -19,7 +19,7 @@ internal static class TemplateBenchmarks
         Measure.ReportAtMost("Instantiate a template of 100 objects", Measure.Nanoseconds(copy, 20) / ScreenCount / 1000, "µs", 200);
     }
 
-    /// <summary>Creates and destroys many screens, then runs a frame.</summary>
+    /// <summary>Returns an action that creates and destroys many screens, then runs a frame.</summary>
     private static Action CreateMany(Engine engine, Func<SceneObject> create) => () =>
     {
         for (var i = 0; i < ScreenCount; i++)

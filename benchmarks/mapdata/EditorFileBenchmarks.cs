@@ -2,7 +2,7 @@ using GameEngine.SceneNS;
 
 namespace Bench.mapdata;
 
-/// <summary>Saves and loads the editor's files of a map with 1000 × 1000 cells and 100,000 objects.</summary>
+/// <summary>Saves and loads the map editor's files for a map with 1000 × 1000 cells and 100,000 objects.</summary>
 internal static class EditorFileBenchmarks
 {
     private const int Size = 1000;
@@ -19,8 +19,8 @@ internal static class EditorFileBenchmarks
         s_maps.create_scene_size = Size;
         Read();
         Fill(s_maps.GetData()!);
-        Report("saving the editor's files", static () => s_maps.SaveXMLData(new_ver_time: false));
-        Report("reading the editor's files", Read);
+        Report("saving the map editor's files", static () => s_maps.SaveXMLData(new_ver_time: false));
+        Report("reading the map editor's files", Read);
 
         s_maps.Release();
         Directory.Delete(Environment.CurrentDirectory, recursive: true);

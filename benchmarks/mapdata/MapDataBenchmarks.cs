@@ -20,18 +20,18 @@ internal static class MapDataBenchmarks
         MeasureQuery("resource point of a cell", (row, col) => map.GetResInfoByRC(row, col, out _), 50);
     }
 
-    /// <summary>Queries all cells of 100 windows in different parts of the map.</summary>
+    /// <summary>Queries all cells of 100 small areas in different parts of the map.</summary>
     private static void MeasureQuery(string name, Action<int, int> query, double goal)
     {
-        const int windows = 100;
-        const int side = 60;
+        const int areaCount = 100;
+        const int areaSize = 60;
         void QueryAll(Action<int, int> queryCell)
         {
-            for (var window = 0; window < windows; window++)
+            for (var area = 0; area < areaCount; area++)
             {
-                var (firstRow, firstCol) = (window * 379 % (Size - side), window * 613 % (Size - side));
-                for (var i = 0; i < side * side; i++)
-                    queryCell(firstRow + i / side, firstCol + i % side);
+                var (firstRow, firstCol) = (area * 379 % (Size - areaSize), area * 613 % (Size - areaSize));
+                for (var i = 0; i < areaSize * areaSize; i++)
+                    queryCell(firstRow + i / areaSize, firstCol + i % areaSize);
             }
         }
 
@@ -45,7 +45,7 @@ internal static class MapDataBenchmarks
         }
 
         var overhead = Measure.Nanoseconds(() => QueryAll(static (_, _) => { }), 1);
-        var time = (Measure.Nanoseconds(() => QueryAll(query), 1) - overhead) / (windows * side * side);
+        var time = (Measure.Nanoseconds(() => QueryAll(query), 1) - overhead) / (areaCount * areaSize * areaSize);
         Measure.ReportAtMost(name, time, "ns", goal);
         Measure.ReportAtMost(name + ": allocated", Measure.AllocatedBytes(() => query(500, 500)), "bytes", 0);
     }

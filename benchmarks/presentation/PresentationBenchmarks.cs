@@ -11,7 +11,7 @@ namespace Bench.presentation;
 /// <summary>Hundreds of effects, and long stories and guides, in an engine without rendering.</summary>
 internal static class PresentationBenchmarks
 {
-    private const string Smoke = "Effect/common/smoke.assetbundle";
+    private const string SmokePath = "Effect/common/smoke.assetbundle";
 
     public static void Run()
     {
@@ -64,7 +64,7 @@ internal static class PresentationBenchmarks
 
         var effects = EffectMgr.instance;
         var pool = EffectObjPool.Instance;
-        pool.pushToPool(Smoke, EffectInstance.Create(new ResItem(), asset), pool.Now);
+        pool.pushToPool(SmokePath, EffectInstance.Create(new ResItem(), asset), pool.Now);
         Measure.ReportAtMost("effects: show one with four renderers from the pool, and return it", Measure.Nanoseconds(() =>
         {
             effects.RemoveEffect(effects.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "smoke")!);

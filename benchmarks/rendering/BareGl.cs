@@ -6,6 +6,7 @@ namespace Bench;
 /// <summary>Renders instanced figures with the minimal OpenGL calls: one upload and one draw call per batch.</summary>
 internal sealed unsafe class BareGl
 {
+    // Locations of the vertex attributes.
     private const int FloatSlot = 1;
     private const int VectorSlot = 4;
     private const int MatrixSlot = 6;
@@ -43,7 +44,7 @@ internal sealed unsafe class BareGl
             SetSlot((uint)(FloatSlot + i), 4, stride * 4, i * 16, perFigure: true);
     }
 
-    /// <summary>Uses the renderer's own render target so that both fill the same number of pixels.</summary>
+    /// <summary>Starts a frame in the renderer's own target, so that both fill the same number of pixels.</summary>
     public void Begin()
     {
         _graphics.Device.SetTarget(_graphics.BackBuffer);
@@ -108,8 +109,8 @@ internal sealed unsafe class BareGl
     {
         var buffer = _gl.GenBuffer();
         _gl.BindBuffer(target, buffer);
-        fixed (T* from = data)
-            _gl.BufferData(target, (nuint)(data.Length * sizeof(T)), from, BufferUsageARB.StaticDraw);
+        fixed (T* start = data)
+            _gl.BufferData(target, (nuint)(data.Length * sizeof(T)), start, BufferUsageARB.StaticDraw);
         return buffer;
     }
 

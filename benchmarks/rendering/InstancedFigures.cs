@@ -27,7 +27,7 @@ internal sealed class InstancedFigures
         var vectors = new Vector4[count];
         foreach (var name in VectorNames)
             Values.SetVectors(Shader.PropertyId(name), vectors);
-        Material = new Material(new Shader("figure", Source));
+        Material = new Material(new Shader("figure", ShaderSource));
     }
 
     public Mesh Mesh { get; } = new();
@@ -38,7 +38,7 @@ internal sealed class InstancedFigures
 
     public ReadOnlySpan<Matrix4x4> Transforms => _transforms;
 
-    private static string Source =>
+    private static string ShaderSource =>
         string.Concat(FloatNames.Select(name => $"#instanced float {name}\n"))
         + string.Concat(VectorNames.Select(name => $"#instanced vector {name}\n"))
         + $$"""

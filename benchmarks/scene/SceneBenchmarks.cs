@@ -1,6 +1,6 @@
 namespace Bench;
 
-/// <summary>The cost of objects that do nothing.</summary>
+/// <summary>Frame times with thousands of objects that do nothing.</summary>
 internal static class SceneBenchmarks
 {
     private const int ObjectCount = 10_000;

@@ -1,6 +1,6 @@
 namespace Bench.Showcase;
 
-/// <summary>A model sheet for a boss: a state from start to end, all sides, and the size on the map.</summary>
+/// <summary>Shows a boss several times: in poses of one animation, from all sides, and as small as on the map.</summary>
 internal static class BossSheet
 {
     private const int PoseCount = 6;
@@ -16,11 +16,11 @@ internal static class BossSheet
             Add(model, state, new Vector3((i - 5.5f) * 0.8f, 0, -6.5f), i * 30, i / 12f, 0.2f);
     }
 
-    private static void Add(string model, string state, Vector3 position, float rotation, float time, float size)
+    private static void Add(string model, string state, Vector3 position, float rotation, float time, float scale)
     {
         var boss = Showcase.Load<SceneObject>($"Model/Boss/{model}/mo{model}:mo{model}").Instantiate();
         (boss.Transform.Position, boss.Transform.EulerAngles) = (position, new Vector3(0, rotation, 0));
-        boss.Transform.LocalScale = new Vector3(size);
+        boss.Transform.LocalScale = new Vector3(scale);
         var animator = boss.GetComponent<Animator>()!;
         animator.Controller = Showcase.Load<AnimatorController>($"Model/Boss/{model}/Controller/mc{model}:mc{model}");
         animator.SetFloat("speed", state == "run" ? 1 : 0);

@@ -28,11 +28,11 @@ internal sealed class FigureBatch : Component, IStep
 
     /// <param name="time">The time in the clip, from 0 to 1.</param>
     /// <param name="speed">0 freezes the figure.</param>
-    public void Add(Vector3 position, float rotation, string clip, float time, int army, float size = 1, float speed = 1)
+    public void Add(Vector3 position, float rotation, string clip, float time, int army, float scale = 1, float speed = 1)
     {
         var row = Clips[clip];
         var frame = (int)(time * row.Frames);
-        _transforms.Add(Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromQuaternion(Quaternion.AroundY(rotation)) * Matrix4x4.CreateTranslation(position));
+        _transforms.Add(Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Quaternion.AroundY(rotation)) * Matrix4x4.CreateTranslation(position));
         float[] values = speed > 0
             ? [army, row.FirstFrame, row.Frames, -frame / (float)row.FramesPerSecond, row.Loops ? 1 : 0, speed]
             : [army, row.FirstFrame + frame, 1, 0, 0, 0];

@@ -42,11 +42,11 @@ internal static class ParticleExhibit
 
     private static Texture2D CreateSmokeTexture()
     {
-        const int Size = 64;
-        var texture = new Texture2D(Size, Size, TextureFormat.Rgba32);
-        for (var i = 0; i < Size * Size; i++)
+        const int size = 64;
+        var texture = new Texture2D(size, size, TextureFormat.Rgba32);
+        for (var i = 0; i < size * size; i++)
         {
-            var distance = new Vector2(i % Size - Size / 2f + 0.5f, i / Size - Size / 2f + 0.5f).Length() * 2 / Size;
+            var distance = new Vector2(i % size - size / 2f + 0.5f, i / size - size / 2f + 0.5f).Length() * 2 / size;
             var alpha = Math.Max(1 - distance, 0);
             texture.Pixels[i] = new Color(1, 1, 1, alpha * alpha * (3 - 2 * alpha));
         }
@@ -55,7 +55,6 @@ internal static class ParticleExhibit
         return texture;
     }
 
-    /// <summary>Moves in a circle.</summary>
     private sealed class CircularMotion : Component, IStep
     {
         public void Step(in FrameTime time)

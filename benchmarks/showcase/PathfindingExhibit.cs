@@ -46,7 +46,7 @@ internal static class PathfindingExhibit
         return mesh;
     }
 
-    /// <summary>Stops after two thirds of the path so that the image shows the figure on its way.</summary>
+    /// <summary>Walks along the path, and stops after two thirds so that the image shows the figure on its way.</summary>
     private sealed class PathWalker : Component, IStep
     {
         private readonly NavPath _path = new();

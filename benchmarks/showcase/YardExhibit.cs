@@ -1,6 +1,6 @@
 namespace Bench.Showcase;
 
-/// <summary>Houses in a static batch, on a ground with a lightmap, with a label and a line.</summary>
+/// <summary>A yard with houses in a static batch, a lightmap, a label and a line.</summary>
 internal static class YardExhibit
 {
     private const int LightmapSize = 160;

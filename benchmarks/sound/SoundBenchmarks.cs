@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Bench.Sound;
 
-/// <summary>CPU time for mixing, as a percentage of one core.</summary>
+/// <summary>CPU time for mixing, as a percentage of one core, and the latency of the audio device.</summary>
 internal static class SoundBenchmarks
 {
     private const int VoiceCount = 64;

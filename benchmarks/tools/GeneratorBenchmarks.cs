@@ -9,6 +9,24 @@ internal static class GeneratorBenchmarks
     private const int MapId = 1;
     private const int Version = 3;
 
+    /// <summary>The tables and functions of the scripts that the generator needs.</summary>
+    private const string ConfigScript = """
+        MainLua = { RemoveRequired = function() end }
+        GridSceneMgr = { GetNpcBarnConfig = function() return {} end }
+        local rules, cities = {}, {}
+        for _, id in ipairs({ 0, 3, 4, 5, 6, 7, 8, 9, 10, 20, 30 }) do
+          rules[100 + id] = { refrash_bound = 8, num_range = { 20, 30 }, wotu_rate = 20, nanman_states = { 5 }, nanman_rate = 10,
+            res_weight = { { 0, 60 }, { 1, 10 }, { 2, 10 }, { 3, 10 }, { 5, 6 }, { 7, 4 } } }
+        end
+        for id = 1, 80 do
+          cities[id] = { city_type = 4, city_lv = 3 + id % 8, state_id = 1, sub_state = 1, link_water_area = 0, split_name = {} }
+        end
+        BaseData_GMapCityRes, BaseData_GMapNPCCity1, BaseData_GMapBuildBase = { Config = rules }, { Config = cities }, { Config = {} }
+        for _, name in ipairs({ "BaseData_GMapCityRes", "BaseData_GMapNPCCity1", "BaseData_GMapBuildBase", "GridScene/GridDataDefine" }) do
+          package.preload[name] = function() end
+        end
+        """;
+
     private static readonly GridServerDataHelper s_generator = GridServerDataHelper.instance;
 
     public static void Run()
@@ -45,7 +63,7 @@ internal static class GeneratorBenchmarks
         s_generator.SaveServerData(MapId, Version);
     }
 
-    /// <summary>Two rows of four states. Players can start in the first three states, except around the centers of the states.</summary>
+    /// <summary>Creates two rows of four states. Players can start in the first three states, except around their centers.</summary>
     private static void CreateMap()
     {
         var maps = GridSceneDataMgr.instance;
@@ -74,21 +92,4 @@ internal static class GeneratorBenchmarks
             map.grid_npccity_dic[id] = new GridNpcCityData { cfg_id = id, rc_index = cell, split_centers = [cell], split_owns_array = [[cell]] };
         }
     }
-
-    private const string ConfigScript = """
-        MainLua = { RemoveRequired = function() end }
-        GridSceneMgr = { GetNpcBarnConfig = function() return {} end }
-        local rules, cities = {}, {}
-        for _, id in ipairs({ 0, 3, 4, 5, 6, 7, 8, 9, 10, 20, 30 }) do
-          rules[100 + id] = { refrash_bound = 8, num_range = { 20, 30 }, wotu_rate = 20, nanman_states = { 5 }, nanman_rate = 10,
-            res_weight = { { 0, 60 }, { 1, 10 }, { 2, 10 }, { 3, 10 }, { 5, 6 }, { 7, 4 } } }
-        end
-        for id = 1, 80 do
-          cities[id] = { city_type = 4, city_lv = 3 + id % 8, state_id = 1, sub_state = 1, link_water_area = 0, split_name = {} }
-        end
-        BaseData_GMapCityRes, BaseData_GMapNPCCity1, BaseData_GMapBuildBase = { Config = rules }, { Config = cities }, { Config = {} }
-        for _, name in ipairs({ "BaseData_GMapCityRes", "BaseData_GMapNPCCity1", "BaseData_GMapBuildBase", "GridScene/GridDataDefine" }) do
-          package.preload[name] = function() end
-        end
-        """;
 }

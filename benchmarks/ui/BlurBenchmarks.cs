@@ -13,19 +13,19 @@ internal static class BlurBenchmarks
         new SceneObject("3DCamera").AddComponent<Camera>();
         var screen = new SceneObject("Canvas").AddComponent<Canvas>().UIRect;
 
-        var plain = AddFull<RawImage>(screen);
+        var plain = AddStretched<RawImage>(screen);
         plain.Texture = new Texture2D(640, 360);
         var plainTime = Measure.Nanoseconds(engine.RunFrame, 5);
         plain.SceneObject.DestroyNow();
 
-        var mask = AddFull<Image>(screen).AddComponent<UIMask>();
+        var mask = AddStretched<Image>(screen).AddComponent<UIMask>();
         mask.gaussianBlurShader = new Shader("blur", File.ReadAllText(BlurShaderPath));
         mask.SetMaskType(3);
         var blurTime = Measure.Nanoseconds(engine.RunFrame, 5);
         Measure.ReportAtMost("frame with a blurred background, compared with a plain image", blurTime / plainTime, "times", 2);
     }
 
-    private static T AddFull<T>(UIRect parent) where T : Component, new()
+    private static T AddStretched<T>(UIRect parent) where T : Component, new()
     {
         var rect = new SceneObject("element").AddComponent<UIRect>();
         rect.SetParent(parent, keepWorldPosition: false);

@@ -44,10 +44,10 @@ internal static class MotionBenchmarks
             follow.BindWorldObj(name.SceneObject, city, Vector3.UnitY, false);
         }
 
-        Frame();
+        RunFrame();
         Measure.ReportAtMost("300 city names: update positions", Measure.Nanoseconds(UpdatePositions, 100) / 1e6, "ms per frame", 0.1);
-        Measure.ReportAtMost("300 city names: whole frame", Measure.Nanoseconds(Frame, 50) / 1e6, "ms", 0.5);
-        Measure.ReportAtMost("300 city names: allocated", Measure.AllocatedBytes(Frame), "bytes per frame", 0);
+        Measure.ReportAtMost("300 city names: whole frame", Measure.Nanoseconds(RunFrame, 50) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost("300 city names: allocated", Measure.AllocatedBytes(RunFrame), "bytes per frame", 0);
         container.SceneObject.DestroyNow();
 
         void UpdatePositions()
@@ -56,7 +56,7 @@ internal static class MotionBenchmarks
             follow.LateUpdate();
         }
 
-        void Frame()
+        void RunFrame()
         {
             UpdatePositions();
             engine.RunFrame();
@@ -82,11 +82,11 @@ internal static class MotionBenchmarks
             rewards[i].Play();
         }
 
-        Frame();
-        Measure.ReportAtMost("100 flying texts", Measure.Nanoseconds(Frame, 50) / 1e6, "ms per frame", 0.3);
-        Measure.ReportAtMost("100 flying texts: allocated", Measure.AllocatedBytes(Frame), "bytes per frame", 0);
+        RunFrame();
+        Measure.ReportAtMost("100 flying texts", Measure.Nanoseconds(RunFrame, 50) / 1e6, "ms per frame", 0.3);
+        Measure.ReportAtMost("100 flying texts: allocated", Measure.AllocatedBytes(RunFrame), "bytes per frame", 0);
 
-        void Frame()
+        void RunFrame()
         {
             Move(camera.Transform);
             foreach (var reward in rewards)

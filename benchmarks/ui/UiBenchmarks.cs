@@ -1,6 +1,6 @@
 namespace Bench.UI;
 
-/// <summary>Main thread time for a full screen.</summary>
+/// <summary>Main thread time for canvases with thousands of elements, and for text layout.</summary>
 internal static class UiBenchmarks
 {
     public const string Characters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
@@ -70,10 +70,10 @@ internal static class UiBenchmarks
         foreach (var row in rows)
             row.UIRect.SetSize(0, 800);
 
-        Measure.ReportAtMost("50 new texts of 40 characters", Measure.Nanoseconds(Frame, 5) / 1e6, "ms per frame", 4);
+        Measure.ReportAtMost("50 new texts of 40 characters", Measure.Nanoseconds(RunFrame, 5) / 1e6, "ms per frame", 4);
         root.SceneObject.DestroyNow();
 
-        void Frame()
+        void RunFrame()
         {
             foreach (var row in rows)
                 row.Content = texts[s_textIndex++ % texts.Length];
@@ -87,11 +87,11 @@ internal static class UiBenchmarks
         var cached = new TextGenerator();
         var settings = new TextSettings { Extents = new Vector2(600, 0) };
         var texts = Enumerable.Range(0, 40).Select(i => string.Concat(Enumerable.Range(i * 250, 250).Select(CreateText))).ToArray();
-        var call = 0;
+        var callCount = 0;
 
         // Each text is different, so no call hits the cache.
         generator.Populate(CreateText(0), settings);
-        var first = Measure.Nanoseconds(() => generator.Populate(texts[call++ % texts.Length] + call, settings), 1, 31);
+        var first = Measure.Nanoseconds(() => generator.Populate(texts[callCount++ % texts.Length] + callCount, settings), 1, 31);
         var copy = new string(texts[0]);
         var second = Measure.Nanoseconds(() =>
         {

@@ -1,6 +1,7 @@
 namespace TestTools;
 
-/// <summary>A clip in the table that the content builder writes.</summary>
+/// <summary>A clip in the content builder's table of figure animations.</summary>
+/// <param name="Stays">Whether the figure stays in the last pose.</param>
 public sealed record ClipRow(string Name, int Frames, int FirstFrame, Vector3 Start, Vector3 Step, bool Loops, bool Stays, int FramesPerSecond)
 {
     /// <summary>Reads the clips of one model.</summary>

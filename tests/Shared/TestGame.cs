@@ -9,7 +9,7 @@ public sealed class TestGame : IDisposable
 {
     public const double FrameSeconds = 1.0 / 64;
 
-    /// <summary>The language of the system, which no game supports.</summary>
+    /// <summary>The default language of the player's system, which no game supports.</summary>
     public const string Language = "xx";
 
     private const string MemoryFolder = "/dev/shm";
