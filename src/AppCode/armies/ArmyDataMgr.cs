@@ -6,8 +6,8 @@ using Plugins.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Base class for the armies' data files, such as formations and animation clips. The game reads binary files, the editors read XML.
-/// Main thread only.
+/// Base class for the armies' data files, such as formations and animation clips. The game reads binary files. The army
+/// editor, a separate program, uses XML. Main thread only.
 /// </summary>
 /// <param name="name">The folder and the first part of the file names.</param>
 /// <param name="header">The identifier at the start of the binary file.</param>
@@ -23,6 +23,8 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
     /// Whether the file was loaded or is missing. The records of an XML file may still be incomplete until the callback is called.
     /// </summary>
     public bool loadcomplete;
+
+    /// <summary>Whether the last load read the army editor's XML file.</summary>
     public bool load_from_xml;
 
     private Action? _onLoaded;
@@ -41,7 +43,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
             LoadBinData();
     }
 
-    /// <summary>Writes the editors' XML file.</summary>
+    /// <summary>Writes the XML file for the army editor.</summary>
     [LuaVisible(false)]
     public void SaveXMLData() => XmlFile.Save(WriteXml("Data", "NodeInfo"), XmlPath);
 
@@ -60,7 +62,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
         }
     }
 
-    /// <summary>Converts the editors' XML file to the game's binary file.</summary>
+    /// <summary>Converts the army editor's XML file to the game's binary file.</summary>
     [LuaVisible(false)]
     public void SaveFullDataEx()
     {
@@ -105,7 +107,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
     private void OnFileLoaded(string path, TextAsset? asset)
     {
         loadcomplete = true;
-        var hasHeader = asset == null;
+        var hasHeader = false;
         var isIntact = asset == null || DataFile.Read(path, asset.Bytes, header, (reader, _) =>
         {
             hasHeader = true;

@@ -4,7 +4,7 @@ using GameEngine.GameData;
 
 namespace AppCode.Tests.armies;
 
-/// <summary>The editor's XML files for armies.</summary>
+/// <summary>The XML files of the army editor.</summary>
 public sealed class ArmyEditorFileTests : ProjectTest
 {
     private const string Folder = "Assets/Resources/Data/";

@@ -206,7 +206,7 @@ public sealed class ForceMoveTests : ArmyTest
     }
 
     [Fact]
-    public void AttackingArmies_ReserveAndReleaseCells()
+    public void AttackingArmies_ReserveAndReleaseSquares()
     {
         Armies.EnableRepulsion(true);
         var armies = Enumerable.Range(1, 3).Select(uid => AddSoldiers(uid)).ToArray();
@@ -228,7 +228,7 @@ public sealed class ForceMoveTests : ArmyTest
         Armies.RemoveForce(1);
         Assert.Equal(0, ValueAt(destinations[0]));
 
-        // Enabling the repulsion again clears all occupied cells.
+        // Enabling the repulsion again releases all squares.
         Armies.EnableRepulsion(true);
         Assert.Equal(0, ValueAt(destinations[1]));
         RepulsionMoveHelper.AddRCValue(RepulsionMoveHelper.GetRC(destinations[1]), 100);
@@ -243,11 +243,11 @@ public sealed class ForceMoveTests : ArmyTest
     [InlineData(5005, 8, 4006)]
     [InlineData(5005, 9, 5006)]
     [InlineData(7007, 8, 7007)]
-    public void GetMinRCUID_ReturnsNextFreeCell_WhenCellIsOccupied(int cell, long uid, int expected)
+    public void GetMinRCUID_ReturnsNextFreeSquare_WhenSquareIsOccupied(int square, long uid, int expected)
     {
         RepulsionMoveHelper.ClearRCValue();
         RepulsionMoveHelper.AddRCValue(5005, 100);
-        Assert.Equal(expected, RepulsionMoveHelper.GetMinRCUID(cell, uid));
+        Assert.Equal(expected, RepulsionMoveHelper.GetMinRCUID(square, uid));
         Assert.Equal(new Vector3(-491, 0, -491), RepulsionMoveHelper.GetRCPos(RepulsionMoveHelper.GetRC(new Vector3(-494, 0, -494))));
     }
 }

@@ -7,13 +7,13 @@ namespace AppCode.Tests.armies;
 public sealed class UnitClipsFileTests : ResTest
 {
     /// <param name="count">The number of models that the file claims to have. It contains two.</param>
-    /// <param name="cut">The number of bytes that are missing at the end.</param>
+    /// <param name="missingBytes">The number of bytes that are missing at the end.</param>
     [Theory]
     [InlineData(2, 0, 2, true)]
     [InlineData(2, 50, 1, false)]
     [InlineData(int.MaxValue, 0, 2, false)]
     [InlineData(-1, 0, 0, true)]
-    public void LoadFullData_KeepsCompleteModels_WhenFileIsTruncated(int count, int cut, int models, bool calls)
+    public void LoadFullData_KeepsCompleteModels_WhenFileIsTruncated(int count, int missingBytes, int models, bool isCallbackExpected)
     {
         var bytes = DataFile.Write("SLGANI_DATA", 1, writer =>
         {
@@ -25,12 +25,12 @@ public sealed class UnitClipsFileTests : ResTest
                 ((IStoredRecord)model).Write(writer);
             }
         });
-        Pack("Data/SLGAni/SLGAniParamData.assetbundle", ("SLGAniParamData.bytes", bytes[..^cut]));
+        Pack("Data/SLGAni/SLGAniParamData.assetbundle", ("SLGAniParamData.bytes", bytes[..^missingBytes]));
 
         var (store, isCalled) = (new CharaSLGAniDataMgr(), false);
         store.LoadFullData(() => isCalled = true, loadFromXML: false);
         Until(() => store.loadcomplete);
-        Assert.Equal((models, calls), (store.GetDataNum(), isCalled));
+        Assert.Equal((models, isCallbackExpected), (store.GetDataNum(), isCalled));
         if (models > 0)
             Assert.Equal((9, 30, 12), store.GetAniData(1, "walk") is { } walk ? (walk.frame, walk.start_index, walk.fps) : default);
     }

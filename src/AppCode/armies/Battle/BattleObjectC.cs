@@ -15,6 +15,7 @@ public sealed class BattleObjectC(int uid)
 
     /// <summary>Also the ID of the fighter's path in <see cref="PathFinderMgr"/>.</summary>
     public int uid = uid;
+
     public Vector2 position;
     public float rotation;
     public float cosA = 1;
@@ -26,6 +27,7 @@ public sealed class BattleObjectC(int uid)
 
     /// <summary>The offset of the fighter's slot from the legion: to the right (x) and forward (y).</summary>
     public Vector2 formationPos;
+
     public MoveState moveState;
     private float _targetRotation;
 
@@ -105,12 +107,14 @@ public sealed class BattleObjectC(int uid)
     public bool MoveToWithDir(float x, float y, float move_spd, float rot_spd) => MoveToWithDir(new Vector2(x, y), move_spd, rot_spd);
 
     /// <summary>Moves toward a target around obstacles. <see cref="moveState"/> contains the result in detail.</summary>
+    /// <param name="is_attack">Unused, like <paramref name="check_angle"/>.</param>
     public bool RoleMoveTo(float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle) =>
         Walk(new Vector2(target_pos_x, target_pos_y), spd, null, check_angle);
 
     /// <summary>
     /// Like <see cref="RoleMoveTo"/>, but a fighter that neither attacks nor has a straight path to the target goes to its legion.
     /// </summary>
+    /// <param name="check_angle">Whether the fighter waits if its legion and the target are in opposite directions.</param>
     public bool RoleMoveToEx(
         float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle, float target_legion_x, float target_legion_y) =>
         Walk(new Vector2(target_pos_x, target_pos_y), spd, is_attack ? null : new Vector2(target_legion_x, target_legion_y), check_angle);

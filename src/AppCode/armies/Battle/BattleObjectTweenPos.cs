@@ -2,17 +2,23 @@
 [LuaVisible]
 public sealed class BattleObjectTweenPos : Component, IStep
 {
-    /// <summary>The duration of the flight and the maximum delay before it, in seconds.</summary>
+    /// <summary>Duration of the flight, in seconds.</summary>
     public float tweenTime = 0.3f;
+
+    /// <summary>Maximum delay before the flight, in seconds.</summary>
     public float startTime = 0.2f;
 
-    /// <summary>The minimum and maximum distance of the flight.</summary>
+    /// <summary>Minimum distance of the flight.</summary>
     public float minSize = 5;
+
+    /// <summary>Maximum distance of the flight.</summary>
     public float maxSize = 10;
 
-    /// <summary>Maps progress to height. <see cref="timeCurve"/> maps time to progress. Time and progress range from 0 to 1.</summary>
+    /// <summary>Additional height by the progress of the flight, which ranges from 0 to 1.</summary>
     [LuaVisible(false)]
     public Curve yCurve = new(new CurveKey(0, 0), new CurveKey(1, 0));
+
+    /// <summary>Progress of the flight by the elapsed fraction of <see cref="tweenTime"/>.</summary>
     [LuaVisible(false)]
     public Curve timeCurve = Curve.Linear;
 

@@ -85,7 +85,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     public override void setUnitPos(bool force_pos, bool setAni)
     {
         _boss!.SetPos(_position);
-        CancelMove();
+        StopWithArmy();
     }
 
     public override void playAni(string ani_name, float ani_speed, int loop_time)
@@ -137,7 +137,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         var distance = Vector3.Distance(_boss!.GetPos(), _position);
         if (_boss.IsDead || distance < ArrivalDistance)
         {
-            CancelMove();
+            StopWithArmy();
             return true;
         }
 
@@ -163,7 +163,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     }
 
     /// <summary>Stops the boss once its army has stopped. Otherwise the boss would continue to its previous destination.</summary>
-    private void CancelMove()
+    private void StopWithArmy()
     {
         if (!GetIsMoving() && _boss!.ctrl!.isMoveing())
             _boss.ctrl.stopMove();

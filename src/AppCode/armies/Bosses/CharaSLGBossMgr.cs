@@ -9,7 +9,7 @@ public sealed class CharaSLGBossMgr
         new(static () => new CharaSLGBossMgr(), static bosses => bosses.ClearAllUnit());
 
     private readonly Dictionary<ulong, CharaSLGBoss> _bossesById = [];
-    private readonly int _defaultLayer = Layers.IndexOf("hero");
+    private readonly int _heroLayer = Layers.IndexOf("hero");
     private SceneObject? _unitNode;
 
     private CharaSLGBossMgr()
@@ -50,7 +50,7 @@ public sealed class CharaSLGBossMgr
 
         boss = new SceneObject($"boss@{uni_id}").AddComponent<CharaSLGBoss>();
         boss.initCtrl();
-        boss.setLayer(string.IsNullOrEmpty(layer) ? _defaultLayer : Layers.IndexOf(layer));
+        boss.setLayer(string.IsNullOrEmpty(layer) ? _heroLayer : Layers.IndexOf(layer));
         if (parent != null)
         {
             boss.Transform.SetParent(parent);

@@ -11,14 +11,14 @@ internal abstract partial class SLGBossRenderObj
     private readonly SLGBossAnimCtrl _animCtrl = new();
 
     /// <summary>Whether the boss is in a death state that only ends when it stands up.</summary>
-    private bool _deadAnimationLock;
+    private bool _isInDeathState;
 
     private LoadGoItem? _weaponLoad;
     private int _weaponId;
     private readonly BlobShadow _shadow = new(scalesOffset: false);
     private bool _showShadow = true;
 
-    /// <summary>Whether the boss is dead. Stays set when a new model or disabling the object restarts the animator.</summary>
+    /// <summary>Whether the boss is dead. Remains true when a new model or disabling the object restarts the animator.</summary>
     public bool IsDead { get; set; }
 
     public bool IsDying => _animCtrl.state == (int)RoleAnimationState.die;
@@ -37,13 +37,13 @@ internal abstract partial class SLGBossRenderObj
     /// <param name="endCallback">Receives the boss's state at the end of the animation, or "die" immediately if the boss is dead.</param>
     public void playAnimation(int state, bool direct, Action<int>? endCallback)
     {
-        if (_deadAnimationLock && state != (int)RoleAnimationState.stand)
+        if (_isInDeathState && state != (int)RoleAnimationState.stand)
         {
             endCallback?.Invoke((int)RoleAnimationState.die);
             return;
         }
 
-        _deadAnimationLock = SLGBossAnimCtrl.IsDeath(state);
+        _isInDeathState = SLGBossAnimCtrl.IsDeath(state);
         _animCtrl.playAnimation(state, direct, endCallback);
     }
 
@@ -107,7 +107,7 @@ internal abstract partial class SLGBossRenderObj
             _shadow.IsShown = alpha >= 1;
     }
 
-    private protected void ShowDeadPose() => _animCtrl.showEnd((int)RoleAnimationState.die);
+    private protected void ShowDeadPose() => _animCtrl.ShowEnd((int)RoleAnimationState.die);
 
     private void ClearAnimator() => _animCtrl.clearCtrl();
 
@@ -126,7 +126,7 @@ internal abstract partial class SLGBossRenderObj
 
     private void OnAnimationCtrlReady()
     {
-        if (IsDead || _deadAnimationLock)
+        if (IsDead || _isInDeathState)
             ShowDeadPose();
         else
             setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, MixTime);

@@ -10,12 +10,13 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 {
     /// <summary>If a model isn't needed immediately, it is loaded when the camera is closer than this, in world units.</summary>
     private const float LoadDistance = 35;
+
     private const float MinCameraMove = 0.5f;
 
     private RenderInfo? _renderInfo;
     private bool _needsModel;
     private bool _loadsWhenNear;
-    private bool _hideByCheck;
+    private bool _isLoadingPostponed;
     private SceneObject? _mapCamera;
     private Vector3 _lastCameraPos;
 
@@ -36,10 +37,10 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     /// <summary>Whether loading the model is postponed.</summary>
     public bool hide_by_check
     {
-        get => _hideByCheck;
+        get => _isLoadingPostponed;
         set
         {
-            _hideByCheck = value;
+            _isLoadingPostponed = value;
             if (!value)
                 LoadModel(false);
         }
@@ -104,10 +105,12 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
             Transform.Rotation = rotation;
     }
 
-    /// <summary>Returns true if it has to be called again, because the model isn't loaded yet.</summary>
+    /// <summary>
+    /// Updates the shader's light for the boss's height. Returns true if it has to be called again, because the model isn't loaded yet.
+    /// </summary>
     public bool SetShadowDepth() => _model == null || _model.setModelShadowDepth();
 
-    /// <summary>Shows or hides the parts of the model that have "skin" in their name.</summary>
+    /// <summary>Hides the parts of the model that have "skin" in their name, or shows them again.</summary>
     /// <param name="effect">Unused.</param>
     public void showBroken(bool value, string effect)
     {
@@ -140,7 +143,6 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
             _model!.setFlash(flash_color, flash_time, total_time);
     }
 
-    /// <summary>Updates the boss. Called once per frame.</summary>
     public virtual void update(float elapsedTime)
     {
         _animCtrl.update();
@@ -182,7 +184,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
 
     private void LoadModel(bool prewarm)
     {
-        if (!_needsModel || _hideByCheck || isDispose)
+        if (!_needsModel || _isLoadingPostponed || isDispose)
             return;
 
         _needsModel = false;

@@ -8,6 +8,7 @@ public abstract partial class CharaSLGForce
 
     /// <summary>If an army isn't moving and its speed is at most this, its units follow with <see cref="CatchUpSpeed"/>.</summary>
     private const float MaxStandstillSpeed = 0.1f;
+
     private const float CatchUpSpeed = 1;
     private const float RayStartHeight = 99;
     private const float FallbackGroundHeight = 0.15f;
@@ -15,6 +16,8 @@ public abstract partial class CharaSLGForce
     private static readonly int s_groundLayers = Layers.MaskOf("T4M", "Ground");
 
     private protected Vector3 _position;
+
+    /// <summary>Whether some units may still have to walk to their slots.</summary>
     private protected bool _needsUnitMove;
 
     /// <summary>Whether units move on their own, even while the army stands still.</summary>

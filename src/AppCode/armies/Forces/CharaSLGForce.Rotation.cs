@@ -7,29 +7,30 @@ public abstract partial class CharaSLGForce
 {
     private const float MinDirectionLength = 0.001f;
     private const float NotRotating = -1;
-    private protected const float UnitRotationSpeed = 10;
+    private protected const float DefaultUnitRotationSpeed = 10;
 
     /// <summary>Whether soldiers take new slots in a large rotation, instead of turning gradually with the formation.</summary>
     public bool needCheckSpecialRotate = true;
 
     /// <summary>
-    /// The nominal inverse of a rotation's duration in seconds, see <see cref="AdvanceRotation"/>. Large rotations take as long as small
-    /// ones.
+    /// A rotation should take 1 / <c>rotationSpeed</c> seconds, whatever its angle. It takes longer, see <see cref="AdvanceRotation"/>.
     /// </summary>
     public float rotationSpeed = 5;
 
     private protected Quaternion _rotation = Quaternion.Identity;
     private protected Quaternion _targetRotation = Quaternion.Identity;
 
-    /// <summary>The inverse of the duration of the units' rotations, in seconds; 0 to turn immediately.</summary>
-    private protected float _unitRotationSpeed = UnitRotationSpeed;
+    /// <summary>A unit's rotation takes 1 / <c>_unitRotationSpeed</c> seconds; 0 to turn immediately.</summary>
+    private protected float _unitRotationSpeed = DefaultUnitRotationSpeed;
 
     /// <summary>Whether the units still have to follow a rotation of the army.</summary>
     private protected bool _needsUnitRotation;
+
     private protected bool _rotatesFormation = true;
 
     /// <summary>The progress of the current rotation from 0 to 1; -1 if there is none.</summary>
     private float _rotationProgress = NotRotating;
+
     private bool _usesSlotRotation;
     private bool _unitsRotateAlone;
     private Quaternion _unitRotation = Quaternion.Identity;
@@ -46,7 +47,7 @@ public abstract partial class CharaSLGForce
     /// <summary>Sets whether the formation turns with the army.</summary>
     public void SetCalcUnitPosAfterRotate(bool calc) => _rotatesFormation = calc;
 
-    /// <summary>Turns the army to a direction immediately.</summary>
+    /// <summary>Makes the army face a direction immediately.</summary>
     public void setRotation(Vector3 dir)
     {
         if (!FaceImmediately(dir, 0))
@@ -63,11 +64,11 @@ public abstract partial class CharaSLGForce
     public void setStopMoveRotation(Vector3 dir, bool reOrderUnit)
     {
         if (!reOrderUnit)
-            FaceImmediately(dir, UnitRotationSpeed);
+            FaceImmediately(dir, DefaultUnitRotationSpeed);
         else if (dir.Length() > MinDirectionLength)
             _targetRotation = Quaternion.LookRotation(dir);
 
-        _unitRotationSpeed = UnitRotationSpeed;
+        _unitRotationSpeed = DefaultUnitRotationSpeed;
         _needsUnitRotation = true;
         setUnitPos(false, true);
         _needsUnitMove = true;
@@ -96,15 +97,15 @@ public abstract partial class CharaSLGForce
     private protected void BeginRotation()
     {
         _rotationProgress = 0;
-        _unitRotationSpeed = UnitRotationSpeed;
+        _unitRotationSpeed = DefaultUnitRotationSpeed;
         _needsUnitRotation = true;
     }
 
-    private void RotateTo(Quaternion facing, bool isWhole)
+    private void RotateTo(Quaternion facing, bool isWholeArmy)
     {
-        _unitRotationSpeed = UnitRotationSpeed;
-        _unitsRotateAlone = !isWhole;
-        if (isWhole)
+        _unitRotationSpeed = DefaultUnitRotationSpeed;
+        _unitsRotateAlone = !isWholeArmy;
+        if (isWholeArmy)
         {
             BeginRotation();
             return;
@@ -115,7 +116,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Returns false if the direction has no length.</summary>
-    private bool FaceImmediately(Vector3 dir, float unitSpeed)
+    private bool FaceImmediately(Vector3 dir, float unitRotationSpeed)
     {
         if (dir.Length() <= MinDirectionLength)
             return false;
@@ -123,7 +124,7 @@ public abstract partial class CharaSLGForce
         _rotation = _targetRotation = Quaternion.LookRotation(dir);
         if (gameObject != null)
             gameObject.Transform.Rotation = _rotation;
-        _unitRotationSpeed = unitSpeed;
+        _unitRotationSpeed = unitRotationSpeed;
         _needsUnitRotation = true;
         return true;
     }

@@ -139,6 +139,7 @@ public abstract partial class CharaSLGForce
 
     private protected abstract void DisposeUnits();
 
+    /// <summary>Starts the pending clips and effects of groups of units.</summary>
     private protected virtual void UpdateGroupAni()
     {
     }
@@ -158,6 +159,7 @@ public abstract partial class CharaSLGForce
     /// </summary>
     private protected virtual bool CheckSpecialRotate() => false;
 
+    /// <summary>Hides units that have been dead for a while.</summary>
     private protected virtual void UpdateHide()
     {
     }

@@ -36,6 +36,7 @@ public abstract partial class CharaSLGForce
 
     /// <summary>The ID of the template, or of a boss's mesh.</summary>
     private protected int _extId;
+
     private protected float _scale = 1;
     private protected string? _layerName;
     private protected Transform? _parent;
@@ -47,6 +48,7 @@ public abstract partial class CharaSLGForce
 
     /// <summary>Seconds until the next update of the units.</summary>
     private float _stepTimer;
+
     private bool _needsShadowUpdate = true;
     private FOW_BINDTYPE _fogRole;
     private Revealer? _revealer;
@@ -131,6 +133,7 @@ public abstract partial class CharaSLGForce
             _needsShadowUpdate = UpdateShadowDepth();
     }
 
+    /// <summary>Updates the units' shadows after their model has changed. False has no effect.</summary>
     public void SetShadowDepthUpdate(bool flag)
     {
         if (flag)
@@ -179,7 +182,10 @@ public abstract partial class CharaSLGForce
         (revealer.inner, revealer.outer) = (_innerSight, _outerSight);
     }
 
-    /// <summary>Reserves a square for an attack. Returns the destination, or the center of a nearby square if it is occupied.</summary>
+    /// <summary>
+    /// Reserves a square for an attack. Returns the destination, or the center of an adjacent square if the destination's square is
+    /// occupied.
+    /// </summary>
     public Vector3 CheckDestRepulsion(Vector3 dest)
     {
         if (!ReservesSquares || _formation != FORM_TYPE.FORM_ATTACK)
@@ -261,12 +267,15 @@ public abstract partial class CharaSLGForce
 
     private protected sealed class UnitInfo(int id, SLGUnitBase unit)
     {
-        /// <summary>The unit's index in the army, and the index of its slot in the formation.</summary>
+        /// <summary>The unit's index in the army.</summary>
         public readonly int id = id;
+
+        /// <summary>The index of the unit's slot in the formation.</summary>
         public int pos_id = id;
 
         /// <summary>Units with higher values die first.</summary>
         public int sort;
+
         public bool is_die;
 
         /// <summary>The game time when the dead unit disappears; 0 if it is alive or has disappeared.</summary>

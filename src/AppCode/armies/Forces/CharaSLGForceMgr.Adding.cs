@@ -6,8 +6,7 @@ namespace GameEngine.CharaSLG;
 // Creates armies. If the ID exists already, logs an error and returns the existing army. Returns null if the template is invalid.
 public sealed partial class CharaSLGForceMgr
 {
-    /// <summary>The template ID of the large crew of builders.</summary>
-    private const int LargeCrewTemplateId = 999;
+    private const int LargeBuilderCrewTemplateId = 999;
 
     public CharaSLGForce? AddForce(
         long id, long seq_id, int model_id, int text_id, int force_id, bool use_real_shadow, bool playIdleAni, bool bigMap, bool instUnit) =>
@@ -32,7 +31,7 @@ public sealed partial class CharaSLGForceMgr
 
     public CharaSLGForce? AddComplexForce(
         long id, long seq_id, int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, bool bigMap, bool instUnit) =>
-        FindDuplicate(_complexes, id, seq_id, "重复创建部队AddComplexForce:{0},{1},{2}")
+        FindDuplicate(_mixedForces, id, seq_id, "重复创建部队AddComplexForce:{0},{1},{2}")
         ?? AddComplexForce(ToUid(id, seq_id), model_id_arr, unit_count, tex_id, force_id, bigMap, instUnit);
 
     /// <summary>Creates an army with several models. If the models or their unit counts are null, uses the template's.</summary>
@@ -41,12 +40,12 @@ public sealed partial class CharaSLGForceMgr
     {
         if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data || !FillModels(data, ref model_id_arr, ref unit_count))
             return null;
-        if (FindDuplicate(_complexes, uni_id, "重复创建部队AddComplexForce:{0}") is { } existing)
+        if (FindDuplicate(_mixedForces, uni_id, "重复创建部队AddComplexForce:{0}") is { } existing)
             return existing;
 
         var force = new CharaSLGComplexForce();
         force.createForce(uni_id, model_id_arr!, unit_count!, tex_id, force_id, false, "complex_", true, bigMap, instUnit);
-        return Register(_complexes, uni_id, force, bigMap);
+        return Register(_mixedForces, uni_id, force, bigMap);
     }
 
     public CharaSLGForce? AddGeneral(
@@ -64,7 +63,7 @@ public sealed partial class CharaSLGForceMgr
 
         var force = new CharaSLGGeneralForce();
         force.createForce(uni_id, general_model_id, tex_id, force_id, use_real_shadow, "general_", false, bigMap, instUnit);
-        return Register(_generals, uni_id, force, bigMap, isHero: false);
+        return Register(_generals, uni_id, force, bigMap, usesHeroLayer: false);
     }
 
     public CharaSLGForce? AddArchitectForce(
@@ -82,7 +81,8 @@ public sealed partial class CharaSLGForceMgr
         if (FindDuplicate(_architects, uni_id, "重复创建建筑部队AddArchitectForce:{0}") is { } existing)
             return existing;
 
-        ArchitectForce force = architect_force_id == LargeCrewTemplateId ? new CharaSLGArchitectForce() : new CharaSLGArchitect7Force();
+        var isLargeCrew = architect_force_id == LargeBuilderCrewTemplateId;
+        ArchitectForce force = isLargeCrew ? new CharaSLGArchitectForce() : new CharaSLGArchitect7Force();
         if (!force.MatchesCrewSize(data))
         {
             GameLogger.Error($"部队数据{architect_force_id}的建筑部队人数有误");
@@ -101,7 +101,7 @@ public sealed partial class CharaSLGForceMgr
 
         var force = new CharaSLGBossForce();
         force.createForce(uni_id, model_id, tex_id, mesh_id, false, "boss_", false, false, false);
-        return Register(_forces, uni_id, force, isBigMap: false, isHero: false);
+        return Register(_forces, uni_id, force, isBigMap: false, usesHeroLayer: false);
     }
 
     private static SLGForceData? FindTemplate(int id, string message)
@@ -138,11 +138,11 @@ public sealed partial class CharaSLGForceMgr
         return CharaSLGComplexForce.MatchesSlotCount(data, model_id_arr, unit_count, FORM_TYPE.FORM_NORMAL);
     }
 
-    private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool isHero = true)
+    private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool usesHeroLayer = true)
     {
         AttachToForceNode(force, isBigMap);
-        if (isHero)
-            force.gameObject!.Layer = _defaultLayer;
+        if (usesHeroLayer)
+            force.gameObject!.Layer = _heroLayer;
         forces.Add(uid, force, isBigMap);
         return force;
     }

@@ -1,6 +1,6 @@
 namespace GameEngine.CharaSLG;
 
-// Creates armies for previews in the UI. Their units are children of an object of the UI and use its layer.
+// Creates armies for previews in the UI. Their units are children of a UI object and use the given layer.
 public sealed partial class CharaSLGForceMgr
 {
     public CharaSLGForce? AddDummpForce(
@@ -42,12 +42,12 @@ public sealed partial class CharaSLGForceMgr
             return null;
 
         long uid = _previewIds.GetUniqueID();
-        if (FindDuplicate(_complexes, uid, "重复创建部队AddDummpComplexForce:{0}") != null)
+        if (FindDuplicate(_mixedForces, uid, "重复创建部队AddDummpComplexForce:{0}") != null)
             return null;
 
         var force = Prepare(new CharaSLGComplexForce(), parent, layerType);
         force.createForce(uid, model_id_arr!, unit_count!, tex_id, force_id, false, "dummyComplex_", true, true, false);
-        return RegisterPreview(_complexes, uid, force, isBigMap: false);
+        return RegisterPreview(_mixedForces, uid, force, isBigMap: false);
     }
 
     public CharaSLGForce? AddDummpBossForce(int model_id, int tex_id, int mesh_id, SceneObject? parent, string layerType)

@@ -13,12 +13,14 @@ public sealed partial class CharaSLGForceMgr
     private static readonly SessionSingleton<CharaSLGForceMgr> s_instance =
         new(static () => new CharaSLGForceMgr(), static armies => armies.ClearAllForce());
 
+    /// <summary>Armies of soldiers, and bosses.</summary>
     private readonly ForceList _forces = new();
+
     private readonly ForceList _generals = new();
     private readonly ForceList _architects = new();
-    private readonly ForceList _complexes = new();
+    private readonly ForceList _mixedForces = new();
     private readonly UniqueIDHelper _previewIds = new(-100000, -50000, false);
-    private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
+    private readonly int _heroLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _forceNode;
     private SceneObject? _forceNodeBigMap;
     private float _lateStepTimer;
@@ -62,7 +64,7 @@ public sealed partial class CharaSLGForceMgr
         _forces.PlaceUnitsOnBigMap();
         _generals.PlaceUnitsOnBigMap();
         _architects.PlaceUnitsOnBigMap();
-        _complexes.PlaceUnitsOnBigMap();
+        _mixedForces.PlaceUnitsOnBigMap();
     }
 
     public CharaSLGForce? GetForce(long uni_id) => _forces.Get(uni_id);
@@ -71,7 +73,7 @@ public sealed partial class CharaSLGForceMgr
 
     public CharaSLGForce? GetArchitectForce(long uni_id) => _architects.Get(uni_id);
 
-    public CharaSLGForce? GetComplexForce(long uni_id) => _complexes.Get(uni_id);
+    public CharaSLGForce? GetComplexForce(long uni_id) => _mixedForces.Get(uni_id);
 
     public void RemoveForce(long id, long seq_id) => RemoveForce(ToUid(id, seq_id));
 
@@ -79,7 +81,7 @@ public sealed partial class CharaSLGForceMgr
     public void RemoveForce(long uni_id)
     {
         if (!_forces.Remove(uni_id))
-            _complexes.Remove(uni_id);
+            _mixedForces.Remove(uni_id);
     }
 
     public void RemoveGeneral(long id, long seq_id) => RemoveGeneral(ToUid(id, seq_id));
@@ -92,29 +94,29 @@ public sealed partial class CharaSLGForceMgr
 
     public void RemoveComplexForce(long id, long seq_id) => RemoveComplexForce(ToUid(id, seq_id));
 
-    public void RemoveComplexForce(long uni_id) => _complexes.Remove(uni_id);
+    public void RemoveComplexForce(long uni_id) => _mixedForces.Remove(uni_id);
 
     public void ClearAllForce()
     {
         _forces.Clear();
         _generals.Clear();
         _architects.Clear();
-        _complexes.Clear();
+        _mixedForces.Clear();
         RepulsionMoveHelper.ClearRCValue();
         CharaSLGUnitMgr.instance.Destroy();
     }
 
     /// <summary>The number of bosses and armies of soldiers with living units, excluding previews.</summary>
-    public int GetForceCnt() => _forces.CountLiving(static _ => 1);
+    public int GetForceCnt() => _forces.CountLiving().Armies;
 
-    public int GetForceLivingUnitCnt() => _forces.CountLiving(static living => living);
+    public int GetForceLivingUnitCnt() => _forces.CountLiving().Units;
 
     public void update(float elapsedTime)
     {
         _forces.Step(elapsedTime);
         _generals.Step(elapsedTime);
         _architects.Step(elapsedTime);
-        _complexes.Step(elapsedTime);
+        _mixedForces.Step(elapsedTime);
         CharaSLGUnitMgr.instance.update(elapsedTime);
         CharaSLGBossMgr.Instance.update(elapsedTime);
     }

@@ -6,7 +6,7 @@ internal sealed class ForceList
     private readonly Dictionary<long, CharaSLGForce> _forces = [];
     private readonly HashSet<long> _bigMapIds = [];
 
-    /// <summary>The armies to update in this frame.</summary>
+    /// <summary>A copy of the IDs, because armies can be added and removed during an update.</summary>
     private readonly List<long> _idsToStep = [];
 
     public CharaSLGForce? Get(long uid) => _forces.GetValueOrDefault(uid);
@@ -34,18 +34,17 @@ internal sealed class ForceList
             Remove(uid);
     }
 
-    /// <summary>Adds up the counts of all armies with living units. Previews, which have negative IDs, are excluded.</summary>
-    /// <param name="count">Receives an army's number of living units.</param>
-    public int CountLiving(Func<int, int> count)
+    /// <summary>Counts the armies with living units, and these units. Previews, which have negative IDs, are excluded.</summary>
+    public (int Armies, int Units) CountLiving()
     {
-        var sum = 0;
+        var (armies, units) = (0, 0);
         foreach (var (uid, force) in _forces)
         {
             if (uid > 0 && force.getLivingUnit() is > 0 and var living)
-                sum += count(living);
+                (armies, units) = (armies + 1, units + living);
         }
 
-        return sum;
+        return (armies, units);
     }
 
     public void PlaceUnitsOnBigMap()

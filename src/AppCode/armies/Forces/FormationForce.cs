@@ -8,9 +8,12 @@ public abstract class FormationForce : CharaSLGForce
 {
     private protected SLGForceData? _template;
 
-    /// <summary>The slots' offsets from the army's center, and their rotations in degrees, for the army's current rotation.</summary>
+    /// <summary>Each slot's offset from the army's center, after the army's rotation.</summary>
     private protected Vector3[] _slotOffsets = [];
+
+    /// <summary>Each slot's rotation in degrees, after the army's rotation.</summary>
     private protected Vector3[] _slotAngles = [];
+
     private protected UnitType _unitType;
 
     private protected static GameRandom Random => Engine.Current.Random;
@@ -83,7 +86,7 @@ public abstract class FormationForce : CharaSLGForce
         (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, instUnit);
         _unitType = GetRealUnitType(UnitType.Unit);
 
-        // If the army is created again and the editor has deleted its template, keep the old one.
+        // If the army is created again and its template has been deleted in the meantime, keep the old one.
         _template = CharaSLGForceDataMgr.instance.GetData(_extId) ?? _template!;
         for (var i = 0; i < _template.unit_count[(int)_formation]; i++)
             AddUnit(i);
@@ -109,10 +112,10 @@ public abstract class FormationForce : CharaSLGForce
         _allUnits.Add(new UnitInfo(index, unit));
     }
 
-    /// <summary>Applies the slots of the current formation.</summary>
+    /// <summary>Reads the slots of the current formation from the template.</summary>
     private protected void ApplySlots()
     {
-        // Keep the previous slots if the editor has left too few for the units.
+        // Keep the previous slots if the template has been edited and now has too few for the units.
         var slots = _template!.forms[(int)_formation];
         if (slots.Length > _allUnits.Count)
             Slots = slots;

@@ -1,12 +1,15 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Prevents attacking armies from overlapping. Each army reserves a square of the ground, so other armies have to use adjacent squares.
+/// Prevents attacking armies from overlapping. Each army reserves a square, so other armies have to use adjacent squares. The squares are
+/// larger than those of the ground.
 /// </summary>
 internal static class RepulsionMoveHelper
 {
-    /// <summary>Added to the value of a square when an army stops there or is on its way there.</summary>
+    /// <summary>Added to the value of a square while an army stands there.</summary>
     public const int STOP_RC_VALUE = 100;
+
+    /// <summary>Added to the value of a square while an army is on its way there.</summary>
     public const int DEST_RC_VALUE = 100;
 
     private const float GridOrigin = -500;

@@ -7,6 +7,8 @@ namespace GameEngine.CharaSLG;
 public sealed class CharaSLGUnitMgr
 {
     private const string ShadowShader = "SLG/GPUInstanceShadow";
+
+    // Values of Shader.MaximumDetail, which selects the variant with real-time shadows or the one without.
     private const int RealShadowDetail = 200;
     private const int BlobShadowDetail = 100;
 
@@ -16,15 +18,15 @@ public sealed class CharaSLGUnitMgr
     /// <summary>The units of each <see cref="UnitType"/>.</summary>
     private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _units = [[], [], [], []];
 
-    /// <summary>The units that are drawn with instancing, by model ID.</summary>
+    // The units that are drawn with instancing, by model ID.
     private readonly Dictionary<int, ModelInstInfo> _soldierModels = [];
     private readonly Dictionary<int, ModelInstInfo> _generalModels = [];
-    private readonly int _defaultLayer = Layers.IndexOf(LayerType.LAYER_HERO);
+    private readonly int _heroLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _unitNodeRoot;
     private SceneObject? _unitNode;
     private SceneObject? _unitNodeBigMap;
     private SceneObject? _unitNodeInst;
-    private bool _hasMapVisibilityChanged;
+    private bool _hasBigMapVisibilityChanged;
     private bool _areRealShadowsOn = true;
 
     // Resets a static setting, since the units on the overview map may have been hidden before the game restarted.
@@ -68,7 +70,7 @@ public sealed class CharaSLGUnitMgr
         var isInstanced = unit_type is UnitType.UnitInst or UnitType.GeneralInst;
         var unit = CreateUnit(isInstanced, uni_id, model_id, use_real_shadow);
         unit.is_bigmap = bigMap;
-        unit.SetLayer(string.IsNullOrEmpty(layerType) ? _defaultLayer : Layers.IndexOf(layerType));
+        unit.SetLayer(string.IsNullOrEmpty(layerType) ? _heroLayer : Layers.IndexOf(layerType));
         unit.SetParent(parent != null ? parent : (isInstanced ? _unitNodeInst : bigMap ? _unitNodeBigMap : _unitNode)!.Transform);
         _units[(int)unit_type][key] = unit;
         if (unit is SLGUnitInst instanced)
@@ -137,7 +139,7 @@ public sealed class CharaSLGUnitMgr
 
     public void SetBigMapUnitVisible(bool visible)
     {
-        _hasMapVisibilityChanged |= SLGUnitBase.bigmap_visible != visible;
+        _hasBigMapVisibilityChanged |= SLGUnitBase.bigmap_visible != visible;
         SLGUnitBase.bigmap_visible = visible;
     }
 
@@ -153,10 +155,10 @@ public sealed class CharaSLGUnitMgr
         foreach (var unit in _units[(int)UnitType.General].Values)
             unit.Update(elapsedTime);
         foreach (var model in _soldierModels.Values)
-            model.Update(elapsedTime, _hasMapVisibilityChanged);
+            model.Update(elapsedTime, _hasBigMapVisibilityChanged);
         foreach (var model in _generalModels.Values)
-            model.Update(elapsedTime, _hasMapVisibilityChanged);
-        _hasMapVisibilityChanged = false;
+            model.Update(elapsedTime, _hasBigMapVisibilityChanged);
+        _hasBigMapVisibilityChanged = false;
     }
 
     /// <summary>Releases instanced models that have had no units for several clean-ups.</summary>

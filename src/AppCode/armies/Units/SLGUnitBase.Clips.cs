@@ -24,8 +24,9 @@ public abstract partial class SLGUnitBase
     private Action? _clipCallback;
 
     /// <summary>The clip that the shader shows. An empty name forces an update.</summary>
-    private string _lastClip = "";
-    private int _lastTextureIndex;
+    private string _shownClip = "";
+
+    private int _shownTextureIndex;
     private bool _hasSpeedChanged;
 
     /// <summary>Whether the unit plays idle clips now and then.</summary>
@@ -48,7 +49,7 @@ public abstract partial class SLGUnitBase
             return;
         if (ani_name == StandClip && (_clip == "attack" || _clip.Contains("idle")))
             return;
-        if (ani_name is "run" or "walk" or "retreat" or StandClip && ani_name == _lastClip && speed == _speed)
+        if (ani_name is "run" or "walk" or "retreat" or StandClip && ani_name == _shownClip && speed == _speed)
             return;
 
         _nextClip = string.IsNullOrEmpty(next_ani) ? StandClip : next_ani;
@@ -58,7 +59,7 @@ public abstract partial class SLGUnitBase
         _clipCallback = callBack;
         aniData = null;
         _clip = ani_name == "empty" ? StandClip : ani_name;
-        _lastClip = "";
+        _shownClip = "";
         _start_time = SceneTime;
     }
 
@@ -69,9 +70,9 @@ public abstract partial class SLGUnitBase
         if (aniData == null && !FindClip())
             return changed;
 
-        changed |= _hasSpeedChanged || _hasAlphaChanged || _lastClip != _clip;
+        changed |= _hasSpeedChanged || _hasAlphaChanged || _shownClip != _clip;
         _hasSpeedChanged = _hasAlphaChanged = false;
-        _lastClip = _clip;
+        _shownClip = _clip;
         if (aniData!.CanEnd && (int)(_speed * (SceneTime - _start_time) * aniData.fps) >= aniData.frame)
             EndClip();
         if (PlayIdleAni && _clip is StandClip or "" && ShouldStartIdle())
@@ -83,24 +84,24 @@ public abstract partial class SLGUnitBase
     protected void ResetClip()
     {
         aniData = null;
-        _lastTextureIndex = -1;
+        _shownTextureIndex = -1;
     }
 
     private bool UpdateTextureIndex()
     {
-        if (_tex_index == _lastTextureIndex)
+        if (_tex_index == _shownTextureIndex)
             return false;
 
         if (_tex_index >= CharaSLGAniDataMgr.instance.GetModelTexCnt(_model_id))
             _tex_index = 0;
-        var changed = _tex_index != _lastTextureIndex;
-        _lastTextureIndex = _tex_index;
+        var changed = _tex_index != _shownTextureIndex;
+        _shownTextureIndex = _tex_index;
         return changed;
     }
 
     private bool FindClip()
     {
-        _lastClip = "";
+        _shownClip = "";
         var clips = CharaSLGAniDataMgr.instance;
         aniData = clips.GetAniData(_model_id, _clip);
         if (aniData == null && _clip is "run" or "retreat")

@@ -14,13 +14,13 @@ public abstract partial class SLGUnitBase
     private EndWayCallBack? _endCallback;
     private object? _endCallParam;
     private bool _standsAtEnd = true;
-    private Quaternion _originRotation;
+    private Quaternion _startRotation;
     private Quaternion _targetRotation;
 
     /// <summary>The progress of the current rotation from 0 to 1; -1 if there is none.</summary>
     private float _rotationProgress = NotRotating;
 
-    /// <summary>The inverse of a rotation's duration in seconds. Large rotations take as long as small ones.</summary>
+    /// <summary>A rotation takes 1 / <c>_rotationSpeed</c> seconds, whatever its angle.</summary>
     private float _rotationSpeed = 6;
 
     public bool IsMove() => _isWalking;
@@ -34,6 +34,7 @@ public abstract partial class SLGUnitBase
     public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
 
     /// <summary>Walks to a position in a straight line, without turning toward it.</summary>
+    /// <param name="stop_play_stand">Whether the unit plays the "stand" clip when it stops.</param>
     public void GotoPosition(Vector3 dest, bool stop_play_stand, EndWayCallBack? callback, object? endCallParam)
     {
         (_dest, _endCallback, _endCallParam) = (dest, callback, endCallParam);
@@ -54,10 +55,10 @@ public abstract partial class SLGUnitBase
         (_endCallback, _endCallParam) = (null, null);
     }
 
-    /// <param name="speed">The inverse of the duration in seconds; 0 to turn immediately.</param>
+    /// <param name="speed">The rotation takes 1 / <paramref name="speed"/> seconds; 0 to turn immediately.</param>
     public void SetDesRotation(Quaternion target_rot, float speed)
     {
-        (_originRotation, _targetRotation) = (localRotation, target_rot);
+        (_startRotation, _targetRotation) = (localRotation, target_rot);
         _rotationProgress = 0;
         ApplyRotationSpeed(speed);
     }
@@ -65,7 +66,7 @@ public abstract partial class SLGUnitBase
     /// <summary>Turns toward a position.</summary>
     public void SetDesRotation(Vector3 target, float speed)
     {
-        _originRotation = _targetRotation = localRotation;
+        _startRotation = _targetRotation = localRotation;
         var direction = target - localPosition;
         if (_ignoresY)
             direction.Y = 0;
@@ -115,14 +116,14 @@ public abstract partial class SLGUnitBase
             return;
 
         _rotationProgress += _rotationSpeed * elapsedTime;
-        if (_rotationProgress >= 1 || _originRotation == _targetRotation)
+        if (_rotationProgress >= 1 || _startRotation == _targetRotation)
         {
             localRotation = _targetRotation;
             _rotationProgress = NotRotating;
             return;
         }
 
-        localRotation = Quaternion.Lerp(_originRotation, _targetRotation, _rotationProgress);
+        localRotation = Quaternion.Lerp(_startRotation, _targetRotation, _rotationProgress);
     }
 
     private void ApplyRotationSpeed(float speed)

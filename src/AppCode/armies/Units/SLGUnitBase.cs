@@ -31,7 +31,7 @@ public abstract partial class SLGUnitBase
     private float _alphaFadeValueStart;
     private float _alphaFadeValueEnd;
 
-    /// <summary>Relative to the parent, like the rotations below.</summary>
+    /// <summary>The position relative to the parent. The rotations are relative to the parent, too.</summary>
     public abstract Vector3 localPosition { get; set; }
 
     public abstract Vector3 forward { get; set; }
@@ -73,6 +73,8 @@ public abstract partial class SLGUnitBase
     /// <summary>Sets whether models that support it cast a real-time shadow instead of a blob shadow.</summary>
     public abstract void EnableRealShadowShader(bool enable_shader);
 
+    /// <param name="use_real_shadow">Whether this unit may cast a real-time shadow.</param>
+    /// <param name="enable_shader">See <see cref="EnableRealShadowShader"/>.</param>
     public abstract void SetRealShadowInfo(bool use_real_shadow, bool enable_shader);
 
     public abstract void removeShadow();
@@ -90,19 +92,19 @@ public abstract partial class SLGUnitBase
     {
         if (fadeTime <= 0)
         {
-            SetAlpha(endValue, false);
+            SetAlpha(endValue);
             return;
         }
 
         _alphaFadeTimer = _alphaFadeTime = fadeTime;
         (_alphaFadeValueStart, _alphaFadeValueEnd) = (startValue, endValue);
-        SetAlpha(startValue, false);
+        SetAlpha(startValue);
     }
 
     public void EndAlphaFade()
     {
         _alphaFadeTimer = 0;
-        SetAlpha(1, true);
+        SetAlpha(1);
     }
 
     protected void updateAlpha(float elapsedTime)
@@ -111,14 +113,11 @@ public abstract partial class SLGUnitBase
             return;
 
         _alphaFadeTimer = Math.Max(_alphaFadeTimer - elapsedTime, 0);
-        SetAlpha(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime), false);
+        SetAlpha(float.Lerp(_alphaFadeValueEnd, _alphaFadeValueStart, _alphaFadeTimer / _alphaFadeTime));
     }
 
-    /// <param name="origin">Whether to ignore the value and make the unit opaque.</param>
-    private void SetAlpha(float alpha, bool origin)
+    private void SetAlpha(float alpha)
     {
-        if (origin)
-            alpha = 1;
         _hasAlphaChanged |= alpha != _set_alpha_value;
         _set_alpha_value = alpha;
     }

@@ -16,6 +16,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
 
     /// <summary>The number of different models.</summary>
     public int mode_rand_type = 3;
+
     public UnitType cur_type = UnitType.UnitInst;
 
     /// <summary>The distance between two units, in world units.</summary>

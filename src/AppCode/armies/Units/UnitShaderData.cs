@@ -5,7 +5,7 @@ internal struct UnitShaderData
 {
     public static readonly int TexIndexId = Shader.PropertyId("_TexIndex");
     public static readonly int StartIndexId = Shader.PropertyId("_StartIndex");
-    public static readonly int FrameId = Shader.PropertyId("_Frame");
+    public static readonly int FrameCountId = Shader.PropertyId("_Frame");
     public static readonly int FpsId = Shader.PropertyId("_FPS");
     public static readonly int InitTimeId = Shader.PropertyId("_InitTime");
     public static readonly int IsLoopId = Shader.PropertyId("_IsLoop");
@@ -17,17 +17,19 @@ internal struct UnitShaderData
 
     public float TexIndex;
     public float StartIndex;
-    public float Frame;
+    public float FrameCount;
     public float Fps;
 
     /// <summary>The start of the clip, in seconds since the scene was loaded.</summary>
     public float InitTime;
+
     public float IsLoop;
     public float Speed;
     public float Alpha;
 
     /// <summary>1 if day and night don't affect the unit's color.</summary>
     public float NoDNFlag;
+
     public Vector4 StartVec;
     public Vector4 StepVec;
 
@@ -36,7 +38,7 @@ internal struct UnitShaderData
     {
         InitTime = initTime;
         StartIndex = clip.start_index;
-        Frame = clip.frame;
+        FrameCount = clip.frame;
         Fps = clip.fps;
         IsLoop = clip.is_loop ? 1 : 0;
         StartVec = new Vector4(clip.startVec, 0);
@@ -47,7 +49,7 @@ internal struct UnitShaderData
     {
         block.SetFloat(TexIndexId, TexIndex);
         block.SetFloat(StartIndexId, StartIndex);
-        block.SetFloat(FrameId, Frame);
+        block.SetFloat(FrameCountId, FrameCount);
         block.SetFloat(FpsId, Fps);
         block.SetFloat(InitTimeId, InitTime);
         block.SetFloat(IsLoopId, IsLoop);

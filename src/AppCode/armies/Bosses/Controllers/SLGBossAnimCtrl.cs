@@ -13,12 +13,12 @@ internal sealed class SLGBossAnimCtrl
     private const int None = (int)RoleAnimationState.none;
     private const int StandStateId = (int)RoleAnimationState.stand;
 
-    /// <summary>The range of death states. A boss in one of these states has to stand up before it can do anything else.</summary>
+    // The range of death states. A boss in one of these states has to stand up before it can do anything else.
     private const int FirstDeathStateId = 500;
 
     private const int LastDeathStateId = 599;
 
-    /// <summary>The animator's states, with the values of "trigger" that request them.</summary>
+    // The animator's states, with the values of "trigger" that request them.
     private static readonly Dictionary<string, int> s_idsByName = [];
     private static readonly Dictionary<int, string> s_namesById = [];
 
@@ -28,8 +28,10 @@ internal sealed class SLGBossAnimCtrl
 
     /// <summary>Whether the animator hasn't been updated since the last request.</summary>
     private bool _hasNewRequest;
+
     private Action<int>? _endCallback;
 
+    // The current transition of "speed".
     private float _startMixValue;
     private float _mixTime;
     private float _mixingTimer;
@@ -66,7 +68,7 @@ internal sealed class SLGBossAnimCtrl
         return true;
     }
 
-    /// <summary>Stops a model without an animator from playing its only clip automatically.</summary>
+    /// <summary>Prepares the clip player of a model without an animator. Its clip no longer starts automatically.</summary>
     public static void setAnimation(ClipPlayer player)
     {
         player.Stop();
@@ -126,7 +128,7 @@ internal sealed class SLGBossAnimCtrl
     }
 
     /// <summary>Jumps to the end of a state.</summary>
-    public void showEnd(int id)
+    public void ShowEnd(int id)
     {
         if (!IsAnimatorReady())
             return;
@@ -221,7 +223,7 @@ internal sealed class SLGBossAnimCtrl
 
     public static string GetAnimationStateName(int id) => s_namesById.GetValueOrDefault(id, "none");
 
-    /// <summary>Whether the boss has to stand up after this state before it can do anything else.</summary>
+    /// <summary>Whether this is a death state, after which the boss has to stand up before it can do anything else.</summary>
     public static bool IsDeath(int id) => id is >= FirstDeathStateId and <= LastDeathStateId;
 
     private void RequestState(int id)

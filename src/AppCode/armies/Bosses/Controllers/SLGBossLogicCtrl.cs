@@ -1,7 +1,7 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>Moves a boss in straight lines and turns it.</summary>
-internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
+internal sealed class SLGBossLogicCtrl(SLGBossRenderObj boss)
 {
     private const float DefaultMoveSpeed = 5;
     private const float Radius = 0.5f;
@@ -10,21 +10,22 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private const float NotRotating = -1;
     private const float ArrivalDistance = 0.001f;
 
-    private readonly SLGBossBaseCtrl _bossCtrl = new(_boss.SceneObject, Radius, Height, 0);
+    private readonly SLGBossBaseCtrl _boundsCtrl = new(boss.SceneObject, Radius, Height, 0);
     private float _moveSpeed = DefaultMoveSpeed;
     private Vector3 _dest;
     private bool _isWalking;
     private CharaSLGForce.EndWayCallBack? _endCallback;
     private object? _endCallParam;
 
-    private Quaternion _originRotation;
+    private Quaternion _startRotation;
     private Quaternion _targetRotation;
 
     /// <summary>The progress of the current rotation from 0 to 1; -1 if there is none.</summary>
     private float _rotationProgress = NotRotating;
 
-    /// <summary>The inverse of a rotation's duration in seconds. Large rotations take as long as small ones.</summary>
+    /// <summary>A rotation takes 1 / <c>_rotationSpeed</c> seconds, whatever its angle.</summary>
     private float _rotationSpeed = 6;
+
     private bool _ignoresY = true;
 
     public bool isMoveing() => _isWalking;
@@ -32,7 +33,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     /// <param name="speed">World units per second.</param>
     public void updateMoveSpeed(float speed) => _moveSpeed = Math.Max(speed, 0);
 
-    public void changeCharBound(float width, float height) => _bossCtrl.changeCharaCtrlSize(width, height, 0);
+    public void changeCharBound(float width, float height) => _boundsCtrl.changeCharaCtrlSize(width, height, 0);
 
     /// <summary>Sets whether to ignore differences in height when the boss turns and when checking whether it has arrived.</summary>
     public void SetIgnoreY(bool ignore_y) => _ignoresY = ignore_y;
@@ -43,33 +44,33 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     public void goToPosition(Vector3 dest, CharaSLGForce.EndWayCallBack? endCallback, object? endCallParam)
     {
         (_dest, _isWalking, _endCallback, _endCallParam) = (dest, true, endCallback, endCallParam);
-        _boss.setMoveAnimation(MOVE_TYPE.RUN, MixTime);
+        boss.setMoveAnimation(MOVE_TYPE.RUN, MixTime);
     }
 
     /// <summary>Stops the boss where it is, without calling the callback.</summary>
     public void stopMove()
     {
-        if (_boss.isDispose)
+        if (boss.isDispose)
             return;
 
-        (_dest, _isWalking, _endCallback, _endCallParam) = (_boss.GetPos(), false, null, null);
-        _boss.setMoveAnimation(MOVE_TYPE.STAND, MixTime);
+        (_dest, _isWalking, _endCallback, _endCallParam) = (boss.GetPos(), false, null, null);
+        boss.setMoveAnimation(MOVE_TYPE.STAND, MixTime);
     }
 
-    /// <param name="speed">The inverse of the duration in seconds; 0 to turn immediately.</param>
+    /// <param name="speed">The rotation takes 1 / <paramref name="speed"/> seconds; 0 to turn immediately.</param>
     public void setRotation(Quaternion targetRotation, float speed)
     {
-        _originRotation = _boss.GetRotation();
+        _startRotation = boss.GetRotation();
         BeginRotation(targetRotation, speed);
     }
 
     /// <summary>Turns toward a point.</summary>
     public void setDesRotation(Vector3 targetPoint, float speed)
     {
-        var offset = targetPoint - _boss.Transform.Position;
+        var offset = targetPoint - boss.Transform.Position;
         if (_ignoresY)
             offset.Y = 0;
-        _originRotation = _boss.GetRotation();
+        _startRotation = boss.GetRotation();
         if (offset.Length() > ArrivalDistance)
             BeginRotation(Quaternion.LookRotation(offset, _ignoresY ? Vector3.UnitY : -Vector3.UnitZ), speed);
     }
@@ -84,18 +85,18 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
 
     private void Walk(float elapsedTime)
     {
-        var offset = _dest - _boss.GetPos();
+        var offset = _dest - boss.GetPos();
         var step = offset.ToDirection() * (_moveSpeed * elapsedTime);
         var hasArrived = (_ignoresY ? offset with { Y = 0 } : offset).Length() < ArrivalDistance;
         if (!hasArrived && step.LengthSquared() < offset.LengthSquared())
         {
-            _boss.SetPos(_boss.GetPos() + step);
+            boss.SetPos(boss.GetPos() + step);
             return;
         }
 
         if (!hasArrived)
-            _boss.SetPos(_dest);
-        _endCallback?.Invoke(_endCallParam ?? _boss.GetPos());
+            boss.SetPos(_dest);
+        _endCallback?.Invoke(_endCallParam ?? boss.GetPos());
         stopMove();
     }
 
@@ -109,15 +110,15 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj _boss)
     private void AdvanceRotation()
     {
         _rotationProgress += _rotationSpeed * Engine.Current.Clock.DeltaTime;
-        if (_rotationProgress >= 1 || _originRotation == _targetRotation)
+        if (_rotationProgress >= 1 || _startRotation == _targetRotation)
             EndRotation();
         else
-            _boss.SetRotation(Quaternion.Lerp(_originRotation, _targetRotation, _rotationProgress));
+            boss.SetRotation(Quaternion.Lerp(_startRotation, _targetRotation, _rotationProgress));
     }
 
     private void EndRotation()
     {
-        _boss.SetRotation(_targetRotation);
+        boss.SetRotation(_targetRotation);
         _rotationProgress = NotRotating;
     }
 }
@@ -128,20 +129,20 @@ internal sealed class SLGBossBaseCtrl
     private const float MaxStepHeight = 0.1f;
     private const float MaxSlopeAngle = 45;
 
-    private readonly Capsule _charaCtrl;
+    private readonly Capsule _capsule;
 
     public SLGBossBaseCtrl(SceneObject boss, float radius, float height, float centerAdd)
     {
-        var capsule = boss.GetComponent<Capsule>();
-        _charaCtrl = capsule != null ? capsule : boss.AddComponent<Capsule>();
-        (_charaCtrl.StepOffset, _charaCtrl.SlopeLimit) = (MaxStepHeight, MaxSlopeAngle);
+        var existing = boss.GetComponent<Capsule>();
+        _capsule = existing != null ? existing : boss.AddComponent<Capsule>();
+        (_capsule.StepOffset, _capsule.SlopeLimit) = (MaxStepHeight, MaxSlopeAngle);
         changeCharaCtrlSize(radius, height, centerAdd);
     }
 
     /// <param name="centerAdd">The height of the capsule's lower end above the ground.</param>
     public void changeCharaCtrlSize(float radius, float height, float centerAdd)
     {
-        _charaCtrl.Center = new Vector3(0, Math.Max(height / 2, radius) + centerAdd, 0);
-        (_charaCtrl.Radius, _charaCtrl.Height) = (radius, height);
+        _capsule.Center = new Vector3(0, Math.Max(height / 2, radius) + centerAdd, 0);
+        (_capsule.Radius, _capsule.Height) = (radius, height);
     }
 }

@@ -3,16 +3,19 @@ namespace GameEngine.CharaSLG;
 /// <summary>Makes the rim of a boss flash in pulses.</summary>
 internal sealed class MaterialFlashData(Material material)
 {
-    /// <summary>A greater falloff makes the rim narrower.</summary>
+    // A greater falloff makes the rim narrower.
     private const float MinFalloff = 1;
     private const float MaxFalloff = 3.5f;
     private const float DefaultFalloff = 2;
 
     private bool _isFlashing;
 
-    /// <summary>The remaining seconds of the current pulse, and of all pulses.</summary>
+    /// <summary>The remaining seconds of the current pulse.</summary>
     private float _pulseTimer;
+
+    /// <summary>The remaining seconds of all pulses.</summary>
     private float _totalTimer;
+
     private float _pulseDuration;
 
     /// <param name="flash_time">The duration of a pulse, in seconds.</param>

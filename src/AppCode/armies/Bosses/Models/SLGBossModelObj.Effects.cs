@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// Fades and flashes the material that all parts of a boss share.
+// The material that all parts of a boss share, with its fades, flashes and lighting.
 internal sealed partial class SLGBossModelObj
 {
     private const int SolidRenderQueue = 3000;
@@ -12,9 +12,8 @@ internal sealed partial class SLGBossModelObj
     /// <summary>The node with the effects, which keep their own materials.</summary>
     private const string EffectNodeName = "sfx";
 
-    private Material? _roleMaterial;
+    private Material? _sharedMaterial;
 
-    /// <summary>The material's original render queue.</summary>
     private int _originalRenderQueue;
     private MaterialFlashData? _mainFlashData;
 
@@ -32,19 +31,19 @@ internal sealed partial class SLGBossModelObj
     {
         if (Info.avatar_flag)
             return false;
-        if (model == null || _roleMaterial == null)
+        if (model == null || _sharedMaterial == null)
             return true;
 
-        _roleMaterial.SetVector("_LightDir", new Vector4(-5, 10, -2.3f, model.Transform.LocalPosition.Y + 40));
+        _sharedMaterial.SetVector("_LightDir", new Vector4(-5, 10, -2.3f, model.Transform.LocalPosition.Y + 40));
         return false;
     }
 
     public void setFlash(Color flash_color, float flash_time, float total_time)
     {
-        if (_roleMaterial == null)
+        if (_sharedMaterial == null)
             return;
 
-        _mainFlashData ??= new MaterialFlashData(_roleMaterial);
+        _mainFlashData ??= new MaterialFlashData(_sharedMaterial);
         _mainFlashData.SetFlash(flash_color, flash_time, total_time);
     }
 
@@ -77,19 +76,19 @@ internal sealed partial class SLGBossModelObj
 
     private void SetAlpha(float value)
     {
-        if (_roleMaterial == null)
+        if (_sharedMaterial == null)
             return;
 
-        _roleMaterial.RenderQueue = value > MaxFaintAlpha ? SolidRenderQueue : FaintRenderQueue;
-        if (_roleMaterial.HasProperty("_Alpha"))
-            _roleMaterial.SetFloat("_Alpha", value);
+        _sharedMaterial.RenderQueue = value > MaxFaintAlpha ? SolidRenderQueue : FaintRenderQueue;
+        if (_sharedMaterial.HasProperty("_Alpha"))
+            _sharedMaterial.SetFloat("_Alpha", value);
     }
 
     /// <summary>Assigns a copy of the first part's material to all parts.</summary>
-    private void AssignRoleMaterial(SceneObject root)
+    private void AssignSharedMaterial(SceneObject root)
     {
         var parts = new List<Renderer>();
-        GetRenders(root.Transform, parts);
+        FindRenderers(root.Transform, parts);
         var first = parts.Find(static part => part.SharedMaterial != null);
         if (first == null)
         {
@@ -97,19 +96,19 @@ internal sealed partial class SLGBossModelObj
             return;
         }
 
-        _roleMaterial = new Material(first.SharedMaterial!);
-        _originalRenderQueue = _roleMaterial.RenderQueue;
+        _sharedMaterial = new Material(first.SharedMaterial!);
+        _originalRenderQueue = _sharedMaterial.RenderQueue;
         if (_textureResource.Asset is Texture texture)
-            _roleMaterial.MainTexture = texture;
+            _sharedMaterial.MainTexture = texture;
         foreach (var part in parts)
         {
             var materials = part.SharedMaterials;
-            Array.Fill(materials, _roleMaterial);
+            Array.Fill(materials, _sharedMaterial);
             part.SharedMaterials = materials;
         }
     }
 
-    private static void GetRenders(Transform node, List<Renderer> found)
+    private static void FindRenderers(Transform node, List<Renderer> found)
     {
         if (node.SceneObject.Name == EffectNodeName)
             return;
@@ -118,6 +117,6 @@ internal sealed partial class SLGBossModelObj
         if (part != null)
             found.Add(part);
         for (var i = 0; i < node.ChildCount; i++)
-            GetRenders(node.GetChild(i), found);
+            FindRenderers(node.GetChild(i), found);
     }
 }

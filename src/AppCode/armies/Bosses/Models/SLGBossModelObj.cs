@@ -3,9 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>
-/// A pooled model of a boss. It is assembled from a model, an animator controller and, for its variants, a texture.
-/// </summary>
+/// <summary>A pooled instance of a boss's model, with its animator controller and, for variants, another texture.</summary>
 internal sealed partial class SLGBossModelObj
 {
     private readonly BossResource _modelResource;
@@ -112,8 +110,8 @@ internal sealed partial class SLGBossModelObj
     {
         _isDisposed = false;
         endAlphaFade();
-        if (_roleMaterial != null)
-            _roleMaterial.RenderQueue = _originalRenderQueue;
+        if (_sharedMaterial != null)
+            _sharedMaterial.RenderQueue = _originalRenderQueue;
         _mainFlashData?.endFlash();
         setModelVisible(true);
     }
@@ -125,9 +123,9 @@ internal sealed partial class SLGBossModelObj
         if (model != null)
             model.Destroy();
         model = null;
-        if (_roleMaterial != null)
-            _roleMaterial.Destroy();
-        (_roleMaterial, _mainFlashData) = (null, null);
+        if (_sharedMaterial != null)
+            _sharedMaterial.Destroy();
+        (_sharedMaterial, _mainFlashData) = (null, null);
         _textureResource.Release();
         _controllerResource.Release();
         _modelResource.Release();
@@ -190,7 +188,7 @@ internal sealed partial class SLGBossModelObj
             return;
 
         if (!Info.avatar_flag)
-            AssignRoleMaterial(model);
+            AssignSharedMaterial(model);
         var animator = model.GetComponent<Animator>();
         if (animator != null && _controllerResource.Asset is AnimatorController controller)
             animator.Controller = controller;

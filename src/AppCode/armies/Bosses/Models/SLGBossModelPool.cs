@@ -14,8 +14,10 @@ public sealed class SLGBossModelPool
     /// <summary>Whether the next clean-up releases everything.</summary>
     public bool use_by_test;
 
-    /// <summary>The number of battles and clean-ups so far. Scripts increment these.</summary>
+    /// <summary>Number of battles so far. Scripts increment it.</summary>
     public int BattleCnt;
+
+    /// <summary>Number of clean-ups so far. Scripts increment it.</summary>
     public int GCCnt;
 
     private readonly KeyedPool<string, SLGBossModelObj> _pool = new(MaxPerModel, static (_, model) => model.totalDestroy());
@@ -23,6 +25,7 @@ public sealed class SLGBossModelPool
 
     /// <summary>Only used by scripts. The bosses' own shadows are pooled in <see cref="SLGUnitModelPool"/>.</summary>
     private readonly Queue<SceneObject> _shadowPool = [];
+
     private SceneObject? _root;
     private readonly Dictionary<string, ModelPrewarmInfo> _prewarmedModels = [];
 

@@ -2,13 +2,13 @@ namespace GameEngine.CharaSLG;
 
 /// <summary>The state of a builder who alternates between two posts.</summary>
 /// <param name="index">The builder's index in the crew.</param>
-internal sealed class BuilderPatrol(int index, BuilderPost a, BuilderPost b)
+internal sealed class BuilderPatrol(int index, BuilderPost firstPost, BuilderPost secondPost)
 {
-    private BuilderPost _otherPost = b;
+    private BuilderPost _otherPost = secondPost;
 
     public int BuilderIndex => index;
 
-    public BuilderPost CurrentPost { get; private set; } = a;
+    public BuilderPost CurrentPost { get; private set; } = firstPost;
 
     public PatrolState State { get; set; } = PatrolState.Leave;
 

@@ -52,14 +52,20 @@ public static class SLGCharaDefine
 
         public string desc = "";
 
-        /// <summary>Offsets of the start and end position, before the army's rotation.</summary>
+        /// <summary>Offset of the start position, before the army's rotation.</summary>
         public Vector3 caster_offset;
+
+        /// <summary>Offset of the end position, before the army's rotation.</summary>
         public Vector3 target_offset;
+
         public int min_dist;
         public int max_dist;
         public int min_angle;
         public int max_angle;
+
+        /// <summary>Exponent of the progress. 1 moves at constant speed, higher values start slowly.</summary>
         public float time_pow = 1;
+
         public float create_time;
         public float speed = 1;
 

@@ -7,6 +7,7 @@ namespace GameEngine.GameData;
 [LuaVisible]
 public sealed class ForcePosData
 {
+    /// <summary>The size of a slot in a file, in bytes.</summary>
     internal const int Size = 32;
 
     /// <summary>The slot's index in the formation. Each army that uses the template overwrites it, like <see cref="sort"/>.</summary>
@@ -25,6 +26,8 @@ public sealed class ForcePosData
     /// The distance from the center in hundredths of a world unit, plus an offset for slots whose units are to die first.
     /// </summary>
     public int dist;
+
+    /// <summary>Sort key: <see cref="dist"/> plus a random value.</summary>
     public int sort;
 
     public ForcePosData Clone() => (ForcePosData)MemberwiseClone();

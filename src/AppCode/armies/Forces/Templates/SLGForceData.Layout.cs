@@ -4,15 +4,19 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-// Lays out formations: on a grid, or like the units that were placed in an editor.
+// Lays out formations: on a grid, or like the units that were placed in the army editor.
 public sealed partial class SLGForceData
 {
     private const float FormationWidth = 2.5f;
+
+    // Added to the distance of slots whose units die before the others.
     private const int DiesFirstOffset = 10000;
     private const int DiesEarlyOffset = 5000;
 
-    /// <summary>The unit IDs that the editor uses: the first soldier's and the general's.</summary>
+    /// <summary>The ID of the first soldier in the army editor.</summary>
     private const ulong FirstUnitId = 1000;
+
+    /// <summary>The ID of the general in the army editor.</summary>
     private const ulong GeneralUnitId = 1101;
 
     /// <summary>Maximum number of slots, more than any army has. An invalid number could exhaust the memory.</summary>
@@ -52,6 +56,8 @@ public sealed partial class SLGForceData
     }
 
     /// <summary>Lays out slots on a grid without changing the formation's number of units.</summary>
+    /// <param name="type">The formation to lay out.</param>
+    /// <param name="form_type">The formation whose groups are updated.</param>
     public void InitPosTypeByCount(int type, int count, int form_type)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MaxSlots);
@@ -70,7 +76,7 @@ public sealed partial class SLGForceData
         for (var form = 0; form < FORM_COUNT; form++)
         {
             for (var i = 0; i < unit_count[form]; i++)
-                forms[form][i].dist = GetCenterDistance(forms[form][i]) + GetDeathOrderBonus(i);
+                forms[form][i].dist = GetCenterDistance(forms[form][i]) + GetDeathOrderOffset(i);
             CalcFormInfo(form);
         }
     }
@@ -108,16 +114,16 @@ public sealed partial class SLGForceData
     {
         var columns = (int)Math.Ceiling(Math.Sqrt(count));
         var rows = columns == 0 ? 0 : (count + columns - 1) / columns;
-        var space = columns > 1 ? FormationWidth / (columns - 1) : 0;
-        var half = Math.Max(space * (rows - 1) * 0.5f, 0);
+        var spacing = columns > 1 ? FormationWidth / (columns - 1) : 0;
+        var halfDepth = Math.Max(spacing * (rows - 1) * 0.5f, 0);
         var slots = CreateSlots(count);
         for (var i = 0; i < count; i++)
         {
-            slots[i].unit_pos = new Vector3(space * (i % columns) - FormationWidth / 2, 0, half - space * (i / columns));
+            slots[i].unit_pos = new Vector3(spacing * (i % columns) - FormationWidth / 2, 0, halfDepth - spacing * (i / columns));
             slots[i].unit_dir = direction;
         }
 
-        slots[count].unit_pos = new Vector3(space + FormationWidth / 2, 0, half);
+        slots[count].unit_pos = new Vector3(spacing + FormationWidth / 2, 0, halfDepth);
         foreach (var slot in slots)
             slot.dist = GetCenterDistance(slot);
         return slots;
@@ -129,16 +135,16 @@ public sealed partial class SLGForceData
         ? CharaSLGUnitMgr.instance.GetUnit(FirstUnitId + (ulong)slot, UnitType.Unit)
         : CharaSLGUnitMgr.instance.GetUnit(GeneralUnitId, UnitType.General);
 
-    private void Capture(ForcePosData slot, SLGUnitBase unit, Vector3 position, int number)
+    private void Capture(ForcePosData slot, SLGUnitBase unit, Vector3 position, int index)
     {
         slot.unit_pos = position;
         slot.unit_dir = unit.localEulerAngles;
-        slot.dist = GetCenterDistance(slot) + GetDeathOrderBonus(number);
+        slot.dist = GetCenterDistance(slot) + GetDeathOrderOffset(index);
     }
 
     private static int GetCenterDistance(ForcePosData slot) => (int)(100 * slot.unit_pos.Length());
 
-    private int GetDeathOrderBonus(int slot) => IsListed(lv1_str, slot) ? DiesFirstOffset : IsListed(lv2_str, slot) ? DiesEarlyOffset : 0;
+    private int GetDeathOrderOffset(int slot) => IsListed(lv1_str, slot) ? DiesFirstOffset : IsListed(lv2_str, slot) ? DiesEarlyOffset : 0;
 
     private static bool IsListed(string numbers, int slot) =>
         numbers != "" && numbers.Split(',').Any(number => int.Parse(number, CultureInfo.InvariantCulture) == slot);

@@ -10,6 +10,7 @@ public sealed partial class SLGForceData : IStoredRecord
 
     /// <summary>Maximum number of units. Their IDs are the army's ID × 100 plus an index, so more would use the next army's IDs.</summary>
     internal const int MaxUnits = 100;
+
     private const int DefaultModelId = 10001;
     private const int MaxGroups = 6;
 
@@ -21,6 +22,7 @@ public sealed partial class SLGForceData : IStoredRecord
 
     /// <summary>Comma-separated indices of the slots whose units die next.</summary>
     public string lv2_str = "";
+
     public int show_model;
     public int show_general_model;
     public int model_type_count;
@@ -31,9 +33,11 @@ public sealed partial class SLGForceData : IStoredRecord
 
     /// <summary>The number of units in each formation.</summary>
     public int[] unit_count = [];
+
+    /// <summary>The number of groups in each formation.</summary>
     public int[] max_group = [];
 
-    /// <summary>The XML elements of the formations in the editors' file.</summary>
+    /// <summary>The XML elements of the formations in the army editor's file.</summary>
     public string[] NODE_NAME =
     [
         "NormalForm", "SergeForm", "AttackForm", "ConstructForm", "RetreatForm", "FarmForm", "TrainForm", "Door1Form",

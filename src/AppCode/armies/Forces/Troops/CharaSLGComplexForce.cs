@@ -8,6 +8,7 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class CharaSLGComplexForce : TroopForce
 {
+    private const int ArrowEffectType = 1;
     private const float EffectFlightTime = 0.8f;
 
     private static readonly SLGCharaDefine.EffectBezierParam s_arrowFlight = new()
@@ -105,7 +106,8 @@ public sealed class CharaSLGComplexForce : TroopForce
 
     private protected override string GetClipAfterShot(string ani_name) => "stand";
 
-    private protected override SLGCharaDefine.EffectBezierParam GetFlight(int eff_type) => eff_type == 1 ? s_arrowFlight : s_defaultFlight;
+    private protected override SLGCharaDefine.EffectBezierParam GetFlight(int eff_type) =>
+        eff_type == ArrowEffectType ? s_arrowFlight : s_defaultFlight;
 
     private protected override float GetFlightTime(SLGCharaDefine.EffectBezierParam flight, float distance) => EffectFlightTime;
 }

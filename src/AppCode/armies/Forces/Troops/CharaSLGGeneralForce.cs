@@ -65,7 +65,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
         _needsUnitRotation = true;
     }
 
-    private protected override UnitInfo GetUnit(int slot) => _allUnits[0];
+    private protected override UnitInfo GetActingUnit(int slot) => _allUnits[0];
 
     private protected override void UpdateSlotOffsets()
     {

@@ -8,6 +8,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
 {
     /// <summary>Minimum angle, in degrees, at which the formation turns immediately and each soldier takes the nearest slot.</summary>
     private const float LargeRotationAngle = 60;
+
     private const float ArrivedAtSlotDistance = 0.1f;
     private const int MaxSlotCandidates = 5;
 
@@ -82,7 +83,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         if (Quaternion.Angle(_targetRotation, _rotation) < LargeRotationAngle)
             return false;
 
-        _unitRotationSpeed = UnitRotationSpeed;
+        _unitRotationSpeed = DefaultUnitRotationSpeed;
         _rotation = _targetRotation;
         UpdateSlotOffsets();
         _needsUnitRotation = false;

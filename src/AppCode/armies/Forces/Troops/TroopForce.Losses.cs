@@ -3,9 +3,12 @@ namespace GameEngine.CharaSLG;
 // Units that die, are thrown back or revive.
 public abstract partial class TroopForce
 {
-    /// <summary>How long dead units stay visible, and how long thrown units fly, in seconds.</summary>
+    /// <summary>How long dead units stay visible, in seconds.</summary>
     private const float CorpseLifetime = 2;
+
+    /// <summary>How long units that are thrown back fly, in seconds.</summary>
     private const float KnockbackDuration = 0.3f;
+
     private const int MaxFallAngle = 55;
 
     /// <summary>The strength from 0 to 1 that was set last. It is applied again when the army is shown.</summary>
@@ -14,8 +17,8 @@ public abstract partial class TroopForce
     /// <summary>The number of living units. They come first in the list.</summary>
     private protected int _livingCount;
 
-    /// <summary>The maximum sideways angle of a blow in degrees, for blows with and without a clip.</summary>
-    private protected abstract (int WithClip, int Without) MaxKnockbackAngles { get; }
+    /// <summary>The maximum angle, in degrees, by which units are thrown sideways: if they play a clip, and if they don't.</summary>
+    private protected abstract (int WithClip, int WithoutClip) MaxKnockbackAngles { get; }
 
     public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
     {
@@ -54,7 +57,7 @@ public abstract partial class TroopForce
 
     public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxKnockbackAngles.WithClip, "dizzy");
 
-    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxKnockbackAngles.Without, null);
+    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxKnockbackAngles.WithoutClip, null);
 
     public override int getLivingUnit()
     {

@@ -9,9 +9,10 @@ public abstract partial class TroopForce
     private const float MaxStartDelay = 0.3f;
     private const float MaxShotDelay = 0.2f;
 
+    /// <summary>The pending actions of each group.</summary>
     private protected GroupActInfo[] _orders = [];
 
-    /// <summary>Whether effects are hidden if their target is in the fog of war. They are always hidden if their start is.</summary>
+    /// <summary>Whether effects are hidden if their target is in the fog of war. They are always hidden if they start there.</summary>
     private protected virtual bool MustSeeTarget => true;
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
@@ -88,11 +89,10 @@ public abstract partial class TroopForce
 
     private protected virtual SLGCharaDefine.EffectBezierParam GetFlight(int eff_type) => SLGCharaDefine.GetBezierParma(eff_type);
 
-    /// <summary>The flight time of an effect, in seconds.</summary>
     private protected virtual float GetFlightTime(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.GetFlightTime(distance);
 
-    /// <summary>Returns the unit in a slot.</summary>
-    private protected virtual UnitInfo GetUnit(int slot) => _allUnits[slot];
+    /// <summary>Returns the unit that acts with a slot's group. It may stand in another slot, because units are sorted.</summary>
+    private protected virtual UnitInfo GetActingUnit(int slot) => _allUnits[slot];
 
     private protected override void UpdateGroupAni()
     {
@@ -102,7 +102,7 @@ public abstract partial class TroopForce
             ref var order = ref _orders[group];
             if (order.ani_delta_time > 0 && now > order.ani_delta_time)
             {
-                Start(group, order);
+                StartClip(group, order);
                 if (order.eff_create_time > -1)
                     order.eff_create_time += now;
                 order.ani_delta_time = 0;
@@ -117,11 +117,11 @@ public abstract partial class TroopForce
         }
     }
 
-    private void Start(int group, in GroupActInfo order)
+    private void StartClip(int group, in GroupActInfo order)
     {
         foreach (var slot in _slotsByGroup[group])
         {
-            if (GetUnit(slot.id) is { is_die: false } info)
+            if (GetActingUnit(slot.id) is { is_die: false } info)
                 info.unit.PlayAni(order.ani_name, order.ani_speed, order.next_ani, order.ani_loop_time, null);
         }
     }
@@ -134,7 +134,7 @@ public abstract partial class TroopForce
         var flight = GetFlight(order.eff_type);
         foreach (var slot in _slotsByGroup[group])
         {
-            if (GetUnit(slot.id) is { is_die: false } info)
+            if (GetActingUnit(slot.id) is { is_die: false } info)
                 Shoot(info, order, flight);
         }
     }
@@ -168,6 +168,7 @@ internal struct GroupActInfo
 
     /// <summary>When to start the clip, in seconds since the scene was loaded; 0 if there is none to start.</summary>
     public float ani_delta_time;
+
     public string next_ani;
     public int ani_loop_time;
 
@@ -176,9 +177,15 @@ internal struct GroupActInfo
 
     /// <summary>Seconds from the clip's start to the effect. Replaced with the absolute time once the clip starts.</summary>
     public float eff_create_time;
+
     public string eff_name;
     public int eff_type;
+
+    /// <summary>Whether the effect ignores the limits on the number of effects.</summary>
     public bool is_main_role;
+
+    /// <summary>Whether the effect belongs to the mini battle.</summary>
     public bool use_for_rt;
+
     public Vector3 target_pos;
 }

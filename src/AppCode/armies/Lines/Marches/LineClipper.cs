@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 /// <summary>Clips lines to the part of the ground that the camera sees.</summary>
 internal sealed class LineClipper
 {
-    /// <summary>Points that are closer to each other than this are considered equal.</summary>
+    /// <summary>Minimum length in world units. Shorter lines count as points.</summary>
     public const float MinLineLength = 0.01f;
 
     private readonly Vector3[] _corners = new Vector3[4];

@@ -1,4 +1,4 @@
-/// <summary>Pool of march lines.</summary>
+/// <summary>Pool of march lines of one type.</summary>
 /// <param name="rootName">The name of the object that holds idle lines.</param>
 internal sealed class LinePool<TLine>(string rootName) where TLine : MarchLineBase, new()
 {

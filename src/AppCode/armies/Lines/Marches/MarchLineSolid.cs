@@ -1,7 +1,7 @@
 using GameEngine.CharaSLG;
 using GameEngine.SceneNS;
 
-/// <summary>The visible part of the line from a marching army to its destination, which is updated several times per second.</summary>
+/// <summary>The visible part of the line from a marching army to its destination. Updated several times per second.</summary>
 public sealed class MarchLineSolid : MarchLineBase
 {
     internal int startRCIndex;
@@ -41,10 +41,10 @@ public sealed class MarchLineSolid : MarchLineBase
     }
 
     /// <summary>Removes the march if the army has arrived. If the army has only left the view, the line is drawn again later.</summary>
-    private void RemoveLine(Vector3 position)
+    private void RemoveLine(Vector3 lineEnd)
     {
         SetLineEnable(false);
-        if (Vector3.Distance(position, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineClipper.MinLineLength)
+        if (Vector3.Distance(lineEnd, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineClipper.MinLineLength)
             MarchPathLineHelper.instance.DelSolidLine(_marchUid);
         else
             MarchPathLineHelper.instance.RecycleSolidLine(_marchUid);

@@ -12,6 +12,7 @@ public sealed partial class MarchPathLineHelper
 
     /// <summary>Marches that are removed when all lines are redrawn.</summary>
     private readonly HashSet<long> _marchesToRemove = [];
+
     private readonly Dictionary<long, MarchLineSolid> _solidLinesByMarch = [];
     private readonly LinePool<MarchLineSolid> _solidLinePool = new("SolidLinePoolRoot");
     private SceneObject? _solidLineRoot;

@@ -28,7 +28,7 @@ public sealed partial class MarchPathLineHelper
 
     public static void SetUpdateInterval(float interval) => s_updateInterval = Math.Max(interval, MinUpdateInterval);
 
-    /// <summary>Sets the window of cells to which lines are clipped.</summary>
+    /// <summary>Sets the range of visible cells, to which lines are clipped.</summary>
     public void UpdateRenderView(int start_r, int start_c, int end_r, int end_c) => _clipper.SetVisibleArea(start_r, start_c, end_r, end_c);
 
     /// <summary>Returns red for an unknown type.</summary>
@@ -72,7 +72,7 @@ public sealed partial class MarchPathLineHelper
             s_instance.End();
     }
 
-    /// <summary>Draws the edges where march lines are clipped, if <see cref="debugFlag"/> is set.</summary>
+    /// <summary>Draws the edges at which march lines are clipped, if <see cref="debugFlag"/> is set.</summary>
     public void DrawBoarders()
     {
         if (!debugFlag)

@@ -1,11 +1,10 @@
-/// <summary>Creates line renderers that are ready to use.</summary>
+/// <summary>Adds line renderers with the right width and material to objects.</summary>
 [LuaVisible]
 public static class LineRenderHelper
 {
     private const float LineWidth = 0.33f;
     private const float WideLineWidth = 1;
 
-    /// <summary>The default render queue of lines.</summary>
     private const int DefaultRenderQueue = 3000;
 
     private static readonly int s_mapObjectLayer = Layers.IndexOf("MapObject");

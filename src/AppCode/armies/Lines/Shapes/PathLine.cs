@@ -13,6 +13,7 @@ public sealed class PathLine : LineBase
 
     /// <summary>Whether a target was set. It may have been destroyed since.</summary>
     private bool _hasTarget;
+
     private Vector3 _targetPos;
 
     /// <summary>The target's line, if it is hidden because this line is shown.</summary>
@@ -84,7 +85,7 @@ public sealed class PathLine : LineBase
             _hiddenOpponent.ShowLine(false);
     }
 
-    /// <summary>Returns the target's line if the target is a character who targets this one.</summary>
+    /// <summary>Returns the target's line if the target is a character that targets this one.</summary>
     private PathLine? FindOpponent()
     {
         var other = targetTrans != null ? targetTrans.GetComponent<PathLine>() : null;

@@ -12,15 +12,19 @@ public sealed class CharaAniData : IStoredRecord
     public int model_id;
     public int tex_cnt;
     public int mesh_cnt;
+
+    /// <summary>Whether a bone is rotated instead of the whole unit.</summary>
     public bool bone_animation;
 
-    /// <summary>Only stored in the editors' file, like <see cref="use_anim_detail"/>.</summary>
+    /// <summary>Only stored in the XML file, like <see cref="use_anim_detail"/>.</summary>
     public int mat_shader;
+
     public bool use_anim_detail;
     public bool use_real_shadow;
 
     /// <summary>Empty for the default shadow.</summary>
     public string shadow_res = "";
+
     public Vector3 shadow_offset;
     public Vector3 shadow_scale;
 

@@ -8,7 +8,6 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
 
     private static CharaSLGAniDataMgr? s_instance;
 
-    /// <summary>Missing clips that were already logged.</summary>
     private readonly HashSet<(int Model, string Clip)> _loggedMissingClips = [];
 
     public static CharaSLGAniDataMgr instance => s_instance ??= new CharaSLGAniDataMgr();

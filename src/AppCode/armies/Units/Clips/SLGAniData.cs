@@ -14,11 +14,17 @@ public sealed class SLGAniData
     internal const int Size = 39;
 
     public string name = "";
+
+    /// <summary>The number of frames.</summary>
     public int frame;
+
+    /// <summary>Frames per second.</summary>
     public int fps;
 
     /// <summary>The index of the clip's first frame among all frames of the model.</summary>
     public int start_index;
+
+    // The shader decodes the baked vertices: position = startVec + stepVec × stored value.
     public Vector3 startVec;
     public Vector3 stepVec;
     public bool is_loop;

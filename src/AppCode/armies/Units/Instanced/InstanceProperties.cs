@@ -7,7 +7,7 @@ internal sealed class InstanceProperties
 {
     private readonly List<float> _texIndices = [];
     private readonly List<float> _startIndices = [];
-    private readonly List<float> _frames = [];
+    private readonly List<float> _frameCounts = [];
     private readonly List<float> _fps = [];
     private readonly List<float> _initTimes = [];
     private readonly List<float> _loopFlags = [];
@@ -22,7 +22,8 @@ internal sealed class InstanceProperties
 
     public void SetCount(int count)
     {
-        foreach (var list in (ReadOnlySpan<List<float>>)[_texIndices, _startIndices, _frames, _fps, _initTimes, _loopFlags, _speeds, _alphas, _noDnFlags])
+        foreach (var list in (ReadOnlySpan<List<float>>)
+            [_texIndices, _startIndices, _frameCounts, _fps, _initTimes, _loopFlags, _speeds, _alphas, _noDnFlags])
             CollectionsMarshal.SetCount(list, count);
         CollectionsMarshal.SetCount(_startVecs, count);
         CollectionsMarshal.SetCount(_stepVecs, count);
@@ -32,7 +33,7 @@ internal sealed class InstanceProperties
     {
         _texIndices[index] = values.TexIndex;
         _startIndices[index] = values.StartIndex;
-        _frames[index] = values.Frame;
+        _frameCounts[index] = values.FrameCount;
         _fps[index] = values.Fps;
         _initTimes[index] = values.InitTime;
         _loopFlags[index] = values.IsLoop;
@@ -53,7 +54,7 @@ internal sealed class InstanceProperties
         _isChanged = false;
         Apply(UnitShaderData.TexIndexId, _texIndices);
         Apply(UnitShaderData.StartIndexId, _startIndices);
-        Apply(UnitShaderData.FrameId, _frames);
+        Apply(UnitShaderData.FrameCountId, _frameCounts);
         Apply(UnitShaderData.FpsId, _fps);
         Apply(UnitShaderData.InitTimeId, _initTimes);
         Apply(UnitShaderData.IsLoopId, _loopFlags);

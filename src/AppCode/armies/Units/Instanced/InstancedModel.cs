@@ -7,7 +7,6 @@ namespace GameEngine.CharaSLG;
 /// <param name="prefix">The first part of the error message.</param>
 internal sealed class InstancedModel(string prefix)
 {
-    private readonly string _prefix = prefix;
     private string _name = "";
     private string _path = "";
     private ResItem? _item;
@@ -47,7 +46,7 @@ internal sealed class InstancedModel(string prefix)
         if (result.item?.res is not SceneObject asset)
         {
             result.item?.ReleaseRef();
-            GameLogger.Error($"{_prefix}资源加载错误:{_name}");
+            GameLogger.Error($"{prefix}资源加载错误:{_name}");
             return;
         }
 

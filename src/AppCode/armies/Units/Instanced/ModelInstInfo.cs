@@ -42,8 +42,8 @@ internal sealed class ModelInstInfo(int model_id)
         _isDirty = true;
     }
 
-    /// <param name="isMapChanged">Whether the overview map was shown or hidden.</param>
-    public void Update(float elapsedTime, bool isMapChanged)
+    /// <param name="hasBigMapVisibilityChanged">Whether the overview map was shown or hidden.</param>
+    public void Update(float elapsedTime, bool hasBigMapVisibilityChanged)
     {
         if (!_unitModel.IsReady || !_shadowModel.IsReady)
         {
@@ -59,7 +59,7 @@ internal sealed class ModelInstInfo(int model_id)
             Rebuild(_unitModel.Renderer);
         foreach (var unit in _units.Values)
         {
-            if (isMapChanged)
+            if (hasBigMapVisibilityChanged)
                 unit.SetDirty();
             unit.Update(elapsedTime);
         }

@@ -7,6 +7,7 @@ public sealed class SLGUnitInstRenderer : Component
 
     /// <summary>A mesh with fewer triangles for units that are small on the screen. Null to always use <see cref="mesh"/>.</summary>
     public Mesh? far_mesh;
+
     public Material? material;
     public float scale = 1;
 

@@ -18,8 +18,10 @@ public sealed class SLGUnitModelPool
     /// <summary>Whether the next clean-up releases everything.</summary>
     public bool use_by_test;
 
-    /// <summary>The number of battles and clean-ups so far. Scripts increment these.</summary>
+    /// <summary>Number of battles so far. Scripts increment it.</summary>
     public int BattleCnt;
+
+    /// <summary>Number of clean-ups so far. Scripts increment it.</summary>
     public int GCCnt;
 
     private readonly KeyedPool<int, SLGUnitModelObj> _pool = new(MaxPerModel, static (_, model) => model.totalDestroy());
