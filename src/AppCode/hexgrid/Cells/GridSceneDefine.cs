@@ -3,23 +3,25 @@ namespace GameEngine.SceneNS;
 /// <summary>Sizes, object types, blocks and the texture atlas of the world map.</summary>
 public static class GridSceneDefine
 {
-    /// <summary>Width and height of a render grid square, in world units.</summary>
+    /// <summary>Width and height of a square of the ground, in world units.</summary>
     public const int GRID_SIZE = 4;
 
-    /// <summary>Number of parts per side into which a render grid square is split, and the size of a part in world units.</summary>
+    /// <summary>Number of parts per side into which a square is split.</summary>
     public const int GRID_SPLIT_CNT = 1;
+
+    /// <summary>Width and height of these parts, in world units.</summary>
     public const float GRID_SPLIT_SIZE = GRID_SIZE / GRID_SPLIT_CNT;
 
-    /// <summary>
-    /// Number of blocks per side of the map. The cells of a block share a default value, in the render data and in the logic data.
-    /// </summary>
+    /// <summary>Number of areas per side of the map. Each area has a default value in the map's render data.</summary>
     public const int render_default_rc_cnt = 20;
+
+    /// <summary>Number of areas per side of the map. Each area has a default value in the map's logic data.</summary>
     public const int logic_default_rc_cnt = 50;
 
-    /// <summary>Width and height of the blocks in which map data is updated, in cells.</summary>
+    /// <summary>Width and height of the areas in which map data is updated, in cells.</summary>
     public const int data_update_rc = 50;
 
-    /// <summary>Width and height of the blocks that contain the map's objects, in cells.</summary>
+    /// <summary>Width and height of a block, in cells. A block's objects are shown and hidden together.</summary>
     public const int obj_update_rc = 10;
 
     /// <summary>The multiplier of the row in an RC index.</summary>
@@ -28,6 +30,7 @@ public static class GridSceneDefine
     /// <summary>The number of RC indices on the largest possible map.</summary>
     internal const int IndexCount = RENDER_ID_TRANS * RENDER_ID_TRANS;
 
+    // The main types of map objects.
     public const int MAIN_TYPE_EMPTY = 0;
     public const int MAIN_TYPE_PLAYER = 1;
     public const int MAIN_TYPE_RES = 2;
@@ -59,8 +62,10 @@ public static class GridSceneDefine
     /// <summary>Width and height of the current map, in cells.</summary>
     public static int SCENE_WH_SIZE = 2000;
 
-    /// <summary>Folders and main types of map objects, by path type.</summary>
+    /// <summary>Folders of map objects, by path type.</summary>
     public static readonly string[] obj_path_type_define = ["", "mountain", "trees"];
+
+    /// <summary>Main types of map objects, by path type.</summary>
     public static readonly int[] obj_type_define = [MAIN_TYPE_EMPTY, MAIN_TYPE_MOUNTAIN, MAIN_TYPE_TREE];
 
     /// <summary>
@@ -71,7 +76,7 @@ public static class GridSceneDefine
 
     public static readonly string[] season_strs = ["spring", "summer", "autumn", "winter"];
 
-    /// <summary>UV offset of each tile within its type's area: two blocks of 4 by 4 tiles, each from top to bottom.</summary>
+    /// <summary>UV offset of each tile within its type's area: two groups of 4 by 4 tiles, each from top to bottom.</summary>
     public static readonly Vector2[] rc_uv_map =
     [
         .. Enumerable.Range(0, TilesPerType).Select(
@@ -102,7 +107,7 @@ public static class GridSceneDefine
 
     internal static Vector2i GetRC(int rc_index) => new(rc_index / RENDER_ID_TRANS, rc_index % RENDER_ID_TRANS);
 
-    /// <summary>Returns the object block of a cell. Cells outside the map belong to the nearest block.</summary>
+    /// <summary>Returns the row and column of the block that contains a cell. Cells outside the map belong to the nearest block.</summary>
     public static Vector2i GetObjRC(int row, int col)
     {
         var last = SCENE_WH_SIZE / obj_update_rc - 1;
@@ -111,7 +116,7 @@ public static class GridSceneDefine
             Math.Max(Math.Min(col / obj_update_rc, last), 0));
     }
 
-    /// <summary>Returns the key of a cell's object block.</summary>
+    /// <summary>Returns the key of the block that contains a cell.</summary>
     public static int CalcObjRC(int rc_index)
     {
         GetRC(rc_index, out var row, out var col);

@@ -7,15 +7,17 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public static class HexCoordinates
 {
-    /// <summary>World position of the center of cell (0, 0).</summary>
+    // World position of the center of cell (0, 0).
     private const float FirstCenterX = 2.625f;
     private const float FirstCenterZ = 4;
 
-    /// <summary>The distance between adjacent columns, and half the distance between adjacent rows, in world units.</summary>
+    /// <summary>The distance between adjacent columns, in world units.</summary>
     private const float ColumnStep = 4;
+
+    /// <summary>Half the distance between adjacent rows, in world units.</summary>
     private const float HalfRowStep = 2;
 
-    /// <summary>The world position of the hex grid's origin. The render grid and the editor grid don't move with it.</summary>
+    /// <summary>The world position of the hex grid's origin. The ground's squares and the map editor's grid don't move with it.</summary>
     public static Vector3 hex_center_pos;
 
     public static Vector3i RCToHex(int row, int col)
@@ -50,6 +52,7 @@ public static class HexCoordinates
 
     public static int HexDistanceByRCIndex(int index1, int index2) => HexDistance(IndexToHex(index1), IndexToHex(index2));
 
+    /// <summary>Returns the same as <see cref="HexDistance(Vector3i, Vector3i)"/> for valid cube coordinates, whose sum is 0.</summary>
     public static int HexTotalDistance(Vector3i a, Vector3i b)
     {
         var offset = b - a;
@@ -92,14 +95,14 @@ public static class HexCoordinates
 
     public static double WorldDistance(Vector3i a, Vector3i b) => Length(HexToWorld(b) - HexToWorld(a));
 
-    /// <summary>Returns the corner of a render grid square with the lowest X and Z.</summary>
+    /// <summary>Returns the position of a ground square, which is its corner with the lowest X and Z.</summary>
     public static Vector3 RenderRCToWorld(int r, int c) => new(c * GridSceneDefine.GRID_SIZE, 0, r * GridSceneDefine.GRID_SIZE);
 
     public static Vector2i WorldToRenderRC(Vector3 position) => new(
         Numbers.Truncate(position.Z / GridSceneDefine.GRID_SIZE),
         Numbers.Truncate(position.X / GridSceneDefine.GRID_SIZE));
 
-    /// <summary>Returns all cells that a render grid square touches, row by row.</summary>
+    /// <summary>Returns all cells that a ground square touches, row by row.</summary>
     /// <param name="fix_size">How far to move each side of the square inward, in world units.</param>
     /// <param name="fix_pos">The offset of the square in both X and Z, in world units.</param>
     public static Vector2i[] RenderRCToHexRC(int r, int c, float fix_size, float fix_pos)

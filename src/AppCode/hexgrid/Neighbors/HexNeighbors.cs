@@ -228,15 +228,15 @@ public static class HexNeighbors
             s_cellsInView = new Vector2i[maxCells];
 
         array_cnt = 0;
-        for (var a = -left; a <= get_w_cnt - left; a++)
+        for (var horizontal = -left; horizontal <= get_w_cnt - left; horizontal++)
         {
-            for (var b = -below; b <= above; b++)
+            for (var vertical = -below; vertical <= above; vertical++)
             {
-                if (!IsInView(a, b, left, above / 2, get_w_cnt / (get_h_cnt * 0.5f)))
+                if (!IsInView(horizontal, vertical, left, above / 2, get_w_cnt / (get_h_cnt * 0.5f)))
                     continue;
 
-                var x = a + (int)MathF.Ceiling(b * 0.5f);
-                s_cellsInView[array_cnt++] = HexCoordinates.HexToRC(center + new Vector3i(x, b - x, -b));
+                var x = horizontal + (int)MathF.Ceiling(vertical * 0.5f);
+                s_cellsInView[array_cnt++] = HexCoordinates.HexToRC(center + new Vector3i(x, vertical - x, -vertical));
             }
         }
 
@@ -264,12 +264,12 @@ public static class HexNeighbors
     private static int Length(Vector3i offset) => HexCoordinates.HexDistance(Vector3i.zero, offset);
 
     /// <summary>The visible area is a trapezoid, so cells in the corners are excluded.</summary>
-    private static bool IsInView(int a, int b, int left, int upperHalf, float ratio)
+    private static bool IsInView(int horizontal, int vertical, int left, int upperHalf, float ratio)
     {
-        if (b < 0)
-            return (a + left) / (float)-b > ratio;
-        if (a >= 1 && b > upperHalf)
-            return (left + 1 - a) / (b / 2.5f) > ratio;
+        if (vertical < 0)
+            return (horizontal + left) / (float)-vertical > ratio;
+        if (horizontal >= 1 && vertical > upperHalf)
+            return (left + 1 - horizontal) / (vertical / 2.5f) > ratio;
         return true;
     }
 }

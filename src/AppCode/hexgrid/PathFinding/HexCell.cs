@@ -25,8 +25,10 @@ public struct HexCell(int r, int c)
     /// <summary>The index of the previous node on the best known path.</summary>
     public int PathFrom = None;
 
-    /// <summary>The previous and next node in the list of open nodes with the same priority.</summary>
+    /// <summary>The previous node in the list of open nodes with the same priority.</summary>
     public int Older = None;
+
+    /// <summary>The next node in the list of open nodes with the same priority.</summary>
     public int Newer = None;
 
     /// <summary>Whether the search has already expanded this node.</summary>

@@ -28,13 +28,13 @@ public sealed class HexCellPriorityQueue
     private int _bucketCount;
 
     /// <summary>
-    /// Maps each block of <see cref="PageSize"/> RC indices to the start of its page in
-    /// <see cref="_nodeIndices"/>; 0 if no cell of the block was visited.
+    /// Maps each range of <see cref="PageSize"/> RC indices to the start of its page in
+    /// <see cref="_nodeIndices"/>; 0 if no cell of the range was visited.
     /// </summary>
     private readonly int[] _pages = new int[(GridSceneDefine.IndexCount >> PageBits) + 1];
 
     /// <summary>
-    /// Pages with the node index of each cell. The first page is shared by all blocks without visited cells. Pages are never cleared, so an
+    /// Pages with the node index of each cell. The first page is shared by all ranges without visited cells. Pages are never cleared, so an
     /// index is only valid if the node has the right RC index.
     /// </summary>
     private int[] _nodeIndices = new int[64 * PageSize];
@@ -44,6 +44,7 @@ public sealed class HexCellPriorityQueue
 
     /// <summary>The node indices of cells outside the largest possible map.</summary>
     private readonly Dictionary<int, int> _outsideNodeIndices = [];
+
     private HexCell[] _nodes = new HexCell[1024];
     private int _nodeCount;
 

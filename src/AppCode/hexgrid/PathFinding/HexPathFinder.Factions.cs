@@ -30,7 +30,7 @@ public sealed partial class HexPathFinder
         var source = new Vector2i(sourcePointR, sourcePointC);
         var target = new Vector2i(targetPointR, targetPointC);
         if (pathType == PathType.Attack)
-            IgnoreWeightsUnder(ToIndex(target));
+            IgnoreWeightsAt(ToIndex(target));
 
         try
         {
@@ -111,7 +111,7 @@ public sealed partial class HexPathFinder
 
     private static int ToIndex(Vector2i cell) => GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
 
-    private void IgnoreWeightsUnder(int target)
+    private void IgnoreWeightsAt(int target)
     {
         _ignoredCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Static(target) ?? []);
         _ignoredCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Dynamic(target) ?? []);
@@ -150,6 +150,7 @@ public sealed partial class HexPathFinder
         /// Slightly less than 1 divided by the distance, so a truncated product is either exact or too small by one.
         /// </summary>
         private readonly float _inverseDistance = 0.9999995f / GetDistance(source, target);
+
         private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);
         private readonly int[] _heuristics = finder._heuristics;
         private int _expandedCells;

@@ -9,6 +9,7 @@ public sealed partial class HexPathFinder
 
     /// <summary>0 for the current map, any other value for the closed cells that scripts provide.</summary>
     private static int s_sceneDataType;
+
     private static IHexMap? s_map;
 
     /// <summary>

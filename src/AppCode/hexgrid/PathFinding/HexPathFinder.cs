@@ -10,6 +10,7 @@ public sealed partial class HexPathFinder
 {
     /// <summary>Maximum cells to expand in a search.</summary>
     private const int MaxExpandedCells = 100_000;
+
     private const int MaxPathLength = 99_999;
     private const int MaxConcentration = 4;
     private const int MinConcentration = 0;
@@ -27,8 +28,9 @@ public sealed partial class HexPathFinder
     /// <summary>How many paths of each faction have used a cell. Later paths of the faction prefer such cells.</summary>
     private readonly Dictionary<double, Dictionary<int, int>> _concentrationsByFaction = [];
 
-    /// <summary>Whether pre-searched routes and concentrations are used at all.</summary>
+    /// <summary>Whether earlier paths influence later ones at all.</summary>
     private bool _usesPastPaths;
+
     private bool _usesConcentration;
 
     private HexPathFinder() => ParseData();
@@ -73,8 +75,10 @@ public sealed partial class HexPathFinder
         return SearchPath(pathType, source.x, source.y, target.x, target.y);
     }
 
+    /// <summary>Sets whether routes can be registered and searched in advance.</summary>
     public void SetUseCachePathSwitch(bool flag) => _usesPreSearch = flag;
 
+    /// <summary>Registers a route to be searched in advance.</summary>
     public void AddPreSearchPath(int start_rc, int end_rc, double faction_id, PathType path_type)
     {
         if (!IsPreSearchOn || start_rc == end_rc)
@@ -125,8 +129,10 @@ public sealed partial class HexPathFinder
             StartPreSearchPath(faction);
     }
 
+    /// <summary>Sets whether earlier paths influence later ones. If not, the other two switches have no effect.</summary>
     public void SetUseEffectiveSwitch(bool flag) => _usesPastPaths = flag;
 
+    /// <summary>Sets whether paths prefer cells that earlier paths of the faction have used.</summary>
     public void SetUseConcentrationSwitch(bool flag) => _usesConcentration = flag;
 
     public void ReduceRCConcentration(double faction_id, int rc_index)
@@ -201,13 +207,13 @@ public sealed partial class HexPathFinder
 
     private static void LogInvalidTarget(int row, int col) => GameLogger.Error("target point cannot attach, ({0}, {1})", row, col);
 
-    /// <param name="ends">The start and target as text, to be appended to the messages.</param>
-    private static void LogFailure(string ends, bool isLimitReached, bool isQuiet = false)
+    /// <param name="suffix">Text to append to the messages.</param>
+    private static void LogFailure(string suffix, bool isLimitReached, bool isQuiet = false)
     {
         if (isLimitReached)
-            GameLogger.Error("超过搜索限制次数" + ends);
+            GameLogger.Error("超过搜索限制次数" + suffix);
         if (!isQuiet)
-            GameConsole.Error("搜索失败，没能搜到可达路径" + ends);
+            GameConsole.Error("搜索失败，没能搜到可达路径" + suffix);
     }
 
     private void ClearRCConcentration(IEnumerable<double> faction_dirty_set)

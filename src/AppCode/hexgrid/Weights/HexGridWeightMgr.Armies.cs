@@ -55,7 +55,7 @@ public sealed partial class HexGridWeightMgr
         army.Record.UpdateCurRC(cur_rc, false);
         army.Record.SetOccupiedCells(link_rc_table?.ToHashSet());
         if (link_rc_table is { Length: 0 })
-            army.Record.RelativeLinkHexSet = null;      // nothing has to move along
+            army.Record.RelativeLinkHexSet = null;      // no cells have to move with the army
         Move(army, next_rc, time);
     }
 

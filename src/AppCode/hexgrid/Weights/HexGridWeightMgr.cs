@@ -33,7 +33,7 @@ public sealed partial class HexGridWeightMgr
     /// <summary>The center of the item on each cell. Entries of deleted items may remain, but have no effect.</summary>
     private readonly Dictionary<int, int> _staticItemCenters = [];
 
-    /// <summary>The factions and cells whose weights the current operation has changed.</summary>
+    // The factions and cells whose weights the current operation has changed.
     private readonly HashSet<double> _changedFactions = [];
 
     private readonly HashSet<int> _changedCells = [];
@@ -43,6 +43,7 @@ public sealed partial class HexGridWeightMgr
 
     /// <summary>Debug labels with the weights of cells for one faction. Cells with the default weight have no label.</summary>
     private readonly Dictionary<int, WorldText> _labels = [];
+
     private SceneObject? _labelRoot;
     private double _labelFaction;
 
@@ -219,7 +220,7 @@ public sealed partial class HexGridWeightMgr
         }
     }
 
-    /// <summary>Called once per operation, because the path finder searches all routes of the changed factions again.</summary>
+    /// <summary>Call this only once per operation, because the path finder searches all routes of the changed factions again.</summary>
     private void NotifyChanges()
     {
         if (_changedFactions.Count > 0)
