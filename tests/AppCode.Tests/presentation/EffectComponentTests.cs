@@ -68,7 +68,7 @@ public sealed class EffectComponentTests : ResTest
             """;
         for (var i = 0; i < 2; i++)
         {
-            var effect = Show(parts, isFaded: true).Parent!.GetComponent<Effect>()!;
+            var effect = Show(parts, hasOwnMaterials: true).Parent!.GetComponent<Effect>()!;
             var renderer = effect.SceneObject.GetInChildren<Renderer>()!;
             Assert.Equal((3100, 7), (renderer.SharedMaterial!.RenderQueue, renderer.SortingOrder));
 
@@ -177,14 +177,14 @@ public sealed class EffectComponentTests : ResTest
         sheet.GetComponent<MeshRenderer>()!.SharedMaterial!.GetTexturePlace("_MainTex");
 
     /// <summary>Loads an effect with a single part, and returns its transform in the first visible frame.</summary>
-    /// <param name="isFaded">Whether it gets its own materials from the start.</param>
-    private Transform Show(string components, string children = "", bool isFaded = false)
+    /// <param name="hasOwnMaterials">Whether to start a fade, which gives the effect its own materials.</param>
+    private Transform Show(string components, string children = "", bool hasOwnMaterials = false)
     {
         Pack("Effect/common/sheet.assetbundle",
             ("Sheet.material", """{ "shader": "Particles/Blended" }"""),
             ("sheet.object", $$"""{ "children": [{ "components": { {{components}} }, "children": [{{children}}] }] }"""));
         var effect = EffectMgr.instance.AddEffect(EFF_MGR_TYPE.Common, EffectResType.Common, "sheet")!;
-        if (isFaded)
+        if (hasOwnMaterials)
             effect.beginAlphaChage(0, 1, 0.5f);
         Until(() => effect.Transform.ChildCount > 0);
         _game.RunFrames(2);

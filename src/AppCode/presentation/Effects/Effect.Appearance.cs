@@ -11,7 +11,7 @@ public sealed partial class Effect
 
     private Color? _color;
     private Vector3? _forward;
-    private Vector3 _scale = Vector3.One;
+    private Vector3 _appliedScale = Vector3.One;
     private Vector3 _targetScale = Vector3.One;
 
     /// <summary>Remaining time of the fade, in seconds.</summary>
@@ -24,6 +24,8 @@ public sealed partial class Effect
 
     private bool _isFollowing;
     private Vector3 _mountOffset;
+
+    /// <summary>The object that the effect follows or ends with.</summary>
     private Transform? _mount;
 
     private bool HasLostMount => !ReferenceEquals(_mount, null) && _mount == null;
@@ -110,11 +112,11 @@ public sealed partial class Effect
 
     private void ApplyScale()
     {
-        var factor = _targetScale / _scale;
+        var factor = _targetScale / _appliedScale;
         if (mgrType == EFF_MGR_TYPE.ARShow)
             factor *= new Vector3(arScaleX, arScaleY, arScaleZ);
         Transform.LocalScale *= factor;
-        _scale = _targetScale;
+        _appliedScale = _targetScale;
     }
 
     private void ApplyAlpha()
@@ -136,7 +138,7 @@ public sealed partial class Effect
         Transform.SetParent(parent, false);
         Transform.LocalPosition = position;
         Transform.LocalRotation = Quaternion.Identity;
-        Transform.LocalScale = _scale = Vector3.One;
+        Transform.LocalScale = _appliedScale = Vector3.One;
 
         // Apply the requested scale again if the asset came from the pool. Otherwise, it is applied once the asset has been loaded.
         if (_needsShowing)

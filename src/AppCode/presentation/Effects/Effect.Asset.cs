@@ -12,6 +12,7 @@ public sealed partial class Effect
 
     /// <summary>Pool key: the asset's path in the current language.</summary>
     private string _key = "";
+
     private bool _isLoading;
     private bool _needsShowing;
     private bool _isVisible = true;

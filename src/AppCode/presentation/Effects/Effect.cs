@@ -13,9 +13,13 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     /// <summary>Seconds between updates of the position while the effect follows an object.</summary>
     private const float FollowInterval = 0.2f;
 
-    /// <summary>Additional scale of augmented reality effects.</summary>
+    /// <summary>Additional scale of augmented reality effects along x.</summary>
     public static float arScaleX = 1;
+
+    /// <summary>Additional scale of augmented reality effects along y.</summary>
     public static float arScaleY = 1;
+
+    /// <summary>Additional scale of augmented reality effects along z.</summary>
     public static float arScaleZ = 1;
 
     /// <summary>Number of existing effects. Also used in their names.</summary>
@@ -29,8 +33,9 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     public string idStr = "";
     public bool is_dispose;
 
-    /// <summary>Generation of the manager's filters when it counted this effect by name, or 0 if it wasn't counted.</summary>
+    /// <summary>The value of <see cref="EffectMgr"/>'s generation when it counted this effect by name, or 0 if it wasn't counted.</summary>
     private int _countedGeneration;
+
     private int _layer;
     private int _detailLevel;
     private float _startTime;
@@ -38,6 +43,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
 
     /// <summary>The pool's counters when the effect was created.</summary>
     private PoolTime _takenAt;
+
     private float _followTimer;
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
@@ -49,7 +55,6 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     /// <summary>Sets the local rotation, and discards a direction set by <see cref="setEffectForward"/>.</summary>
     public void setRotation(Quaternion r) => (Transform.LocalRotation, _forward) = (r, null);
 
-    /// <summary>Called by the manager every frame.</summary>
     public void update(float elapsedTime)
     {
         if (is_dispose || !SceneObject.ActiveInHierarchy)

@@ -119,7 +119,7 @@ internal sealed class EffectInstance : Component
         foreach (var trail in _trails)
             MaxTrailSeconds = Math.Max(MaxTrailSeconds, trail.Time);
         IsReusable = SceneObject.GetInChildren<INotPoolable>(includeInactive: true) == null;
-        StoreState(Transform);
+        StoreParts(Transform);
 
         List<Renderer> renderers = [];
         SceneObject.GetAllInChildren(renderers, includeInactive: true);
@@ -132,7 +132,7 @@ internal sealed class EffectInstance : Component
             _depthStates[depth] = (depth.sortingLayerName, depth.order, depth.isUI);
     }
 
-    private void StoreState(Transform node)
+    private void StoreParts(Transform node)
     {
         var level = node.Name switch { "H" => 3, "M" => 2, "L" => 1, _ => 0 };
         if (level > 0)
@@ -142,7 +142,7 @@ internal sealed class EffectInstance : Component
             var child = node.GetChild(i);
             if (GetTintable(child) is Renderer tinted)
                 _tintableRenderers.Add(tinted);
-            StoreState(child);
+            StoreParts(child);
         }
     }
 

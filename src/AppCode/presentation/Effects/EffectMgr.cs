@@ -42,8 +42,7 @@ public sealed class EffectMgr
     private readonly List<(long, string)> _expiredCooldowns = [];
 
     /// <summary>
-    /// Incremented when the filters are cleared. Effects that were counted in an earlier generation don't reduce the new counts when they
-    /// end.
+    /// Incremented when the counts by name are reset. Effects that were counted before don't reduce the new counts when they end.
     /// </summary>
     private int _generation = 1;
 
@@ -118,7 +117,7 @@ public sealed class EffectMgr
 
     public void RemoveTypeEffect(EFF_MGR_TYPE mgrType)
     {
-        ClearFilters();
+        ResetLimits();
         foreach (var uid in _effectsByType[(int)mgrType].Keys.ToArray())
         {
             _idsToRemove.Remove(uid);
@@ -146,7 +145,7 @@ public sealed class EffectMgr
 
         foreach (var effects in _effectsByType)
             Step(effects, elapsedTime);
-        UpdateFilters();
+        RemoveExpiredCooldowns();
     }
 
     /// <summary>Removes all effects and destroys the pool. The next use creates a new manager.</summary>
@@ -266,7 +265,7 @@ public sealed class EffectMgr
         || _countsByName.GetValueOrDefault(effectIdStr) >= name_filter_num
         || _cooldownEnds.ContainsKey((uid, effectIdStr));
 
-    private void UpdateFilters()
+    private void RemoveExpiredCooldowns()
     {
         var now = Engine.Current.Clock.Time;
         foreach (var (key, end) in _cooldownEnds)
@@ -280,7 +279,7 @@ public sealed class EffectMgr
         _expiredCooldowns.Clear();
     }
 
-    private void ClearFilters()
+    private void ResetLimits()
     {
         _cooldownEnds.Clear();
         _countsByName.Clear();

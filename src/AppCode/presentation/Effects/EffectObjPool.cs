@@ -14,8 +14,10 @@ public sealed class EffectObjPool
     /// <summary>Whether the next clean-up destroys all copies.</summary>
     public bool use_by_test;
 
-    /// <summary>Numbers of battles and clean-ups so far, updated by the scripts.</summary>
+    /// <summary>Number of battles so far. Scripts increment it.</summary>
     public int BattleCnt;
+
+    /// <summary>Number of clean-ups so far. Scripts increment it.</summary>
     public int GCCnt;
 
     private readonly KeyedPool<string, EffectInstance> _pool = new(MaxPerEffect, static (_, copy) =>

@@ -8,6 +8,7 @@ namespace GameEngine.GuideNS;
 [LuaVisible]
 public sealed class GuideStepData
 {
+    /// <summary>Minimum size of a step in a file, in bytes.</summary>
     internal const int Size = 29;
 
     public int step_id;

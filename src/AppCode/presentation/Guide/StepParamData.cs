@@ -3,7 +3,7 @@ using GameEngine.GameData;
 
 namespace GameEngine.GuideNS;
 
-/// <summary>The conditions or commands of a guide, in order.</summary>
+/// <summary>A list of conditions or commands of a guide.</summary>
 [LuaVisible]
 public sealed class StepParamData
 {

@@ -5,7 +5,7 @@ public sealed class GuidAnim : Component, IStep
     private Vector3 _startPos;
     private Vector3 _endPos;
 
-    /// <summary>In whole UI units.</summary>
+    // In whole UI units.
     private int _distance;
     private int _movedDistance;
 

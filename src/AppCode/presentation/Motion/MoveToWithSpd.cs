@@ -6,6 +6,7 @@ public sealed class MoveToWithSpd : Component, ILateStep
 
     /// <summary>Speed along the local x and z axes, per second.</summary>
     private Vector2 _moveSpeed;
+
     private Vector3 _targetPos;
     private float _secondsLeft;
 

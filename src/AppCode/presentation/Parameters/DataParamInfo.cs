@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>A parameter in a schema: its type, default value and choices, and when editors show it.</summary>
+/// <summary>A parameter in a schema: its type, default value and choices, and when the story and guide editors show it.</summary>
 public sealed class DataParamInfo
 {
     internal const int ChoiceType = 2;
@@ -13,6 +13,7 @@ public sealed class DataParamInfo
 
     /// <summary>Also the name of the parameter's XML element.</summary>
     public string param_name = "";
+
     public string lua_code = "";
     public int param_type;
 
@@ -21,6 +22,7 @@ public sealed class DataParamInfo
 
     /// <summary>Whether the choices have the values in <see cref="int_array"/> instead of 0, 1, 2 and so on.</summary>
     public bool use_int_array;
+
     public int[]? int_array;
     public string default_value = "";
 
@@ -30,6 +32,7 @@ public sealed class DataParamInfo
 
     /// <summary>Index of <see cref="check_param"/> among the integer parameters, or -1 until it has been found.</summary>
     public int check_param_order = -1;
+
     public bool use_check_show_name;
     public string[]? check_show_name;
     public string[]? check_show_value;

@@ -6,14 +6,12 @@ using Plugins.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Base class of the stores of stories and guides. The game reads a binary file, the editors an XML file. Main thread only.
+/// Base class of the stores of stories and guides. The game reads a binary file, the story and guide editors an XML file. Main thread only.
 /// </summary>
 public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TData : class, IPresentationData, new()
 {
     private const string ProjectFolder = "Assets/Resources/";
     private const int RecordsPerFrame = 5;
-
-    private readonly PresentationFormat _format;
 
     /// <summary>
     /// Whether the last load has found its file or determined that there is none. Only the callback reports that all records have been
@@ -21,6 +19,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     /// </summary>
     public bool loadcomplete;
 
+    private readonly PresentationFormat _format;
     private Action? _onLoaded;
 
     private protected PresentationDataMgr(PresentationFormat format) => _format = format;
@@ -53,7 +52,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
             LoadBinData($"{path}{_format.Topic}ParamData.assetbundle");
     }
 
-    /// <summary>Writes the XML file for the editors.</summary>
+    /// <summary>Writes the XML file for the story or guide editor.</summary>
     /// <param name="path">If null, the project's own file.</param>
     public void SaveXMLData(string? path = null)
     {

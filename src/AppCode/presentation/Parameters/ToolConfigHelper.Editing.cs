@@ -15,6 +15,8 @@ public sealed partial class ToolConfigHelper
     /// missing.
     /// </summary>
     public int[]? cur_model_act_id_array;
+
+    /// <summary>Names of the actions, in the same order.</summary>
     public string[]? cur_model_act_name_array;
 
     /// <summary>Changes a record to the base type, which only has the parameters common to all records.</summary>

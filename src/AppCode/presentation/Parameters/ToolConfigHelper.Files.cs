@@ -71,18 +71,18 @@ public sealed partial class ToolConfigHelper
         if (root[RecordTypesElement] is not { } kinds)
             return;
 
-        var choices = 0;
+        var offeredTypeCount = 0;
         foreach (var element in kinds.Entries())
         {
             var kind = ReadRecordType(element);
             schema.sub_data_dic[kind.code] = kind;
             if (kind.code < DataParamInfo.FirstRecordType)
-                choices++;
+                offeredTypeCount++;
         }
 
         // Types that share a code are only stored once, so the last elements of the arrays may remain unused.
-        schema.sub_code_array = new int[choices];
-        schema.sub_name_array = new string[choices];
+        schema.sub_code_array = new int[offeredTypeCount];
+        schema.sub_name_array = new string[offeredTypeCount];
         var next = 0;
         foreach (var kind in schema.sub_data_dic.Values.Where(static kind => kind.code < DataParamInfo.FirstRecordType))
             (schema.sub_code_array[next], schema.sub_name_array[next++]) = (kind.code, kind.type_name);

@@ -15,8 +15,10 @@ public sealed class ToolConfigInfo
     /// <summary>The record types by their code, in the file's order.</summary>
     public OrderedDictionary<int, SubDataInfo> sub_data_dic = [];
 
-    /// <summary>The types that editors offer.</summary>
+    /// <summary>Codes of the record types that the story and guide editors offer.</summary>
     public int[]? sub_code_array;
+
+    /// <summary>Names of the record types that the story and guide editors offer.</summary>
     public string[]? sub_name_array;
 
     /// <summary>Returns the parameters of a record type, or null if the type is unknown.</summary>

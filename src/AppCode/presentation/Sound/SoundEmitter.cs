@@ -3,17 +3,17 @@ namespace GameEngine.SoundNS;
 /// <summary>Plays a sound event at its object's position, or when the control on the same object is used.</summary>
 public sealed class SoundEmitter : Component
 {
-    private EventInstance? _instance;
-    private bool _isBound;
-
-    /// <summary>The frame in which the component was last disabled.</summary>
-    private int _disabledFrame = -1;
-
     public string eventName = "";
 
     public UIHelperType helperType;
 
     public bool stopsWhenDisabled;
+
+    private EventInstance? _instance;
+    private bool _isBound;
+
+    /// <summary>The frame in which the component was last disabled.</summary>
+    private int _disabledFrame = -1;
 
     public void Play()
     {
@@ -44,8 +44,8 @@ public sealed class SoundEmitter : Component
             button.OnClick.AddListener(PlaySound);
         else if (control is Toggle toggle)
             toggle.OnValueChanged.AddListener(_ => PlaySound());
-        else if (control is UButton press)
-            press.onClick.AddListener(PlaySound);
+        else if (control is UButton uButton)
+            uButton.onClick.AddListener(PlaySound);
     }
 
     protected override void OnCreated() => Bind();

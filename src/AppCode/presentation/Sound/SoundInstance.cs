@@ -1,6 +1,8 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>A sound event that scripts can control.</summary>
+/// <summary>
+/// Lets scripts play, stop and change a sound event. Each start of a one-shot event is a new <see cref="EventInstance"/>.
+/// </summary>
 [LuaVisible]
 public sealed class SoundInstance
 {

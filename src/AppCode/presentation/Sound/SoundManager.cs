@@ -32,6 +32,7 @@ public static class SoundManager
 
     /// <summary>Names of the banks that wait for a content pack, by the pack's ID.</summary>
     private static Dictionary<int, List<string>>? s_banksByPack;
+
     private static bool s_isOpen = true;
 
     /// <summary>Whether sounds can be played. Scripts set this with <see cref="SetOpen"/>.</summary>
@@ -123,13 +124,13 @@ public static class SoundManager
     /// <param name="exceptNames">Names of objects that don't get a sound.</param>
     public static void BindButtonSound(SceneObject? obj, string eventName, string[]? exceptNames)
     {
-        CreateUISoundHelper<Button>(obj, exceptNames, UIHelperType.Button, eventName);
-        CreateUISoundHelper<UButton>(obj, exceptNames, UIHelperType.UButton, eventName);
+        BindSound<Button>(obj, exceptNames, UIHelperType.Button, eventName);
+        BindSound<UButton>(obj, exceptNames, UIHelperType.UButton, eventName);
     }
 
     /// <summary>Makes all toggles in an object and its descendants play a sound when they change.</summary>
     public static void BindToggleSound(SceneObject? obj, string eventName, string[]? exceptNames) =>
-        CreateUISoundHelper<Toggle>(obj, exceptNames, UIHelperType.Toggle, eventName);
+        BindSound<Toggle>(obj, exceptNames, UIHelperType.Toggle, eventName);
 
     public static void PlayOneShot(string? eventName) => CreateInstance(eventName)?.Start();
 
@@ -233,7 +234,7 @@ public static class SoundManager
     internal static EventInstance CreateInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>
         new(Engine.Current.Sound, found) { Position = position, Target = target };
 
-    /// <summary>Returns <see cref="CanPlay"/>. If a script forgot to call <see cref="Init"/>, logs this once.</summary>
+    /// <summary>Returns <see cref="CanPlay"/>. If a script forgot to call <see cref="Init"/>, logs a warning once.</summary>
     private static bool CheckCanPlay(string? eventName)
     {
         if (s_isInitMissing && s_isOpen)
@@ -267,7 +268,7 @@ public static class SoundManager
 
     private static SoundBus? FindBus(string? name) => CanPlay ? Runtime!.FindBus(name) : null;
 
-    private static void CreateUISoundHelper<T>(SceneObject? go, string[]? exceptArray, UIHelperType helperType, string eventName)
+    private static void BindSound<T>(SceneObject? go, string[]? exceptArray, UIHelperType helperType, string eventName)
         where T : Component
     {
         if (Runtime == null || !s_isOpen || go == null)

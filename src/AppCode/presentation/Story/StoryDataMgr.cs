@@ -12,7 +12,7 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
 
     private static StoryDataMgr? s_instance;
 
-    /// <summary>Whether the current data was loaded from the editors' XML file.</summary>
+    /// <summary>Whether the current data was loaded from the story editor's XML file.</summary>
     public bool load_from_xml;
 
     public StoryDataMgr() : base(s_format) => s_instance = this;

@@ -8,21 +8,25 @@ namespace GameEngine.StoryNS;
 [LuaVisible]
 public sealed class StoryNodeData
 {
+    /// <summary>Minimum size of a node in a file, in bytes.</summary>
     internal const int Size = 8 + ParamDataBase.Size;
 
     private const float MillisecondsPerSecond = 1000;
 
-    /// <summary>Step of the editor's time grid, in milliseconds.</summary>
+    /// <summary>Step of the story editor's time grid, in milliseconds.</summary>
     public static int NODE_UNIT_TIME = 250;
 
     /// <summary>The most recently assigned ID.</summary>
     public static int UNI_ID;
 
     public int start_time;
+
+    /// <summary>The duration.</summary>
     public int last_time;
 
-    /// <summary>Start time in seconds. Like <see cref="last_float_time"/>, it is only set when the editors' XML file is loaded.</summary>
+    /// <summary>Start time in seconds. Only set when the story editor's XML file is loaded, like <see cref="last_float_time"/>.</summary>
     public float start_float_time;
+
     public float last_float_time;
 
     /// <summary>Unique while the game is running.</summary>

@@ -8,14 +8,16 @@ namespace GameEngine.StoryNS;
 [LuaVisible]
 public sealed class StoryTimeLineData
 {
+    /// <summary>Minimum size of a timeline in a file, in bytes.</summary>
     internal const int Size = 9;
 
     public int tl_order;
     public string tl_desc = "";
 
-    /// <summary>Only scripts use the type and its parameter, and only the editors' XML file stores them.</summary>
+    // Only scripts use the type and its parameter, and only the story editor's XML file stores them.
     public int tl_type;
     public int tl_type_param = 1;
+
     public List<StoryNodeData> node_list = [];
 
     internal StoryTimeLineData()

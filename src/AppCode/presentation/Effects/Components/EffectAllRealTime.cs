@@ -17,6 +17,7 @@ public sealed class EffectAllRealTime : Component, IStep
     protected override void OnStart() => SceneObject.GetAllInChildren(_particles, includeInactive: true);
 }
 
+/// <summary>Advances particle systems in real time while the game is paused.</summary>
 internal static class RealTimeParticles
 {
     /// <summary>Maximum time scale at which the game counts as paused.</summary>

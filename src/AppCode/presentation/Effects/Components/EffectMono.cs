@@ -7,9 +7,11 @@ public sealed class EffectMono : Component, IStep, INotPoolable
 
     /// <summary>In seconds. If 0, the longest particle system or animation determines the lifetime.</summary>
     public float LifeTime;
+
+    /// <summary>Whether to mirror the effect if side 1 launched it.</summary>
     public bool isNeedMirror;
 
-    /// <summary>Side that launched the effect. If <see cref="isNeedMirror"/> is set, the effects of side 1 are mirrored.</summary>
+    /// <summary>The side of the battle that launched the effect.</summary>
     public byte launcherForce;
 
     private float _secondsLeft;

@@ -9,6 +9,7 @@ public sealed class EffectTimeDelay : Component, INotPoolable
 
     /// <summary>In seconds.</summary>
     public float timeDelay;
+
     public Transform? trans;
 
     // Uses the global coroutine manager, because the component's own tasks would stop when the effect is hidden.

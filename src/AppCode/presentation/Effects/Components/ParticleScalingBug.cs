@@ -1,4 +1,4 @@
-/// <summary>Sets its object's local scale to the square root of the parent's world scale.</summary>
+/// <summary>Sets its object's local scale to the square root of (the parent's world scale × <see cref="orgScale"/>).</summary>
 public sealed class ParticleScalingBug : Component, IBeforeDrawListener
 {
     public Vector3 orgScale = Vector3.One;

@@ -7,6 +7,7 @@ public sealed class ScrollBehaviour : Component, ILateStep
 
     /// <summary>In texture widths and heights per second.</summary>
     public Vector2 uvAnimationRate = Vector2.UnitX;
+
     public string textureName = "_MainTex";
 
     private Vector2 _uvOffset;

@@ -8,8 +8,9 @@ public sealed class TextureUVAnimation : Component, INotPoolable
     public Texture? mTex;
     public bool isDestroyMyself = true;
 
-    /// <summary>If negative, the animation never ends.</summary>
+    /// <summary>Number of repetitions. If negative, the animation never ends.</summary>
     public int LoopTimes = 1;
+
     public int mTilingsX = 1;
     public int mTilingsY = 1;
 

@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>One playback of a sound event, with its own parameters.</summary>
+/// <summary>A single playback of a <see cref="SoundEvent"/>, with its own position and parameters.</summary>
 internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
 {
     private readonly Dictionary<string, float> _parameters = [];

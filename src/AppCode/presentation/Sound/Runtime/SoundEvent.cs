@@ -1,6 +1,9 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>A sound event. Has no data until its bank is loaded.</summary>
+/// <summary>
+/// An event of a sound bank, with its sounds and settings. All its playbacks (<see cref="EventInstance"/>) share them. Has no data until
+/// the bank is loaded.
+/// </summary>
 internal sealed class SoundEvent(string path, GameRandom random)
 {
     private readonly List<EventInstance> _waitingInstances = [];

@@ -18,6 +18,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
 
     /// <summary>Parent node of everything that this runtime plays.</summary>
     private readonly SoundNode _root = sound.Master.AddChild();
+
     private readonly Dictionary<string, SoundEvent> _events = [];
     private readonly Dictionary<string, SoundBus> _buses = [];
     private readonly Dictionary<string, SoundVca> _vcas = [];
