@@ -32,19 +32,19 @@ public sealed class TextStyle : MeshEffect
         }
 
         if (isSpacing)
-            DiffLanguage();
+            ChooseSpacing();
         else
             Spacing = default_Spacing;
-        ApplyLRSpacing(vh.Vertices, text.Content, (int)text.Alignment % 3);
+        SpreadCharacters(vh.Vertices, text.Content, (int)text.Alignment % 3);
         if (isGradient)
             TextGradient.Paint(vh.Vertices, bottomColor, topColor);
     }
 
-    private void DiffLanguage() => Spacing = LetterSpacing.Choose(
+    private void ChooseSpacing() => Spacing = LetterSpacing.Choose(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
     /// <param name="column">0 left, 1 center, 2 right.</param>
-    private void ApplyLRSpacing(Span<UiVertex> vertices, string text, int column)
+    private void SpreadCharacters(Span<UiVertex> vertices, string text, int column)
     {
         // A label with a single line counts one character too many. Existing layouts depend on this.
         var extra = text.Contains('\n') ? 0 : 1;

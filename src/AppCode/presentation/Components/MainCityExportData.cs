@@ -1,4 +1,4 @@
-/// <summary>Assigns IDs to the objects in a city's scene. Filled in by the editor tools.</summary>
+/// <summary>Assigns IDs to the objects in a city's scene. Set in the city's template; not used by the game.</summary>
 public sealed class MainCityExportData : Component
 {
     public NodeInfo[] node_list = [];
