@@ -26,7 +26,7 @@ Press("Buttons/letters");
 Press("Letters/Panel/Close");
 WaitFor("not require('UI/LetterView').isOpen");
 
-WaitFor("require('GridScene/MapArmies').Send(require('Game/Armies')[1], require('GridScene/MapEnemies').At 'robbers')");
+WaitFor("require('GridScene/MapArmies').Send(require('Game/Armies')[1], require('GridScene/MapEnemies').CellOf 'robbers')");
 WaitFor("require('Game/Quests').DeedCount 'robbers' == 1");
 var screenshot = Convert.FromBase64String(Ask("Screenshot")[0].GetString()!);
 if (args.Length > 0)

@@ -1,4 +1,4 @@
--- Script components for objects in templates: the client component CLuaComponent names a script in this folder.
+-- Script components for objects in templates: the engine's component CLuaComponent names a script in this folder.
 local ArgType = LuaFramework.LuaArgType
 
 -- Components by object id, then by script name, as an object may have several.
@@ -6,7 +6,7 @@ local components = {}
 
 local fields = { [ArgType.Int] = 'iValue', [ArgType.Float] = 'fValue', [ArgType.String] = 'sValue' }
 
--- Called by the client when the object is created.
+-- Called by the engine when the object is created.
 function AddLuaComponent(name, object, args)
   local values = {}
   for i = 1, #args do
@@ -19,7 +19,7 @@ function AddLuaComponent(name, object, args)
   components[id][name] = require('Components/' .. name).New(object, unpack(values))
 end
 
--- Called by the client for each event of the object. After a script reload the object may be unknown here.
+-- Called by the engine for each event of the object. After a script reload the object may be unknown here.
 function CallLuaCompFunc(name, id, event)
   local component = components[id] and components[id][name]
   if not component then

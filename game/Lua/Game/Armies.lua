@@ -4,7 +4,7 @@ local Stores = require 'Game/Stores'
 local kinds = require 'Tables/ArmyTable'
 local enemies = require 'Tables/EnemyTable'
 
-local RECOVERY = 150                            -- seconds until a defeated army has recovered
+local RECOVERY_TIME = 150                       -- seconds until a defeated army has recovered
 local DAMAGE = 0.15                             -- enemy strength lost per round
 local MIN_STRENGTH = 0.2                        -- a weaker army retreats home
 
@@ -51,7 +51,7 @@ end
 function Armies.Step(seconds)
   for _, army in ipairs(Armies) do
     if army.state == 'home' then
-      army.strength = math.min(1, army.strength + seconds / RECOVERY)
+      army.strength = math.min(1, army.strength + seconds / RECOVERY_TIME)
     end
   end
   for id, time in pairs(Armies.respawnTimes) do

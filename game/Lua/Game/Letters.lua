@@ -5,12 +5,12 @@ local Stores = require 'Game/Stores'
 local news = require 'Tables/NewsTable'
 
 local MAX_LETTERS = 30
-local NEWS_EVERY = 120                          -- seconds
+local NEWS_INTERVAL = 120                       -- seconds
 
 local Letters = { changed = Signal.New(), arrived = Signal.New() }
 
--- Fields of a letter: id and values of its text, icon, time of arrival in game time, and whether this news came before. state.read counts
--- all letters ever read; state.news is the index of the last news item.
+-- state.letters is the list. Fields of a letter: id and values of its text, icon, time of arrival in game time, and whether this news came
+-- before. state.read counts all letters ever read; state.news is the index of the last news item.
 local state
 
 function Letters.All()
@@ -80,7 +80,7 @@ function Letters.Step(seconds)
   state.time = state.time + seconds
   state.untilNews = state.untilNews - seconds
   if state.untilNews <= 0 then
-    state.untilNews = NEWS_EVERY
+    state.untilNews = NEWS_INTERVAL
     local item
     repeat
       state.news = state.news % #news + 1
@@ -96,7 +96,7 @@ function Letters.Save()
 end
 
 function Letters.Load(saved)
-  state = saved or { letters = {}, read = 0, time = 0, untilNews = NEWS_EVERY, news = #news }
+  state = saved or { letters = {}, read = 0, time = 0, untilNews = NEWS_INTERVAL, news = #news }
   if not saved then
     Letters.Write('welcome', 'shield')
   end

@@ -13,17 +13,17 @@ local Quests = { changed = Signal.New() }
 local state
 
 -- Index of the first repeatable quest. These come last in the table.
-local first = 1
-while not quests[first].more do
-  first = first + 1
+local firstRepeatable = 1
+while not quests[firstRepeatable].more do
+  firstRepeatable = firstRepeatable + 1
 end
 
 function Quests.Current()
   local later = state.index - #quests - 1
-  return quests[later < 0 and state.index or first + later % (#quests - first + 1)]
+  return quests[later < 0 and state.index or firstRepeatable + later % (#quests - firstRepeatable + 1)]
 end
 
--- The target count of the current quest.
+-- The value that the counter of the current quest must reach, or by which it must grow.
 function Quests.TargetCount()
   return Quests.Current().count or Quests.Current().more
 end

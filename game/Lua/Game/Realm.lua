@@ -4,8 +4,8 @@ local Signal = require 'Game/Signal'
 
 local SETTING = 'vorhal_realm'
 local DAMAGED = SETTING .. '_damaged'
-local SAVE_EVERY = 3                            -- seconds
-local SUSPENDED = 60                            -- seconds; a longer frame means that the computer was suspended
+local SAVE_INTERVAL = 3                         -- seconds
+local MAX_FRAME_TIME = 60                       -- seconds; after a longer frame, the computer must have been suspended
 
 -- Scripts beside this one that hold the state, in loading order. Saved games use the same names, so don't rename them. The first STEPPED of
 -- them have a Step function.
@@ -22,7 +22,7 @@ local parts = {}
 for _, name in ipairs(PARTS) do
   parts[name] = require('Game/' .. name)
 end
-local untilSave = SAVE_EVERY
+local untilSave = SAVE_INTERVAL
 local lastTime                                  -- time of the last step
 
 local function step(seconds)
@@ -54,8 +54,8 @@ end
 local function open(saved)
   local err
   local function try(name, ...)
-    local isValid, message = pcall(...)
-    if not isValid then
+    local isOk, message = pcall(...)
+    if not isOk then
       err = name .. ': ' .. message
       parts[name].Load()
     end
@@ -111,10 +111,10 @@ function Realm.Step(seconds)
   local now = TimeUtils.UnixTimeStamp
   local passed = now - lastTime
   lastTime = now
-  step(passed > SUSPENDED and passed or seconds)
+  step(passed > MAX_FRAME_TIME and passed or seconds)
   untilSave = untilSave - seconds
   if untilSave <= 0 then
-    untilSave = SAVE_EVERY
+    untilSave = SAVE_INTERVAL
     Realm.Save()
     Realm.saved()
   end

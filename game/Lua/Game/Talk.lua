@@ -4,14 +4,14 @@ local talk = require 'Tables/TalkTable'
 
 local MAX_LINES = 60
 local INITIAL_LINES = 5                         -- lines in a new game
-local PAUSE, ANSWER = 14, 2.5                   -- seconds
+local LINE_INTERVAL, ANSWER_DELAY = 14, 2.5     -- seconds
 
 local Talk = { said = Signal.New() }
 
 -- Fields of a line: speaker, and either the key of its text or the text that the player wrote. state.isAsked means that nobody has answered
 -- the player's line yet.
 local state
-local untilNext = PAUSE
+local untilNext = LINE_INTERVAL
 
 local function say(line)
   table.insert(state.lines, line)
@@ -34,7 +34,7 @@ end
 
 function Talk.Say(text)
   say { speaker = 'me', text = text }
-  state.isAsked, untilNext = true, ANSWER
+  state.isAsked, untilNext = true, ANSWER_DELAY
 end
 
 function Talk.Step(seconds)
@@ -42,7 +42,7 @@ function Talk.Step(seconds)
   if untilNext > 0 then
     return
   end
-  untilNext = PAUSE
+  untilNext = LINE_INTERVAL
   if state.isAsked then
     state.isAsked = false
     say { speaker = talk.answers[state.nextAnswer], key = 'talk.answer.' .. state.nextAnswer }

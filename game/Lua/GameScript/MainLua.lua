@@ -1,4 +1,4 @@
--- Entry point of the scripts, called once the client has loaded everything they need.
+-- Entry point of the scripts, called once the engine has loaded everything they need.
 require 'Components/LuaComponents'
 require 'GameScript/NativeInterface'
 require 'UI/UIManager'

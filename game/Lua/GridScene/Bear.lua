@@ -11,10 +11,10 @@ local Bear = {}
 Bear.__index = Bear
 
 local MODEL, HAMMER = 101, 1
-local SIZE, SPEED = 1.7, 4
+local SCALE, SPEED = 1.7, 4
 local WINTER, BROWN_VARIANT, WHITE_VARIANT = 3, 1, 2
 local ENEMY, NAMEPLATE_HEIGHT = 1, 8
-local REST, FIGHT_PAUSE = 6, 8                  -- seconds between walks, and after a fight
+local REST_TIME, FIGHT_PAUSE = 6, 8             -- seconds between walks, and after a fight
 local HIT_COLOR = Color(1, 0.35, 0.2)
 
 -- Positions that he visits, relative to the center of his meadow.
@@ -26,9 +26,9 @@ local function textureVariant()
 end
 
 function Bear.New(unitId, position)
-  local bear = setmetatable({ unitId = unitId, home = position, stop = 1, untilWalk = REST }, Bear)
+  local bear = setmetatable({ unitId = unitId, home = position, stop = 1, untilWalk = REST_TIME }, Bear)
   bear.army = forces:AddBossForce(unitId, MODEL, textureVariant(), 0)
-  bear.army:SetScale(SIZE)
+  bear.army:SetScale(SCALE)
   bear.army:EquipWeapon(HAMMER)
   bear.army:setMoveSpeed(SPEED)
   bear.army:setPos(position, Vector3(-0.4, 0, -1))
@@ -61,7 +61,7 @@ function Bear:Step(seconds)
   if self.untilWalk > 0 or self.army:GetIsMoving() then
     return
   end
-  self.untilWalk = REST
+  self.untilWalk = REST_TIME
   self.stop = self.stop % #STOPS + 1
   local from, to = self:GetPosition(), self.home + STOPS[self.stop]
   if not Occupancy.CanStop(self.unitId, to) or not Paths.IsClear(self.unitId, from, to) then

@@ -47,9 +47,9 @@ function CityLabel:SetText(text)
   end
 end
 
-function CityLabel:Face(tilt, size)
+function CityLabel:Face(tilt, scale)
   self.node.Transform.LocalEulerAngles = Vector3(tilt, 0, 0)
-  self.node.Transform.LocalScale = Vector3(size, size, size)
+  self.node.Transform.LocalScale = Vector3(scale, scale, scale)
 end
 
 -- Whether the name covers a pixel of the camera's image.

@@ -11,10 +11,10 @@ local scene = GameEngine.SceneNS.GridScene.instance
 -- left is raised when the view starts to zoom out of a city.
 local CityVisit = { left = Signal.New() }
 
-local MODEL = 96                                -- the client's object type of a close-up city
-local VISIT = 100                               -- the client's zoom type for visits; the city's size is added
-local SIZE = 4                                  -- scale of the city after zooming in
-local HEIGHT = 25                               -- height of the view below which the client enlarges the city
+local CITY_TYPE = 96                            -- the engine's object type of a close-up city
+local ZOOM_TYPE = 100                           -- the engine's zoom type for visits, to which the city's size is added
+local SCALE = 4                                 -- scale of the city after zooming in
+local ZOOM_HEIGHT = 25                          -- height of the view below which the engine enlarges the city
 
 local phase                                     -- nil, 'entering', 'canceled' (leaves again on arrival), 'inside' or 'leaving'
 local city, position
@@ -40,7 +40,7 @@ function CityVisit.OffsetFactor(height)
   elseif phase == 'inside' then
     return 0
   elseif phase == 'leaving' then
-    return math.max(0, math.min(height / HEIGHT - 1, 1))
+    return math.max(0, math.min(height / ZOOM_HEIGHT - 1, 1))
   end
   return math.min(1, Vector3.Distance(scene:GetPos(), position) / startDistance)
 end
@@ -63,18 +63,18 @@ function CityVisit.Enter(id, onArrival)
   startDistance = Vector3.Distance(scene:GetPos(), position)
 
   -- The first city on snow would be invisible until its bundle is loaded. So load the bundle now; the object itself isn't needed.
-  local model = GridObjLoadItem.New(MODEL, 1, 1, scene:GetSeason(), MapCities.IsOnSnow(city.row, city.col), nil, nil)
+  local model = GridObjLoadItem.New(CITY_TYPE, 1, 1, scene:GetSeason(), MapCities.IsOnSnow(city.row, city.col), nil, nil)
   model:StartLoad()
   model:Dispose()
-  scene:StartBattleScale(Vector2(city.row, city.col), VISIT + MapCities.SizeOf(id), nil, function()
+  scene:StartBattleScale(Vector2(city.row, city.col), ZOOM_TYPE + MapCities.SizeOf(id), nil, function()
     local isWanted = phase == 'entering'
     phase = 'inside'
     if isWanted then
-      People.Enter(people, position, SIZE)
+      People.Enter(people, position, SCALE)
       return onArrival()
     end
 
-    -- The client drops callbacks registered inside this one, so wait a frame.
+    -- The engine drops callbacks registered inside this one, so wait a frame.
     Thread.Start(function()
       Thread.WaitFrames()
       CityVisit.Leave()

@@ -1,4 +1,4 @@
--- Tracks which cells of the world map are in view. The client reports them.
+-- Tracks which cells of the world map are in view. The engine reports them.
 local CityVisit = require 'GridScene/CityVisit'
 
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates

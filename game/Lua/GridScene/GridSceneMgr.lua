@@ -1,4 +1,4 @@
--- The world map: camera, touch input, lighting and cities. The client calls some of these functions by name.
+-- The world map: camera, touch input, lighting and cities. The engine calls some of these functions by name.
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
@@ -27,8 +27,8 @@ local scene = GameEngine.SceneNS.GridScene.instance
 GridSceneMgr = { tapped = Signal.New() }
 
 local VERSION = 1                               -- of the map's resource sites; the game's map has only one
-local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the client's types of map objects; the last one is a close-up city
-local BLOCK = 10                                -- cells per side
+local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the engine's types of map objects; the last one is a close-up city
+local BLOCK_SIZE = 10                           -- cells per side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- names grow in smaller windows
 local MAP_MASK = Platform.Layers.MaskOf 'MapObject'
@@ -52,7 +52,7 @@ local dragFrom
 local center                                    -- the ground position in the screen center
 local closeScene                                -- closes the scene that replaces the map, or nil
 
--- The screen center relative to the camera target. They differ, since the client loads more of the map on that side of the target.
+-- The screen center relative to the camera target. They differ, since the engine loads more of the map on that side of the target.
 local function centerOffset()
   local height = scene.view_height / scene.view_scale
   local offset = Vector3(height * ScreenResizeHelper.width / ScreenResizeHelper.height / 4 + 20, 0, height / 8)
@@ -70,9 +70,9 @@ end
 local function cellAt(pixel)
   local enemy = MapEnemies.Hovered()
   if enemy then
-    return MapEnemies.At(enemy)
+    return MapEnemies.CellOf(enemy)
   end
-  local city = MapCities.NamedAt(pixel, camera)
+  local city = MapCities.CellOfNameAt(pixel, camera)
   local position = city and HexCoordinates.RCIndexToWorld(city) or groundAt(pixel)
   local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x, cell.y
@@ -184,7 +184,7 @@ function GridSceneMgr.GoBack()
   CityVisit.RunOnMap(GridSceneMgr.CloseScene)
 end
 
--- Positions the camera according to the client's target, distance and tilt.
+-- Positions the camera according to the engine's target, distance and tilt.
 function GridSceneMgr.ResetCamera()
   local offset, city = centerOffset(), CityVisit.Center()
   if city and offset.x > 0 then
@@ -266,8 +266,8 @@ end
 function GridSceneMgr.GrowTerritory(level)
   Territories.Calculate(MapCities.HOME, level)
   local firstRow, firstColumn, endRow, endColumn = scene:GetViewPort()
-  for row = firstRow / BLOCK, endRow / BLOCK - 1 do
-    for column = firstColumn / BLOCK, endColumn / BLOCK - 1 do
+  for row = firstRow / BLOCK_SIZE, endRow / BLOCK_SIZE - 1 do
+    for column = firstColumn / BLOCK_SIZE, endColumn / BLOCK_SIZE - 1 do
       Territories.ShowBlock(row, column)
     end
   end
@@ -322,12 +322,12 @@ function GridSceneMgr.Open(onReady)
   end)
 end
 
--- The editor's uid of the building on a cell, which the client's zoom into cities asks for; negative for none.
+-- The id of the map editor's building on a cell, for the engine's zoom into cities. Negative, since the game has no such buildings.
 function GridSceneMgr.GetRCItemUID()
   return -1
 end
 
--- Called by the client when an edited map gains, moves or loses cities, fields or mines. Maps aren't edited during the game, so these do
+-- Called by the engine when an edited map gains, moves or loses cities, fields or mines. Maps aren't edited during the game, so these do
 -- nothing.
 function GridSceneMgr.NpcCityAddFunc() end
 function GridSceneMgr.NpcCityDelFunc() end

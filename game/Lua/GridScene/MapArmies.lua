@@ -31,17 +31,17 @@ local TAP_RADIUS = 8                            -- world units: a tap this close
 local CELL_RADIUS = 2.8                         -- from a cell's center to a soldier standing on it
 local ATTACK_RANGE = 15                         -- an army that stops this close to enemies attacks them, too
 local PURSUIT = 12                              -- extra range for the enemy that the army was sent to attack
-local GATE = 40                                 -- from a city's center to the guards at its gate
+local GATE_DISTANCE = 40                        -- from a city's center to the guards at its gate
 local MAX_DISTANCE = 1900                       -- world units from an army's position and from its home; longer path searches fail
-local LOADING = 4                               -- seconds
+local LOADING_TIME = 4                          -- seconds
 local PLACEMENT_ORDER = { home = 1, camp = 2, fight = 2, march = 3, back = 3 }  -- the order in which armies are placed at the start
 local MIN_GAIN = 0.05                           -- strength that an army at home regains before its soldiers reappear
-local PAUSE = 1                                 -- seconds until an army without a path searches again
+local RETRY_INTERVAL = 1                        -- seconds until an army without a path searches again
 
 local parties = {}                              -- by army, which is an entry of Game/Armies
 local builders
 local paintFlag
-local pause = 0                                 -- seconds until armies without a path search again
+local untilRetry = 0                            -- seconds until armies without a path search again
 
 -- Shows builders beside the city while something is under construction.
 local function showBuilders()
@@ -104,7 +104,7 @@ local function arrive(army)
     army.state = 'load'
     MapArmies.reported('load', army)
     Thread.Start(function()
-      Thread.Wait(LOADING)
+      Thread.Wait(LOADING_TIME)
       army.state = 'back'
     end)
     return
@@ -128,7 +128,7 @@ end
 local function findTarget(army, row, column)
   local position = HexCoordinates.RCToWorld(row, column)
   local city = MapCities.CityAt(position)
-  local enemy = MapArmies.EnemyAt(row, column) or city and city ~= MapCities.HOME and MapEnemies.Near(position, GATE)
+  local enemy = MapArmies.EnemyAt(row, column) or city and city ~= MapCities.HOME and MapEnemies.Near(position, GATE_DISTANCE)
   if enemy then
     return MapFights.FindAttackPosition(enemy, parties[army]), enemy
   end
@@ -144,7 +144,7 @@ end
 -- Marches an army to its goal. Returns false if there is no path.
 local function advance(army, goal)
   if goal.foe then
-    goal.row, goal.column = MapEnemies.At(goal.foe)
+    goal.row, goal.column = MapEnemies.CellOf(goal.foe)
   end
   local position, target = findTarget(army, goal.row, goal.column)
   local hasPath = march(army, 'march', position, function()
@@ -179,7 +179,7 @@ function MapArmies.Send(army, row, column)
   local hasPath = canReach(army, position) and advance(army, goal)
   if hasPath then
     Quests.RecordDeed 'march'
-    local isUnguarded = not target and MapCities.CityAt(position) and not MapEnemies.RespawnNear(position, GATE)
+    local isUnguarded = not target and MapCities.CityAt(position) and not MapEnemies.RespawnNear(position, GATE_DISTANCE)
     if isUnguarded and Territories.OwnerAt(row, column) == Territories.ENEMY then
       MapArmies.reported('unguarded', army)
     end
@@ -195,7 +195,7 @@ function MapArmies.SetFlag(paint)
   end
 end
 
--- Previews an army's path to a cell.
+-- Shows an army's path to a cell, or hides the preview if there is none.
 function MapArmies.PreviewPath(army, row, column)
   local party = parties[army]
   local position = party and findTarget(army, row, column)
@@ -217,7 +217,7 @@ function MapArmies.Hovered()
 end
 
 -- The player's army with a soldier or the general on a cell.
-function MapArmies.Near(row, column)
+function MapArmies.ArmyAt(row, column)
   local position, found, minDistance = HexCoordinates.RCToWorld(row, column), nil, CELL_RADIUS
   for army, party in pairs(parties) do
     local distance = party:DistanceTo(position)
@@ -229,7 +229,7 @@ function MapArmies.Near(row, column)
 end
 
 -- The row and column of an army's cell.
-function MapArmies.At(army)
+function MapArmies.CellOf(army)
   local position = parties[army]:GetPosition()
   local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x, cell.y
@@ -265,24 +265,24 @@ local function scout(army, party)
   local cell = Occupancy.CellAt(party:GetPosition())
   if cell ~= party.cell then
     party.cell, army.place = cell, party:GetPosition()
-    if MapFog.Lift(MapArmies.At(army)) then
+    if MapFog.Lift(MapArmies.CellOf(army)) then
       MapArmies.reported('mist', army)
     end
   end
 end
 
 local function step(seconds)
-  pause = pause - seconds
+  untilRetry = untilRetry - seconds
   for army, party in pairs(parties) do
     showRegained(army, party)
     guard(army, party)
-    if pause <= 0 then
+    if untilRetry <= 0 then
       setOut(army, party)
     end
     party:Step(seconds)
     scout(army, party)
   end
-  pause = pause > 0 and pause or PAUSE
+  untilRetry = untilRetry > 0 and untilRetry or RETRY_INTERVAL
   MapEnemies.Step(seconds)
   MapPatrols.Step(seconds)
   showBuilders()
@@ -353,7 +353,7 @@ local function areLoaded()
   return true
 end
 
--- Places the armies once the client has loaded their templates. Calls done() when they are visible.
+-- Places the armies once the engine has loaded their templates. Calls done() when they are visible.
 function MapArmies.Open(done)
   CharaSLG.SLGCharaDefine.SetBezierParma(
     1, 'arrow', 35, 45, 32, 40, 1, Vector3(0, 1.6, 0.8), Vector3(0, 0.6, 0), 0.75, 22)

@@ -34,7 +34,7 @@ local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 local SIZES = { 1, 2, 3, 3, 4 }                             -- by city level: 1 (village) to 4 (capital), also the ids of the templates
 local OWN_TEMPLATES, SNOWY_TEMPLATES = 10, 20               -- added for the player's own city, and for other cities on snow
 local GROWTH = { 1, 3, 5, 8 }                               -- keep levels at which a village, a town, a walled city and a capital appear
-local SNOW, WINTER = 4, 3                                   -- the client's ids of permanently snowy ground and of the winter season
+local SNOW, WINTER = 4, 3                                   -- the engine's ids of permanently snowy ground and of the winter season
 local WALL_RADII, YARD_RADIUS = { 8, 9, 10.5, 12 }, 17      -- radii of the walls by city size, and of the player's yards
 local NAME_OFFSET = Vector3(0, 4, 8.5)                      -- above the ground, and north of the city's center
 local YARD_IDS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
@@ -42,8 +42,8 @@ local YARD_IDS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
 local scene = GameEngine.SceneNS.GridScene.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
-local tilt, size = 50, 1
-local yards = {}                                            -- by name: the client's ids of a yard without and with snow
+local nameTilt, nameScale = 50, 1
+local yards = {}                                            -- by name: the engine's ids of a yard without and with snow
 local homeParent                                            -- parent of the player's city while another scene shows it
 
 -- The template of the player's city, which depends on the level of his keep.
@@ -118,7 +118,7 @@ function MapCities.Add(id, cell)
   cities[id] = city
   updateModel(city)
   city.name = CityLabel.New(city.node.Transform, NAME_OFFSET, MAP_LAYER)
-  city.name:Face(tilt, size)
+  city.name:Face(nameTilt, nameScale)
   refreshName(city)
 end
 
@@ -146,7 +146,7 @@ function MapCities.At(cell)
 end
 
 -- The center cell of the city whose name covers a pixel.
-function MapCities.NamedAt(pixel, camera)
+function MapCities.CellOfNameAt(pixel, camera)
   for _, city in pairs(cities) do
     if city.name:IsAt(pixel, camera) then
       return city.cell
@@ -185,7 +185,7 @@ function MapCities.UpdateHome()
   end
 end
 
--- Loads the client's ids of the yards from JSON. No yard is visible before that.
+-- Loads the engine's ids of the yards from JSON. No yard is visible before that.
 function MapCities.ReadYards(text)
   yards = json.decode(text)
   for _, building in ipairs(buildings) do
@@ -200,7 +200,7 @@ function MapCities.Open()
   GameEngine.ResNS.ResManager.Instance:LoadResString(YARD_IDS, MapCities.ReadYards)
 end
 
--- Converts the client's id of a yard to the id of the building that it belongs to.
+-- Converts the engine's id of a yard to the id of the building that it belongs to.
 function MapCities.BuildingOfYard(yardId)
   for yard, ids in pairs(yards) do
     if ids[1] == yardId or ids[2] == yardId then
@@ -240,11 +240,11 @@ function MapCities.RefreshNames()
 end
 
 -- Turns the names to the camera and keeps their size on the screen.
-function MapCities.FaceCamera(cameraTilt, nameSize)
-  if cameraTilt ~= tilt or nameSize ~= size then
-    tilt, size = cameraTilt, nameSize
+function MapCities.FaceCamera(tilt, scale)
+  if tilt ~= nameTilt or scale ~= nameScale then
+    nameTilt, nameScale = tilt, scale
     for _, city in pairs(cities) do
-      city.name:Face(tilt, size)
+      city.name:Face(nameTilt, nameScale)
     end
   end
 end

@@ -9,7 +9,7 @@ local effects = GameEngine.EffectNS.EffectMgr.instance
 
 local MapEffects = {}
 
--- The client's light types, and the duration of each in seconds.
+-- The engine's light types, and the duration of each in seconds.
 local DAY, DUSK = 1, 0
 local DAY_SECONDS, DUSK_SECONDS = 75, 25
 local DUSK_COLOR, DUSK_DEPTH = Color(0.66, 0.72, 0.86), 60

@@ -77,7 +77,7 @@ function MapEnemies.RespawnNear(position, radius)
 end
 
 -- The row and column of the cell where an enemy is or will respawn.
-function MapEnemies.At(id)
+function MapEnemies.CellOf(id)
   local position = enemies[id] and enemies[id]:GetPosition() or MapCities.FromHome(SPAWNS[id].position)
   local cell = HexCoordinates.WorldToRC(position.x, position.z)
   return cell.x, cell.y

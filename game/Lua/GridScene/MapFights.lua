@@ -11,8 +11,8 @@ local effects = EffectNS.EffectMgr.instance
 local MapFights = {}
 
 local FORMATION_DISTANCE = 14                   -- world units: armies form up here before they approach
-local SIDES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }   -- degrees from the side where the army is, by preference
-local FRONT = 1.8                               -- from an enemy's center to the hit effects
+local ATTACK_ANGLES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }  -- degrees from the side where the army is, by preference
+local HIT_DISTANCE = 1.8                        -- from an enemy's center to the hit effects
 local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 
 -- The position from which an army fights an enemy. It is to the left or right if possible, since from below its nameplate would hide the
@@ -20,7 +20,7 @@ local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 function MapFights.FindAttackPosition(enemy, party)
   local target, range = enemy:GetPosition(), math.max(party.kind.range, FORMATION_DISTANCE)
   local toSide = party:GetPosition().x < target.x and -range or range
-  for _, side in ipairs(SIDES) do
+  for _, side in ipairs(ATTACK_ANGLES) do
     local position = target + Vector3(toSide * math.cos(math.rad(side)), 0, range * math.sin(math.rad(side)))
     if Occupancy.CanStop(party.unitId, position) then
       return position
@@ -40,7 +40,7 @@ end
 -- Fights until one side is beaten. Returns the outcome and the loot.
 local function strike(army, party, enemy)
   local position, target, outcome, loot = party:GetPosition(), enemy:GetPosition(), nil, nil
-  local front = target + (position - target) * (FRONT / Vector3.Distance(position, target))
+  local front = target + (position - target) * (HIT_DISTANCE / Vector3.Distance(position, target))
   while not outcome and Armies.enemies[enemy.id] > 0 do
     party:Strike(target)
     enemy:Strike(position)

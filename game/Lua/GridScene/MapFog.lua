@@ -4,11 +4,11 @@ local MapCities = require 'GridScene/MapCities'
 
 local MapFog = {}
 
-local BLOCK = 10                                -- cells per side
-local GRID = 34                                 -- cells per side of a grid square
+local BLOCK_SIZE = 10                           -- cells per side
+local GRID_SIZE = 34                            -- cells per side of a grid square
 local DENSITY = 0.3                             -- fraction of grid squares with a fog patch
 local MIN_RADIUS, MAX_RADIUS = 4, 7             -- in cells
-local EDGE = 1                                  -- width of the transparent edge in cells
+local EDGE_WIDTH = 1                            -- width of the transparent edge in cells
 local CITY_MARGIN = 9                           -- cells around each city without fog
 
 local scene = GameEngine.SceneNS.GridScene.instance
@@ -22,7 +22,7 @@ end
 -- The fog patch of a grid square: its center, radius and key, or false.
 local function patchOf(i, j)
   return chance(i, j, 1) < DENSITY and {
-    row = math.floor((i + 0.25 + chance(i, j, 2) / 2) * GRID), column = math.floor((j + 0.25 + chance(i, j, 3) / 2) * GRID),
+    row = math.floor((i + 0.25 + chance(i, j, 2) / 2) * GRID_SIZE), column = math.floor((j + 0.25 + chance(i, j, 3) / 2) * GRID_SIZE),
     radius = MIN_RADIUS + (MAX_RADIUS - MIN_RADIUS) * chance(i, j, 4), key = i * 1000 + j,
   }
 end
@@ -43,7 +43,7 @@ end
 
 -- The fog patch that covers a cell, at least edge cells inside its border, or false.
 local function patchAt(row, column, edge)
-  local patch = patchOf(math.floor(row / GRID), math.floor(column / GRID))
+  local patch = patchOf(math.floor(row / GRID_SIZE), math.floor(column / GRID_SIZE))
   return patch and contains(patch, row, column, edge) and not Mists.IsLifted(patch.key) and not isNearCity(patch) and patch
 end
 
@@ -51,10 +51,10 @@ function MapFog.Open()
   scene:SetFogVisible(true)
 end
 
--- Sends the fog of a block to the client when the block comes into view.
+-- Sends the fog of a block to the engine when the block comes into view.
 function MapFog.ShowBlock(blockRow, blockColumn)
-  for row = blockRow * BLOCK, blockRow * BLOCK + BLOCK - 1 do
-    for column = blockColumn * BLOCK, blockColumn * BLOCK + BLOCK - 1 do
+  for row = blockRow * BLOCK_SIZE, blockRow * BLOCK_SIZE + BLOCK_SIZE - 1 do
+    for column = blockColumn * BLOCK_SIZE, blockColumn * BLOCK_SIZE + BLOCK_SIZE - 1 do
       if patchAt(row, column, 0) then
         scene:PushOneFogInfo(row, column, true)
       end
@@ -64,7 +64,7 @@ end
 
 -- Whether fog hides a cell. The edge of a patch is transparent.
 function MapFog.Hides(row, column)
-  return patchAt(row, column, EDGE) ~= false
+  return patchAt(row, column, EDGE_WIDTH) ~= false
 end
 
 -- Removes the fog patch over a cell. Returns false if there is none.

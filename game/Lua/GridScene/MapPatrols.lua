@@ -5,7 +5,7 @@ local Party = require 'GridScene/Party'
 local MapPatrols = {}
 
 local SOLDIERS = { icon = 'flag', template = 1, model = 10001 }
-local REST = 10                                 -- seconds at a post
+local REST_TIME = 10                            -- seconds at a post
 local ALLY = 2                                  -- team color
 
 -- The posts are relative to the player's city: world units to the east and to the north.
@@ -17,7 +17,7 @@ local PATROLS = {
 local function patrol(plan, party)
   local stop = 1
   while true do
-    Thread.Wait(REST)
+    Thread.Wait(REST_TIME)
     stop = stop % #plan.posts + 1
     local path, hasArrived = party:FindPath(MapCities.FromHome(plan.posts[stop])), false
     if path then
@@ -29,7 +29,7 @@ local function patrol(plan, party)
   end
 end
 
--- Creates the patrols. Call this once the client has loaded the armies' templates.
+-- Creates the patrols. Call this once the engine has loaded the armies' templates.
 function MapPatrols.Open()
   for _, plan in ipairs(PATROLS) do
     plan.party = Party.New(plan.unitId, SOLDIERS, plan.team, MapCities.FromHome(plan.posts[1]), Vector3(0, 0, -1))

@@ -5,7 +5,7 @@ local MapWeather = {}
 
 local CLEAR, RAIN, SNOW, MIST = 0, 1, 2, 3      -- as in the weather shader
 local REGIONS = 10
-local LENGTH, FADE = 80, 1.2                    -- seconds
+local CHANGE_INTERVAL, FADE_TIME = 80, 1.2      -- seconds
 local LEVELS = 64                               -- number of strength levels
 local PATH = 'Data/GridScene/GridSceneParamData_%s.assetbundle'
 
@@ -27,7 +27,7 @@ local function chooseKind(season)
   return CLEAR
 end
 
--- Fades out the old weather, then fades in the next one. The client expects one byte per region with kind and strength.
+-- Fades out the old weather, then fades in the next one. The engine expects one byte per region with kind and strength.
 local function step(_, seconds)
   if isSteady then
     return
@@ -39,7 +39,7 @@ local function step(_, seconds)
       sky.kind = sky.next
     end
     local isComing = sky.kind == sky.next and sky.kind ~= CLEAR
-    sky.strength = math.max(0, math.min(sky.strength + (isComing and seconds or -seconds) / FADE, 1))
+    sky.strength = math.max(0, math.min(sky.strength + (isComing and seconds or -seconds) / FADE_TIME, 1))
     isSteady = isSteady and sky.kind == sky.next and (sky.strength == 1 or sky.kind == CLEAR)
     bytes[region + 1] = sky.kind * LEVELS + math.floor(sky.strength * (LEVELS - 1))
   end
@@ -68,7 +68,7 @@ function MapWeather.Open(homeRegion)
   scene:OpenWeather(PATH:format 'Regions', PATH:format 'RegionBorders', 1, function() scene:SetWeatherObjectActive(true) end)
   Thread.Start(function()
     while true do
-      Thread.Wait(LENGTH)
+      Thread.Wait(CHANGE_INTERVAL)
       MapWeather.Change()
     end
   end)

@@ -12,20 +12,23 @@ local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
 -- NOBODY is a faction for which only water and mountains are closed.
 local Occupancy = { NOBODY = 0 }
 
--- Ids of all units that walk on the map. The client's grid weights know factions, and each unit has three: WALK + id for finding paths,
--- MEET + id for collisions and STAY + id for stopping. A unit's own weights don't count for its factions, so it never blocks itself.
-local WALKERS, WALK, MEET, STAY = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }, 0, 1000, 2000
+local WALKERS = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }  -- ids of all units that walk on the map
+
+-- The engine stores for each cell to which factions it is closed. A unit uses three factions: WALK + id for finding paths, MEET + id for
+-- collisions, and STAY + id for stopping. The cells that a unit occupies stay open to its own factions, so it never blocks itself.
+local WALK, MEET, STAY = 0, 1000, 2000
+
 local HOME = 3000                               -- added to an army's id, identifies its home
 local CLOSED = 1000                             -- weight from which a cell is closed to a faction
 local ARMY_RADIUS, SOLDIERS_RADIUS, SEARCH_RADIUS = 1, 2, 7  -- radii in cells: space of an army, space of its soldiers, search area
-local ROW = 3000                                -- a cell's index is row * ROW + column
+local ROW_LENGTH = 3000                         -- a cell's index is row * ROW_LENGTH + column
 
 local homes = {}                                -- home positions by army id
 
--- The client's index of the cell at a position.
+-- The engine's index of the cell at a position.
 function Occupancy.CellAt(position)
   local cell = HexCoordinates.WorldToRC(position.x, position.z)
-  return cell.x * ROW + cell.y
+  return cell.x * ROW_LENGTH + cell.y
 end
 
 -- Indices of the cells within a radius around a position, nearest first. The list starts at 0.
@@ -59,7 +62,7 @@ function Occupancy.CloseCities()
   end
 end
 
--- Opens all cells, since the client keeps their weights after the scripts have ended.
+-- Opens all cells, since the engine keeps their weights after the scripts have ended.
 function Occupancy.Clear()
   weights:ClearAllHexGridWeight()
 end

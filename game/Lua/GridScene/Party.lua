@@ -19,7 +19,7 @@ local CAMP, COLUMN, LINE = FORM_TYPE.FORM_NORMAL, FORM_TYPE.FORM_RETREAT, FORM_T
 local FIGURE_SCALE = 1.3                        -- figures are slightly larger than the houses suggest
 local SPEED = 3                                 -- world units per second, to match the marching animation
 local FLAG_OFFSET = Vector3(0, 0, 6.5)          -- north of an army's center, where it hides neither the soldiers nor their enemy
-local AHEAD = 10                                -- world units that a marching army checks ahead
+local CHECK_DISTANCE = 10                       -- world units that a marching army checks ahead
 local CHECK_INTERVAL, WAIT_TIME = 0.5, 1.5      -- seconds between two checks, and after one that found another army crossing
 local WAIT, DETOUR = 2, 3                       -- results of CheckAhead: another army crosses the path, or stands on it
 
@@ -29,7 +29,7 @@ local function modelOf(kind)
   return MODEL:format(models[#models - 1], models[#models - 1])
 end
 
--- unitId is the client's id of both the soldiers and their general. team is the team color.
+-- unitId is the engine's id of both the soldiers and their general. team is the team color.
 function Party.New(unitId, kind, team, position, facing)
   local party = setmetatable({ unitId = unitId, kind = kind, team = team, formation = CAMP, untilCheck = 0, isShown = true }, Party)
   party.soldiers = forces:AddForce(unitId, kind.model, team, kind.template, false, true, false, true)
@@ -132,7 +132,6 @@ function Party:March(path, done)
   self.path, self.waypointIndex, self.done, self.hasArrived, self.untilCheck = path, 0, done, true, CHECK_INTERVAL
 end
 
--- Stops marching.
 function Party:Halt()
   if self.path then
     self.path, self.hasArrived = nil, false
@@ -161,7 +160,7 @@ end
 function Party:CheckPath()
   local position = self:GetPosition()
   local offset = self.path[self.waypointIndex] - position
-  local ahead = position + offset * math.min(1, AHEAD / math.max(offset:Length(), 1))
+  local ahead = position + offset * math.min(1, CHECK_DISTANCE / math.max(offset:Length(), 1))
   local result = Occupancy.CheckAhead(self.unitId, position, self:Cells(), ahead)
   self.untilCheck = CHECK_INTERVAL
   if result == WAIT then
@@ -196,8 +195,7 @@ local function show(party)
   end
 end
 
--- Called in each frame. The next segment starts a frame after the last one has ended: the client cancels orders given in its arrival
--- callback.
+-- The next segment starts a frame after the last one has ended: the engine cancels orders given in its arrival callback.
 function Party:Step(seconds)
   show(self)
   if self.flag then                             -- an attached flag would move only five times per second

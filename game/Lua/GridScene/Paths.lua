@@ -11,9 +11,9 @@ local Paths = {}
 
 local BRIDGES = 'Data/GridScene/GridSceneParamData_Bridges.assetbundle'
 local SAMPLE_DISTANCE, SAMPLE_OFFSET = 1, 0.8   -- world units between two samples of a line, and from the line to both sides
-local NEAR = 2.5                                -- a path that comes this close to the center of a bridge crosses it
+local BRIDGE_RADIUS = 2.5                       -- a path that comes this close to the center of a bridge crosses it
 local RUN_UP = 8                                -- distance from a bridge at which a column lines up with it
-local SHORE, MAX_SHIFT = 6, 4                   -- distance that waypoints keep from the shore, and how far they may move for it
+local SHORE_DISTANCE, MAX_SHIFT = 6, 4          -- distance that waypoints keep from the shore, and how far they may move for it
 
 local bridges = {}
 
@@ -79,7 +79,7 @@ end
 
 local function bridgeAt(position)
   for _, bridge in ipairs(bridges) do
-    if Vector3.Distance(bridge.center, position) < NEAR then
+    if Vector3.Distance(bridge.center, position) < BRIDGE_RADIUS then
       return bridge
     end
   end
@@ -90,7 +90,7 @@ local function offShore(unitId, from, waypoint, to)
   local away = Vector3(0, 0, 0)
   for angle = 0, 315, 45 do
     local side = Vector3(math.cos(math.rad(angle)), 0, math.sin(math.rad(angle)))
-    if not Occupancy.IsWalkable(Occupancy.NOBODY, waypoint + side * SHORE) then
+    if not Occupancy.IsWalkable(Occupancy.NOBODY, waypoint + side * SHORE_DISTANCE) then
       away = away - side
     end
   end

@@ -1,4 +1,4 @@
--- Resource sites: farms, sawmills, quarries and mines. The client sends the sites of a block once. After that it only reports when the
+-- Resource sites: farms, sawmills, quarries and mines. The engine sends the sites of a block once. After that it only reports when the
 -- block enters or leaves the view.
 local MapCities = require 'GridScene/MapCities'
 local Occupancy = require 'GridScene/Occupancy'
@@ -10,7 +10,7 @@ local ResourceSites = {}
 
 local RESOURCE_TYPE = 2
 local WINTER = 3
-local BLOCK = 10                                -- cells per side
+local BLOCK_SIZE = 10                           -- cells per side
 local TAP_RADIUS = 5                            -- world units: a tap this close to the center of a building hits it
 local MAP_LAYER = Platform.Layers.IndexOf 'MapObject'
 
@@ -77,8 +77,8 @@ end
 -- The kind (from 1) and the level of the resource site on a cell or next to it.
 function ResourceSites.At(row, column)
   local position = HexCoordinates.RCToWorld(row, column)
-  for blockRow = math.floor((row - 1) / BLOCK), math.floor((row + 1) / BLOCK) do
-    for blockColumn = math.floor((column - 1) / BLOCK), math.floor((column + 1) / BLOCK) do
+  for blockRow = math.floor((row - 1) / BLOCK_SIZE), math.floor((row + 1) / BLOCK_SIZE) do
+    for blockColumn = math.floor((column - 1) / BLOCK_SIZE), math.floor((column + 1) / BLOCK_SIZE) do
       for _, site in ipairs(sites[keyOf(blockRow, blockColumn)] or {}) do
         if Vector3.Distance(site.position, position) < TAP_RADIUS then
           return site.kind, site.level

@@ -1,12 +1,12 @@
--- Who owns the land: cities and outposts own the cells around them. The client identifies owners by color ids.
+-- Who owns the land: cities and outposts own the cells around them. The engine identifies owners by color ids.
 local MapCities = require 'GridScene/MapCities'
 
 local HexShowHelper = GameEngine.SceneNS.HexShowHelper
 
 local Territories = { OWN = 1, ALLY = 2, ENEMY = 3 }
 
-local BLOCK = 10                                -- cells per side
-local LAND = 2                                  -- the client's type of cells with a second color over that of their owner
+local BLOCK_SIZE = 10                           -- cells per side
+local LAND = 2                                  -- the engine's type of cells with a second color over that of their owner
 local REGIONS = 10                              -- regions with cities; higher ids are seas
 local WATER = 1                                 -- the part of region 0 that is water
 local SEA_OFFSETS = { { 0, 0 }, { 8, 0 }, { -8, 0 }, { 0, 8 }, { 0, -8 } }  -- a cell is at sea if it has water at all these offsets
@@ -14,7 +14,7 @@ local BORDER_NOISE = 1.3                        -- amplitude of the borders' irr
 local ALLIES = { [1] = true, [3] = true, [4] = true, [6] = true }  -- regions with allied cities
 
 -- Outposts near home: row and column relative to the player's city, radius and owner.
-local POSTS = {
+local OUTPOSTS = {
   { 8, -21, 8, Territories.ALLY }, { -9, 24, 8, Territories.ENEMY }, { 7, 26, 7, Territories.ENEMY },
 }
 
@@ -52,7 +52,7 @@ end
 local function territoriesNear(row, column)
   local found = {}
   for _, territory in ipairs(territories) do
-    if distance(territory, (row + 0.5) * BLOCK, (column + 0.5) * BLOCK) < territory[3] + BLOCK then
+    if distance(territory, (row + 0.5) * BLOCK_SIZE, (column + 0.5) * BLOCK_SIZE) < territory[3] + BLOCK_SIZE then
       found[#found + 1] = territory
     end
   end
@@ -77,7 +77,7 @@ local function ownerOf(row, column, candidates)
   return owner, depth - nextDepth
 end
 
--- Whether a cell is water. The client can't tell: it treats the open sea as open ground, as ships sail there.
+-- Whether a cell is water. The engine can't tell: it treats the open sea as open ground, as ships sail there.
 function Territories.IsWater(row, column)
   local region, part = scene:GetRCState(row, column)
   return region > REGIONS or region == 0 and part == WATER
@@ -110,7 +110,7 @@ function Territories.Calculate(home, level)
     local owner = id == home and Territories.OWN or ALLIES[city.state_id] and Territories.ALLY or Territories.ENEMY
     territories[#territories + 1] = { city.row, city.col, id == home and 10 + math.min(level, 8) or 7 + 2 * city.city_lv, owner }
   end
-  for _, post in ipairs(POSTS) do
+  for _, post in ipairs(OUTPOSTS) do
     territories[#territories + 1] = { MapCities.HOME_ROW + post[1], MapCities.HOME_COLUMN + post[2], post[3], post[4] }
   end
   for name, colors in pairs(COLORS) do
@@ -121,17 +121,17 @@ function Territories.Calculate(home, level)
 end
 
 function Territories.OwnerAt(row, column)
-  return (ownerOf(row, column, territoriesNear(math.floor(row / BLOCK), math.floor(column / BLOCK))))
+  return (ownerOf(row, column, territoriesNear(math.floor(row / BLOCK_SIZE), math.floor(column / BLOCK_SIZE))))
 end
 
--- Sends the owners of a block's cells to the client when the block comes into view. Land of the player and of allies is never dimmed.
+-- Sends the owners of a block's cells to the engine when the block comes into view. Land of the player and of allies is never dimmed.
 function Territories.ShowBlock(blockRow, blockColumn)
   local candidates = territoriesNear(blockRow, blockColumn)
   if #candidates == 0 then
     return
   end
-  for row = blockRow * BLOCK, blockRow * BLOCK + BLOCK - 1 do
-    for column = blockColumn * BLOCK, blockColumn * BLOCK + BLOCK - 1 do
+  for row = blockRow * BLOCK_SIZE, blockRow * BLOCK_SIZE + BLOCK_SIZE - 1 do
+    for column = blockColumn * BLOCK_SIZE, blockColumn * BLOCK_SIZE + BLOCK_SIZE - 1 do
       local owner, depth = ownerOf(row, column, candidates)
       if owner > 0 then
         local edge = isLand(row, column) and EDGES[owner][depth < 1 and 1 or depth < 3 and 2]

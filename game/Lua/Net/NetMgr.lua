@@ -7,7 +7,7 @@ local SocketClient = GameEngine.Net.SocketClient
 local warn = Platform.GameConsole.Warn
 
 local SETTING = 'vorhal_server'
-local PING_EVERY = 10                           -- seconds
+local PING_INTERVAL = 10                        -- seconds
 local FIRST_WAIT, MAX_WAIT = 2, 30
 
 -- Message ids on the wire.
@@ -21,7 +21,7 @@ local hello = {}
 local wait, untilConnect, untilPing = FIRST_WAIT, 0, 0
 local pings = 0
 local isPingOpen = false                        -- no message since the last ping
-local isDropped = false                         -- closed after an invalid message; the client still delivers those that follow it
+local isDropped = false                         -- closed after an invalid message; SocketClient still delivers those that follow it
 
 local names = {}
 for name, id in pairs(MESSAGE_IDS) do
@@ -37,7 +37,7 @@ end
 
 local function onState(state)
   if SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTED) then
-    untilPing, isPingOpen, isDropped = PING_EVERY, false, false
+    untilPing, isPingOpen, isDropped = PING_INTERVAL, false, false
     setState 'connected'
     NetMgr.Send('Hello', hello)
   elseif SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTING) then
@@ -107,7 +107,7 @@ function NetMgr.Step(seconds)
     if untilPing <= 0 and isPingOpen then
       SocketClient.Instance:Close()
     elseif untilPing <= 0 then
-      untilPing, pings, isPingOpen = PING_EVERY, pings + 1, true
+      untilPing, pings, isPingOpen = PING_INTERVAL, pings + 1, true
       NetMgr.Send('Ping', { number = pings })
     end
   end

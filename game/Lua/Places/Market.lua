@@ -14,12 +14,12 @@ local Market = {
 }
 
 local SCENE_ID = 1
-local PEOPLE, SIZE = 22, 1.1
+local PEOPLE, SCALE = 22, 1.1                   -- number and scale of the people
 local HALF_WIDTH, HALF_DEPTH = 18, 11
 local UNITS = 100                               -- units of the path finder per world unit
 
--- Groups of trees around the square: the client's id of the group, x and z.
-local TREE, TREE_SIZE = 92, 1.6
+-- Groups of trees around the square: the engine's id of the group, x and z.
+local TREE_TYPE, TREE_SCALE = 92, 1.6
 local TREES = {
   { 4, -24, 2 }, { 8, 25, 9 }, { 4, 9.5, 17 }, { 1, -13, 19 }, { 3, -34, 14 }, { 11, 36, 20 }, { 2, 27, -6 }, { 5, -25, -8 },
   { 15, -46, 32 }, { 12, 48, 38 }, { 14, -38, 52 }, { 13, 36, 56 },
@@ -42,9 +42,9 @@ local function plantTrees()
   removeTrees()
   for i, tree in ipairs(TREES) do
     local kind, x, z = unpack(tree)
-    trees[i] = GameEngine.SceneNS.GridObjLoadItem.New(TREE, kind, 0, Seasons.Index() - 1, false, function(copy)
+    trees[i] = GameEngine.SceneNS.GridObjLoadItem.New(TREE_TYPE, kind, 0, Seasons.Index() - 1, false, function(copy)
       copy.Transform:SetParent(scene:GetSceneGameObject().Transform, false)
-      copy.Transform.LocalPosition, copy.Transform.LocalScale = Vector3(x, 0, z), Vector3(TREE_SIZE, TREE_SIZE, TREE_SIZE)
+      copy.Transform.LocalPosition, copy.Transform.LocalScale = Vector3(x, 0, z), Vector3(TREE_SCALE, TREE_SCALE, TREE_SCALE)
     end, nil)
     trees[i]:StartLoad()
   end
@@ -68,7 +68,7 @@ local function addPeople(loadedScene)
     for i = 1, PEOPLE do
       goals[i] = randomPosition
     end
-    People.Spawn(scene:GetSceneGameObject(), SIZE, goals)
+    People.Spawn(scene:GetSceneGameObject(), SCALE, goals)
   end
 end
 

@@ -21,8 +21,8 @@ local FOG_TEXTURE = 'UI/Atlas/texture/fog_cloud.assetbundle'  -- loaded early, s
 local NEAR, FAR = 0.3, 1600                     -- clip planes; the near one is a fraction of the camera distance
 local PINCH_PIXELS = 700                        -- pinch distance that zooms by a factor of e
 local TAP_RADIUS = 4.5                          -- world units at scale 1
-local CITY_SIZE = 1.35
-local WALLS = 2.5                               -- radius of a city in world units at scale 1
+local CITY_SCALE = 1.35
+local WALL_RADIUS = 2.5                         -- radius of a city in world units at scale 1
 local NAME_SIZE, NAME_OFFSET = 12.5, Vector3(0, 1.5, 3.8)  -- the size is in screen units per world unit
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
 local MARGIN = 2                                -- cells around the view in which cities are loaded, as their names may reach into it
@@ -31,7 +31,7 @@ local MARGIN = 2                                -- cells around the view in whic
 local KNOWN, DIMMED = 3, 4
 local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
 
--- One in EVENT_PART bends of the roads has an event.
+-- One in EVENT_INTERVAL bends of the roads has an event.
 local EVENTS, EVENT_INTERVAL = { 'Camp', 'Caravan', 'Shrine' }, 26
 
 local camera, savedCamera, dragFrom
@@ -55,7 +55,7 @@ local function updateCity(city)
   local distance = Vector3.Dot(map:GetNodePos(city.id) - cameraTransform.Position, cameraTransform.Forward)
   local visibleHeight = 2 * distance * math.tan(math.rad(map.view_fov / 2))
   city.name:Face(map:CalcCameraAngle(), NAME_SIZE * visibleHeight / ScreenResizeHelper.ScreenSize().y)
-  local size = CITY_SIZE * math.max(1 / map.real_view_scale, 0.8)
+  local size = CITY_SCALE * math.max(1 / map.real_view_scale, 0.8)
   city.body.Transform.LocalScale = Vector3(size, size, size)
   city.name.node.Transform.LocalPosition = NAME_OFFSET * size
 end
@@ -146,9 +146,9 @@ end
 
 local function tap(gesture)
   local position = groundAt(gesture.Position)
-  local city, toCity = nearest(cities, position, NAME_OFFSET.z * CITY_SIZE / map.real_view_scale)
+  local city, toCity = nearest(cities, position, NAME_OFFSET.z * CITY_SCALE / map.real_view_scale)
   local event, toEvent = nearest(events, position, 0)
-  if toEvent < toCity - WALLS / map.real_view_scale then
+  if toEvent < toCity - WALL_RADIUS / map.real_view_scale then
     city = nil                                  -- the event outside the city's walls is closer
   end
   local fraction = map:GetMapPer(position.x, position.z)

@@ -10,7 +10,7 @@ local TURN_SPEED = 6
 local MAX_IDLE_TIME = 2.5                       -- seconds
 local NEAR = 0.01
 
-local PEOPLE, SIZE = 24, 0.26                   -- in a city
+local PEOPLE, SCALE = 24, 0.26                  -- number and scale of the people in a city
 local INNER, OUTER = 2.8, 8.8                   -- distance of the streets' ends from the city's center
 local NARROW, WIDE = 0.2, 1.1                   -- half the width of the streets at their inner and outer ends
 
@@ -64,20 +64,20 @@ function People.Enter(parent, center, scale)
   for i = 1, PEOPLE do
     goals[i] = goalsInStreet(i, center, scale)
   end
-  People.Spawn(parent, SIZE * scale, goals)
+  People.Spawn(parent, SCALE * scale, goals)
 end
 
 -- Creates a person for each function in goals. The function returns the person's next goal; its first result is the starting position. At
--- size 1, people are as large as soldiers.
-function People.Spawn(parent, size, goals)
-  speed = 1.2 * size
+-- scale 1, people are as large as soldiers.
+function People.Spawn(parent, scale, goals)
+  speed = 1.2 * scale
   load = GameEngine.ResNS.LoadGoItem.New(MODELS, function(copy)
     local models = copy:GetComponent(Platform.AssetList).list:ToTable()
     for id, next in ipairs(goals) do
       local object = models[id % #models + 1]:Instantiate('Person', parent.Transform)
       local skin = object.Transform:Find('skin').SceneObject:GetComponent(Platform.SkinnedRenderer).Material
       skin:SetTexturePlace('_MainTex', Vector2.One, Vector2(0, math.floor(id / #models) % COLORS / COLORS))
-      object.Transform.Position, object.Transform.LocalScale = next(), Vector3(size, size, size)
+      object.Transform.Position, object.Transform.LocalScale = next(), Vector3(scale, scale, scale)
       people[id] = { id = id, body = object.Transform, animator = object:GetComponent(Platform.Animator), next = next }
       idle(people[id])
     end

@@ -9,14 +9,14 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local Places = {}
 
 local FIELD_OF_VIEW = math.rad(40)              -- across the shorter side of the screen
-local OBJECTS = Platform.Layers.MaskOf 'MapObject'
+local OBJECT_MASK = Platform.Layers.MaskOf 'MapObject'
 
-local SNOW, DEPTH = Platform.Shader.PropertyId '_Snow', 0.9  -- how much snow covers surfaces that face up, from 0 to 1
+local SNOW_PROPERTY, SNOW_DEPTH = Platform.Shader.PropertyId '_Snow', 0.9  -- how much snow covers surfaces that face up, from 0 to 1
 
 -- The land's texture shows summer. These color matrices convert it to the other seasons: for each new red, green and blue value the factors
 -- of the old red, green and blue, and a constant.
-local COLORS = { Platform.Shader.PropertyId '_Red', Platform.Shader.PropertyId '_Green', Platform.Shader.PropertyId '_Blue' }
-local MIXES = {
+local COLOR_PROPERTIES = { Platform.Shader.PropertyId '_Red', Platform.Shader.PropertyId '_Green', Platform.Shader.PropertyId '_Blue' }
+local COLOR_MATRICES = {
   spring = { { 0.97, 0.06, -0.03, 0 }, { -0.04, 1.1, -0.06, 0 }, { 0.07, -0.15, 1.07, 0.01 } },
   summer = { { 1, 0, 0, 0 }, { 0, 1, 0, 0 }, { 0, 0, 1, 0 } },
   autumn = { { 0.56, 1.33, -0.95, 0.01 }, { -0.06, 1.24, -0.16, -0.03 }, { -0.06, 0.17, 0.91, -0.03 } },
@@ -37,7 +37,7 @@ end
 
 local function tap(gesture)
   local ray = CameraUtils.GetCurCamera():ScreenPointToRay(gesture.Position)
-  local isHit, hit = Platform.Engine.Current.Collisions:CastRay(ray, math.huge, OBJECTS)
+  local isHit, hit = Platform.Engine.Current.Collisions:CastRay(ray, math.huge, OBJECT_MASK)
   if isHit and not Platform.Engine.Current.Ui.Events.IsSecondClick then
     current.Tap(hit.SceneObject.Name)
   end
@@ -51,9 +51,9 @@ local function zoom(spread)
 end
 
 function Places.SetSeason(season)
-  Platform.Shader.SetGlobalFloat(SNOW, season == 'winter' and DEPTH or 0)
-  for i, color in ipairs(COLORS) do
-    Platform.Shader.SetGlobalVector(color, Vector4(unpack(MIXES[season][i])))
+  Platform.Shader.SetGlobalFloat(SNOW_PROPERTY, season == 'winter' and SNOW_DEPTH or 0)
+  for i, color in ipairs(COLOR_PROPERTIES) do
+    Platform.Shader.SetGlobalVector(color, Vector4(unpack(COLOR_MATRICES[season][i])))
   end
 end
 

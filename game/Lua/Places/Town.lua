@@ -24,7 +24,7 @@ function Town.Load(onReady)
   scene:LoadScene(0)
 end
 
--- The client names the ground of the city 'floor@cell_template' and its yards 'build@cell_id'.
+-- The engine names the ground of the city 'floor@cell_template' and its yards 'build@cell_id'.
 function Town.Tap(name)
   local kind, yardId = name:match '^(%l+)@%d+_(%d+)$'
   local id = kind == 'floor' and 'keep' or kind == 'build' and MapCities.BuildingOfYard(tonumber(yardId))

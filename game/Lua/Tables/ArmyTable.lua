@@ -1,5 +1,5 @@
--- The player's armies. template and model are ids of the client, and power is a factor for the damage. range is the attack range from the
--- center of the army, height that of its nameplate, both in world units. carries is the maximum load from a resource site.
+-- The player's armies. template and model are ids in the engine's data, and power is a factor for the damage. range is the attack range
+-- from the center of the army, height that of its nameplate, both in world units. carries is the maximum load from a resource site.
 return {
   { id = 'spears', icon = 'shield', template = 1, model = 10001, power = 1, range = 2.6 },
   { id = 'archers', icon = 'bow', template = 2, model = 20001, power = 0.8, range = 19, shot = 'arrow' },

@@ -9,9 +9,9 @@ local View = require 'UI/View'
 
 local ArmyView = View.New { id = 'army', icon = 'tent', template = 'UI/Module/Army/Army.assetbundle', closesOnBack = true }
 
-local MARGIN, CARD = 16, 107                    -- width of a card including its gap
+local MARGIN, CARD_WIDTH = 16, 107              -- the width includes the gap to the next card
 
-local WIDTH, LEFT, RIGHT = 452, 488, 380        -- of the panel, the quest card and the buttons
+local WIDTH, LEFT, RIGHT = 452, 488, 380        -- widths of the panel, and of the quest card and the buttons beside it
 
 local cards = {}
 local chosen
@@ -41,7 +41,7 @@ local function report(event, army, gain)
 end
 
 -- Whether the pointer is over a button or panel instead of the map.
-local function isOnScreen()
+local function isPointerOnUi()
   local engine = Platform.Engine.Current
   return engine.Ui.Events:IsCovered(engine.Input.PointerPosition)
 end
@@ -54,12 +54,12 @@ end
 -- The army that a tap on a cell selects. On enemies and resource sites a tap sends the chosen army instead, unless it hits a nameplate.
 local function armyAt(row, column)
   return MapArmies.Hovered()
-    or not MapArmies.EnemyAt(row, column) and not ResourceSites.At(row, column) and MapArmies.Near(row, column)
+    or not MapArmies.EnemyAt(row, column) and not ResourceSites.At(row, column) and MapArmies.ArmyAt(row, column)
 end
 
 -- Previews the chosen army's path to the cell under the pointer.
 local function previewPath()
-  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isOnScreen() or MapArmies.Hovered() then
+  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isPointerOnUi() or MapArmies.Hovered() then
     hoveredRow = nil
     PathPreview.Hide()
     return
@@ -123,7 +123,7 @@ end
 -- Selects an army, or sends it to the enemy that was tapped before.
 local function selectOrSend(army)
   if enemy and Armies.enemies[enemy] > 0 then
-    marchAndClose(army, MapEnemies.At(enemy))
+    marchAndClose(army, MapEnemies.CellOf(enemy))
   elseif MapArmies.IsFree(army) then
     choose(army)
   else
@@ -135,7 +135,7 @@ end
 -- the army.
 local function onCardClicked(army)
   if army == clicked then
-    GridSceneMgr.LookAt(MapArmies.At(army))
+    GridSceneMgr.LookAt(MapArmies.CellOf(army))
   end
   clicked = army
   selectOrSend(army)
@@ -164,7 +164,7 @@ end
 
 -- Sends the chosen army with the right button. It stays selected, since players often correct its destination.
 local function sendByRight()
-  if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isOnScreen() then
+  if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isPointerOnUi() then
     if march(chosen, GridSceneMgr.HoveredCell()) then
       isSent = true
     end
@@ -174,7 +174,7 @@ end
 function ArmyView:OnLoad()
   for i, army in ipairs(Armies) do
     local card = self:Copy('Item', army.kind.id)
-    card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD, 14)
+    card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD_WIDTH, 14)
     card:SetSprite('Icon', 'Global_Battle', army.kind.icon)
     card:OnFirstClick('.', function() onCardClicked(army) end)
     cards[army] = card

@@ -15,7 +15,7 @@ local FACES = { { 'smile', ':)' }, { 'laugh', ':D' }, { 'angry', ':(' } }
 -- Colors for the player's text, and the scale of the selected one.
 local COLORS = { 'gold', 'sky', 'leaf' }
 local SELECTED_SCALE = 1.25
-local PLAIN = Color(0.96, 0.92, 0.82)
+local PLAIN_COLOR = Color(0.96, 0.92, 0.82)
 
 local END_TOLERANCE = 0.01                      -- fraction of the list's length: closer to its end, the player is reading the newest lines
 
@@ -69,7 +69,7 @@ function ChatPage:Choose(color)
     local size = name == color and SELECTED_SCALE or 1
     swatch.rect.LocalScale = Vector3(size, size, 1)
   end
-  self:Get('Field/Text', Platform.Text).Color = color and swatches[color].color or PLAIN
+  self:Get('Field/Text', Platform.Text).Color = color and swatches[color].color or PLAIN_COLOR
   self.field:Activate()
 end
 

@@ -14,8 +14,8 @@ local CityView = Window.New {
   template = 'UI/Module/City/City.assetbundle', title = 'city.title', width = 1010,
 }
 
-local ENOUGH, TOO_LITTLE = Color(0.23, 0.16, 0.1), Color(0.72, 0.16, 0.1)
-local FREE, BUSY = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
+local ENOUGH_COLOR, TOO_LITTLE_COLOR = Color(0.23, 0.16, 0.1), Color(0.72, 0.16, 0.1)
+local FREE_COLOR, BUSY_COLOR = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
 
 local MIN_WIDTH = 966                           -- for three cards in a row
 
@@ -128,7 +128,7 @@ end
 function CityView:Step(seconds)
   local free = City.FreeBuilders()
   self:SetText('Builders', Texts('city.builders', { free = free, all = City.builders }))
-  self:Get('Builders', Platform.Text).Color = free > 0 and FREE or BUSY
+  self:Get('Builders', Platform.Text).Color = free > 0 and FREE_COLOR or BUSY_COLOR
   for _, building in ipairs(buildings) do
     if cards[building.id] then
       self:StepCard(building, cards[building.id], seconds)
@@ -163,7 +163,7 @@ function CityView:StepCard(building, card, seconds)
   end
 
   for id, item in pairs(card.costs) do
-    item:Get('Text', Platform.Text).Color = Stores.Get(id) < (cost[id] or 0) and TOO_LITTLE or ENOUGH
+    item:Get('Text', Platform.Text).Color = Stores.Get(id) < (cost[id] or 0) and TOO_LITTLE_COLOR or ENOUGH_COLOR
   end
   local key = City.Level(building.id) > 0 and 'city.upgrade' or 'city.build'
   card:SetText('Upgrade/Text', Texts(key, { time = Format.Time(City.BuildTime(building.id)) }))

@@ -13,17 +13,17 @@ local GeneralView = Window.New {
 
 local FIGURE = 'UI/Module/General/Hero.assetbundle'
 local PICTURE_WIDTH, PICTURE_HEIGHT = 632, 296
-local HEIGHT = 2.5                              -- meters
+local HEIGHT = 2.5                              -- of the general, in meters
 local SKILLS = { 0.92, 0.8, 0.66, 0.74, 0.85, 0.97 }
 
 -- Positions of the parts in wide and in tall windows, and their total size.
 local WIDE = { width = 856, height = 440, Skills = { 314, 0 }, March = { 314, -278 }, Banner = { 658, 0 } }
 local TALL = { width = 512, height = 894, Skills = { 91, -454 }, March = { 91, -732 }, Banner = { 314, 0 } }
-local FRAME = Vector2(44, 110)
+local FRAME_SIZE = Vector2(44, 110)
 
-local CLOTH, PAINT = Color(0.122, 0.247, 0.494), Color(0.949, 0.835, 0.541)
+local CLOTH_COLOR, PAINT_COLOR = Color(0.122, 0.247, 0.494), Color(0.949, 0.835, 0.541)
 
-local LAST = Platform.Shader.PropertyId '_LastPainting'  -- the texture that cleared sheets start with
+local LAST_PAINTING = Platform.Shader.PropertyId '_LastPainting'  -- the texture that cleared sheets start with
 
 local cameras = UITextureCameraMgr.instance
 
@@ -35,7 +35,7 @@ local function save(canvas)
   copy:ReadPixels(Rect(0, 0, width, height))
   Platform.RenderTexture.Active = nil
   Cloth.Store(function(x, y)
-    return (copy:GetPixelBilinear(x, y).g - CLOTH.g) / (PAINT.g - CLOTH.g)
+    return (copy:GetPixelBilinear(x, y).g - CLOTH_COLOR.g) / (PAINT_COLOR.g - CLOTH_COLOR.g)
   end)
   copy:Destroy()
 end
@@ -46,11 +46,11 @@ local function restoreBanner()
   local texture = Platform.Texture2D.New(width, 2 * width)
   for x = 0, width - 1 do
     for y = 0, 2 * width - 1 do
-      texture:SetPixel(x, y, Color.Lerp(CLOTH, PAINT, Cloth.At(x, y)))
+      texture:SetPixel(x, y, Color.Lerp(CLOTH_COLOR, PAINT_COLOR, Cloth.At(x, y)))
     end
   end
   texture:Apply()
-  Platform.Shader.SetGlobalTexture(LAST, texture)
+  Platform.Shader.SetGlobalTexture(LAST_PAINTING, texture)
   MapArmies.SetFlag(function(flag)
     flag.Transform:GetChild(0):Find('Cloth').SceneObject:GetComponent(Platform.MeshRenderer).Material.MainTexture = texture
   end)
@@ -74,7 +74,7 @@ function GeneralView:OnLoad()
       return
     end
     UIManager.Open(QuestionView, Texts 'general.clean.question', Texts 'general.clean', function()
-      Platform.Shader.SetGlobalTexture(LAST, nil)
+      Platform.Shader.SetGlobalTexture(LAST_PAINTING, nil)
       sheet:CleanCanvas()
       updateFlags()
     end)
@@ -90,10 +90,10 @@ function GeneralView:Layout(width, height)
   for _, part in ipairs { 'Skills', 'March', 'Banner' } do
     self:Find(part).AnchoredPosition = Vector2(unpack(plan[part]))
   end
-  local space = self:MaxSize(width, height) - FRAME
+  local space = self:MaxSize(width, height) - FRAME_SIZE
   local size = math.min(1, space.x / plan.width, space.y / plan.height)
   self.rect.LocalScale = Vector3(size, size, 1)
-  self.frame:Find('Panel').SizeDelta = Vector2(plan.width, plan.height) * size + FRAME
+  self.frame:Find('Panel').SizeDelta = Vector2(plan.width, plan.height) * size + FRAME_SIZE
 end
 
 function GeneralView:Refresh()

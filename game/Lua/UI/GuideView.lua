@@ -21,8 +21,8 @@ local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 
 local GUIDE = 1
 local POINT, OPEN, OPENED, BUILT, NOTED, BACK = 1, 2, 10, 11, 12, 13  -- ids of commands and conditions in the data
-local EDGE = 12                                 -- between a target and the frame around it
-local ARROW, NOTE = 28, 50                      -- from a target to the center of the arrow, and to the note
+local FRAME_MARGIN = 12                         -- between a target and the frame around it
+local ARROW_DISTANCE, NOTE_DISTANCE = 28, 50    -- from a target to the center of the arrow, and to the note
 local TOP_SPACE, SIDE_SPACE = 60, 170           -- covered by the resource bar and the season wheel
 local NOTE_ABOVE = 60                           -- robbers below this height have the note above them
 
@@ -151,7 +151,7 @@ function GuideView:FindRobbers()
   if card and not ArmyView.isOpen then
     return card
   end
-  local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapEnemies.At 'robbers'))
+  local pixel = CameraUtils.GetCurCamera():WorldToScreenPoint(HexCoordinates.RCToWorld(MapEnemies.CellOf 'robbers'))
   local position = self.rect:InverseTransformPoint(self.uiCamera:ScreenToWorldPoint(Vector3(pixel.x, pixel.y, 1)))
   local robbers, panel = self:Find 'Robbers', ArmyView.rect:GetBoundsIn(self.rect)
   local side, top = self.rect.Rect.width / 2, self.rect.Rect.height / 2
@@ -159,7 +159,7 @@ function GuideView:FindRobbers()
     return card
   end
   robbers.AnchoredPosition = Vector2(position.x, position.y)
-  local width, height = (robbers.Rect.width + EDGE) / 2, (robbers.Rect.height + EDGE) / 2
+  local width, height = (robbers.Rect.width + FRAME_MARGIN) / 2, (robbers.Rect.height + FRAME_MARGIN) / 2
   return math.abs(position.x) + width < side - SIDE_SPACE and position.y + height < top - TOP_SPACE
     and position.y - height > panel.y + panel.height and robbers
 end
@@ -169,26 +169,26 @@ function GuideView:PointAt(element)
   local bounds, note, screen = element:GetBoundsIn(self.rect), self:Find('Note').Rect, self.rect.Rect
   local x, y = bounds.x + bounds.width / 2, bounds.y + bounds.height / 2
   self:Find('Ring').AnchoredPosition = Vector2(x, y)
-  self:Find('Ring').SizeDelta = Vector2(bounds.width + EDGE, bounds.height + EDGE)
+  self:Find('Ring').SizeDelta = Vector2(bounds.width + FRAME_MARGIN, bounds.height + FRAME_MARGIN)
 
   local isOnMap = element == self:Find 'Robbers'
-  local isAbove = isOnMap and y < NOTE_ABOVE or bounds.y - NOTE - note.height < -screen.height / 2
+  local isAbove = isOnMap and y < NOTE_ABOVE or bounds.y - NOTE_DISTANCE - note.height < -screen.height / 2
   local side = isAbove and 1 or -1
   local edge = y + side * bounds.height / 2
-  self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW)
+  self:Find('Arrow').AnchoredPosition = Vector2(x, edge + side * ARROW_DISTANCE)
   self:Find('Arrow').LocalScale = Vector3(1, side, 1)
 
   -- Don't cover panels: those at the sides, and on a tall screen the quest card and the army panel above the buttons.
-  local limit = (screen.width - note.width) / 2 - (isOnMap and SIDE_SPACE or EDGE)
-  local center, start = math.max(-limit, math.min(x, limit)), edge + side * NOTE
+  local limit = (screen.width - note.width) / 2 - (isOnMap and SIDE_SPACE or FRAME_MARGIN)
+  local center, start = math.max(-limit, math.min(x, limit)), edge + side * NOTE_DISTANCE
   for _, part in ipairs { MainView:Find 'Quest', ArmyView.isOpen and ArmyView.rect or nil } do
     local panel = part:GetBoundsIn(self.rect)
     local top, distance = panel.y + panel.height, math.abs(center - panel.x - panel.width / 2)
     if isAbove and bounds.y < top and distance < (note.width + panel.width) / 2 then
-      start = math.max(start, top + EDGE)
+      start = math.max(start, top + FRAME_MARGIN)
     end
   end
-  self:Show('Arrow', start < edge + 2 * NOTE)
+  self:Show('Arrow', start < edge + 2 * NOTE_DISTANCE)
   self:Find('Note').AnchoredPosition = Vector2(center, start + side * note.height / 2)
 end
 

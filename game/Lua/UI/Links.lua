@@ -32,7 +32,7 @@ end
 
 -- Leads to an enemy. One that was just defeated is invisible, so tell the player when it comes back.
 local function showEnemy(armyIndex, id)
-  showTarget(armyIndex, require('GridScene/MapEnemies').At(id))
+  showTarget(armyIndex, require('GridScene/MapEnemies').CellOf(id))
   local respawnTime = require('Game/Armies').respawnTimes[id]
   if respawnTime then
     UIManager.Hint(Texts('army.gone', { time = Format.Time(respawnTime) }))

@@ -3,7 +3,7 @@ local LoadingBar = {}
 
 local SETTING, DEFAULT = 'vorhal_loading', 5000  -- milliseconds
 local MAX_PROGRESS = 0.98                       -- where the bar waits if the start takes longer
-local GAME_BEGINS = 5                           -- the client's id of this loading task
+local LOADING_TASK = 5                          -- the engine's id of this loading task
 
 local view = GameLoadingView.Instance
 local engine = Platform.Engine.Current
@@ -14,7 +14,7 @@ function LoadingBar.Begin()
   local expected = engine.Settings:GetInt(SETTING, DEFAULT) / 1000
   Thread.Start(function()
     while startTime do
-      view:SetTaskProg(GAME_BEGINS, math.min((engine.Clock.RealSeconds - startTime) / expected, MAX_PROGRESS))
+      view:SetTaskProg(LOADING_TASK, math.min((engine.Clock.RealSeconds - startTime) / expected, MAX_PROGRESS))
       Thread.WaitFrames()
     end
   end)

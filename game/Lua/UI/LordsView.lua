@@ -13,7 +13,7 @@ local LordsView = Window.New {
   template = 'UI/Module/Lords/Lords.assetbundle', title = 'lords.title', width = 1010,
 }
 
-local SIDE = 410
+local SIDE_WIDTH = 410
 local GAP = 14
 local NEWS_TIME = 300                           -- in 1/60 seconds
 local SCROLL_ROWS, SCROLL_SPEED = 6, 900        -- long distances only scroll over the last rows; units per second
@@ -22,7 +22,7 @@ local BEGINNINGS, DEEDS, SHOWN_DEEDS = 3, 15, 7  -- number of different texts, a
 local TROOPS = { 25, 40, 60, 30, 200, 5000, 900 }  -- renown per soldier or tower of each kind
 local PAGES = { 'Envoy', 'Deeds', 'Troops' }
 local ENVOY = 'Side/Pages/Content/Envoy/'
-local PLAYER, OTHER = Color(1, 0.82, 0.45), Color.White
+local PLAYER_COLOR, OTHER_COLOR = Color(1, 0.82, 0.45), Color.White
 
 -- Rows of the list by the id of their object.
 local rows, deeds, tabs = {}, {}, {}
@@ -114,7 +114,7 @@ end
 
 function LordsView:SelectPage(i)
   local content = self:Find 'Side/Pages/Content'
-  content.AnchoredPosition = Vector2(SIDE * (1 - i), 0)
+  content.AnchoredPosition = Vector2(SIDE_WIDTH * (1 - i), 0)
   self:Get('Side/Pages', ScrollViewDrag):setInitialPosition(content.LocalPosition.x)
 end
 
@@ -132,7 +132,7 @@ function LordsView:Step()
     self:OnRenownChanged()
   end
   self:ShowEnabled(ENVOY .. 'Give', Stores.Has { coin = coins })
-  local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE)
+  local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE_WIDTH)
   if page ~= shownPage then
     shownPage = page
     for i, tab in ipairs(tabs) do
@@ -149,10 +149,10 @@ function LordsView:Layout(width, height)
   local left, side = self:Find 'Left', self:Find 'Side'
   if isTall then
     left:Stretch(Vector2.Zero, Vector2.One, Vector2(0, 524 + GAP), Vector2.Zero)
-    side:Stretch(Vector2(0.5, 0), Vector2(0.5, 0), Vector2(-SIDE / 2, 0), Vector2(SIDE / 2, 524))
+    side:Stretch(Vector2(0.5, 0), Vector2(0.5, 0), Vector2(-SIDE_WIDTH / 2, 0), Vector2(SIDE_WIDTH / 2, 524))
   else
-    left:Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2(-SIDE - GAP, 0))
-    side:Stretch(Vector2(1, 0), Vector2.One, Vector2(-SIDE, 0), Vector2.Zero)
+    left:Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2(-SIDE_WIDTH - GAP, 0))
+    side:Stretch(Vector2(1, 0), Vector2.One, Vector2(-SIDE_WIDTH, 0), Vector2.Zero)
   end
 end
 
@@ -226,7 +226,7 @@ function LordsView:RefreshRow(row, index)
   local lord = Lords.At(realm, index)
   row.lord = lord
   row:SetText('Rank', Format.Amount(index + 1))
-  row:Get('.', Platform.Image).Color = lord.isPlayer and PLAYER or OTHER
+  row:Get('.', Platform.Image).Color = lord.isPlayer and PLAYER_COLOR or OTHER_COLOR
   row:SetSprite('Picture', 'Global_Hero', lord.picture)
   row:SetText('Name', lord.name)
   row:SetText('Realm', lord.isFriend and Texts('lords.friend', lord) or lord.land)

@@ -15,7 +15,7 @@ local goods = require 'Tables/MarketTable'
 local MarketView = View.New { template = 'UI/Module/Market/Market.assetbundle', closesOnBack = false }
 
 local MAX_PURCHASES = 10
-local MARGIN, CARD = 13, 96                     -- width of a card including its gap
+local MARGIN, CARD_WIDTH = 13, 96               -- the width includes the gap to the next card
 
 local cards = {}
 local chosen = goods[1]
@@ -48,7 +48,7 @@ end
 function MarketView:OnLoad()
   for i, good in ipairs(goods) do
     local card = self:Copy('Item', good.id)
-    card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD, 62)
+    card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD_WIDTH, 62)
     card:SetSprite('Icon', 'Global_Main', good.id)
     card:SetText('Amount', tostring(good.amount))
     card:SetText('Price', tostring(good.coins))

@@ -8,8 +8,8 @@ local scene = GameEngine.SceneNS.GridScene.instance
 
 local MinimapView = View.New { template = 'UI/Module/Map/Minimap.assetbundle' }
 
-local REGIONS = 1                               -- the client's minimap type that shows regions
-local SHOWN, HIDDEN = Color.White, Color(0.55, 0.55, 0.6)
+local REGIONS = 1                               -- the engine's minimap type that shows regions
+local SHOWN_COLOR, HIDDEN_COLOR = Color.White, Color(0.55, 0.55, 0.6)
 
 local areLandsShown = true
 
@@ -31,7 +31,7 @@ function MinimapView:OnLoad()
     areLandsShown = not areLandsShown
     scene:SetHexGridVisible(areLandsShown)
     scene:SetSightVisible(areLandsShown)
-    self:Get('Lands', Platform.Image).Color = areLandsShown and SHOWN or HIDDEN
+    self:Get('Lands', Platform.Image).Color = areLandsShown and SHOWN_COLOR or HIDDEN_COLOR
     UIManager.Hint(Texts(areLandsShown and 'map.lands.shown' or 'map.lands.hidden'))
   end)
 end

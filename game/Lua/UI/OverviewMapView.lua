@@ -13,14 +13,14 @@ local days
 local isTapped                                  -- whether the player has tapped since the overview map opened
 
 -- Views of the world map, which are closed while the overview map is open.
-local function others()
+local function mapViews()
   return { require 'UI/MainView', require 'UI/MinimapView' }
 end
 
 local function leave()
   OverviewMap.Leave()
   UIManager.Close(OverviewMapView)
-  for _, view in ipairs(others()) do
+  for _, view in ipairs(mapViews()) do
     UIManager.Open(view)
   end
 end
@@ -64,7 +64,7 @@ end
 
 function OverviewMapView:OnOpen()
   chosen, days, isTapped = MapCities.HOME, nil, false
-  for _, view in ipairs(others()) do
+  for _, view in ipairs(mapViews()) do
     UIManager.Close(view)
   end
   self:Refresh()

@@ -9,8 +9,8 @@ local PedlarView = Window.New {
   template = 'UI/Module/Market/Pedlar.assetbundle', title = 'market.pedlar', width = 440, height = 350,
 }
 
-local BRUSH = 14                                -- in texels of the cover
-local GRID_SIZE, ENOUGH = 6, 24                 -- the card has GRID_SIZE × GRID_SIZE spots, and this many scratched ones win
+local BRUSH_SIZE = 14                           -- in texels of the cover
+local GRID_SIZE, WINNING_COUNT = 6, 24          -- the card has GRID_SIZE × GRID_SIZE spots, and this many scratched ones win
 
 local spots, scratched = {}, 0
 
@@ -41,7 +41,7 @@ end
 
 -- Covers a new card. A partly scratched card stays as it is.
 function PedlarView:Cover()
-  if Pedlar.HasCard() and (scratched == 0 or scratched == ENOUGH) then
+  if Pedlar.HasCard() and (scratched == 0 or scratched == WINNING_COUNT) then
     self:Get('Card/Cover', UIEraserTexture):Reset(1, 1, 1)
     spots, scratched = {}, 0
   end
@@ -62,13 +62,13 @@ function PedlarView:Scratch(card)
   local size = card.Transform.Rect
   local position = UGUITools.MoveToMousePoint(self:Find('Card/Finger').SceneObject, card, self.uiCamera)
   local x, y = position.x / size.width + 0.5, position.y / size.height + 0.5
-  self:Get('Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH, BRUSH)
+  self:Get('Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH_SIZE, BRUSH_SIZE)
   local spot = math.floor(x * GRID_SIZE) + math.floor(y * GRID_SIZE) * GRID_SIZE
   if spots[spot] then
     return
   end
   spots[spot], scratched = true, scratched + 1
-  if scratched == ENOUGH then
+  if scratched == WINNING_COUNT then
     UIManager.Hint(Texts('army.gain', { amount = Pedlar.Pay(), goods = Texts 'resource.coin' }))
     Sounds.Coins()
     self:Refresh()

@@ -8,7 +8,7 @@ local resources = require 'Tables/ResourceTable'
 
 local ResourceBar = View.New { template = 'UI/Module/Main/ResourceBar.assetbundle' }
 
-local GAIN, FULL = Color(0.58, 0.69, 0.55), Color(0.94, 0.68, 0.34)
+local GAIN_COLOR, FULL_COLOR = Color(0.58, 0.69, 0.55), Color(0.94, 0.68, 0.34)
 
 local items = {}
 
@@ -72,7 +72,7 @@ function ResourceBar:Step(seconds)
     if rate ~= item.rate or isFull ~= item.isFull then
       item.rate, item.isFull = rate, isFull
       item:SetText('Rate', isFull and Texts 'resource.full' or rate > 0 and Texts('resource.rate', { rate = Format.Amount(rate) }) or '')
-      item:Get('Rate', Platform.Text).Color = isFull and FULL or GAIN
+      item:Get('Rate', Platform.Text).Color = isFull and FULL_COLOR or GAIN_COLOR
       item:Find('Amount').AnchoredPosition = Vector2(42, rate > 0 and 6 or 0)
     end
   end

@@ -8,7 +8,7 @@ local Rewards = {}
 
 local DEPTH = 50                                -- world units from the camera
 local ROW_HEIGHT = 84                           -- in screen units
-local TEXT_COLOR, EDGE = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
+local TEXT_COLOR, EDGE_COLOR = Color(1, 0.93, 0.7), Color(0.16, 0.1, 0.05)
 
 local manager = FlyTextMgr.Instance
 local flying = {}
@@ -26,7 +26,7 @@ local function add(id, amount, row)
     return
   end
   text:SetFontSize(24)
-  text:SetColor(TEXT_COLOR, EDGE)
+  text:SetColor(TEXT_COLOR, EDGE_COLOR)
   text:SetWorldPos(manager.worldCamera:ScreenToWorldPoint(
     Vector3(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2, DEPTH)))
   text:SetUIPos(Vector3(0, 40 + row * ROW_HEIGHT, 0))

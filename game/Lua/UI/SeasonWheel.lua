@@ -7,7 +7,7 @@ local seasons = require 'Tables/SeasonTable'
 
 local SeasonWheel = View.New { template = 'Season' }
 
-local FOUNDED = 450                             -- the calendar starts long before the player's first year
+local YEAR_OFFSET = 450                         -- the calendar starts this long before the player's first year
 
 local angle = 0
 
@@ -28,7 +28,7 @@ function SeasonWheel:OnLoad()
 end
 
 function SeasonWheel:Refresh()
-  self:SetText('Caption/Text', Texts('season.year', { season = Texts('season.' .. Seasons.Id()), year = FOUNDED + Seasons.Year() }))
+  self:SetText('Caption/Text', Texts('season.year', { season = Texts('season.' .. Seasons.Id()), year = YEAR_OFFSET + Seasons.Year() }))
 end
 
 -- Rotates the current season to the top, in the shorter direction. The pictures stay upright.

@@ -10,7 +10,7 @@ local SoundManager = GameEngine.SoundNS.SoundManager
 
 local Sounds = {}
 
--- Volume controls in the settings window, from 0 to 100, and the client's volume groups that they set.
+-- Volume controls in the settings window, from 0 to 100, and the engine's volume groups that they set.
 Sounds.volumeGroups = {
   { id = 'music', path = 'vca:/Music', setting = 'vorhal_music' },
   { id = 'effects', path = 'vca:/Effects', setting = 'vorhal_effects' },

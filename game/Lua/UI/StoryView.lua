@@ -8,7 +8,7 @@ local View = require 'UI/View'
 local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle', closesOnBack = true, isOptional = true }
 
 local PORTRAITS = { orik = 'adviser' }          -- speakers without a portrait are narrators
-local SPEAKER, WORDS = 60, 660                  -- from the center of the portrait to the text, and the width of the text
+local TEXT_OFFSET, TEXT_WIDTH = 60, 660         -- the offset is from the center of the portrait
 
 local others = { MainView, MinimapView, ResourceBar }
 
@@ -19,13 +19,13 @@ function StoryView:OnLoad()
   self:OnClick('Skip', function() self:End() end)
 end
 
--- The portrait is left of the text. On a wide screen both are centered.
+-- The portrait is left of the text. On a wide screen both together are centered.
 function StoryView:Layout(width)
-  local left = math.max(-WORDS / 2 - SPEAKER, SPEAKER - width / 2)
-  self:Find('Speaker').AnchoredPosition = Vector2(left, 66)
-  self:Find('Name').AnchoredPosition = Vector2(left + SPEAKER, 112)
-  self:Find('Text').AnchoredPosition = Vector2(left + SPEAKER, 84)
-  self:Find('Text').SizeDelta = Vector2(math.min(WORDS, width - 2.5 * SPEAKER), 64)
+  local portraitX = math.max(-TEXT_WIDTH / 2 - TEXT_OFFSET, TEXT_OFFSET - width / 2)
+  self:Find('Speaker').AnchoredPosition = Vector2(portraitX, 66)
+  self:Find('Name').AnchoredPosition = Vector2(portraitX + TEXT_OFFSET, 112)
+  self:Find('Text').AnchoredPosition = Vector2(portraitX + TEXT_OFFSET, 84)
+  self:Find('Text').SizeDelta = Vector2(math.min(TEXT_WIDTH, width - 2.5 * TEXT_OFFSET), 64)
 end
 
 -- Plays a story between the bars. Calls done() at its end, also if it is skipped.

@@ -170,7 +170,7 @@ function UIManager.Destroy()
   end
 end
 
--- Effects and functions that the client's UI timelines call by name.
+-- Effects and functions that the engine's UI timelines call by name.
 local effects = { Pulse = Tween.Pulse }
 local functions = { Hint = function(_, key) UIManager.Hint(Texts(key)) end }
 

@@ -41,12 +41,12 @@ function View:GoBack()
   UIManager.Close(self)
 end
 
--- Returns a rectangle by its path below the view's own, which is '.'.
+-- Returns the UIRect of an object by its path in the view, such as 'Panel/Close'. The path '.' is the view itself.
 function View:Find(path)
   return self:Get(path, Platform.UIRect)
 end
 
--- Returns a component. It is cached, since views access their parts in every frame.
+-- Returns a component of an object by the object's path in the view. It is cached, since views access their parts in every frame.
 function View:Get(path, kind)
   local part = self.parts[path]
   if not part then
@@ -89,7 +89,7 @@ function View:OnClick(path, func)
   end)
 end
 
--- For buttons whose function changes with a click, such as a switch: a double click counts as one.
+-- Calls func() on each click, but only once on a double click. For buttons whose function changes with a click, such as switches.
 function View:OnFirstClick(path, func)
   self:OnClick(path, function()
     if not events.IsSecondClick then
@@ -98,22 +98,22 @@ function View:OnFirstClick(path, func)
   end)
 end
 
--- Makes a button repeat while held; calls func(button). Sliding off it stops.
+-- Calls func(button) repeatedly while a button is held. Stops when the pointer leaves the button.
 function View:OnHold(path, func)
   local button, input = self:Get(path, UAccelerateButton), Platform.Engine.Current.Input
-  local function isMeant()
+  local function isOverButton()
     -- Test drivers press the button without a pointer.
     local isPointer = input:IsButtonHeld(0) or input:IsButtonUp(0)
     return not isPointer or UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera())
   end
   button.onClick:AddListener(function()
-    if isMeant() then
+    if isOverButton() then
       Sounds.Click()
       func(button)
     end
   end)
   button.onPress:AddListener(function()
-    if isMeant() then
+    if isOverButton() then
       func(button)
     end
   end)

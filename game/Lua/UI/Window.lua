@@ -27,7 +27,7 @@ function Window:Refresh()
   self.frame:SetText('Panel/Ribbon/Text', Texts(self.title))
 end
 
--- The maximum size of the frame.
+-- The maximum size of the frame if the screen has this width and height.
 function Window:MaxSize(width, height)
   return Vector2(width - MARGIN, height - TOP_SPACE - MARGIN - 24)
 end

@@ -29,8 +29,8 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 
 local WorldMap = {}
 
--- A cell's index is row * ROW + column.
-local ROW = 3000
+-- A cell's index is row * ROW_LENGTH + column.
+local ROW_LENGTH = 3000
 
 -- Radius of resource sites in cells, and how they are outlined by owner: gray for nobody and enemies, the color of a level for the player
 -- and allies.
@@ -152,7 +152,7 @@ local function onTapped(row, column, touched)
     map:RemoveHexBuff(marked)
     marked = nil
   end
-  local army = MapArmies.Hovered() or not MapEnemies.Hovered() and MapArmies.Near(row, column)
+  local army = MapArmies.Hovered() or not MapEnemies.Hovered() and MapArmies.ArmyAt(row, column)
   if army then
     map:ClearHexHighLight()
     UIManager.Open(ArmyView, army)
@@ -163,7 +163,7 @@ local function onTapped(row, column, touched)
     return
   end
   local cell = touched and touched:match '@(%d+)_'
-  local id = MapCities.At(row * ROW + column) or cell and MapCities.At(tonumber(cell))
+  local id = MapCities.At(row * ROW_LENGTH + column) or cell and MapCities.At(tonumber(cell))
   if id then
     map:ClearHexHighLight()
     openCity(id)
@@ -177,7 +177,7 @@ local function onTapped(row, column, touched)
   end
   local owner, kind, level = Territories.OwnerAt(row, column), ResourceSites.At(row, column)
   if kind then
-    marked = row * ROW + column
+    marked = row * ROW_LENGTH + column
     map:AddHexBuff(row, column, SITE_RADIUS, OUTLINES[owner].level, OUTLINES[owner].relation)
     UIManager.Hint(Texts('map.works', {
       name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
@@ -209,7 +209,7 @@ function WorldMap.Open(shown)
   end)
 end
 
--- Closes the map. The client would keep it after the scripts have ended, but without the scene that contains it.
+-- Closes the map. The engine would keep it after the scripts have ended, but without the scene that contains it.
 function WorldMap.Destroy()
   clock.TimeScale = 1
   local scene = GameEngine.SceneNS.GridScene.instance

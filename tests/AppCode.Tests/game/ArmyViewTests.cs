@@ -7,11 +7,11 @@ public sealed class ArmyViewTests : GameScriptTest
         local function no() end
         package.loaded['GridScene/PathPreview'] = {}
         package.loaded['GridScene/ResourceSites'] = { At = function() return AreWorksThere end }
-        package.loaded['GridScene/MapEnemies'] = { At = no }
+        package.loaded['GridScene/MapEnemies'] = { CellOf = no }
         package.loaded['GridScene/MapArmies'] = {
           reported = { Add = no },
           EnemyAt = function() return IsEnemyThere end,
-          Near = function() return Tapped end,
+          ArmyAt = function() return Tapped end,
           Hovered = function() return IsHovered end,
           IsFree = function(army) return army.state ~= 'fight' end,
           Send = function(army) Sent = army.kind.id return true end,

@@ -67,7 +67,7 @@ public sealed class MapArmiesTests : GameScriptTest
     {
         Run("MapArmies.PreviewPath(Armies[1], Cities.HOME_ROW, Cities.HOME_COLUMN)");
 
-        Assert.Equal(true, Run("return GameEngine.SceneNS.HexCoordinates.WorldToRC(Goal.x, Goal.z).x == MapArmies.At(Armies[1])"));
+        Assert.Equal(true, Run("return GameEngine.SceneNS.HexCoordinates.WorldToRC(Goal.x, Goal.z).x == MapArmies.CellOf(Armies[1])"));
     }
 
     /// <summary>The winner's report lists the loot. A report of the other army would cover it.</summary>
@@ -128,7 +128,7 @@ public sealed class MapArmiesTests : GameScriptTest
             Stores, Train = require 'Game/Stores', Armies[4]
             require('GridScene/ResourceSites').At = function() return 2, 4 end
             Positions[4], Wood = Cities.FromHome(Vector3(0, 0, -90)), Stores.Get 'wood'
-            MapArmies.Send(Train, MapArmies.At(Train))
+            MapArmies.Send(Train, MapArmies.CellOf(Train))
             Arrive()
             """);
         Assert.Equal(["load", false], RunAll("return Train.state, MapArmies.IsFree(Train)"));
@@ -149,7 +149,7 @@ public sealed class MapArmiesTests : GameScriptTest
         Run($"""
             require('GridScene/ResourceSites').At = function() return 1, 1 end
             Positions[{army}] = require('GridScene/MapEnemies').Get('robbers'):GetPosition() + Vector3({distance}, 0, 0)
-            MapArmies.Send(Armies[{army}], MapArmies.At(Armies[{army}]))
+            MapArmies.Send(Armies[{army}], MapArmies.CellOf(Armies[{army}]))
             Arrive()
             """);
 
