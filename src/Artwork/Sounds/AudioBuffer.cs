@@ -38,7 +38,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
         }
     }
 
-    /// <summary>Adds filtered noise to a channel.</summary>
+    /// <summary>Adds noise to a channel, after passing each sample through a function.</summary>
     /// <remarks>
     /// For a loop the filter runs over the noise twice, and only the second pass is kept, so the end leads into the start.
     /// </remarks>

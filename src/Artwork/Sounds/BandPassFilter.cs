@@ -1,13 +1,12 @@
 namespace Artwork.Sounds;
 
-/// <summary>A band-pass filter.</summary>
 internal sealed class BandPassFilter
 {
     private float _lowPass;
     private float _bandPass;
 
     /// <param name="frequency">The center frequency in hertz, up to a sixth of the sample rate.</param>
-    /// <param name="width">The bandwidth: from near 0, a whistle, to 2, hardly a filter.</param>
+    /// <param name="width">The bandwidth, from near 0, which turns noise into a whistle, to 2, which hardly changes it.</param>
     public float Apply(float value, float frequency, float width)
     {
         var speed = 2 * MathF.Sin(MathF.PI * frequency / AudioBuffer.SampleRate);

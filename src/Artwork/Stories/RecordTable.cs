@@ -6,8 +6,8 @@ using GameEngine.StoryNS;
 namespace Artwork.Stories;
 
 /// <summary>
-/// The game's tables of stories and guides. Their source is the XML that the editors save; "Schema.xml" in the same folder names the
-/// values.
+/// The game's tables of stories and guides. Their source is the XML that map designers' story and guide editors save. "Schema.xml" in the
+/// same folder names the values.
 /// </summary>
 internal static class RecordTable
 {
