@@ -3,7 +3,7 @@ using System.Text;
 
 namespace ContentBuilder;
 
-/// <summary>Fingerprints, which show whether something has changed.</summary>
+/// <summary>Hashes that show whether files have changed.</summary>
 internal static class Fingerprints
 {
     /// <summary>Depends on the names, sizes and times of the files, and on the code that converts them.</summary>

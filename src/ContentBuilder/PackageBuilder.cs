@@ -31,7 +31,7 @@ internal sealed class PackageBuilder
         var build = new PackageBuilder(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + ListCount);
 
         // Start on a thread-pool thread, where nested parallel loops run inline instead of waiting for free threads.
-        Task.Run(() => build.Create(files)).Wait();
+        Task.Run(() => build.Update(files)).Wait();
         if (build._errors.IsEmpty)
             build.CreateLists();
         if (build._errors.IsEmpty)
@@ -42,27 +42,27 @@ internal sealed class PackageBuilder
     private void CreateLists()
     {
         // Each list contains the previous ones.
-        Create([PackageLists.CreateDependencyList(_newState.Files)]);
-        Create([PackageLists.CreateResourceList(_newState.Files)]);
-        Create([PackageLists.CreateBootList(_newState.Files)]);
+        Update([PackageLists.CreateDependencyList(_newState.Files)]);
+        Update([PackageLists.CreateResourceList(_newState.Files)]);
+        Update([PackageLists.CreateBootList(_newState.Files)]);
     }
 
     /// <summary>
-    /// Writes files in parallel. All files of a source, such as a map, share work that is done for the first file. The other files
-    /// therefore wait until the first file is written.
+    /// Writes the changed files in parallel. All files of a source, such as a map, share work that is done for the first file. The other
+    /// files therefore wait until the first file is written.
     /// </summary>
     /// <remarks>Sources with many files take longest, so they start first.</remarks>
-    private void Create(IReadOnlyList<PackageFile> files)
+    private void Update(IReadOnlyList<PackageFile> files)
     {
         var sources = files.GroupBy(static file => file.Source).OrderByDescending(static source => source.Count());
         Parallel.ForEach(Partitioner.Create(sources, EnumerablePartitionerOptions.NoBuffering), source =>
         {
-            Create(source.First());
-            Parallel.ForEach(source.Skip(1), Create);
+            Update(source.First());
+            Parallel.ForEach(source.Skip(1), Update);
         });
     }
 
-    private void Create(PackageFile file)
+    private void Update(PackageFile file)
     {
         var isUpToDate = _oldState.Files.TryGetValue(file.Path, out var built) && _oldState.IsOfThisBuilder && built.Fingerprint == file.Fingerprint
             && File.Exists(Path.Combine(_packageFolder, file.Path));

@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 
 namespace ContentBuilder.Tests;
 
-/// <summary>All map objects that the editor can select must have a model.</summary>
+/// <summary>All map objects that the map editor can select must have a model.</summary>
 public class MapObjectTests
 {
     private readonly GridSceneData _map = new();

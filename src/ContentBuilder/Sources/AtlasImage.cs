@@ -4,7 +4,6 @@ using SkiaSharp;
 
 namespace ContentBuilder;
 
-/// <summary>An image for an atlas.</summary>
 /// <param name="Border">The parts of a sliced image that keep their size: left, bottom, right, top.</param>
 /// <param name="Load">Creates the pixels. This is slow.</param>
 internal sealed record AtlasImage(string Name, SKSizeI Size, float[] Border, Func<SKBitmap> Load)

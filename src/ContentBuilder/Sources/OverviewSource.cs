@@ -8,16 +8,16 @@ internal static class OverviewSource
 {
     private const string DataBundle = "Data/BigMap3D/BigMap3DParamData";
 
-    private static readonly string s_sceneBundlePrefix = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.SceneId}/{OverviewMap.SceneId}_";
-
     /// <summary>The texture of the whole land, which all blocks share.</summary>
-    private static readonly string s_landTextureBundle = "scene/BigMap3D/LandPicture";
+    private const string LandTextureBundle = "scene/BigMap3D/LandPicture";
+
+    private static readonly string s_sceneBundlePrefix = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.SceneId}/{OverviewMap.SceneId}_";
 
     public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)
     {
         yield return Pack(source, DataBundle, () => [("data.bytes", map().CreateData().WriteFullData())]);
         yield return Pack(source, s_sceneBundlePrefix + "fog_base", static () => [("fog.bytes", OverviewMap.WriteHaze())]);
-        yield return Pack(source, s_landTextureBundle, () =>
+        yield return Pack(source, LandTextureBundle, () =>
         [
             ("LandPicture.jpg.json", """{ "mipmaps": true }"""u8.ToArray()), ("LandPicture.jpg", map().PaintLand()),
         ]);

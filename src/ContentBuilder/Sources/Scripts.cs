@@ -25,7 +25,6 @@ internal static class Scripts
         ];
     }
 
-    /// <summary>The source file of a script.</summary>
     /// <param name="name">The script's name in its bundle.</param>
     public static string FindSourceFile(string folder, string name) =>
         Directory.EnumerateFiles(folder, name + "*", SearchOption.AllDirectories).First(file => GetScriptName(file) == name);
