@@ -2,7 +2,7 @@ namespace Artwork.Armies;
 
 /// <summary>A type of army.</summary>
 /// <param name="Id">The id that scripts use.</param>
-/// <param name="Models">The soldiers. Those with the first model stand in front.</param>
+/// <param name="Models">The soldiers, in groups with the same model. The first group stands in front.</param>
 /// <param name="General">The model of the general.</param>
 /// <param name="Space">Units between two soldiers in a rank.</param>
 /// <param name="Depth">Units between two ranks. The default is <paramref name="Space"/>.</param>

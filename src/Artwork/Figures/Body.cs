@@ -43,7 +43,7 @@ internal sealed class Body
     public void AddTube(Paint paint, int sides, params Ring[] rings)
     {
         var firstTriangle = _triangles.Count;
-        var across = GetPerpendicularAxes(rings[^1].Middle - rings[0].Middle);
+        var across = GetPerpendicularAxes(rings[^1].Center - rings[0].Center);
         var (before, beforeCount) = (0, 0);
 
         // Four sides face forward, back, left and right. With more sides, there is a vertex on the left and on the right.
@@ -54,7 +54,7 @@ internal sealed class Body
             for (var i = 0; i < count; i++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * (i + shift) / sides);
-                var position = ring.Middle + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
+                var position = ring.Center + across.Side * (cos * ring.Width) + across.Front * (sin * (ring.Depth ?? ring.Width));
                 var other = ring.GetOtherBone(position);
                 _vertices.Add(new BodyVertex(position, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));
             }
@@ -68,14 +68,14 @@ internal sealed class Body
     }
 
     /// <summary>Adds a thin plate that is visible from both sides, such as a shield or a flag.</summary>
-    /// <param name="middle">The center of the plate. If it is outside the plane of the outline, the plate bulges.</param>
+    /// <param name="center">The center of the plate. If it is outside the plane of the outline, the plate bulges.</param>
     /// <param name="outline">Clockwise as seen from the front.</param>
-    public void AddPlate(Paint front, Paint back, Bone bone, Vector3 middle, params Vector3[] outline)
+    public void AddPlate(Paint front, Paint back, Bone bone, Vector3 center, params Vector3[] outline)
     {
         foreach (var (paint, isBack) in new[] { (front, false), (back, true) })
         {
             var first = _vertices.Count;
-            _vertices.Add(new BodyVertex(middle, bone, bone, 0, paint, 1.1f));
+            _vertices.Add(new BodyVertex(center, bone, bone, 0, paint, 1.1f));
             _vertices.AddRange(outline.Select(position => new BodyVertex(position, bone, bone, 0, paint, 0.9f)));
             for (var i = 0; i < outline.Length; i++)
             {
@@ -96,27 +96,27 @@ internal sealed class Body
     }
 
     /// <summary>Adds a box with sharp edges.</summary>
-    public void AddBlock(Paint paint, Bone bone, Vector3 middle, Vector3 size)
+    public void AddBlock(Paint paint, Bone bone, Vector3 center, Vector3 size)
     {
         foreach (var side in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ })
         {
             var (right, up) = (new Vector3(side.Z, side.X, side.Y) * size / 2, new Vector3(side.Y, side.Z, side.X) * size / 2);
             foreach (var normal in new[] { side, -side })
             {
-                var (first, firstTriangle, center) = (_vertices.Count, _triangles.Count, middle + normal * size / 2);
+                var (first, firstTriangle, faceCenter) = (_vertices.Count, _triangles.Count, center + normal * size / 2);
                 var shade = 1 + 0.12f * normal.Y;
-                foreach (var position in new[] { center - right - up, center - right + up, center + right + up, center + right - up })
+                foreach (var position in new[] { faceCenter - right - up, faceCenter - right + up, faceCenter + right + up, faceCenter + right - up })
                     _vertices.Add(new BodyVertex(position, bone, bone, 0, paint, shade));
                 _triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-                FixWinding(firstTriangle, middle);
+                FixWinding(firstTriangle, center);
             }
         }
     }
 
     /// <summary>Returns two axes perpendicular to the direction of a limb.</summary>
-    private static (Vector3 Side, Vector3 Front) GetPerpendicularAxes(Vector3 length)
+    private static (Vector3 Side, Vector3 Front) GetPerpendicularAxes(Vector3 axis)
     {
-        var direction = Vector3.Normalize(length);
+        var direction = Vector3.Normalize(axis);
         var side = MathF.Abs(direction.X) < 0.8f ? Vector3.UnitX : Vector3.UnitY;
         side = Vector3.Normalize(side - direction * Vector3.Dot(side, direction));
         return (side, Vector3.Cross(direction, side));
@@ -139,10 +139,10 @@ internal sealed class Body
     private void FixWinding(int first, Vector3? inside = null)
     {
         var positions = _triangles.Skip(first).Select(index => _vertices[index].Position).ToArray();
-        var middle = inside ?? positions.Aggregate(Vector3.Add) / positions.Length;
+        var center = inside ?? positions.Aggregate(Vector3.Add) / positions.Length;
         var volume = 0f;
         for (var i = 0; i < positions.Length; i += 3)
-            volume += Vector3.Dot(Vector3.Cross(positions[i + 1] - positions[i], positions[i + 2] - positions[i]), positions[i] - middle);
+            volume += Vector3.Dot(Vector3.Cross(positions[i + 1] - positions[i], positions[i + 2] - positions[i]), positions[i] - center);
 
         for (var i = first; volume < 0 && i < _triangles.Count; i += 3)
             (_triangles[i + 1], _triangles[i + 2]) = (_triangles[i + 2], _triangles[i + 1]);

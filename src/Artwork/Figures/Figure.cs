@@ -42,8 +42,7 @@ internal abstract class Figure
     /// <summary>Adds bones, body and clips. Called after the properties are set.</summary>
     public abstract void Build();
 
-    /// <summary>Returns the pose at a time in a clip.</summary>
-    /// <param name="time">From 0 to 1.</param>
+    /// <param name="time">The time in the clip, from 0 to 1.</param>
     public SkeletonPose SamplePose(FigureClip clip, float time)
     {
         var pose = new SkeletonPose(_bones);

@@ -48,7 +48,7 @@ internal static class GlbWriter
             WriteClip(file.CreateAnimation(clip.Name), clip, figure, joints);
     }
 
-    private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones, IReadOnlyList<int> faces)
+    private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones, IReadOnlyList<int> triangles)
     {
         var vertices = figure.Body.Vertices;
         var positions = vertices.Select(static vertex => vertex.Position).ToArray();
@@ -62,10 +62,10 @@ internal static class GlbWriter
             WriteBoneWeights(primitive, vertices);
 
         // Mirroring reverses the winding order of the triangles, so restore it.
-        var triangles = faces.Chunk(3).SelectMany(static face => new[] { face[0], face[2], face[1] }).ToArray();
-        var view = file.UseBufferView(ToBytes(triangles), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER);
+        var mirrored = triangles.Chunk(3).SelectMany(static vertices => new[] { vertices[0], vertices[2], vertices[1] }).ToArray();
+        var view = file.UseBufferView(ToBytes(mirrored), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER);
         var indices = file.CreateAccessor();
-        indices.SetIndexData(view, 0, triangles.Length, IndexEncodingType.UNSIGNED_INT);
+        indices.SetIndexData(view, 0, mirrored.Length, IndexEncodingType.UNSIGNED_INT);
         primitive.SetIndexAccessor(indices);
         return mesh;
     }

@@ -13,7 +13,7 @@ internal static class Motion
         for (var i = 1; i < keys.Length; i++)
         {
             if (time <= keys[i].Time)
-                return float.Lerp(keys[i - 1].Value, keys[i].Value, Tint.SmoothStep(keys[i - 1].Time, keys[i].Time, time));
+                return float.Lerp(keys[i - 1].Value, keys[i].Value, Interpolation.SmoothStep(keys[i - 1].Time, keys[i].Time, time));
         }
 
         return keys[^1].Value;

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>The pose of a skeleton.</summary>
+/// <summary>The rotations and positions of a figure's bones at one time in a clip.</summary>
 /// <remarks>Angles are in degrees around the figure's own axes: x bends forward, y turns to the right, z leans to the left.</remarks>
 internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
 {

@@ -88,8 +88,8 @@ internal static class CityTemplates
             (min, max) = (Vector3.Min(min, hidden), Vector3.Max(max, hidden));
         }
 
-        var (middle, size) = ((min + max) / 2, max - min);
-        return new Vector4(middle.X, middle.Z, size.X, size.Z);
+        var (center, size) = ((min + max) / 2, max - min);
+        return new Vector4(center.X, center.Z, size.X, size.Z);
     }
 
     private static GT_BuildSubData CreatePart(int id, Vector3 position) => new() { sub_id = id, pos = position, scale = Vector3.One };

@@ -5,7 +5,7 @@ namespace Artwork.Maps;
 /// <summary>The data for the zoom into a city, which shows the same city as the map.</summary>
 internal static class CityZoom
 {
-    /// <summary>The base of the ids of visits; the size of the city is added.</summary>
+    /// <summary>The id of a zoom is this number plus the size of the city.</summary>
     private const int VisitBaseId = 1_300_000_100;
 
     public static GridScaleItemDataMgr Create()

@@ -8,7 +8,7 @@ internal sealed class GroundMap
     /// </summary>
     public const int AllCorners = 15;
 
-    /// <summary>A texture index is the type of ground times this, plus the corners that it covers.</summary>
+    /// <summary>The texture index of a tile is type of ground × <see cref="TilesPerType"/> + covered corners.</summary>
     public const int TilesPerType = 32;
 
     private const int WaterRank = 7;
@@ -40,13 +40,13 @@ internal sealed class GroundMap
     public Ground At(int x, int y) => s_groundsByRank[RankAt(x, y)];
 
     /// <summary>Turns the ground around the center of a wood into forest floor.</summary>
-    public void AddForestFloor(Vector2 middle, float radius)
+    public void AddForestFloor(Vector2 center, float radius)
     {
-        for (var y = (int)MathF.Ceiling(middle.Y - radius); y <= middle.Y + radius; y++)
+        for (var y = (int)MathF.Ceiling(center.Y - radius); y <= center.Y + radius; y++)
         {
-            for (var x = (int)MathF.Ceiling(middle.X - radius); x <= middle.X + radius; x++)
+            for (var x = (int)MathF.Ceiling(center.X - radius); x <= center.X + radius; x++)
             {
-                if (Vector2.Distance(middle, new Vector2(x, y)) <= radius && At(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
+                if (Vector2.Distance(center, new Vector2(x, y)) <= radius && At(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
                     _ranks[y * _size + x] = (byte)GetRank(Ground.Woods);
             }
         }

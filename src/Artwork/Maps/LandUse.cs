@@ -56,21 +56,22 @@ internal sealed class LandUse
     }
 
     /// <summary>Places fields around a center on a grid with a random rotation.</summary>
-    private void PlaceFields(Vector2 middle, float from, float to)
+    private void PlaceFields(Vector2 center, float minDistance, float maxDistance)
     {
-        var rotation = 180 * (1 + _noise.At(middle.X * 0.7f, middle.Y * 0.9f));
+        var rotation = 180 * (1 + _noise.At(center.X * 0.7f, center.Y * 0.9f));
         var (sin, cos) = MathF.SinCos(rotation * MathF.PI / 180);
-        var count = (int)(to / FieldWidth) + 1;
+        var count = (int)(maxDistance / FieldWidth) + 1;
         for (var i = -count; i <= count; i++)
         {
             for (var j = -count; j <= count; j++)
             {
                 var (along, across) = (i * FieldLength, j * FieldWidth);
-                var position = middle + new Vector2(along * cos + across * sin, across * cos - along * sin);
-                var distance = Vector2.Distance(position, middle);
-                if (distance < from + FieldWidth / 2 || distance > to || _noise.At(position.X / 4, position.Y / 4) < distance / to - 0.75f)
+                var position = center + new Vector2(along * cos + across * sin, across * cos - along * sin);
+                var distance = Vector2.Distance(position, center);
+                if (distance < minDistance + FieldWidth / 2 || distance > maxDistance
+                    || _noise.At(position.X / 4, position.Y / 4) < distance / maxDistance - 0.75f)
                     continue;
-                if (!IsFree(position, FieldWidth) || !AreCornersDry(position, new Vector2(cos, -sin), new Vector2(sin, cos)))
+                if (!IsFree(position, FieldWidth) || !AreEdgesFree(position, new Vector2(cos, -sin), new Vector2(sin, cos)))
                     continue;
 
                 _objects.Reserve(position, FieldWidth);
@@ -97,8 +98,8 @@ internal sealed class LandUse
         }
     }
 
-    /// <summary>Whether a field is free of roads and water.</summary>
-    private bool AreCornersDry(Vector2 position, Vector2 along, Vector2 across)
+    /// <summary>Whether the edges of a field are free of roads and water.</summary>
+    private bool AreEdgesFree(Vector2 position, Vector2 along, Vector2 across)
     {
         foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])
         {

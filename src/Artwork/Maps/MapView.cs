@@ -2,9 +2,8 @@ using GameEngine.SceneNS;
 
 namespace Artwork.Maps;
 
-/// <summary>
-/// The camera settings of the game's maps. The camera can't move farther away, since the season's fog would hide the land.
-/// </summary>
+/// <summary>The camera settings of the game's maps.</summary>
+/// <remarks>They limit how far the player can zoom out, since the season's fog would hide distant land.</remarks>
 internal static class MapView
 {
     public static void ApplyTo(GridSceneData map)

@@ -13,14 +13,14 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
     public const int SecondShapeOffset = 15;
 
     /// <summary>The number of ridge directions: east, northeast, north and northwest.</summary>
-    public const int Ridges = 4;
+    public const int RidgeDirectionCount = 4;
 
     public static readonly MountainKind[] All =
     [
         new(0, 0, 0),
         new(Hill, 4.2f, 3.2f, 0.4f), new(WideHill, 6.2f, 4.4f, 2.7f),
         new(Mountain, 5.6f, 4.6f), new(HighMountain, 7, 5.6f), new(Crag, 3.4f, 2.6f), new(Massif, 9, 7.4f),
-        .. Enumerable.Range(0, Ridges).Select(static i => new MountainKind((byte)(FirstRidge + i), 8, 3.8f, MathF.PI / Ridges * i)),
+        .. Enumerable.Range(0, RidgeDirectionCount).Select(static i => new MountainKind((byte)(FirstRidge + i), 8, 3.8f, MathF.PI / RidgeDirectionCount * i)),
         new(Table, 5.2f, 3.4f, 2.9f), new(HighTable, 7, 5, 2.7f), new(TableRidge, 8.6f, 4.4f, 0.3f),
         new(Dune, 5.8f, 3, 0.35f), new(LongDune, 8, 3.4f, 0.5f),
         new(SteepTable, 7.4f, 3.8f, 1.9f), new(Pillar, 3.2f, 2.6f, 1.1f),
@@ -29,12 +29,12 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
     /// <summary>The offset from the center to the end of the ridge.</summary>
     public Vector2 HalfRidge => new Vector2(MathF.Cos(Angle), MathF.Sin(Angle)) * (Length - Width) / 2;
 
-    /// <summary>The distance from the foot of the mountain; negative on the mountain.</summary>
-    public float DistanceTo(Vector2 middle, Vector2 position) => DistanceToRidge(middle, position) - Width / 2;
+    /// <summary>The distance from a position to the foot of a mountain; negative on the mountain.</summary>
+    public float DistanceTo(Vector2 center, Vector2 position) => DistanceToRidge(center, position) - Width / 2;
 
-    public float DistanceToRidge(Vector2 middle, Vector2 position)
+    public float DistanceToRidge(Vector2 center, Vector2 position)
     {
-        var (ridge, offset) = (HalfRidge, position - middle);
+        var (ridge, offset) = (HalfRidge, position - center);
         var t = ridge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, ridge) / ridge.LengthSquared(), -1, 1);
         return Vector2.Distance(offset, ridge * t);
     }

@@ -45,7 +45,6 @@ internal sealed class MountainRanges
         }
     }
 
-    /// <summary>Places a rock at the source of each river.</summary>
     private void PlaceSourceRocks()
     {
         foreach (var position in _terrain.Waters.RiverSources)
@@ -117,7 +116,7 @@ internal sealed class MountainRanges
     /// <summary>The direction in which the land stays highest, as an index from 0 to 3.</summary>
     private int FindRidgeDirection(Vector2 position)
     {
-        return Enumerable.Range(0, MountainKind.Ridges).MaxBy(i =>
+        return Enumerable.Range(0, MountainKind.RidgeDirectionCount).MaxBy(i =>
         {
             var offset = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
             return _terrain.Erosion.HeightAt(position + offset) + _terrain.Erosion.HeightAt(position - offset);
@@ -139,8 +138,8 @@ internal sealed class MountainRanges
 
         foreach (var (other, _) in _objects.GetNearby(position))
         {
-            var theirs = MountainKind.All[other.Kind];
-            if (theirs.DistanceToRidge(other.Position, position) < MinDistance * theirs.Width
+            var otherKind = MountainKind.All[other.Kind];
+            if (otherKind.DistanceToRidge(other.Position, position) < MinDistance * otherKind.Width
                 || kind.DistanceToRidge(position, other.Position) < MinDistance * kind.Width)
                 return;
         }

@@ -19,7 +19,7 @@ internal sealed class RoadCells
             for (var x = 0; x < size; x++)
             {
                 foreach (var direction in RoadShape.DirectionsOf(roads.ShapeAt(x, y)))
-                    Add(new Vector2(x, y) + RoadShape.Middle,
+                    Add(new Vector2(x, y) + RoadShape.MeetingPoint,
                         new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) / 2);
             }
         }
@@ -27,12 +27,12 @@ internal sealed class RoadCells
 
     public bool Contains(int row, int column) => _cells.Contains(GridSceneDefine.GetDataIDByRC(row, column));
 
-    private void Add(Vector2 middle, Vector2 direction)
+    private void Add(Vector2 start, Vector2 direction)
     {
         var side = HalfWidth * Vector2.Normalize(new Vector2(-direction.Y, direction.X));
         for (var t = 0f; t < 1; t += 0.25f)
         {
-            foreach (var position in (ReadOnlySpan<Vector2>)[middle + t * direction - side, middle + t * direction + side])
+            foreach (var position in (ReadOnlySpan<Vector2>)[start + t * direction - side, start + t * direction + side])
             {
                 var cell = HexCoordinates.WorldToRC(position.X * GridSceneDefine.GRID_SIZE, position.Y * GridSceneDefine.GRID_SIZE);
                 _cells.Add(GridSceneDefine.GetDataIDByRC(cell.x, cell.y));

@@ -142,7 +142,7 @@ internal sealed class RoadGrid
     }
 
     /// <summary>The cost of a step, or null if no road can be built there.</summary>
-    private float? GetStepCost(int x, int y, int from, int direction, int nextX, int nextY, City to)
+    private float? GetStepCost(int x, int y, int lastDirection, int direction, int nextX, int nextY, City destination)
     {
         if (nextX < 1 || nextY < 1 || nextX >= _size - 1 || nextY >= _size - 1)
             return null;
@@ -152,15 +152,19 @@ internal sealed class RoadGrid
         if ((ShapeAt(x, y) & RoadShape.BitOf(direction)) != 0)
             return cost * ReuseFactor;
 
-        var isEnd = nextX == to.X && nextY == to.Y;
+        var isEnd = nextX == destination.X && nextY == destination.Y;
         if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || IsCrossed(direction, y, nextX))
             return null;
 
         // A square can hold a junction of three roads, but not a crossing. A bridge can hold neither.
         var (here, roadCount) = (ShapeAt(x, y), BitOperations.PopCount((uint)ShapeAt(nextX, nextY)));
-        var isNewHere = (here & RoadShape.BitOf(RoadShape.Opposite(from))) == 0;
-        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads && _previousStates[(y * _size + x) * DirectionCount + from] >= 0)
+        var isNewHere = (here & RoadShape.BitOf(RoadShape.Opposite(lastDirection))) == 0;
+        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads
+            && _previousStates[(y * _size + x) * DirectionCount + lastDirection] >= 0)
+        {
             return null;
+        }
+
         if (!isEnd && roadCount >= (IsBridge(nextX, nextY) ? 1 : MaxRoads))
             return null;
         return cost + (roadCount == 0 && _isNearRoad[nextY * _size + nextX] ? ParallelCost : 0)

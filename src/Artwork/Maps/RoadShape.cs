@@ -13,14 +13,14 @@ internal static class RoadShape
     public const int Bridge = 256;
 
     /// <summary>Where the roads of a square meet: slightly beside its center, at the center of a cell.</summary>
-    public static readonly Vector2 Middle = new(0.65625f, 0.5f);
+    public static readonly Vector2 MeetingPoint = new(0.65625f, 0.5f);
 
     /// <summary>The eight directions, counterclockwise from the next column.</summary>
     private static readonly (int X, int Y, int Bit)[] s_directions =
         [(1, 0, 1), (1, 1, 16), (0, 1, 8), (-1, 1, 32), (-1, 0, 2), (-1, -1, 128), (0, -1, 4), (1, -1, 64)];
 
     /// <summary>All shapes without sharp bends: ends, bends and junctions.</summary>
-    public static IEnumerable<int> Smooth => Enumerable.Range(1, 255).Where(static shape =>
+    public static IEnumerable<int> SmoothShapes => Enumerable.Range(1, 255).Where(static shape =>
     {
         int[] directions = [.. DirectionsOf(shape)];
         return directions.Length == 1

@@ -37,7 +37,7 @@ internal sealed class Sketch(MapPlan plan, int size)
     private Vector2 Warp(Vector2 position) => position + 60 * new Vector2(
         _warpNoise.Fractal(position.X / 90, position.Y / 90, 3), _warpNoise.Fractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
 
-    /// <summary>Interpolates the sketch smoothly at a position.</summary>
+    /// <summary>Interpolates between the values of the sketch's symbols, with a cubic B-spline.</summary>
     private float Interpolate(Vector2 position, Func<char, float> value)
     {
         var (rows, columns) = (plan.Sketch.Length, plan.Sketch[0].Length);

@@ -1,6 +1,6 @@
 namespace Artwork.Maps;
 
-/// <summary>Seas, lakes and rivers at the corners of the map squares.</summary>
+/// <summary>Determines which corners of the map squares are in a sea, lake or river.</summary>
 internal sealed class Waters
 {
     /// <summary>The minimum size of a lake or an island, in corners.</summary>

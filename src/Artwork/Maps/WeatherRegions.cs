@@ -9,7 +9,7 @@ namespace Artwork.Maps;
 /// <remarks>Water has the values of the nearest land.</remarks>
 internal sealed class WeatherRegions
 {
-    /// <summary>Cells per texel and axis.</summary>
+    /// <summary>A texel covers 4 × 4 cells.</summary>
     private const int CellsPerTexel = 4;
     private const int LastRegion = 10;
 

@@ -9,22 +9,17 @@ internal sealed class WorldMap
 {
     private const int BlockSize = GridSceneDefine.obj_update_rc;
 
-    /// <summary>State values of cells that are closed to armies.</summary>
+    // State values of cells that belong to no city.
     private const byte ClosedWaterState = 1;
-
     private const byte MountainState = 2;
-
-    /// <summary>The open sea in the west and in the east, for ships.</summary>
-    private const byte WesternSeaState = 11 << 4;
-
-    private const byte EasternSeaState = 12 << 4;
+    private const byte WesternSeaState = 11 << 4;       // open to ships
+    private const byte EasternSeaState = 12 << 4;       // open to ships
 
     /// <summary>The width of the closed strip along the edge of the map, in cells.</summary>
     private const int ClosedBorder = 3 * BlockSize;
 
-    /// <summary>Types of details on farmland.</summary>
+    // Types of details, which are models in Details.cs. DetailAt has the types outside of farmland.
     private const byte FieldDetailId = 4;
-
     private const byte HamletDetailId = 7;
     private const byte OtherFieldDetailId = 8;
 
@@ -86,7 +81,7 @@ internal sealed class WorldMap
     /// <summary>Returns the ends of all bridges as JSON for scripts, in world coordinates: [x1, z1, x2, z2].</summary>
     public byte[] WriteBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
     {
-        var (from, to) = (bridge.From + RoadShape.Middle, bridge.To + RoadShape.Middle);
+        var (from, to) = (bridge.From + RoadShape.MeetingPoint, bridge.To + RoadShape.MeetingPoint);
         return new[] { from.X, from.Y, to.X, to.Y }.Select(static position => GridSceneDefine.GRID_SIZE * position);
     }));
 
@@ -97,7 +92,7 @@ internal sealed class WorldMap
         return new Vector2(position.X, position.Z) / GridSceneDefine.GRID_SIZE;
     }
 
-    /// <summary>Stores an item for a cell, both in the editor's table and in that of the cell's block.</summary>
+    /// <summary>Stores an item for a cell, both in the map editor's table and in the table of the cell's block.</summary>
     private static void StoreItem<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int row, int column, T item)
     {
         var index = GridSceneDefine.GetDataIDByRC(row, column);
@@ -123,15 +118,15 @@ internal sealed class WorldMap
 
     private byte GetState(int row, int column)
     {
-        var middle = GetCellCenter(row, column);
-        var (x, y) = (Math.Min((int)MathF.Round(middle.X), _size), Math.Min((int)MathF.Round(middle.Y), _size));
+        var center = GetCellCenter(row, column);
+        var (x, y) = (Math.Min((int)MathF.Round(center.X), _size), Math.Min((int)MathF.Round(center.Y), _size));
         if (!_roadCells.Contains(row, column))
         {
             switch (_terrain.Waters[x, y])
             {
                 case Water.Sea when _terrain.DistanceToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
                     return column < _size / 2 ? WesternSeaState : EasternSeaState;
-                case Water.None when !_objects.IsBlocked(middle):
+                case Water.None when !_objects.IsBlocked(center):
                     break;
                 case Water.None:
                     return MountainState;
@@ -185,7 +180,7 @@ internal sealed class WorldMap
         };
     }
 
-    /// <summary>Only squares that differ from the default of their block are stored.</summary>
+    /// <summary>Stores the ground, except for squares with the most common ground of their block.</summary>
     private void AddGround()
     {
         var blockSize = _size / GridSceneDefine.render_default_rc_cnt;
@@ -266,12 +261,12 @@ internal sealed class WorldMap
     }
 
     /// <param name="rotation">The rotation in degrees.</param>
-    private void AddDetail(byte kind, Vector2 position, float rotation, float size = 1)
+    private void AddDetail(byte kind, Vector2 position, float rotation, float scale = 1)
     {
         var cell = HexCoordinates.WorldToRC(position.X * GridSceneDefine.GRID_SIZE, position.Y * GridSceneDefine.GRID_SIZE);
         var offset = 100 * GridSceneDefine.GRID_SIZE * (position - GetCellCenter(cell.x, cell.y));
         var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
-        _data.AddDetailObj(index, kind, (byte)(100 * size), (short)rotation, (short)offset.X, (short)offset.Y);
+        _data.AddDetailObj(index, kind, (byte)(100 * scale), (short)rotation, (short)offset.X, (short)offset.Y);
     }
 
     /// <summary>The type of detail at a position, or 0 for none.</summary>

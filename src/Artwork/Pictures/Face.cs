@@ -34,9 +34,9 @@ internal sealed class Face : Drawing
         DrawMouth(canvas, paint);
     }
 
-    private void DrawEye(SKCanvas canvas, SKPaint paint, float x, bool closed)
+    private void DrawEye(SKCanvas canvas, SKPaint paint, float x, bool isClosed)
     {
-        if (closed || Mood == Moods.Laugh)
+        if (isClosed || Mood == Moods.Laugh)
         {
             Stroke(canvas, paint, $"M{x - 5} 27 Q{x} {(Mood == Moods.Laugh ? 20 : 30)} {x + 5} 27");
             return;

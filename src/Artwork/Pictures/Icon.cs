@@ -7,7 +7,7 @@ internal sealed class Icon : Drawing
 {
     private const float Box = 64;
 
-    /// <summary>Outlines within other outlines are holes.</summary>
+    /// <summary>The outline. If it contains smaller outlines, these are holes.</summary>
     public string Path { get; set; } = "";
 
     /// <summary>The width of the lines if greater than 0. Otherwise the outline is filled.</summary>

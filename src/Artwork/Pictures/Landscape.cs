@@ -91,16 +91,18 @@ internal sealed class Landscape : Drawing
     {
         var haze = PaintHaze(x, y);
         var cloud = _noise.Fractal(x * 3 + 5, y * 14, 5);
-        haze = Vector3.Lerp(haze, Tint.FromColor(Glow) * 1.02f, 0.28f * Tint.SmoothStep(0.05f, 0.5f, cloud) * Tint.SmoothStep(0.1f, 0.4f, y));
-        return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Tint.SmoothStep(0.0365f, 0.035f, GetSunDistance(x, y)));
+        haze = Vector3.Lerp(haze, Tint.FromColor(Glow) * 1.02f,
+            0.28f * Interpolation.SmoothStep(0.05f, 0.5f, cloud) * Interpolation.SmoothStep(0.1f, 0.4f, y));
+        return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Interpolation.SmoothStep(0.0365f, 0.035f, GetSunDistance(x, y)));
     }
 
     /// <summary>The sky without clouds and sun, which also tints distant land.</summary>
     private Vector3 PaintHaze(float x, float y)
     {
-        var color = Vector3.Lerp(Tint.FromColor(Zenith), Tint.FromColor(Sky), Tint.SmoothStep(0, 0.42f, y));
+        var color = Vector3.Lerp(Tint.FromColor(Zenith), Tint.FromColor(Sky), Interpolation.SmoothStep(0, 0.42f, y));
         var sun = GetSunDistance(x, y);
-        return Vector3.Lerp(color, Tint.FromColor(Glow), Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Tint.SmoothStep(0.25f, 0.5f, y)));
+        return Vector3.Lerp(color, Tint.FromColor(Glow),
+            Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Interpolation.SmoothStep(0.25f, 0.5f, y)));
     }
 
     private float GetSunDistance(float x, float y) => new Vector2(x - SunX, (y - SunY) * 1.1f).Length();
@@ -114,7 +116,7 @@ internal sealed class Landscape : Drawing
 
         // Mist lies in the valleys, and gets denser with the distance.
         var drift = 1 + 1.3f * _noise.Fractal(x * 0.35f + 9, z * 0.5f, 4);
-        var thickness = z * 0.03f + Math.Max(0, drift) * Tint.SmoothStep(3.5f, 12, z) * 0.9f * MathF.Exp(-height * 2.2f);
+        var thickness = z * 0.03f + Math.Max(0, drift) * Interpolation.SmoothStep(3.5f, 12, z) * 0.9f * MathF.Exp(-height * 2.2f);
         return Vector3.Lerp(color, PaintHaze(side * 0.9f, Horizon - 0.03f) * 0.97f, 1 - MathF.Exp(-thickness));
     }
 
@@ -124,9 +126,9 @@ internal sealed class Landscape : Drawing
         var steep = 1 - normal.Y;
         var color = Vector3.Lerp(Tint.FromColor(Meadow), Tint.FromColor(Forest), _relief.ForestAt(ray, step));
         color *= 1 + 0.16f * _noise.Fractal(x * 6, z * 9, 4);
-        color = Vector3.Lerp(color, Tint.FromColor(Rock), Tint.SmoothStep(0.25f, 0.5f, steep) * Tint.SmoothStep(0.3f, 1, height));
+        color = Vector3.Lerp(color, Tint.FromColor(Rock), Interpolation.SmoothStep(0.25f, 0.5f, steep) * Interpolation.SmoothStep(0.3f, 1, height));
         color = Vector3.Lerp(color, new Vector3(0.9f, 0.92f, 0.95f),
-            Tint.SmoothStep(2.2f, 2.9f, height + _noise.At(x * 3, z * 3) * 0.3f) * Tint.SmoothStep(0.75f, 0.45f, steep));
+            Interpolation.SmoothStep(2.2f, 2.9f, height + _noise.At(x * 3, z * 3) * 0.3f) * Interpolation.SmoothStep(0.75f, 0.45f, steep));
 
         var (castle, roof) = _land.Castle.GetHeights(x, z);
         if (castle > 0)
@@ -144,7 +146,7 @@ internal sealed class Landscape : Drawing
     {
         var ripple = _noise.Fractal(x * 26 / z, z * 26, 3);
         var mirrored = PaintHaze(side + ripple * 0.01f, Math.Clamp(2 * Horizon - y + ripple * 0.03f, 0, 0.5f));
-        var glitter = MathF.Exp(-MathF.Pow((side - SunX * 0.8f) * 9, 2)) * Tint.SmoothStep(0.1f, 0.6f, ripple);
+        var glitter = MathF.Exp(-MathF.Pow((side - SunX * 0.8f) * 9, 2)) * Interpolation.SmoothStep(0.1f, 0.6f, ripple);
         return mirrored * (0.92f + 0.15f * ripple) + Tint.FromColor(Glow) * 0.3f * glitter;
     }
 }

@@ -66,11 +66,11 @@ internal sealed class Logo : Drawing
     /// <summary>A line below the name, which gets thinner on both sides of a diamond.</summary>
     private static void DrawOrnament(SKCanvas canvas, float length, SKPaint paint)
     {
-        var (middle, y) = (length / 2, LetterHeight + 26);
+        var (centerX, y) = (length / 2, LetterHeight + 26);
         using var builder = new SKPathBuilder();
-        builder.AddPoly([new(middle - 9, y), new(middle, y - 9), new(middle + 9, y), new(middle, y + 9)]);
-        builder.AddPoly([new(middle - 18, y - 1.6f), new(middle - length * 0.42f, y), new(middle - 18, y + 1.6f)]);
-        builder.AddPoly([new(middle + 18, y - 1.6f), new(middle + length * 0.42f, y), new(middle + 18, y + 1.6f)]);
+        builder.AddPoly([new(centerX - 9, y), new(centerX, y - 9), new(centerX + 9, y), new(centerX, y + 9)]);
+        builder.AddPoly([new(centerX - 18, y - 1.6f), new(centerX - length * 0.42f, y), new(centerX - 18, y + 1.6f)]);
+        builder.AddPoly([new(centerX + 18, y - 1.6f), new(centerX + length * 0.42f, y), new(centerX + 18, y + 1.6f)]);
         using var path = builder.Detach();
         paint.Shader = null;
         paint.Style = SKPaintStyle.StrokeAndFill;

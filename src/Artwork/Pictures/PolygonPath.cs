@@ -2,7 +2,6 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Creates polygon paths.</summary>
 internal static class PolygonPath
 {
     public static SKPath Create(ReadOnlySpan<SKPoint> points, bool isClosed = true)

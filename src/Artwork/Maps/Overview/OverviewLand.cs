@@ -31,13 +31,13 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     /// <summary>The height in units; 0 on water.</summary>
     public float HeightAt(Vector2 position)
     {
-        var inland = Tint.SmoothStep(0, 5, DistanceToShore(position));
+        var inland = Interpolation.SmoothStep(0, 5, DistanceToShore(position));
         if (inland == 0)
             return 0;
 
         var height = terrain.Erosion.HeightAt(position);
-        var wild = Tint.SmoothStep(3.5f, 13, height)
-            * Tint.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.At(position), realm.DistanceToCity.At(position) - 3));
+        var wild = Interpolation.SmoothStep(3.5f, 13, height)
+            * Interpolation.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.At(position), realm.DistanceToCity.At(position) - 3));
         return inland * (0.12f + 0.05f * height
             + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Ridged(position.X / 34, position.Y / 34, 4)) : 0));
     }

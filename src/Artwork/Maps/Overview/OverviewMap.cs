@@ -7,7 +7,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
 {
     public const int SceneId = 1;
 
-    /// <summary>Terrain blocks per side.</summary>
+    /// <summary>The ground is divided into 2 × 2 blocks, each with its own mesh and bundle.</summary>
     public const int BlocksPerSide = 2;
 
     /// <summary>Texels per side of the fog texture, and its margin around the map as a fraction of the map's size.</summary>

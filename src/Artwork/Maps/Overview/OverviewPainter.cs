@@ -21,7 +21,7 @@ internal sealed class OverviewPainter(OverviewLand land, Terrain terrain, Ground
     private static readonly Vector3[] s_groundColors = [.. Enum.GetValues<Ground>().Select(static ground =>
     {
         var shown = ground switch { Ground.Water => Ground.Sand, Ground.Rock => Ground.Meadow, _ => ground };
-        var colors = GroundColors.Get(shown, Season.Summer, second: false);
+        var colors = GroundColors.Get(shown, Season.Summer, isSecond: false);
         return Vector3.Lerp(Tint.FromColor(colors.Middle), Tint.FromColor(colors.Light), 0.35f);
     })];
 
@@ -47,7 +47,7 @@ internal sealed class OverviewPainter(OverviewLand land, Terrain terrain, Ground
     private Vector3 PaintAt(Vector2 position)
     {
         var shore = GetSmoothShoreDistance(position);
-        var isLand = Tint.SmoothStep(-0.35f, 0.35f, shore);
+        var isLand = Interpolation.SmoothStep(-0.35f, 0.35f, shore);
         var water = isLand < 1 ? PaintWater(position, -shore) : default;
         return isLand > 0 ? Vector3.Lerp(water, PaintLand(position, shore), isLand) : water;
     }
@@ -71,12 +71,12 @@ internal sealed class OverviewPainter(OverviewLand land, Terrain terrain, Ground
     /// <summary>The color of water: light near the shore, with lines along it, and dark where it is deep.</summary>
     private Vector3 PaintWater(Vector2 position, float depth)
     {
-        var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Tint.SmoothStep(0, 9, depth));
-        color = Vector3.Lerp(color, new Vector3(0.15f, 0.37f, 0.48f), Tint.SmoothStep(7, 42, depth));
+        var color = Vector3.Lerp(new Vector3(0.5f, 0.72f, 0.7f), new Vector3(0.27f, 0.54f, 0.6f), Interpolation.SmoothStep(0, 9, depth));
+        color = Vector3.Lerp(color, new Vector3(0.15f, 0.37f, 0.48f), Interpolation.SmoothStep(7, 42, depth));
         var swell = 0.4f * _noise.At(position.X / 7, position.Y / 7);
         for (var (line, strength) = (2.6f, 0.2f); line < 14; (line, strength) = (line * 1.75f, strength * 0.62f))
-            color += new Vector3(strength * Tint.SmoothStep(0.8f, 0, MathF.Abs(depth - line + swell)));
-        return color * (1 + 0.04f * _noise.Fractal(position.X / 30, position.Y / 12, 3) * Tint.SmoothStep(60, 30, depth));
+            color += new Vector3(strength * Interpolation.SmoothStep(0.8f, 0, MathF.Abs(depth - line + swell)));
+        return color * (1 + 0.04f * _noise.Fractal(position.X / 30, position.Y / 12, 3) * Interpolation.SmoothStep(60, 30, depth));
     }
 
     private Vector3 PaintLand(Vector2 position, float shore)
@@ -95,12 +95,12 @@ internal sealed class OverviewPainter(OverviewLand land, Terrain terrain, Ground
         var height = land.HeightAt(position);
         if (grounds.At(x, y) is not Ground.Snow and var ground)
         {
-            var rock = Tint.SmoothStep(1, 1.9f, height + 0.5f * _noise.At(position.X * 0.4f, position.Y * 0.4f));
+            var rock = Interpolation.SmoothStep(1, 1.9f, height + 0.5f * _noise.At(position.X * 0.4f, position.Y * 0.4f));
             color = Vector3.Lerp(color, ground == Ground.Sand ? s_desertRockColor : s_rockColor, rock);
         }
 
         color *= Math.Clamp(0.25f + 0.75f * LightAt(position, height), 0.42f, 1.5f);
-        return Vector3.Lerp(color, s_inkColor, 0.5f * Tint.SmoothStep(1.1f, 0.2f, shore));
+        return Vector3.Lerp(color, s_inkColor, 0.5f * Interpolation.SmoothStep(1.1f, 0.2f, shore));
     }
 
     /// <summary>The height of the treetops, from which their light is calculated.</summary>

@@ -8,11 +8,11 @@ internal static class Banner
     private const int Strips = 240;
 
     /// <param name="top">The upper end of the pole.</param>
-    /// <param name="size">The length of the cloth.</param>
-    public static void Draw(SKCanvas canvas, SKPoint top, float size, SKColor cloth, SKColor trim)
+    /// <param name="length">The length of the cloth.</param>
+    public static void Draw(SKCanvas canvas, SKPoint top, float length, SKColor cloth, SKColor trim)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        DrawPole(canvas, top, size, paint);
+        DrawPole(canvas, top, length, paint);
         for (var strip = 0; strip < Strips; strip++)
         {
             var t = strip / (float)Strips;
@@ -37,18 +37,18 @@ internal static class Banner
         }
 
         SKPoint PointOf(float t, float down) => new(
-            top.X - t * size,
-            top.Y + (MathF.Sin(Phase(t)) * 0.045f * t + 0.06f * t + down * (0.58f - 0.08f * t)) * size);
+            top.X - t * length,
+            top.Y + (MathF.Sin(Phase(t)) * 0.045f * t + 0.06f * t + down * (0.58f - 0.08f * t)) * length);
     }
 
     /// <summary>The phase of the cloth's wave; t is 0 at the pole and 1 at the free end.</summary>
     private static float Phase(float t) => t * 9 - 0.6f;
 
-    private static void DrawPole(SKCanvas canvas, SKPoint top, float size, SKPaint paint)
+    private static void DrawPole(SKCanvas canvas, SKPoint top, float length, SKPaint paint)
     {
         paint.Color = new SKColor(0x18, 0x14, 0x12);
-        canvas.DrawRect(top.X - size * 0.014f, top.Y - size * 0.08f, size * 0.036f, size * 2.1f, paint);
+        canvas.DrawRect(top.X - length * 0.014f, top.Y - length * 0.08f, length * 0.036f, length * 2.1f, paint);
         paint.Color = new SKColor(0xC9, 0xA4, 0x5E);
-        canvas.DrawCircle(top.X + size * 0.004f, top.Y - size * 0.1f, size * 0.035f, paint);
+        canvas.DrawCircle(top.X + length * 0.004f, top.Y - length * 0.1f, length * 0.035f, paint);
     }
 }

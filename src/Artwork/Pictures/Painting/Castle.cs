@@ -21,7 +21,7 @@ internal sealed class Castle(Vector2 position, float angle)
     private readonly float _cosine = MathF.Cos(angle);
 
     /// <summary>1 on the castle's hill, falling to 0 around it.</summary>
-    public float GetHillStrength(float x, float z) => Tint.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - position).Length());
+    public float GetHillStrength(float x, float z) => Interpolation.SmoothStep(0.95f, 0.3f, (new Vector2(x, z) - position).Length());
 
     /// <summary>The height above the hill, and the height at which the roof starts.</summary>
     public (float Height, float Roof) GetHeights(float x, float z)

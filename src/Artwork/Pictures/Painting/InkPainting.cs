@@ -28,7 +28,7 @@ internal sealed class InkPainting(int width, int height)
             var index = y * width + x;
             var depth = _depths[index];
             var behind = Math.Max(Math.Max(_depths[index - 2], _depths[index + 2]), _depths[index - 2 * width]);
-            var edge = Tint.SmoothStep(0.05f, 0.5f, behind / depth - 1) * Tint.SmoothStep(50, 4, depth);
+            var edge = Interpolation.SmoothStep(0.05f, 0.5f, behind / depth - 1) * Interpolation.SmoothStep(50, 4, depth);
             _colors[index] = Vector3.Lerp(_colors[index], ink, 0.75f * edge);
         }
     });

@@ -10,7 +10,7 @@ internal sealed class Relief
 
     private const float NearestDistance = 0.9f;
     private const float Growth = 1.003f;
-    private const int Steps = 1400;
+    private const int SampleCount = 1400;
 
     private readonly int _rayCount;
     private readonly float[] _heights;
@@ -19,21 +19,22 @@ internal sealed class Relief
     public Relief(Terrain land, int rayCount)
     {
         _rayCount = rayCount;
-        _heights = new float[(rayCount + 1) * Steps];
+        _heights = new float[(rayCount + 1) * SampleCount];
         _forests = new float[_heights.Length];
         Parallel.For(0, rayCount + 1, ray =>
         {
-            for (var step = 0; step < Steps; step++)
+            for (var step = 0; step < SampleCount; step++)
             {
                 var z = GetDistance(step);
                 var x = GetSide(ray) * z / FocalLength;
-                _forests[ray * Steps + step] = land.GetForestDensity(x, z);
-                _heights[ray * Steps + step] = land.GetHeight(x, z, _forests[ray * Steps + step]);
+                _forests[ray * SampleCount + step] = land.GetForestDensity(x, z);
+                _heights[ray * SampleCount + step] = land.GetHeight(x, z, _forests[ray * SampleCount + step]);
             }
         });
     }
 
-    public static int StepCount => Steps - 1;
+    /// <summary>The number of steps along each ray. The last sample only serves for interpolation.</summary>
+    public static int StepCount => SampleCount - 1;
 
     public static float GetDistance(float step) => NearestDistance * MathF.Pow(Growth, step);
 
@@ -43,10 +44,10 @@ internal sealed class Relief
 
     public Vector3 NormalAt(float ray, float step)
     {
-        var (column, row) = (Math.Min((int)ray, _rayCount - 1), Math.Min((int)step, Steps - 2));
-        var index = column * Steps + row;
+        var (column, row) = (Math.Min((int)ray, _rayCount - 1), Math.Min((int)step, SampleCount - 2));
+        var index = column * SampleCount + row;
         var z = GetDistance(step);
-        var across = (_heights[index + Steps] - _heights[index]) * _rayCount * FocalLength / z;
+        var across = (_heights[index + SampleCount] - _heights[index]) * _rayCount * FocalLength / z;
         var away = (_heights[index + 1] - _heights[index]) / (z * (Growth - 1));
         return Vector3.Normalize(new Vector3(-across, 1, -away));
     }
@@ -56,11 +57,11 @@ internal sealed class Relief
 
     private float Interpolate(float[] values, float ray, float step)
     {
-        var (column, row) = (Math.Min((int)ray, _rayCount - 1), Math.Min((int)step, Steps - 2));
+        var (column, row) = (Math.Min((int)ray, _rayCount - 1), Math.Min((int)step, SampleCount - 2));
         var (u, v) = (ray - column, step - row);
-        var index = column * Steps + row;
+        var index = column * SampleCount + row;
         return float.Lerp(
             float.Lerp(values[index], values[index + 1], v),
-            float.Lerp(values[index + Steps], values[index + Steps + 1], v), u);
+            float.Lerp(values[index + SampleCount], values[index + SampleCount + 1], v), u);
     }
 }

@@ -11,7 +11,7 @@ internal sealed class Terrain(uint seed)
 
     /// <summary>The x coordinate of the river's center at a distance.</summary>
     public float RiverAt(float z) =>
-        1.1f * MathF.Sin(z * 0.62f + 0.6f) * Tint.SmoothStep(0, 5, z) + 0.5f * MathF.Sin(z * 0.23f + 2) - 0.25f;
+        1.1f * MathF.Sin(z * 0.62f + 0.6f) * Interpolation.SmoothStep(0, 5, z) + 0.5f * MathF.Sin(z * 0.23f + 2) - 0.25f;
 
     /// <summary>The distance from the shore; negative in the river.</summary>
     public float DistanceToShore(float x, float z) =>
@@ -24,20 +24,20 @@ internal sealed class Terrain(uint seed)
         if (shore < 0)
             return 0;
 
-        var foot = Tint.SmoothStep(0.35f, 5.5f, shore + 0.5f * _shape.At(x * 0.5f, z * 0.5f));
+        var foot = Interpolation.SmoothStep(0.35f, 5.5f, shore + 0.5f * _shape.At(x * 0.5f, z * 0.5f));
         var mountain = _shape.Ridged(x * 0.17f + 3, z * 0.17f, 7);
         var hills = _shape.Fractal(x * 0.8f, z * 0.8f, 4) * 0.5f + 0.5f;
-        var bank = Tint.SmoothStep(0, 0.06f, shore) * 0.012f + Math.Min(shore, 0.5f) * 0.12f * hills;
+        var bank = Interpolation.SmoothStep(0, 0.06f, shore) * 0.012f + Math.Min(shore, 0.5f) * 0.12f * hills;
         var land = foot * (mountain * mountain * 5.2f + hills * 0.35f) + bank;
         var hill = Castle.GetHillStrength(x, z);
         if (hill > 0)
             land = float.Lerp(land, Castle.GroundHeight, hill) + Castle.GetHeights(x, z).Height;
-        return land + GetTreeHeight(x, z, forest) * 0.045f * Tint.SmoothStep(2.4f, 1.6f, land);
+        return land + GetTreeHeight(x, z, forest) * 0.045f * Interpolation.SmoothStep(2.4f, 1.6f, land);
     }
 
     /// <summary>The density of trees, from 0 to 1.</summary>
     public float GetForestDensity(float x, float z) =>
-        Tint.SmoothStep(-0.05f, 0.2f, _forest.Fractal(x * 0.9f, z * 0.9f, 3)) * Tint.SmoothStep(0.03f, 0.12f, DistanceToShore(x, z))
+        Interpolation.SmoothStep(-0.05f, 0.2f, _forest.Fractal(x * 0.9f, z * 0.9f, 3)) * Interpolation.SmoothStep(0.03f, 0.12f, DistanceToShore(x, z))
         * (1 - Castle.GetHillStrength(x, z));
 
     /// <summary>The height of the trees at a point: 1 at the tip of a tree, 0 between them.</summary>

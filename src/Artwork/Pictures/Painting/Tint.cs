@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Mixes colors as vectors from 0 to 1.</summary>
+/// <summary>Mixes colors, and converts them to vectors with components from 0 to 1.</summary>
 internal static class Tint
 {
     public static Vector3 FromColor(SKColor color) => new Vector3(color.Red, color.Green, color.Blue) / 255;
@@ -16,11 +16,4 @@ internal static class Tint
     /// <summary>The result has the alpha of the first color.</summary>
     public static SKColor Mix(SKColor from, SKColor to, float amount) =>
         ToColor(Vector3.Lerp(FromColor(from), FromColor(to), amount), from.Alpha / 255f);
-
-    /// <summary>Smoothstep: 0 below the first value, 1 above the second, smooth between them.</summary>
-    public static float SmoothStep(float from, float to, float value)
-    {
-        var t = Math.Clamp((value - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
-    }
 }

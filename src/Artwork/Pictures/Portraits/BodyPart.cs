@@ -1,7 +1,10 @@
 namespace Artwork;
 
 /// <summary>A part of a person in a portrait, as a distance field.</summary>
-/// <remarks>The origin is the center of the head, which is about 2 high. y points up, and z out of the face.</remarks>
+/// <remarks>
+/// The origin is the center of the head, which is about 2 high. y points up, and z out of the face. Symmetric shapes are only defined for
+/// positive x. Their parameter "half" is a point that is mirrored to that side.
+/// </remarks>
 internal abstract class BodyPart
 {
     /// <summary>The strength of the sun's reflection, from 0 to 1.</summary>

@@ -29,9 +29,9 @@ internal sealed class Eyes(Portrait person)
             color = PaintEyeball(point.X, up, upper);
 
         color = Vector3.Lerp(color, s_lashColor,
-            Tint.SmoothStep(lash, lash * 0.5f, MathF.Abs(up - upper - lash * 0.5f)) * Tint.SmoothStep(-0.3f, 0, arch));
+            Interpolation.SmoothStep(lash, lash * 0.5f, MathF.Abs(up - upper - lash * 0.5f)) * Interpolation.SmoothStep(-0.3f, 0, arch));
         return Vector3.Lerp(color, skin * 0.55f,
-            0.6f * Tint.SmoothStep(0.016f, 0.006f, MathF.Abs(up - lower)) * Tint.SmoothStep(0, 0.2f, arch));
+            0.6f * Interpolation.SmoothStep(0.016f, 0.006f, MathF.Abs(up - lower)) * Interpolation.SmoothStep(0, 0.2f, arch));
     }
 
     private Vector3 PaintEyeball(float x, float up, float lid)
@@ -43,11 +43,11 @@ internal sealed class Eyes(Portrait person)
         var color = position.Length() switch
         {
             < 0.042f => new(0.04f, 0.03f, 0.03f),
-            < 0.085f => Vector3.Lerp(_irisColor * 1.25f, _irisColor * 0.5f, Tint.SmoothStep(-0.05f, 0.07f, position.Y))
-                * Tint.SmoothStep(0.1f, 0.07f, position.Length()),
+            < 0.085f => Vector3.Lerp(_irisColor * 1.25f, _irisColor * 0.5f, Interpolation.SmoothStep(-0.05f, 0.07f, position.Y))
+                * Interpolation.SmoothStep(0.1f, 0.07f, position.Length()),
             _ => new Vector3(0.92f, 0.89f, 0.84f),
         };
-        return color * float.Lerp(0.55f, 1, Tint.SmoothStep(0, 0.06f, lid - up));
+        return color * float.Lerp(0.55f, 1, Interpolation.SmoothStep(0, 0.06f, lid - up));
     }
 
     private Vector3 PaintBrow(Vector3 skin, float across, float up)
@@ -55,8 +55,8 @@ internal sealed class Eyes(Portrait person)
         var (height, thickness) = person.Lady ? (0.235f, 0.03f) : (0.215f, 0.05f + 0.02f * person.Age);
         var bend = across - 0.35f + 0.5f * person.Smile;
         var away = MathF.Abs(up - height + 0.04f * bend * bend);
-        thickness *= float.Lerp(1, 0.4f, Tint.SmoothStep(-0.8f, 1.3f, across));
-        var ends = Tint.SmoothStep(-1.1f, -0.85f, across) * Tint.SmoothStep(1.35f, 1.1f, across);
-        return Vector3.Lerp(skin, _browColor, 0.85f * ends * Tint.SmoothStep(thickness, thickness * 0.6f, away));
+        thickness *= float.Lerp(1, 0.4f, Interpolation.SmoothStep(-0.8f, 1.3f, across));
+        var ends = Interpolation.SmoothStep(-1.1f, -0.85f, across) * Interpolation.SmoothStep(1.35f, 1.1f, across);
+        return Vector3.Lerp(skin, _browColor, 0.85f * ends * Interpolation.SmoothStep(thickness, thickness * 0.6f, away));
     }
 }

@@ -2,7 +2,6 @@ using static Artwork.DistanceField;
 
 namespace Artwork;
 
-/// <summary>The hair of the head.</summary>
 internal sealed class Hair(Portrait person) : BodyPart
 {
     private readonly Noise _noise = new(7);

@@ -72,12 +72,12 @@ internal sealed class Head(Portrait person) : BodyPart
     /// <summary>Wrinkles on the forehead, beside the eyes and below the nose, from 0 to 1.</summary>
     private static float Wrinkles(float side, float y)
     {
-        var forehead = Tint.SmoothStep(0.6f, 0.95f, MathF.Cos((y + 0.12f * side * side) * 52))
-            * Tint.SmoothStep(0.32f, 0.38f, y) * Tint.SmoothStep(0.68f, 0.6f, y) * Tint.SmoothStep(0.45f, 0.3f, side);
-        var eyes = Tint.SmoothStep(0.03f, 0.01f, MathF.Abs(MathF.Abs(y - 0.02f) - 0.5f * (side - 0.42f)))
-            * Tint.SmoothStep(0.45f, 0.48f, side) * Tint.SmoothStep(0.62f, 0.54f, side);
-        var nose = Tint.SmoothStep(0.035f, 0.01f, MathF.Abs(side - 0.15f + 0.5f * (y + 0.22f)))
-            * Tint.SmoothStep(-0.22f, -0.28f, y) * Tint.SmoothStep(-0.52f, -0.42f, y);
+        var forehead = Interpolation.SmoothStep(0.6f, 0.95f, MathF.Cos((y + 0.12f * side * side) * 52))
+            * Interpolation.SmoothStep(0.32f, 0.38f, y) * Interpolation.SmoothStep(0.68f, 0.6f, y) * Interpolation.SmoothStep(0.45f, 0.3f, side);
+        var eyes = Interpolation.SmoothStep(0.03f, 0.01f, MathF.Abs(MathF.Abs(y - 0.02f) - 0.5f * (side - 0.42f)))
+            * Interpolation.SmoothStep(0.45f, 0.48f, side) * Interpolation.SmoothStep(0.62f, 0.54f, side);
+        var nose = Interpolation.SmoothStep(0.035f, 0.01f, MathF.Abs(side - 0.15f + 0.5f * (y + 0.22f)))
+            * Interpolation.SmoothStep(-0.22f, -0.28f, y) * Interpolation.SmoothStep(-0.52f, -0.42f, y);
         return Math.Max(forehead, Math.Max(eyes, nose));
     }
 
@@ -88,7 +88,7 @@ internal sealed class Head(Portrait person) : BodyPart
         if (y < upper && y > lower)
             color = Vector3.Lerp(color, _skinColor * new Vector3(0.8f, 0.48f, 0.48f), person.Lady ? 0.75f : 0.35f);
 
-        var dark = Tint.SmoothStep(0.028f, 0.01f, MathF.Abs(y - line)) * Tint.SmoothStep(0.24f, 0.19f, side);
+        var dark = Interpolation.SmoothStep(0.028f, 0.01f, MathF.Abs(y - line)) * Interpolation.SmoothStep(0.24f, 0.19f, side);
         return Vector3.Lerp(color, _skinColor * new Vector3(0.4f, 0.2f, 0.18f), 0.8f * dark);
     }
 }

@@ -26,7 +26,7 @@ internal sealed class PlateArmor(Portrait person) : BodyPart
         if (Collar(half) < Math.Min(breast, shoulder))
             return point.Y > -1.07f || MathF.Abs(Collar(half, 0.07f)) < 0.03f ? _goldColor : _steelColor;
         if (shoulder < breast)
-            return MathF.Abs(PlateAt(half) - 0.05f) < 0.05f ? _goldColor : _steelColor;
+            return MathF.Abs(HeightOnPlate(half) - 0.05f) < 0.05f ? _goldColor : _steelColor;
 
         // The emblem, and a line along the arms.
         var badge = half.X / 0.3f + MathF.Abs(point.Y + 2.15f) / 0.42f;
@@ -57,7 +57,7 @@ internal sealed class PlateArmor(Portrait person) : BodyPart
     }
 
     /// <summary>The height of a point above the lower edge of its plate.</summary>
-    private static float PlateAt(Vector3 half) => half.Y > -1.78f ? half.Y + 1.78f : half.Y > -2.08f ? half.Y + 2.08f : half.Y + 2.4f;
+    private static float HeightOnPlate(Vector3 half) => half.Y > -1.78f ? half.Y + 1.78f : half.Y > -2.08f ? half.Y + 2.08f : half.Y + 2.4f;
 
     private static float Arm(Vector3 half) => Capsule(half, new(1.6f, -2.2f, -0.2f), new(1.78f, -3.8f, 0), 0.36f, 0.32f);
 }

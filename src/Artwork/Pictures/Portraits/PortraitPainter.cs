@@ -91,7 +91,7 @@ internal sealed class PortraitPainter(Portrait person)
         var light = s_skylight * (0.85f + 0.35f * normal.Y) * ambient + s_sunlight * sun * 1.12f;
 
         // The bright sky behind the person adds light to the edges.
-        var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Tint.SmoothStep(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * ambient;
+        var edge = MathF.Pow(1 - Math.Max(0, normal.Z), 3) * Interpolation.SmoothStep(-0.2f, 0.6f, normal.Y + MathF.Abs(normal.X) * 0.4f) * ambient;
         var specular = MathF.Pow(Math.Max(0, Vector3.Dot(normal, Vector3.Normalize(s_sunDirection + Vector3.UnitZ))), 24) * Math.Min(1, sun * 2);
 
         var bodyPoint = ToBodySpace(point);
@@ -106,8 +106,8 @@ internal sealed class PortraitPainter(Portrait person)
     private Vector3 ReflectLandscape(Vector3 point, Vector3 normal)
     {
         var up = Vector3.Reflect(-Vector3.UnitZ, normal).Y + 0.12f * _dents.Fractal(point.X * 4, point.Y * 4, 3);
-        var sky = Vector3.Lerp(new(1.75f, 1.6f, 1.3f), new(0.75f, 0.95f, 1.1f), Tint.SmoothStep(0, 0.8f, up));
-        return Vector3.Lerp(new(0.3f, 0.27f, 0.22f), sky, Tint.SmoothStep(-0.14f, 0.05f, up));
+        var sky = Vector3.Lerp(new(1.75f, 1.6f, 1.3f), new(0.75f, 0.95f, 1.1f), Interpolation.SmoothStep(0, 0.8f, up));
+        return Vector3.Lerp(new(0.3f, 0.27f, 0.22f), sky, Interpolation.SmoothStep(-0.14f, 0.05f, up));
     }
 
     /// <summary>From 0 in the shadow to 1 in the sun, with soft edges.</summary>
@@ -121,7 +121,7 @@ internal sealed class PortraitPainter(Portrait person)
             traveled += Math.Clamp(distance, 0.04f, 0.25f);
         }
 
-        return Tint.SmoothStep(0, 1, light);
+        return Interpolation.SmoothStep(0, 1, light);
     }
 
     /// <summary>Ambient occlusion: the visible part of the sky, which is small in folds.</summary>
@@ -157,7 +157,7 @@ internal sealed class PortraitPainter(Portrait person)
     /// </summary>
     private Vector3 ToBodySpace(Vector3 point)
     {
-        var (sine, cosine) = MathF.SinCos(_turn * float.Lerp(-0.4f, 1, Tint.SmoothStep(-1.4f, -0.7f, point.Y)));
+        var (sine, cosine) = MathF.SinCos(_turn * float.Lerp(-0.4f, 1, Interpolation.SmoothStep(-1.4f, -0.7f, point.Y)));
         return new((point.X * cosine - point.Z * sine) / person.Breadth, point.Y, point.X * sine + point.Z * cosine);
     }
 }

@@ -5,42 +5,42 @@ namespace Artwork;
 /// <summary>Paints tileable ground textures with brush strokes. There are two for each type, which shaders blend across the land.</summary>
 internal static class GroundPainter
 {
-    /// <param name="second">Whether to paint the second texture, which is richer.</param>
-    public static TileableCanvas Paint(Ground ground, Season season, bool second, int size)
+    /// <param name="isSecond">Whether to paint the second texture, which is richer.</param>
+    public static TileableCanvas Paint(Ground ground, Season season, bool isSecond, int size)
     {
-        var canvas = new TileableCanvas(size, (int)ground * 10 + (int)season * 2 + (second ? 1 : 0));
-        var colors = GroundColors.Get(ground, season, second);
+        var canvas = new TileableCanvas(size, (int)ground * 10 + (int)season * 2 + (isSecond ? 1 : 0));
+        var colors = GroundColors.Get(ground, season, isSecond);
         if (ground == Ground.Water)
         {
-            PaintWater(canvas, season, second);
+            PaintWater(canvas, season, isSecond);
             return canvas;
         }
 
         // Between the stones there is grass.
-        var below = ground == Ground.Rock ? GroundColors.Get(Ground.Meadow, season, second) : colors;
+        var below = ground == Ground.Rock ? GroundColors.Get(Ground.Meadow, season, isSecond) : colors;
         if (ground == Ground.Snow || season == Season.Winter)
-            PaintSnowBase(canvas, below, ground, second);
+            PaintSnowBase(canvas, below, ground, isSecond);
         else
-            PaintBase(canvas, below, ground, second);
+            PaintBase(canvas, below, ground, isSecond);
         switch (ground)
         {
             case Ground.Meadow:
-                PaintGrass(canvas, colors, season, second);
+                PaintGrass(canvas, colors, season, isSecond);
                 break;
             case Ground.Woods:
-                PaintForestFloor(canvas, colors, second);
+                PaintForestFloor(canvas, colors, isSecond);
                 break;
             case Ground.Heath:
-                PaintHeath(canvas, colors, second);
+                PaintHeath(canvas, colors, isSecond);
                 break;
             case Ground.Earth:
-                PaintEarth(canvas, colors, second);
+                PaintEarth(canvas, colors, isSecond);
                 break;
             case Ground.Sand:
-                PaintSand(canvas, colors, second);
+                PaintSand(canvas, colors, isSecond);
                 break;
             case Ground.Snow:
-                PaintSnow(canvas, colors, second);
+                PaintSnow(canvas, colors, isSecond);
                 break;
             case Ground.Rock:
                 PaintScree(canvas, colors, below, season);
@@ -51,9 +51,9 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints the mottled base layer.</summary>
-    private static void PaintBase(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
+    private static void PaintBase(TileableCanvas canvas, GroundColors colors, Ground ground, bool isSecond)
     {
-        var broad = new TileableNoise((uint)ground * 7 + (second ? 3u : 1u));
+        var broad = new TileableNoise((uint)ground * 7 + (isSecond ? 3u : 1u));
         var fine = new TileableNoise((uint)ground * 7 + 5);
         var (dark, middle, light) = (Tint.FromColor(colors.Dark), Tint.FromColor(colors.Middle), Tint.FromColor(colors.Light));
         canvas.Fill((u, v) =>
@@ -70,9 +70,9 @@ internal static class GroundPainter
     }
 
     /// <summary>Paints snow drifts, with shadows on the side away from the sun.</summary>
-    private static void PaintSnowBase(TileableCanvas canvas, GroundColors colors, Ground ground, bool second)
+    private static void PaintSnowBase(TileableCanvas canvas, GroundColors colors, Ground ground, bool isSecond)
     {
-        var noise = new TileableNoise((uint)ground * 7 + (second ? 3u : 1u));
+        var noise = new TileableNoise((uint)ground * 7 + (isSecond ? 3u : 1u));
         var (dark, middle, light) = (Tint.FromColor(colors.Dark), Tint.FromColor(colors.Middle), Tint.FromColor(colors.Light));
         const float step = 0.014f;
         canvas.Fill((u, v) =>
@@ -84,7 +84,7 @@ internal static class GroundPainter
         float HeightAt(float u, float v) => noise.Fractal(u + v + 0.03f * noise.At(u, v, 9), v, 5, 3);
     }
 
-    private static void PaintGrass(TileableCanvas canvas, GroundColors colors, Season season, bool second)
+    private static void PaintGrass(TileableCanvas canvas, GroundColors colors, Season season, bool isSecond)
     {
         if (season == Season.Winter)
             return;
@@ -99,18 +99,18 @@ internal static class GroundPainter
 
         switch (season)
         {
-            case Season.Spring or Season.Summer when second:
+            case Season.Spring or Season.Summer when isSecond:
                 ScatterSpots(canvas, 26, 7, colors.Accent, 1.5f, 2.6f);
                 ScatterSpots(canvas, 14, 6, season == Season.Spring ? new SKColor(0xE7, 0x9E, 0xB6) : new SKColor(0xD8, 0x6A, 0x4C), 1.4f, 2.3f);
                 break;
             case Season.Autumn:
-                ScatterSpots(canvas, second ? 60 : 16, 7, colors.Accent, 1.6f, 3);
+                ScatterSpots(canvas, isSecond ? 60 : 16, 7, colors.Accent, 1.6f, 3);
                 break;
         }
     }
 
     /// <summary>Paints fallen leaves, moss and ferns.</summary>
-    private static void PaintForestFloor(TileableCanvas canvas, GroundColors colors, bool second)
+    private static void PaintForestFloor(TileableCanvas canvas, GroundColors colors, bool isSecond)
     {
         for (var i = 0; i < 900; i++)
         {
@@ -118,17 +118,17 @@ internal static class GroundPainter
             canvas.DrawOval(canvas.RandomPosition(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
         }
 
-        for (var i = 0; i < (second ? 420 : 160); i++)
+        for (var i = 0; i < (isSecond ? 420 : 160); i++)
             PaintTuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
     }
 
     /// <summary>Paints low, round shrubs, some of them in bloom.</summary>
-    private static void PaintHeath(TileableCanvas canvas, GroundColors colors, bool second)
+    private static void PaintHeath(TileableCanvas canvas, GroundColors colors, bool isSecond)
     {
         for (var i = 0; i < 420; i++)
         {
             var (position, size) = (canvas.RandomPosition(), canvas.Random(5, 15));
-            var color = canvas.Random(0, 1) < (second ? 0.45f : 0.12f) ? colors.Accent : PickColor(canvas, colors);
+            var color = canvas.Random(0, 1) < (isSecond ? 0.45f : 0.12f) ? colors.Accent : PickColor(canvas, colors);
             canvas.DrawOval(position + new Vector2(1, 2), size, size * 0.6f, 0, colors.Dark.WithAlpha(120));
             for (var j = 0; j < 9; j++)
             {
@@ -139,7 +139,7 @@ internal static class GroundPainter
         }
     }
 
-    private static void PaintEarth(TileableCanvas canvas, GroundColors colors, bool second)
+    private static void PaintEarth(TileableCanvas canvas, GroundColors colors, bool isSecond)
     {
         for (var i = 0; i < 900; i++)
         {
@@ -150,13 +150,13 @@ internal static class GroundPainter
 
         for (var i = 0; i < 80; i++)
             canvas.DrawStone(canvas.RandomPosition(), canvas.Random(1.5f, 4), PickColor(canvas, colors));
-        for (var i = 0; i < (second ? 260 : 60); i++)
+        for (var i = 0; i < (isSecond ? 260 : 60); i++)
             PaintTuft(canvas, canvas.RandomPosition(), Tint.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
     }
 
-    private static void PaintSand(TileableCanvas canvas, GroundColors colors, bool second)
+    private static void PaintSand(TileableCanvas canvas, GroundColors colors, bool isSecond)
     {
-        for (var i = 0; i < (second ? 340 : 200); i++)
+        for (var i = 0; i < (isSecond ? 340 : 200); i++)
         {
             var position = canvas.RandomPosition();
             var end = new Vector2(canvas.Random(26, 70), canvas.Random(-8, 8));
@@ -165,11 +165,11 @@ internal static class GroundPainter
             canvas.DrawStroke(position, end, bend, 1.8f, colors.Light.WithAlpha(120));
         }
 
-        for (var i = 0; i < (second ? 70 : 24); i++)
+        for (var i = 0; i < (isSecond ? 70 : 24); i++)
             canvas.DrawStone(canvas.RandomPosition(), canvas.Random(1.2f, 2.8f), Tint.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
     }
 
-    private static void PaintSnow(TileableCanvas canvas, GroundColors colors, bool second)
+    private static void PaintSnow(TileableCanvas canvas, GroundColors colors, bool isSecond)
     {
         for (var i = 0; i < 160; i++)
         {
@@ -179,7 +179,7 @@ internal static class GroundPainter
                 (i % 2 == 0 ? colors.Light : colors.Dark).WithAlpha(60));
         }
 
-        ScatterSpots(canvas, second ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
+        ScatterSpots(canvas, isSecond ? 40 : 20, 5, colors.Accent, 0.8f, 1.4f);
     }
 
     private static void PaintScree(TileableCanvas canvas, GroundColors colors, GroundColors grass, Season season)
@@ -194,9 +194,9 @@ internal static class GroundPainter
     /// Paints the first texture with caustics, and the second one with the crests of small waves, both in the red channel.
     /// </summary>
     /// <remarks>The green channel of the first texture determines how cold the water looks.</remarks>
-    private static void PaintWater(TileableCanvas canvas, Season season, bool second)
+    private static void PaintWater(TileableCanvas canvas, Season season, bool isSecond)
     {
-        if (second)
+        if (isSecond)
             PaintCrests(canvas);
         else
             PaintCaustics(canvas, season switch { Season.Winter => 1, Season.Autumn => 0.4f, Season.Spring => 0.15f, _ => 0 });
@@ -235,7 +235,7 @@ internal static class GroundPainter
                 (nearest, next) = distance < nearest ? (distance, nearest) : (nearest, Math.Min(next, distance));
             }
 
-            return new Vector3(MathF.Pow(Tint.SmoothStep(0.3f, 0, next - nearest), 1.5f), coldness, 0);
+            return new Vector3(MathF.Pow(Interpolation.SmoothStep(0.3f, 0, next - nearest), 1.5f), coldness, 0);
         });
     }
 
@@ -249,16 +249,15 @@ internal static class GroundPainter
         }
     }
 
-    /// <summary>Paints small spots in groups.</summary>
     private static void ScatterSpots(TileableCanvas canvas, int groups, int spotsPerGroup, SKColor color, float minSize, float maxSize)
     {
         for (var group = 0; group < groups; group++)
         {
-            var middle = canvas.RandomPosition();
+            var center = canvas.RandomPosition();
             for (var i = 0; i < spotsPerGroup; i++)
             {
                 var size = canvas.Random(minSize, maxSize);
-                var position = middle + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
+                var position = center + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
                 canvas.DrawOval(position, size, size * 0.8f, canvas.Random(0, 180), Tint.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
             }
         }

@@ -10,7 +10,7 @@ internal readonly struct TileableNoise(uint seed)
         var (x, y) = (u * waves, v * waves);
         var (left, low) = (MathF.Floor(x), MathF.Floor(y));
         var (i, j) = ((int)left, (int)low);
-        var (s, t) = (Tint.SmoothStep(0, 1, x - left), Tint.SmoothStep(0, 1, y - low));
+        var (s, t) = (Interpolation.SmoothStep(0, 1, x - left), Interpolation.SmoothStep(0, 1, y - low));
         (i, j) = ((i % waves + waves) % waves, (j % waves + waves) % waves);
         var (right, high) = (i + 1 == waves ? 0 : i + 1, j + 1 == waves ? 0 : j + 1);
         return float.Lerp(

@@ -74,7 +74,7 @@ internal sealed class YardView : Drawing
 
     private void PaintGround(InkPainting painting)
     {
-        using var meadow = GroundPainter.Paint(Ground.Meadow, Season.Summer, second: false, 512);
+        using var meadow = GroundPainter.Paint(Ground.Meadow, Season.Summer, isSecond: false, 512);
         var pixels = meadow.Bitmap.Pixels;
         var light = GetLight(Vector3.UnitY);
         Parallel.For(0, painting.Height, y =>
@@ -116,7 +116,7 @@ internal sealed class YardView : Drawing
 
     /// <summary>Applies the light, and haze for distant objects.</summary>
     private Vector3 ApplyLight(Vector3 tint, Vector3 light, Vector3 position) =>
-        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_hazeColor, 0.45f * Tint.SmoothStep(0.25f, 1.2f, position.Z / Reach));
+        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_hazeColor, 0.45f * Interpolation.SmoothStep(0.25f, 1.2f, position.Z / Reach));
 
     /// <summary>
     /// The depth for ink lines. It increases exponentially, so lines also appear between objects that are close to each other.

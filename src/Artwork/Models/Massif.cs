@@ -60,7 +60,7 @@ internal sealed class Massif
         // Wide enough to smooth out small gullies.
         const float distance = 0.55f;
         var (east, north) = (new Vector2(distance, 0), new Vector2(0, distance));
-        var steep = Tint.SmoothStep(0, 1.6f, HeightAt(position)) / (2 * distance);
+        var steep = Interpolation.SmoothStep(0, 1.6f, HeightAt(position)) / (2 * distance);
         return Vector3.Normalize(new Vector3(
             (HeightAt(position - east) - HeightAt(position + east)) * steep, 1,
             (HeightAt(position - north) - HeightAt(position + north)) * steep));
@@ -74,7 +74,7 @@ internal sealed class Massif
         var sun = 1f;
         for (var distance = step; distance < 14; distance += step)
             sun = Math.Min(sun,
-                1 - Tint.SmoothStep(-0.1f, 0.9f,
+                1 - Interpolation.SmoothStep(-0.1f, 0.9f,
                     HeightAt(position + new Vector2(s_sunDirection.X, s_sunDirection.Z) * distance) - height - s_sunDirection.Y * distance));
 
         var sky = 0f;
@@ -88,7 +88,7 @@ internal sealed class Massif
             sky += 1 - steepest / MathF.Sqrt(1 + steepest * steepest);
         }
 
-        return float.Lerp(1, 0.5f * sun + 0.5f * sky / directions, Tint.SmoothStep(-0.1f, 1, height));
+        return float.Lerp(1, 0.5f * sun + 0.5f * sky / directions, Interpolation.SmoothStep(-0.1f, 1, height));
     }
 
     /// <summary>How far a position is inside the mountain's long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
@@ -110,7 +110,7 @@ internal sealed class Massif
         var depth = DepthAt(position);
         if (depth <= 0)
             return FootHeight;
-        return _mountain.IsDune ? DuneAt(position) : FootHeight + ShapeHeight(position, height) * Tint.SmoothStep(-0.1f, 0.5f, depth);
+        return _mountain.IsDune ? DuneAt(position) : FootHeight + ShapeHeight(position, height) * Interpolation.SmoothStep(-0.1f, 0.5f, depth);
     }
 
     private float ShapeHeight(Vector2 position, float height)
@@ -126,7 +126,8 @@ internal sealed class Massif
 
         // Adds ledges where a layer of rock is harder than the one above it.
         var step = height / _mountain.Terraces;
-        return float.Lerp(height, (MathF.Floor(step) + Tint.SmoothStep(0.2f, 0.8f, step - MathF.Floor(step))) * _mountain.Terraces, LedgeStrength);
+        var ledge = MathF.Floor(step) + Interpolation.SmoothStep(0.2f, 0.8f, step - MathF.Floor(step));
+        return float.Lerp(height, ledge * _mountain.Terraces, LedgeStrength);
     }
 
     /// <summary>The height of a dune, with a long slope on the windward side, a winding crest, and a short steep slope behind it.</summary>
@@ -134,7 +135,7 @@ internal sealed class Massif
     {
         var spot = ToRidgeSpace(position);
         var across = spot.Y - 0.3f * _noise.Fractal(spot.X * 2.2f, 0, 2) - 0.35f * spot.X * spot.X + 0.15f;
-        var profile = across < 0 ? Tint.SmoothStep(-1, 0, across) : Tint.SmoothStep(0.42f, 0, across);
-        return _mountain.Height * profile * Tint.SmoothStep(1, 0.3f, MathF.Abs(spot.X)) - 0.12f;
+        var profile = across < 0 ? Interpolation.SmoothStep(-1, 0, across) : Interpolation.SmoothStep(0.42f, 0, across);
+        return _mountain.Height * profile * Interpolation.SmoothStep(1, 0.3f, MathF.Abs(spot.X)) - 0.12f;
     }
 }

@@ -1,13 +1,13 @@
 namespace Artwork;
 
-// Detailed houses with timber frames, windows, rows of tiles and a chimney.
+// Houses with timber frames, windows, a chimney and rows of roof tiles.
 internal sealed partial class MeshBuilder
 {
     /// <summary>The distance between a wall and the details on it, which prevents z-fighting.</summary>
     private const float DetailOffset = 0.012f;
 
-    /// <summary>Rows of tiles. The upper edge of each row is darker.</summary>
-    private const int Rows = 4;
+    /// <summary>Rows of roof tiles. The upper edge of each row is darker.</summary>
+    private const int TileRowCount = 4;
 
     private static readonly Vector3 s_glassColor = new(0.17f, 0.2f, 0.27f);
     private static readonly Vector3 s_woodColor = new(0.4f, 0.27f, 0.17f);
@@ -27,7 +27,7 @@ internal sealed partial class MeshBuilder
         }
 
         var roof = new Vector3(size.X * 1.14f, size.Z * 0.68f, size.Z * 1.3f);
-        body.AddTiles(size.Y * 0.94f, roof, tiles);
+        body.AddRoofTiles(size.Y * 0.94f, roof, tiles);
         foreach (var end in (ReadOnlySpan<float>)[-size.X / 2, size.X / 2])
             body.AddGable(new Vector3(end, size.Y * 0.94f, 0), roof, wall, house.Beams);
         body.AddBox(new Vector3(size.X * 0.26f, size.Y + roof.Y * 0.4f, size.Z * 0.14f), new Vector3(0.14f, 0.36f, 0.14f), 0, wall * 0.72f);
@@ -51,11 +51,11 @@ internal sealed partial class MeshBuilder
             new Vertex(foot + side + up, tint));
     }
 
-    /// <summary>Adds a pointed roof with rows of tiles.</summary>
+    /// <summary>Adds a pointed roof.</summary>
     public void AddSpire(Vector3 foot, float radius, float height, Vector3 tint)
     {
         const int sides = 8;
-        for (var row = 0; row < Rows; row++)
+        for (var row = 0; row < TileRowCount; row++)
         {
             for (var i = 0; i < sides; i++)
                 AddQuad(At(i, row, 1.1f), At(i + 1, row, 1.1f), At(i, row + 1, 0.76f), At(i + 1, row + 1, 0.76f));
@@ -64,27 +64,27 @@ internal sealed partial class MeshBuilder
         Vertex At(int side, int row, float light)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
-            var up = (float)row / Rows;
+            var up = (float)row / TileRowCount;
             return new Vertex(foot + new Vector3(cos * radius * (1 - up), height * up, sin * radius * (1 - up)), tint * light);
         }
     }
 
     /// <summary>Adds posts, a beam below each floor, windows between the posts, and a door.</summary>
-    private void AddFacade(Vector3 middle, float width, float height, Vector3 outwards, Vector3 beams)
+    private void AddFacade(Vector3 foot, float width, float height, Vector3 outwards, Vector3 beams)
     {
         const float beam = 0.05f;
         var (fields, floors) = (Math.Max(2, (int)(width / 0.34f)), Math.Max(2, (int)(height / 0.42f)));
         var (along, up) = (Vector3.Cross(Vector3.UnitY, outwards) * (width - beam) / fields, new Vector3(0, height / floors, 0));
         for (var i = 0; i <= fields; i++)
-            AddPanel(middle + along * (i - fields / 2f), beam, height, outwards, beams);
+            AddPanel(foot + along * (i - fields / 2f), beam, height, outwards, beams);
 
         for (var floor = 0; floor < floors; floor++)
         {
             if (floor > 0)
-                AddPanel(middle + up * floor, width, beam, outwards, beams);
+                AddPanel(foot + up * floor, width, beam, outwards, beams);
             for (var i = 0; i < fields; i++)
             {
-                var position = middle + along * (i + 0.5f - fields / 2f) + up * floor;
+                var position = foot + along * (i + 0.5f - fields / 2f) + up * floor;
                 if (floor == 0 && i == fields / 2)
                     AddPanel(position, 0.17f, up.Y * 0.85f, outwards, s_woodColor);
                 else
@@ -93,32 +93,32 @@ internal sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>Adds both sides of a roof.</summary>
-    private void AddTiles(float height, Vector3 size, Vector3 tint)
+    /// <summary>Adds both sides of a tiled roof.</summary>
+    private void AddRoofTiles(float height, Vector3 size, Vector3 tint)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             // The eaves keep their color under snow.
             AddPanel(new Vector3(0, height - 0.08f, side * size.Z / 2), size.X, 0.08f, new Vector3(0, 0, side), tint * 0.85f);
-            for (var row = 0; row < Rows; row++)
+            for (var row = 0; row < TileRowCount; row++)
                 AddQuad(At(side, row, 1.08f), At(-side, row, 1.08f), At(side, row + 1, 0.78f), At(-side, row + 1, 0.78f));
 
             Vertex At(int end, int row, float light)
             {
-                var up = (float)row / Rows;
+                var up = (float)row / TileRowCount;
                 return new Vertex(new Vector3(end * size.X / 2, height + up * size.Y, side * (1 - up) * size.Z / 2), tint * light);
             }
         }
     }
 
     /// <summary>Adds the triangular wall below the end of a roof.</summary>
-    private void AddGable(Vector3 middle, Vector3 roof, Vector3 wall, Vector3 beams)
+    private void AddGable(Vector3 foot, Vector3 roof, Vector3 wall, Vector3 beams)
     {
-        var outwards = new Vector3(MathF.Sign(middle.X), 0, 0);
+        var outwards = new Vector3(MathF.Sign(foot.X), 0, 0);
         var (side, up) = (new Vector3(0, 0, roof.Z * 0.48f), new Vector3(0, roof.Y * 0.96f, 0));
-        Add(middle - side, middle + side, middle + up, outwards, wall);
-        AddPanel(middle + outwards * DetailOffset, roof.Z * 0.9f, 0.05f, outwards, beams);
-        AddPanel(middle + outwards * DetailOffset + up * 0.25f, 0.12f, roof.Y * 0.3f, outwards, s_glassColor);
+        Add(foot - side, foot + side, foot + up, outwards, wall);
+        AddPanel(foot + outwards * DetailOffset, roof.Z * 0.9f, 0.05f, outwards, beams);
+        AddPanel(foot + outwards * DetailOffset + up * 0.25f, 0.12f, roof.Y * 0.3f, outwards, s_glassColor);
     }
 
     /// <summary>

@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>A builder with a straw hat, an apron and a heavy hammer.</summary>
-internal sealed class Builder : Footman
+internal sealed class Builder : StandardHuman
 {
     private readonly Bone _hammer;
 

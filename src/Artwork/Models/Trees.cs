@@ -1,15 +1,41 @@
 namespace Artwork;
 
-/// <summary>Groups of trees.</summary>
-/// <remarks>
-/// Groves: 1 deciduous, 2 fir, 8 birch. Woods: 3, 12 and 13 deciduous, 7 and 14 fir, 11, 15 and 16 mixed. Others: 4 old tree, 5 bushes, 6
-/// trees of dry land, 9 palms, 10 cypresses.
-/// </remarks>
+/// <summary>Groves, woods and single trees.</summary>
 internal sealed class Trees : Model
 {
     private static readonly Vector3 s_barkColor = new(0.36f, 0.27f, 0.2f);
 
     private bool IsSnowy => Snow || Season == Season.Winter;
+
+    /// <summary>Creates a single deciduous tree.</summary>
+    public MeshBuilder BuildLeafTree(int seed) => BuildLeafTree(CreateTree(seed));
+
+    /// <summary>Adds a tree without leaves. Its branches have twigs, and frost on their tips.</summary>
+    public static MeshBuilder BuildBareTree(MeshBuilder tree, float width, float height, Vector3? bark = null)
+    {
+        AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_barkColor);
+        var wood = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
+        var angle = tree.Random(0, 6);
+        const int twigs = 4;
+        var branches = 3 + (int)(3.5f * width);
+        for (var i = 0; i < branches; i++)
+        {
+            var (sin, cos) = MathF.SinCos(angle + i * 2.4f);
+            var t = (float)i / branches;
+            var (distance, rise) = (width * (1 - 0.7f * t) * tree.Random(0.85f, 1.15f), height * (0.5f + 0.4f * t));
+            var (root, direction) = (new Vector3(0, height * (0.6f + 0.5f * t), 0), new Vector3(cos * distance, rise, sin * distance));
+            var tips = Vector3.Lerp(wood, new Vector3(0.9f, 0.92f, 0.96f), tree.Random(0.25f, 0.75f));
+            tree.AddBlade(root, direction, 0.06f + 0.1f * width, wood, tips, 0.3f);
+            for (var j = 0; j < twigs; j++)
+            {
+                var aside = distance * (j % 2 - 0.5f) * tree.Random(0.8f, 1.2f);
+                var twig = 0.45f * direction + new Vector3(-sin * aside, MathF.Abs(aside) / 2, cos * aside);
+                tree.AddBlade(root + direction * (0.25f + 0.17f * j), twig, 0.06f + 0.05f * width, wood, tips, 0.3f);
+            }
+        }
+
+        return tree;
+    }
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
@@ -60,9 +86,6 @@ internal sealed class Trees : Model
         return group;
     }
 
-    /// <summary>Creates a deciduous tree; cities use it, too.</summary>
-    public MeshBuilder BuildLeafTree(int seed) => BuildLeafTree(CreateTree(seed));
-
     private MeshBuilder BuildLeafTree(MeshBuilder tree) => BuildLeafTree(tree, PickLeafColor(tree));
 
     private MeshBuilder CreateTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsSnowy ? 0.7f : 0 };
@@ -70,33 +93,6 @@ internal sealed class Trees : Model
     /// <summary>A single tree, which blooms in spring.</summary>
     private MeshBuilder BuildOldTree(MeshBuilder tree) =>
         BuildLeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : PickLeafColor(tree));
-
-    /// <summary>Adds bare branches, which reach up and outwards. Each has twigs, and frost on its tips.</summary>
-    public static MeshBuilder BuildBareTree(MeshBuilder tree, float width, float height, Vector3? bark = null)
-    {
-        AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_barkColor);
-        var wood = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
-        var angle = tree.Random(0, 6);
-        const int twigs = 4;
-        var branches = 3 + (int)(3.5f * width);
-        for (var i = 0; i < branches; i++)
-        {
-            var (sin, cos) = MathF.SinCos(angle + i * 2.4f);
-            var t = (float)i / branches;
-            var (distance, rise) = (width * (1 - 0.7f * t) * tree.Random(0.85f, 1.15f), height * (0.5f + 0.4f * t));
-            var (root, direction) = (new Vector3(0, height * (0.6f + 0.5f * t), 0), new Vector3(cos * distance, rise, sin * distance));
-            var tips = Vector3.Lerp(wood, new Vector3(0.9f, 0.92f, 0.96f), tree.Random(0.25f, 0.75f));
-            tree.AddBlade(root, direction, 0.06f + 0.1f * width, wood, tips, 0.3f);
-            for (var j = 0; j < twigs; j++)
-            {
-                var aside = distance * (j % 2 - 0.5f) * tree.Random(0.8f, 1.2f);
-                var twig = 0.45f * direction + new Vector3(-sin * aside, MathF.Abs(aside) / 2, cos * aside);
-                tree.AddBlade(root + direction * (0.25f + 0.17f * j), twig, 0.06f + 0.05f * width, wood, tips, 0.3f);
-            }
-        }
-
-        return tree;
-    }
 
     private MeshBuilder BuildLeafTree(MeshBuilder tree, Vector3 leaves)
     {

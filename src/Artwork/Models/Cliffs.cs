@@ -79,11 +79,11 @@ internal sealed class Cliffs : Model
 
         (MeshBuilder.Vertex[] Land, MeshBuilder.Vertex[] Shade) Row(float t)
         {
-            var (middle, right) = At(from, to, t);
-            var height = end == null ? 1 : Tint.SmoothStep(0.1f, 0.7f, end == from ? t : 1 - t);
+            var (center, right) = At(from, to, t);
+            var height = end == null ? 1 : Interpolation.SmoothStep(0.1f, 0.7f, end == from ? t : 1 - t);
 
             // The variation is 0 at the joints so that segments fit together.
-            var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Tint.SmoothStep(0, 0.3f, t) * Tint.SmoothStep(1, 0.7f, t));
+            var (rough, soft) = (1 - MathF.Pow(2 * t - 1, 6), Interpolation.SmoothStep(0, 0.3f, t) * Interpolation.SmoothStep(1, 0.7f, t));
             var (jut, notch) = (mesh.Random(-0.45f, 0.45f) * rough, mesh.Random(-0.35f, 0.25f) * rough);
             var vertices = new MeshBuilder.Vertex[s_profile.Length];
             for (var i = 0; i < vertices.Length; i++)
@@ -91,7 +91,7 @@ internal sealed class Cliffs : Model
                 var (away, up) = (s_profile[i].X, s_profile[i].Y);
                 if (i <= WallEdgeIndex)
                     away += jut + mesh.Random(-0.06f, 0.06f) * rough;
-                var position = ClampToBisector(middle, middle + right * away, from, to);
+                var position = ClampToBisector(center, center + right * away, from, to);
                 if (up > 0)
                     up += (i == WallEdgeIndex ? notch : 0) + 0.35f * soft * noise.At(position.X * 0.35f, position.Y * 0.35f);
                 var light = i < WallEdgeIndex ? 0.6f + 0.1f * i : 1;
@@ -104,7 +104,7 @@ internal sealed class Cliffs : Model
 
             MeshBuilder.Vertex Shade(float away, float transparency)
             {
-                var position = ClampToBisector(middle, middle + right * (s_profile[1].X - away), from, to);
+                var position = ClampToBisector(center, center + right * (s_profile[1].X - away), from, to);
                 return new MeshBuilder.Vertex(new Vector3(position.X, 0.03f, position.Y), SoftShadow.Color, 0, transparency, shadow);
             }
         }
@@ -121,7 +121,7 @@ internal sealed class Cliffs : Model
     }
 
     /// <summary>Returns a point on the path, and the direction to its right.</summary>
-    private static (Vector2 Middle, Vector2 Right) At(Vector2 from, Vector2 to, float t)
+    private static (Vector2 Center, Vector2 Right) At(Vector2 from, Vector2 to, float t)
     {
         var along = Vector2.Normalize((1 - t) * -from + t * to);
         return ((1 - t) * (1 - t) * from + t * t * to, new Vector2(along.Y, -along.X));
@@ -132,8 +132,8 @@ internal sealed class Cliffs : Model
     {
         for (var i = 0; i < 5; i++)
         {
-            var (middle, right) = At(from, to, mesh.Random(0.12f, 0.88f));
-            var position = middle - right * mesh.Random(1.5f, 2.3f);
+            var (center, right) = At(from, to, mesh.Random(0.12f, 0.88f));
+            var position = center - right * mesh.Random(1.5f, 2.3f);
             var size = mesh.Random(0.2f, 0.5f);
             mesh.AddStone(new Vector3(position.X, size * 0.2f, position.Y), new Vector3(size, size * 0.8f, size), new Vector3(0.8f, 1, 0),
                 0.3f);
@@ -141,12 +141,12 @@ internal sealed class Cliffs : Model
     }
 
     /// <summary>Keeps the inner side of a bend from overlapping itself, by clamping vertices to the bisector.</summary>
-    private static Vector2 ClampToBisector(Vector2 middle, Vector2 position, Vector2 from, Vector2 to)
+    private static Vector2 ClampToBisector(Vector2 center, Vector2 position, Vector2 from, Vector2 to)
     {
         var across = from - to;
-        var (here, there) = (Vector2.Dot(middle, across), Vector2.Dot(position, across));
+        var (here, there) = (Vector2.Dot(center, across), Vector2.Dot(position, across));
         return from == -to || here * there >= 0 || Vector2.Dot(position, from + to) < 0
             ? position
-            : Vector2.Lerp(middle, position, here / (here - there));
+            : Vector2.Lerp(center, position, here / (here - there));
     }
 }

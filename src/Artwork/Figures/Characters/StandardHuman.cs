@@ -1,7 +1,8 @@
 namespace Artwork;
 
-/// <summary>People on foot who hold their hands in the same way in all clips, only higher or lower.</summary>
-internal abstract class Footman : Human
+/// <summary>People on foot with the standard clips. Derived classes only pose the hands.</summary>
+/// <remarks><see cref="Soldier"/> has clips of his own, since he moves his spear and his shield separately.</remarks>
+internal abstract class StandardHuman : Human
 {
     /// <summary>Poses the hands and what they carry.</summary>
     /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
@@ -37,9 +38,9 @@ internal abstract class Footman : Human
             pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.9f, 0.1f), new(0.62f, 0.1f, -0.55f), back), new(1, -0.2f, -0.5f));
             pose.Reach(LeftHand, Vector3.Lerp(new(-0.34f, 0.9f, 0.1f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
         });
-        AddIdle("idle_pre", 0.6f, static time => (Tint.SmoothStep(0, 1, time), 0));
+        AddIdle("idle_pre", 0.6f, static time => (Interpolation.SmoothStep(0, 1, time), 0));
         AddIdle("idle_loop", 2.4f, static time => (1, Motion.Wave(time)));
-        AddIdle("idle_end", 0.6f, static time => (1 - Tint.SmoothStep(0, 1, time), 0));
+        AddIdle("idle_end", 0.6f, static time => (1 - Interpolation.SmoothStep(0, 1, time), 0));
     }
 
     protected void AddCheer(string name, float seconds, ClipEnd end) => AddClip(name, seconds, end, (pose, time) =>

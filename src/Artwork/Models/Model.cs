@@ -26,7 +26,7 @@ internal abstract class Model
 
     public static Model Read(string path) => ArtFile.Read<Model>(path, "model");
 
-    /// <summary>The files for a bundle. The list comes last.</summary>
+    /// <summary>Returns the files for a bundle. The last one is the list of the objects.</summary>
     public IEnumerable<(string Name, byte[] Content)> ToFiles(string name)
     {
         var objects = new List<string>();

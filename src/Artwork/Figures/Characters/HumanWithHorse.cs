@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>People who ride a horse or drive a cart.</summary>
-internal abstract class Horseman : Human
+internal abstract class HumanWithHorse : Human
 {
     /// <summary>The duration of two steps in seconds. The horse walks as fast as soldiers march.</summary>
     private const float WalkTime = 0.95f;
@@ -10,19 +10,19 @@ internal abstract class Horseman : Human
     private const float WalkStride = 0.456f;
 
     private readonly Bone _neck;
-    private readonly Bone _muzzle;
+    private readonly Bone _horseHead;
     private readonly Bone _tail;
 
     /// <summary>The hooves, in the order in which they step.</summary>
     private readonly Bone[] _hooves;
 
     /// <param name="ahead">The distance of the horse in front of the center.</param>
-    protected Horseman(float ahead = 0)
+    protected HumanWithHorse(float ahead = 0)
     {
-        Trunk = AddBone("horse", Root, new(0, 1.05f, ahead));
-        _neck = AddBone("horseNeck", Trunk, new(0, 1.2f, ahead + 0.48f));
-        _muzzle = AddBone("horseHead", _neck, new(0, 1.72f, ahead + 0.78f));
-        _tail = AddBone("tail", Trunk, new(0, 1.22f, ahead - 0.62f));
+        HorseBody = AddBone("horse", Root, new(0, 1.05f, ahead));
+        _neck = AddBone("horseNeck", HorseBody, new(0, 1.2f, ahead + 0.48f));
+        _horseHead = AddBone("horseHead", _neck, new(0, 1.72f, ahead + 0.78f));
+        _tail = AddBone("tail", HorseBody, new(0, 1.22f, ahead - 0.62f));
         _hooves =
         [
             AddLeg("hindLeft", -1, -0.46f, -0.52f), AddLeg("foreLeft", -1, 0.42f, 0.45f),
@@ -30,45 +30,46 @@ internal abstract class Horseman : Human
         ];
 
         Bone AddLeg(string name, int side, float end, float knee) => AddLimb(
-            name, Trunk, new(0.16f * side, 0.95f, ahead + end), new(0.16f * side, 0.52f, ahead + knee), new(0.16f * side, 0.1f, ahead + end));
+            name, HorseBody, new(0.16f * side, 0.95f, ahead + end), new(0.16f * side, 0.52f, ahead + knee), new(0.16f * side, 0.1f, ahead + end));
     }
 
-    protected Bone Trunk { get; }
+    /// <summary>The bone of the horse's trunk, to which its neck, legs and tail are attached.</summary>
+    protected Bone HorseBody { get; }
 
     protected void AddHorse(Paint coat, Paint mane)
     {
         Body.AddTube(coat, 6,
-            new Ring(Trunk, GetHorsePoint(0.08f, -0.74f), 0),
-            new Ring(Trunk, GetHorsePoint(0.06f, -0.58f), 0.22f, 0.24f, Shade: 0.95f),
-            new Ring(Trunk, GetHorsePoint(0, 0.02f), 0.23f, 0.25f),
-            new Ring(Trunk, GetHorsePoint(0.05f, 0.5f), 0.21f, 0.27f, Shade: 1.05f),
-            new Ring(Trunk, GetHorsePoint(0.12f, 0.68f), 0));
+            new Ring(HorseBody, GetHorsePoint(0.08f, -0.74f), 0),
+            new Ring(HorseBody, GetHorsePoint(0.06f, -0.58f), 0.22f, 0.24f, Shade: 0.95f),
+            new Ring(HorseBody, GetHorsePoint(0, 0.02f), 0.23f, 0.25f),
+            new Ring(HorseBody, GetHorsePoint(0.05f, 0.5f), 0.21f, 0.27f, Shade: 1.05f),
+            new Ring(HorseBody, GetHorsePoint(0.12f, 0.68f), 0));
         Body.AddTube(coat, 4,
-            new Ring(_neck, GetHorsePoint(0.05f, 0.46f), 0.2f, 0.24f, Trunk),
-            new Ring(_neck, GetHorsePoint(0.7f, 0.84f), 0.1f, 0.14f, _muzzle, Shade: 1.1f));
+            new Ring(_neck, GetHorsePoint(0.05f, 0.46f), 0.2f, 0.24f, HorseBody),
+            new Ring(_neck, GetHorsePoint(0.7f, 0.84f), 0.1f, 0.14f, _horseHead, Shade: 1.1f));
         // Deep cheeks, a narrow nose and a blunt mouth.
         Body.AddTube(coat, 6,
-            new Ring(_muzzle, GetHorsePoint(0.82f, 0.66f), 0.07f, 0.07f, Shade: 1.1f),
-            new Ring(_muzzle, GetHorsePoint(0.71f, 0.8f), 0.1f, 0.17f, Shade: 1.05f),
-            new Ring(_muzzle, GetHorsePoint(0.58f, 1.0f), 0.075f, 0.1f),
-            new Ring(_muzzle, GetHorsePoint(0.47f, 1.12f), 0.08f, 0.09f, Shade: 0.8f),
-            new Ring(_muzzle, GetHorsePoint(0.42f, 1.17f), 0, Shade: 0.6f));
+            new Ring(_horseHead, GetHorsePoint(0.82f, 0.66f), 0.07f, 0.07f, Shade: 1.1f),
+            new Ring(_horseHead, GetHorsePoint(0.71f, 0.8f), 0.1f, 0.17f, Shade: 1.05f),
+            new Ring(_horseHead, GetHorsePoint(0.58f, 1.0f), 0.075f, 0.1f),
+            new Ring(_horseHead, GetHorsePoint(0.47f, 1.12f), 0.08f, 0.09f, Shade: 0.8f),
+            new Ring(_horseHead, GetHorsePoint(0.42f, 1.17f), 0, Shade: 0.6f));
         foreach (var side in new[] { -1, 1 })
         {
             Vector3[] eye = [GetHorsePoint(0.78f, 0.86f), GetHorsePoint(0.73f, 0.91f), GetHorsePoint(0.72f, 0.85f)];
-            Body.AddPatch(Paint.Black, _muzzle, [.. (side > 0 ? eye.Reverse() : eye).Select(vertex => vertex + new Vector3(0.1f * side, 0, 0))]);
+            Body.AddPatch(Paint.Black, _horseHead, [.. (side > 0 ? eye.Reverse() : eye).Select(vertex => vertex + new Vector3(0.1f * side, 0, 0))]);
         }
 
         foreach (var side in new[] { -0.06f, 0.06f })
         {
             Body.AddTube(coat, 3,
-                new Ring(_muzzle, GetHorsePoint(0.76f, 0.76f) + new Vector3(side, 0, 0), 0.035f), new Ring(_muzzle, GetHorsePoint(0.94f, 0.75f) + new Vector3(side * 1.3f, 0, 0), 0));
+                new Ring(_horseHead, GetHorsePoint(0.76f, 0.76f) + new Vector3(side, 0, 0), 0.035f), new Ring(_horseHead, GetHorsePoint(0.94f, 0.75f) + new Vector3(side * 1.3f, 0, 0), 0));
         }
 
         Body.AddTube(mane, 3,
-            new Ring(_neck, GetHorsePoint(0.24f, 0.3f), 0.05f, 0.06f, Trunk),
+            new Ring(_neck, GetHorsePoint(0.24f, 0.3f), 0.05f, 0.06f, HorseBody),
             new Ring(_neck, GetHorsePoint(0.6f, 0.56f), 0.055f, 0.09f),
-            new Ring(_muzzle, GetHorsePoint(0.86f, 0.76f), 0.04f, 0.05f));
+            new Ring(_horseHead, GetHorsePoint(0.86f, 0.76f), 0.04f, 0.05f));
         Body.AddTube(mane, 3,
             new Ring(_tail, GetHorsePoint(0.2f, -0.64f), 0.045f),
             new Ring(_tail, GetHorsePoint(-0.1f, -0.8f), 0.08f),
@@ -81,16 +82,16 @@ internal abstract class Horseman : Human
     protected void AddHorseCloth()
     {
         Body.AddTube(Paint.Cloth, 6,
-            new Ring(Trunk, GetHorsePoint(0.03f, -0.66f), 0.25f, 0.27f, Shade: 0.9f),
-            new Ring(Trunk, GetHorsePoint(-0.02f, 0.02f), 0.27f, 0.3f, Shade: 1.05f),
-            new Ring(Trunk, GetHorsePoint(0.02f, 0.4f), 0.25f, 0.29f));
+            new Ring(HorseBody, GetHorsePoint(0.03f, -0.66f), 0.25f, 0.27f, Shade: 0.9f),
+            new Ring(HorseBody, GetHorsePoint(-0.02f, 0.02f), 0.27f, 0.3f, Shade: 1.05f),
+            new Ring(HorseBody, GetHorsePoint(0.02f, 0.4f), 0.25f, 0.29f));
         Body.AddTube(Paint.Crest, 6,
-            new Ring(Trunk, GetHorsePoint(0.03f, -0.7f), 0.26f, 0.28f),
-            new Ring(Trunk, GetHorsePoint(0.03f, -0.62f), 0.265f, 0.285f));
+            new Ring(HorseBody, GetHorsePoint(0.03f, -0.7f), 0.26f, 0.28f),
+            new Ring(HorseBody, GetHorsePoint(0.03f, -0.62f), 0.265f, 0.285f));
     }
 
     /// <summary>A point on the horse in the bind pose.</summary>
-    protected Vector3 GetHorsePoint(float up, float forward) => Trunk.Position + new Vector3(0, up, forward);
+    protected Vector3 GetHorsePoint(float up, float forward) => HorseBody.Position + new Vector3(0, up, forward);
 
     /// <summary>Poses the people on the horse or behind it.</summary>
     /// <param name="strike">From -1 (weapon drawn back) to 1 (enemy hit).</param>
@@ -98,8 +99,8 @@ internal abstract class Horseman : Human
     protected abstract void PoseRider(SkeletonPose pose, float time, float strike, float up);
 
     /// <summary>Rotates the wheels of a cart.</summary>
-    /// <param name="strides">The distance in half steps of the horse.</param>
-    protected virtual void TurnWheels(SkeletonPose pose, float strides)
+    /// <param name="strides">The distance in strides. The horse moves by four strides in each cycle of a clip.</param>
+    protected virtual void RotateWheels(SkeletonPose pose, float strides)
     {
     }
 
@@ -117,7 +118,7 @@ internal abstract class Horseman : Human
         AddClip("skill3", 1.2f, ClipEnd.Loop, (pose, time) => Stand(pose, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
         AddClip("dizzy", 1.4f, ClipEnd.Stop, (pose, time) =>
         {
-            pose.Rotate(Trunk, z: 6 * Motion.Wave(time));
+            pose.Rotate(HorseBody, z: 6 * Motion.Wave(time));
             Stand(pose, time, nod: 14 * MathF.Sin(time * MathF.PI));
         });
         AddClip("die", 1.1f, ClipEnd.Hold, (pose, time) =>
@@ -127,9 +128,9 @@ internal abstract class Horseman : Human
             pose.Move(Root, x: 0.5f * down, y: 0.2f * down);
             Stand(pose, 0, nod: 20 * down);
         });
-        AddClip("idle_pre", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * Tint.SmoothStep(0, 1, time)));
+        AddClip("idle_pre", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * Interpolation.SmoothStep(0, 1, time)));
         AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Stand(pose, time, nod: 62 + 4 * Motion.Wave(time * 3)));
-        AddClip("idle_end", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * (1 - Tint.SmoothStep(0, 1, time))));
+        AddClip("idle_end", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * (1 - Interpolation.SmoothStep(0, 1, time))));
     }
 
     private void AddLeg(Bone hoof, Paint coat, Paint dark)
@@ -150,7 +151,7 @@ internal abstract class Horseman : Human
     /// <param name="nod">The angle by which the horse lowers its neck, in degrees.</param>
     private void Stand(SkeletonPose pose, float time, float strike = 0, float up = 0, float nod = 0)
     {
-        pose.Move(Trunk, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
+        pose.Move(HorseBody, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
         Nod(pose, nod + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
         foreach (var hoof in _hooves)
             MoveHoof(pose, hoof, 0, 0, 0);
@@ -160,25 +161,25 @@ internal abstract class Horseman : Human
     /// <param name="delay">The delay of each leg after the previous one, as a fraction of the clip.</param>
     private void MoveHorse(SkeletonPose pose, float time, float stride, float lift, float delay)
     {
-        pose.Move(Trunk, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
-        pose.Rotate(Trunk, x: 4 * stride * Motion.Wave(time));
+        pose.Move(HorseBody, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
+        pose.Rotate(HorseBody, x: 4 * stride * Motion.Wave(time));
         Nod(pose, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
         for (var i = 0; i < _hooves.Length; i++)
             MoveHoof(pose, _hooves[i], (time + i * delay) % 1, stride, lift);
         PoseRider(pose, time, 0.04f * Motion.Wave(time * 2), 0);
-        TurnWheels(pose, 4 * time);
+        RotateWheels(pose, 4 * time);
     }
 
     /// <summary>Rears up on the hind legs.</summary>
     private void Rear(SkeletonPose pose, float time)
     {
         var up = Motion.Ease(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
-        pose.Rotate(Trunk, x: -32 * up);
-        pose.Move(Trunk, y: 0.16f * up, z: -0.1f * up);
+        pose.Rotate(HorseBody, x: -32 * up);
+        pose.Move(HorseBody, y: 0.16f * up, z: -0.1f * up);
         Nod(pose, 18 * up, 10 * up);
         foreach (var hoof in _hooves)
         {
-            var isFore = hoof.Position.Z > Trunk.Position.Z;
+            var isFore = hoof.Position.Z > HorseBody.Position.Z;
             if (isFore)
                 pose.Reach(hoof, hoof.Position + new Vector3(0, 0.75f + 0.12f * Motion.Wave(time * 2), 0.12f) * up, Vector3.UnitZ);
             else
@@ -191,11 +192,11 @@ internal abstract class Horseman : Human
     private void Nod(SkeletonPose pose, float nod, float swish)
     {
         pose.Rotate(_neck, x: nod);
-        pose.Rotate(_muzzle, x: nod * 0.25f);
+        pose.Rotate(_horseHead, x: nod * 0.25f);
         pose.Rotate(_tail, x: -6, z: swish);
     }
 
     /// <summary>The knees of a horse bend forward at the forelegs, and backward at the hind legs.</summary>
     private void MoveHoof(SkeletonPose pose, Bone hoof, float time, float stride, float lift) =>
-        MoveFoot(pose, hoof, time, stride, lift, hoof.Position.Z > Trunk.Position.Z ? 1 : -1);
+        MoveFoot(pose, hoof, time, stride, lift, hoof.Position.Z > HorseBody.Position.Z ? 1 : -1);
 }

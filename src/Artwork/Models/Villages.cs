@@ -14,7 +14,6 @@ internal sealed class Villages
     /// <summary>The minimum distance between the centers of two objects.</summary>
     private const float PlotSpacing = 1.22f;
 
-    /// <summary>Half the width of a road.</summary>
     private const float HalfRoadWidth = 0.5f;
 
     private static readonly Vector3 s_fenceColor = new(0.58f, 0.44f, 0.3f);

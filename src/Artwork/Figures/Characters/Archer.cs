@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>An archer with a hood, a long bow and a quiver.</summary>
-internal sealed class Archer : Footman
+internal sealed class Archer : StandardHuman
 {
     private readonly Bone _bow;
     private readonly Bone _string;

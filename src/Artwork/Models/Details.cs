@@ -1,9 +1,6 @@
 namespace Artwork;
 
-/// <summary>
-/// Patches of small objects on the ground: 1 flowers, 2 boulders, 3 tall grass, 4 and 8 fields, 5 reeds, 6 undergrowth, 7 a hamlet, 9
-/// desert plants.
-/// </summary>
+/// <summary>Patches of small objects on the ground, such as flowers, boulders, crops and houses.</summary>
 internal sealed class Details : Model
 {
     /// <summary>The height above the ground at which the game places details.</summary>
@@ -59,10 +56,10 @@ internal sealed class Details : Model
             : [new(0.93f, 0.3f, 0.2f), new(1, 0.96f, 0.85f), new(1, 0.8f, 0.25f), new(0.5f, 0.5f, 0.92f)];
         for (var group = 0; group < 9; group++)
         {
-            var middle = GetRandomPosition(mesh, 3.4f);
+            var center = GetRandomPosition(mesh, 3.4f);
             for (var i = 0; i < 9; i++)
             {
-                var position = middle + new Vector3(mesh.Random(-0.9f, 0.9f), mesh.Random(0.25f, 0.5f), mesh.Random(-0.7f, 0.7f));
+                var position = center + new Vector3(mesh.Random(-0.9f, 0.9f), mesh.Random(0.25f, 0.5f), mesh.Random(-0.7f, 0.7f));
                 var color = colors[group % colors.Length] * mesh.Random(0.88f, 1);
                 var (left, right) = (position + new Vector3(-0.13f, 0, -0.08f), position + new Vector3(0.13f, 0, -0.08f));
                 mesh.Add(left, position + new Vector3(0, 0.03f, 0.16f), right, Vector3.UnitY, color, BladeSway);
@@ -174,15 +171,15 @@ internal sealed class Details : Model
         _ => [new(0.84f, 0.73f, 0.52f, 0.36f), new(0.66f, 0.55f, 0.4f, 0.3f)],
     };
 
-    private void AddParcel(MeshBuilder mesh, Vector3 middle, float length, float width, Crop crop)
+    private void AddParcel(MeshBuilder mesh, Vector3 center, float length, float width, Crop crop)
     {
         if (!IsSnowy)
-            mesh.AddBox(middle, new Vector3(length, 0.07f, width), 0, new Vector3(0.45f, 0.35f, 0.23f));
+            mesh.AddBox(center, new Vector3(length, 0.07f, width), 0, new Vector3(0.45f, 0.35f, 0.23f));
         const float rowWidth = 0.42f;
         var rows = (int)(width / rowWidth);
         for (var row = 0; row < rows; row++)
         {
-            var position = middle + new Vector3(0, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
+            var position = center + new Vector3(0, 0.05f, (row - (rows - 1) / 2f) * rowWidth);
             if (IsSnowy)
             {
                 AddFurrow(mesh, position, length, rowWidth);
@@ -196,7 +193,7 @@ internal sealed class Details : Model
     }
 
     /// <summary>Adds the shade of a furrow under snow, which has filled both of its ends.</summary>
-    private static void AddFurrow(MeshBuilder mesh, Vector3 middle, float length, float width)
+    private static void AddFurrow(MeshBuilder mesh, Vector3 center, float length, float width)
     {
         var shade = new Vector3(0.42f, 0.54f, 0.78f);
         ReadOnlySpan<(float X, float Transparency)> columns = [(-0.5f, 1), (-0.3f, 0.6f), (0.3f, 0.6f), (0.5f, 1)];
@@ -209,15 +206,15 @@ internal sealed class Details : Model
         }
 
         MeshBuilder.Vertex At((float X, float Transparency) column, float across) =>
-            new(middle + new Vector3(column.X * length, 0, (across - 0.5f) * width), shade, 0, across == 0 ? 1 : column.Transparency);
+            new(center + new Vector3(column.X * length, 0, (across - 0.5f) * width), shade, 0, across == 0 ? 1 : column.Transparency);
     }
 
     /// <summary>Adds stubble that shows through the snow in some places.</summary>
-    private static void AddStubble(MeshBuilder mesh, Vector3 middle, float length, Crop crop)
+    private static void AddStubble(MeshBuilder mesh, Vector3 center, float length, Crop crop)
     {
         for (var x = -length / 2; x < length / 2; x += mesh.Random(0.2f, 0.6f))
         {
-            var position = middle + new Vector3(x, 0, mesh.Random(-0.06f, 0.06f));
+            var position = center + new Vector3(x, 0, mesh.Random(-0.06f, 0.06f));
             if (mesh.Random(0, 1) < 0.5f + 0.5f * MathF.Sin(position.X * 0.9f + position.Z * 1.7f))
                 mesh.AddBlade(position, new Vector3(mesh.Random(-0.06f, 0.06f), crop.Height, 0.05f), 0.11f, crop.Tint, crop.Tint * 1.15f,
                     BladeSway);

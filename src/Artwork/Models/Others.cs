@@ -51,17 +51,17 @@ internal sealed class Others : Model
     }
 
     /// <summary>Adds a disc that is transparent at the edge.</summary>
-    private static void AddDisc(MeshBuilder mesh, Vector3 middle, float radius)
+    private static void AddDisc(MeshBuilder mesh, Vector3 center, float radius)
     {
         var surface = mesh.CreateSurface();
         var tint = Vector3.One * mesh.Random(0.92f, 1);
         for (var side = 0; side < Sides; side++)
-            mesh.AddFlat(new MeshBuilder.Vertex(middle, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
+            mesh.AddFlat(new MeshBuilder.Vertex(center, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
 
         MeshBuilder.Vertex Rim(int side)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * side / Sides);
-            return new MeshBuilder.Vertex(middle + new Vector3(cos, 0, sin * 0.8f) * radius, tint, 0, 1, surface);
+            return new MeshBuilder.Vertex(center + new Vector3(cos, 0, sin * 0.8f) * radius, tint, 0, 1, surface);
         }
     }
 }

@@ -22,6 +22,36 @@ internal sealed class Market : Model
 
     protected override string Material => "market";
 
+    /// <summary>A table below a striped cloth, 3 wide and 2 deep.</summary>
+    public static MeshBuilder BuildStall(int trade)
+    {
+        var (cloth, goods) = s_trades[trade];
+        var mesh = new MeshBuilder(3);
+        mesh.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_woodColor);
+        for (var i = 0; i < 4; i++)
+            mesh.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0,
+                s_woodColor * 0.8f);
+        for (var i = 0; i < 6; i++)
+        {
+            var left = -1.65f + i * 0.55f;
+            var (a, b) = (new Vector3(left, 1.75f, -1.15f), new Vector3(left, 2.35f, 1.05f));
+            var (c, d) = (b with { X = left + 0.55f }, a with { X = left + 0.55f });
+            var tint = i % 2 == 0 ? cloth : s_creamColor;
+            mesh.Add(a, b, c, Vector3.UnitY, tint);
+            mesh.Add(a, c, d, Vector3.UnitY, tint);
+            mesh.Add(a, d, a - new Vector3(-0.275f, 0.3f, 0), -Vector3.UnitZ, tint * 0.92f);
+        }
+
+        for (var i = 0; i < 12; i++)
+        {
+            var position = new Vector3(-1.15f + i % 6 * 0.46f, 0.95f, i / 6 * 0.42f - 0.25f);
+            mesh.AddStone(position, new Vector3(0.17f, 0.15f, 0.17f), goods * mesh.Random(0.82f, 1.15f), 0.1f);
+        }
+
+        mesh.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_woodColor * 1.15f);
+        return mesh;
+    }
+
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         yield return ("Ground", BuildGround());
@@ -78,7 +108,7 @@ internal sealed class Market : Model
                 var toSquare = (new Vector2(left + 0.5f, z + 0.5f) / s_halfSize).Length();
                 var toRoad = z > 0 ? MathF.Abs(left + 0.5f) / HalfRoadWidth : 1;
                 var edge = MathF.Min(toSquare, toRoad) + mesh.Random(-0.1f, 0.1f);
-                var transparency = 0.12f + Tint.SmoothStep(0.75f, 1.05f, edge);
+                var transparency = 0.12f + Interpolation.SmoothStep(0.75f, 1.05f, edge);
                 if (transparency >= 1)
                     continue;
 
@@ -90,35 +120,5 @@ internal sealed class Market : Model
                 MeshBuilder.Vertex At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, transparency);
             }
         }
-    }
-
-    /// <summary>A table below a striped cloth, 3 wide and 2 deep.</summary>
-    public static MeshBuilder BuildStall(int trade)
-    {
-        var (cloth, goods) = s_trades[trade];
-        var mesh = new MeshBuilder(3);
-        mesh.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_woodColor);
-        for (var i = 0; i < 4; i++)
-            mesh.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0,
-                s_woodColor * 0.8f);
-        for (var i = 0; i < 6; i++)
-        {
-            var left = -1.65f + i * 0.55f;
-            var (a, b) = (new Vector3(left, 1.75f, -1.15f), new Vector3(left, 2.35f, 1.05f));
-            var (c, d) = (b with { X = left + 0.55f }, a with { X = left + 0.55f });
-            var tint = i % 2 == 0 ? cloth : s_creamColor;
-            mesh.Add(a, b, c, Vector3.UnitY, tint);
-            mesh.Add(a, c, d, Vector3.UnitY, tint);
-            mesh.Add(a, d, a - new Vector3(-0.275f, 0.3f, 0), -Vector3.UnitZ, tint * 0.92f);
-        }
-
-        for (var i = 0; i < 12; i++)
-        {
-            var position = new Vector3(-1.15f + i % 6 * 0.46f, 0.95f, i / 6 * 0.42f - 0.25f);
-            mesh.AddStone(position, new Vector3(0.17f, 0.15f, 0.17f), goods * mesh.Random(0.82f, 1.15f), 0.1f);
-        }
-
-        mesh.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_woodColor * 1.15f);
-        return mesh;
     }
 }

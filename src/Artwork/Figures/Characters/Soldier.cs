@@ -48,16 +48,16 @@ internal sealed class Soldier : Human
     /// <summary>The shield is in front of the left hand and rotates with it.</summary>
     private void AddShield()
     {
-        var middle = LeftHand.Position + new Vector3(-0.02f, 0.02f, 0.09f);
+        var center = LeftHand.Position + new Vector3(-0.02f, 0.02f, 0.09f);
         var rim = Enumerable.Range(0, 8).Select(i => MathF.SinCos(-MathF.Tau * i / 8))
-            .Select(direction => middle + new Vector3(direction.Sin, direction.Cos, 0) * 0.31f).ToArray();
-        Body.AddPlate(Paint.Wood, Paint.Wood, LeftHand, middle + new Vector3(0, 0, 0.05f), rim);
+            .Select(direction => center + new Vector3(direction.Sin, direction.Cos, 0) * 0.31f).ToArray();
+        Body.AddPlate(Paint.Wood, Paint.Wood, LeftHand, center + new Vector3(0, 0, 0.05f), rim);
         Body.AddTube(Paint.Cloth, 8,
-            new Ring(LeftHand, middle + new Vector3(0, 0, 0.01f), 0.27f, Shade: 0.9f),
-            new Ring(LeftHand, middle + new Vector3(0, 0, 0.08f), 0, Shade: 1.1f));
+            new Ring(LeftHand, center + new Vector3(0, 0, 0.01f), 0.27f, Shade: 0.9f),
+            new Ring(LeftHand, center + new Vector3(0, 0, 0.08f), 0, Shade: 1.1f));
         Body.AddTube(Paint.Crest, 6,
-            new Ring(LeftHand, middle + new Vector3(0, 0, 0.05f), 0.13f),
-            new Ring(LeftHand, middle + new Vector3(0, 0, 0.12f), 0, Shade: 1.1f));
+            new Ring(LeftHand, center + new Vector3(0, 0, 0.05f), 0.13f),
+            new Ring(LeftHand, center + new Vector3(0, 0, 0.12f), 0, Shade: 1.1f));
     }
 
     private void AddClips()
@@ -77,9 +77,9 @@ internal sealed class Soldier : Human
         AddClip("throw_atk", 0.7f, ClipEnd.Stop, (pose, time) => Throw(pose, Motion.Ease(time, (0, -1), (0.35f, 1), (1, 0))));
         AddClip("dizzy", 1.4f, ClipEnd.Stop, Stagger);
         AddClip("die", 1.1f, ClipEnd.Hold, Die);
-        AddClip("idle_pre", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, Tint.SmoothStep(0, 1, time), 0));
+        AddClip("idle_pre", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, Interpolation.SmoothStep(0, 1, time), 0));
         AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Lean(pose, 1, Motion.Wave(time)));
-        AddClip("idle_end", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, 1 - Tint.SmoothStep(0, 1, time), 0));
+        AddClip("idle_end", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, 1 - Interpolation.SmoothStep(0, 1, time), 0));
     }
 
     private void Stand(SkeletonPose pose, float time)

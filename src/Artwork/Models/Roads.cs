@@ -17,11 +17,11 @@ internal sealed class Roads : Model
     private const float HalfBridgeWidth = 1.05f;
     private const int StepsPerCurve = 5;
 
-    /// <summary>The center of a segment, relative to the corner of the square. The game places roads 0.3 above the ground.</summary>
-    private static readonly Vector3 s_middle = new(2 * HalfSquare * RoadShape.Middle.X, -0.27f, 2 * HalfSquare * RoadShape.Middle.Y);
+    /// <summary>Where the roads of a square meet, relative to its corner. The game places roads 0.3 above the ground.</summary>
+    private static readonly Vector3 s_meetingPoint = new(2 * HalfSquare * RoadShape.MeetingPoint.X, -0.27f, 2 * HalfSquare * RoadShape.MeetingPoint.Y);
 
-    /// <summary>Straight roads and junctions that the client's own rules for roads select.</summary>
-    private static readonly int[] s_autoTileShapes = [3, 7, 11, 12, 13, 14, 15];
+    /// <summary>Straight roads and junctions on edited maps, where <c>GridSceneData.ChangeRoadImpl</c> chooses the shapes.</summary>
+    private static readonly int[] s_editedMapShapes = [3, 7, 11, 12, 13, 14, 15];
 
     /// <summary>
     /// Bends, and segments that span two or three squares, with their ends relative to the center of the main square, in half squares.
@@ -38,11 +38,11 @@ internal sealed class Roads : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        foreach (var shape in RoadShape.Smooth.Union(s_autoTileShapes))
+        foreach (var shape in RoadShape.SmoothShapes.Union(s_editedMapShapes))
             yield return ($"{shape}_0", BuildRoad(shape));
         foreach (var (shape, from, to) in s_links)
             yield return ($"{shape}_0", BuildLink(shape, from * HalfSquare, to * HalfSquare));
-        foreach (var shape in RoadShape.Smooth.Where(static shape => RoadShape.DirectionsOf(shape).Count() <= 2))
+        foreach (var shape in RoadShape.SmoothShapes.Where(static shape => RoadShape.DirectionsOf(shape).Count() <= 2))
             yield return ($"{RoadShape.Bridge + shape}_0", BuildBridge(shape));
     }
 
@@ -114,7 +114,7 @@ internal sealed class Roads : Model
             var position = Vector2.Lerp(before, after, t);
             var tangent = Vector2.Normalize(after - before + (to - from) * 0.001f);
             position += new Vector2(-tangent.Y, tangent.X) * side;
-            return new MeshBuilder.Vertex(s_middle + new Vector3(position.X, 0, position.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
+            return new MeshBuilder.Vertex(s_meetingPoint + new Vector3(position.X, 0, position.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }
     }
 
@@ -147,7 +147,7 @@ internal sealed class Roads : Model
             bridge.AddSnow(0.6f);
         bridge.AddShadow();
         var placed = new MeshBuilder(0) { Material = MapObjectMaterial };
-        placed.Add(bridge, s_middle, angle);
+        placed.Add(bridge, s_meetingPoint, angle);
         return placed;
     }
 }

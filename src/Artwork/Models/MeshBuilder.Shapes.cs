@@ -12,28 +12,28 @@ internal sealed partial class MeshBuilder
 
     /// <summary>Adds an uneven stone, which is lighter at the top.</summary>
     /// <param name="roughness">From 0 (smooth) to 1.</param>
-    public void AddStone(Vector3 middle, Vector3 radii, Vector3 tint, float roughness = 0.25f)
+    public void AddStone(Vector3 center, Vector3 radii, Vector3 tint, float roughness = 0.25f)
     {
-        var vertices = CreateBall(middle, radii, roughness);
+        var vertices = CreateBall(center, radii, roughness);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
         {
             var (a, b, c) = (vertices[s_ballFaces[i]], vertices[s_ballFaces[i + 1]], vertices[s_ballFaces[i + 2]]);
-            var outwards = (a + b + c) / 3 - middle;
+            var outwards = (a + b + c) / 3 - center;
             Add(a, b, c, outwards, tint * (0.86f + 0.24f * Math.Clamp(outwards.Y / radii.Y, -0.6f, 1) + Random(-0.05f, 0.05f)));
         }
     }
 
     /// <summary>Adds round foliage, which is dark at the bottom and light at the top.</summary>
-    public void AddLeaves(Vector3 middle, Vector3 radii, Vector3 tint, float sway, float roughness = 0.18f)
+    public void AddLeaves(Vector3 center, Vector3 radii, Vector3 tint, float sway, float roughness = 0.18f)
     {
         var surface = CreateSurface();
-        var vertices = CreateBall(middle, radii, roughness);
+        var vertices = CreateBall(center, radii, roughness);
         for (var i = 0; i < s_ballFaces.Length; i += 3)
             Add(VertexAt(s_ballFaces[i]), VertexAt(s_ballFaces[i + 1]), VertexAt(s_ballFaces[i + 2]));
 
         Vertex VertexAt(int index)
         {
-            var up = Math.Clamp((vertices[index].Y - middle.Y) / radii.Y, -1, 1);
+            var up = Math.Clamp((vertices[index].Y - center.Y) / radii.Y, -1, 1);
             return new Vertex(vertices[index], BlendSnow(tint * (0.8f + 0.3f * up), up), sway, 0, surface);
         }
     }
@@ -86,10 +86,10 @@ internal sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a pointed twig or blade, which is visible from both sides.</summary>
-    public void AddBlade(Vector3 foot, Vector3 tipOffset, float width, Vector3 tint, Vector3 tip, float sway)
+    public void AddBlade(Vector3 foot, Vector3 tipOffset, float width, Vector3 tint, Vector3 tipTint, float sway)
     {
         var side = Vector3.Normalize(new Vector3(tipOffset.Z, 0, -tipOffset.X)) * (width / 2);
-        var (a, b, c) = (new Vertex(foot - side, tint, sway), new Vertex(foot + side, tint, sway), new Vertex(foot + tipOffset, tip, sway));
+        var (a, b, c) = (new Vertex(foot - side, tint, sway), new Vertex(foot + side, tint, sway), new Vertex(foot + tipOffset, tipTint, sway));
         Add(a, b, c);
         Add(a, c, b);
     }
@@ -135,12 +135,14 @@ internal sealed partial class MeshBuilder
 
     /// <param name="up">1 at the top, where most snow lies.</param>
     private Vector3 BlendSnow(Vector3 tint, float up) =>
-        SnowOnLeaves == 0 ? tint : Vector3.Lerp(tint, s_snowColor, Tint.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
+        SnowOnLeaves == 0
+            ? tint
+            : Vector3.Lerp(tint, s_snowColor, Interpolation.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, up));
 
-    private Vector3[] CreateBall(Vector3 middle, Vector3 radii, float roughness)
+    private Vector3[] CreateBall(Vector3 center, Vector3 radii, float roughness)
     {
         var rotation = Quaternion.CreateFromYawPitchRoll(Random(0, 6), Random(-0.4f, 0.4f), 0);
-        return Array.ConvertAll(s_ballVertices, vertex => middle + Vector3.Transform(vertex, rotation) * radii * (1 + Random(-roughness, roughness)));
+        return Array.ConvertAll(s_ballVertices, vertex => center + Vector3.Transform(vertex, rotation) * radii * (1 + Random(-roughness, roughness)));
     }
 
     /// <summary>Returns the vertices of an icosahedron.</summary>

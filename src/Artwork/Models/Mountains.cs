@@ -1,34 +1,34 @@
+using Artwork.Maps;
+
 namespace Artwork;
 
 /// <summary>Mountains, which form ranges if they are close together.</summary>
-/// <remarks>
-/// 1 and 2 are hills, 3 and 4 mountains, 5 a crag, 6 a high massif, and 7 to 10 ridges to the east, northeast, north and northwest. In
-/// deserts 11 to 13, 16 and 17 are table mountains, and 14 and 15 dunes. 18 to 32 are variants of 3 to 17. The shader sets their colors.
-/// </remarks>
+/// <remarks>Their ids are those of <see cref="MountainKind"/>. The shader sets their colors.</remarks>
 internal sealed class Mountains : Model
 {
     /// <summary>World units between two vertices.</summary>
     private const float Spacing = 1.5f;
 
+    /// <summary>The first shape of each type. All but the hills also have a second one, which only differs in its seed.</summary>
     private static readonly Mountain[] s_firstShapes =
     [
-        new(1, 18, 14, 1.9f, 0.4f) { Rise = 0.4f, Sharpness = 0.9f },
-        new(2, 27, 19, 2.9f, 2.7f) { Rise = 0.5f, Sharpness = 0.9f },
-        new(3, 24, 20, 9, 0.9f),
-        new(4, 31, 24, 12.5f, 2.4f),
-        new(5, 15, 12, 6.5f, 0.2f),
-        new(6, 40, 32, 17, 0.5f),
-        new(7, 36, 17, 10, 0),
-        new(8, 36, 17, 10.5f, MathF.PI / 4),
-        new(9, 36, 17, 10, MathF.PI / 2),
-        new(10, 36, 17, 10.5f, MathF.PI * 3 / 4),
-        new(11, 23, 15, 6.5f, 2.9f) { Terraces = 1.6f, Sharpness = 0.9f },
-        new(12, 31, 22, 11, 2.7f) { Terraces = 2.1f, Sharpness = 0.95f },
-        new(13, 38, 19, 9.5f, 0.3f) { Terraces = 1.9f, Sharpness = 0.95f },
-        new(14, 26, 15, 3.2f, 0.35f) { IsDune = true },
-        new(15, 36, 17, 4.4f, 0.5f) { IsDune = true },
-        new(16, 33, 17, 8.5f, 1.9f) { Terraces = 1.8f, Sharpness = 0.9f },
-        new(17, 15, 12, 8.5f, 1.1f) { Terraces = 2.4f, Sharpness = 0.8f },
+        new(1, 18, 14, 1.9f, 0.4f) { Rise = 0.4f, Sharpness = 0.9f },       // hill
+        new(2, 27, 19, 2.9f, 2.7f) { Rise = 0.5f, Sharpness = 0.9f },       // wide hill
+        new(3, 24, 20, 9, 0.9f),                                            // mountain
+        new(4, 31, 24, 12.5f, 2.4f),                                        // high mountain
+        new(5, 15, 12, 6.5f, 0.2f),                                         // crag
+        new(6, 40, 32, 17, 0.5f),                                           // massif
+        new(7, 36, 17, 10, 0),                                              // ridge from west to east
+        new(8, 36, 17, 10.5f, MathF.PI / 4),                                // ridge to the northeast
+        new(9, 36, 17, 10, MathF.PI / 2),                                   // ridge to the north
+        new(10, 36, 17, 10.5f, MathF.PI * 3 / 4),                           // ridge to the northwest
+        new(11, 23, 15, 6.5f, 2.9f) { Terraces = 1.6f, Sharpness = 0.9f },  // table mountain
+        new(12, 31, 22, 11, 2.7f) { Terraces = 2.1f, Sharpness = 0.95f },   // high table mountain
+        new(13, 38, 19, 9.5f, 0.3f) { Terraces = 1.9f, Sharpness = 0.95f }, // table ridge
+        new(14, 26, 15, 3.2f, 0.35f) { IsDune = true },                     // dune
+        new(15, 36, 17, 4.4f, 0.5f) { IsDune = true },                      // long dune
+        new(16, 33, 17, 8.5f, 1.9f) { Terraces = 1.8f, Sharpness = 0.9f },  // steep table mountain
+        new(17, 15, 12, 8.5f, 1.1f) { Terraces = 2.4f, Sharpness = 0.8f },  // rock pillar
     ];
 
     private static readonly Mountain[] s_kinds =

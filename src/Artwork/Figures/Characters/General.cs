@@ -9,7 +9,7 @@ internal sealed class General : MountedFigure
     public General()
     {
         _sword = AddBone("sword", RightHand, RightHand.Position);
-        _banner = AddBone("banner", Trunk, GetHorsePoint(0.3f, -0.34f));
+        _banner = AddBone("banner", HorseBody, GetHorsePoint(0.3f, -0.34f));
     }
 
     public override void Build()

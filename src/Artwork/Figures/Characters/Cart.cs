@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>A horse cart full of sacks, with its driver.</summary>
-internal sealed class Cart : Horseman
+internal sealed class Cart : HumanWithHorse
 {
     private const float WheelRadius = 0.46f;
     private const float SeatHeight = 0.98f;
@@ -40,7 +40,7 @@ internal sealed class Cart : Horseman
     }
 
     /// <summary>The pattern on the wheels repeats every quarter turn, so all clips can loop.</summary>
-    protected override void TurnWheels(SkeletonPose pose, float strides) => pose.Rotate(_wheels, x: strides / 4 * 270);
+    protected override void RotateWheels(SkeletonPose pose, float strides) => pose.Rotate(_wheels, x: strides / 4 * 270);
 
     private void AddBox()
     {
@@ -64,15 +64,15 @@ internal sealed class Cart : Horseman
 
     private void AddWheel(int side)
     {
-        var middle = _wheels.Position + new Vector3(0.54f * side, 0, 0);
+        var center = _wheels.Position + new Vector3(0.54f * side, 0, 0);
         Vector3 OnRim(int i, float radius)
         {
             var (sin, cos) = MathF.SinCos(-side * MathF.Tau * i / 8);
-            return middle + new Vector3(0, sin, cos) * radius;
+            return center + new Vector3(0, sin, cos) * radius;
         }
 
         Vector3[] rim = [.. Enumerable.Range(0, 8).Select(i => OnRim(i, WheelRadius))];
-        Body.AddPlate(Paint.DarkFur, Paint.DarkFur, _wheels, middle, rim);
+        Body.AddPlate(Paint.DarkFur, Paint.DarkFur, _wheels, center, rim);
         for (var i = 0; i < 4; i++)
         {
             var shift = new Vector3(0.02f * side, 0, 0);

@@ -24,13 +24,13 @@ internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuil
     /// <summary>The stalls of the market in two rows, with a well between them.</summary>
     private static MeshBuilder BuildMarket(Season season)
     {
-        const float size = 0.42f;
+        const float scale = 0.42f;
         var mesh = new MeshBuilder(6);
         mesh.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
         if (season == Season.Winter)
             mesh.AddSnow(0.5f);
         for (var i = 0; i < 6; i++)
-            mesh.Add(Market.BuildStall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, size);
+            mesh.Add(Market.BuildStall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, scale);
         mesh.AddShadow();
         return mesh;
     }

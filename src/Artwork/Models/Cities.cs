@@ -5,6 +5,8 @@ namespace Artwork;
 /// <summary>Cities by size: 1 village, 2 town, 3 walled city, 4 capital.</summary>
 internal sealed class Cities : Model
 {
+    public const int LevelCount = 4;
+
     /// <summary>
     /// The distance from the middle of a street to the center of the houses beside it. Streets lead in the four cardinal directions.
     /// </summary>
@@ -17,10 +19,8 @@ internal sealed class Cities : Model
     /// <summary>The fraction of plots with a garden instead of a house.</summary>
     private const float GardenShare = 0.14f;
 
-    /// <summary>Roads can arrive from all sides and corners of a map square.</summary>
+    /// <summary>One gate for each side and corner of the map square, where a road can arrive.</summary>
     private const int GateCount = RoadShape.DirectionCount;
-
-    public const int LevelCount = 4;
 
     /// <summary>Areas inside the walls without houses.</summary>
     private static readonly Vector3 s_churchPosition = new(3, 0, -2.9f);
@@ -30,19 +30,10 @@ internal sealed class Cities : Model
     private static readonly Vector3 s_slitColor = new(0.2f, 0.2f, 0.24f);
     private static readonly Vector3 s_flagColor = new(0.78f, 0.16f, 0.13f);
 
-    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
-    {
-        for (var level = 1; level <= LevelCount; level++)
-            yield return ($"1_{level}", BuildMesh(level));
-    }
-
     /// <summary>
     /// The radius of a city in world units: up to its walls, or up to the area behind the last houses if there are no walls.
     /// </summary>
     public static float GetRadius(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
-
-    /// <summary>Smaller towns have larger houses. Otherwise villages would hardly be visible on the map.</summary>
-    private static float GetHouseScale(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
     public MeshBuilder BuildMesh(int level)
     {
@@ -52,6 +43,15 @@ internal sealed class Cities : Model
         city.CullHidden();
         return city;
     }
+
+    protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
+    {
+        for (var level = 1; level <= LevelCount; level++)
+            yield return ($"1_{level}", BuildMesh(level));
+    }
+
+    /// <summary>Smaller towns have larger houses. Otherwise villages would hardly be visible on the map.</summary>
+    private static float GetHouseScale(int level) => level switch { 1 => 1.35f, 2 => 1.15f, _ => 1 };
 
     private MeshBuilder BuildWalledCity(int level)
     {
@@ -108,13 +108,13 @@ internal sealed class Cities : Model
 
     /// <summary>Adds houses in rings around the center, with lanes between the rings. Returns the positions of the gardens.</summary>
     /// <remarks>The four streets stay free.</remarks>
-    private static List<Vector3> AddHouses(MeshBuilder mesh, float from, float to)
+    private static List<Vector3> AddHouses(MeshBuilder mesh, float minDistance, float maxDistance)
     {
         var gardens = new List<Vector3>();
-        var rings = (int)MathF.Round((to - from) / LaneWidth);
+        var rings = (int)MathF.Round((maxDistance - minDistance) / LaneWidth);
         for (var ring = 0; ring <= rings; ring++)
         {
-            var distance = float.Lerp(from, to, rings == 0 ? 0 : (float)ring / rings);
+            var distance = float.Lerp(minDistance, maxDistance, rings == 0 ? 0 : (float)ring / rings);
             var first = MathF.Asin(HouseDistance / distance);
             var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * distance / PlotWidth) + 1);
             for (var i = 0; i < 4 * count; i++)
