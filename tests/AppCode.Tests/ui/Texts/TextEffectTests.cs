@@ -163,9 +163,9 @@ public sealed class TextEffectTests : TextTest
 
         // A script may set another text during the selection.
         selector.ActiveInputField(true);
-        text.Content = "new";
+        text.Content = Content[..3];
         selector.ChangeText();
-        Assert.Equal("new", text.Content);
+        Assert.Equal(Content[..3], text.Content);
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
         }
 
         // The field has shown only what fits, with its tags as plain text. Any other text is a new one from a script.
-        var content = _inputField.Text.Contains(_text!.Content, StringComparison.Ordinal) ? _inputField.Text : _text.Content;
+        var content = _text!.Content == _inputField.VisibleText ? _inputField.Text : _text.Content;
         _inputField.Enabled = false;
         (_text.RichText, _text.Content) = (_wasRichText, content);
     }

@@ -37,7 +37,7 @@ public partial class InputField
 
         var (first, end) = FindVisible(text);
         _firstVisibleCharacter = first;
-        TextComponent.Content = text[first..end];
+        TextComponent.Content = VisibleText = text[first..end];
         if (_caretGraphic == null)
             _caretGraphic = InputCaret.Create(this);
         if (IsFocused)

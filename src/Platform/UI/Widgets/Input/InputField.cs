@@ -39,6 +39,9 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         }
     }
 
+    /// <summary>The part of the text that fits into the field. Passwords are dots.</summary>
+    public string VisibleText { get; private set; } = "";
+
     /// <summary>Whether the text can only be selected and copied.</summary>
     [Saved]
     public bool ReadOnly { get; set; }
