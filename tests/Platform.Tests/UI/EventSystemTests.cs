@@ -128,7 +128,7 @@ public sealed class EventSystemTests : IDisposable
         recorder.TakeCalls();
 
         Touch(2, TouchPhase.Moved, 170);
-        Assert.Equal("", recorder.TakeCalls());
+        Assert.Equal("up", recorder.TakeCalls());
         Touch(1, TouchPhase.Ended, 130);
         Touch(2, TouchPhase.Moved, 190);
         Assert.EndsWith("begin drag", recorder.TakeCalls());

@@ -168,15 +168,15 @@ public sealed partial class EventSystem
         Send(UiEventKind.BeginDrag, pointer.DraggedObject, pointer);
         pointer.Position = position;
         pointer.IsDragging = true;
-        CancelClick(pointer);
+
+        // A part of the dragged object, such as a button in a list, isn't clicked anymore.
+        if (pointer.PressedObject != pointer.DraggedObject)
+            CancelClick(pointer);
     }
 
-    /// <summary>Releases the pressed object without a click if it is only a part of the dragged object, such as a button in a list.</summary>
+    /// <summary>Releases the pressed object without a click.</summary>
     private void CancelClick(PointerEvent pointer)
     {
-        if (pointer.PressedObject == pointer.DraggedObject)
-            return;
-
         ReleasePress(pointer);
         pointer.PressedObject = null;
         pointer.ClickedObject = null;
