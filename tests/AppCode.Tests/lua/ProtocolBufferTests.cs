@@ -104,14 +104,16 @@ public class ProtocolBufferTests : ScriptTest
     public void EnumField_UsesNumbers_WhileItsTypeIsNotLoaded()
     {
         // A file of package "p", with the message "M" (field "e", number 1, enum "p.E"). The enum is in another file.
-        Assert.Equal([0.0, 7.0, false, true], RunAll("""
+        Assert.Equal([0.0, 7.0, false, true, 1.0], RunAll("""
             local pb = require 'pb'
             local field = '\10\1e\24\1\32\1\40\14\50\4.p.E'
             local message = '\10\1M\18' .. string.char(#field) .. field
             local file = '\18\1p\34' .. string.char(#message) .. message
             pb.load('\10' .. string.char(#file) .. file)
             local isOk, text = pcall(pb.encode, 'p.M', { e = 'A' })
-            return pb.decode('p.M', '').e, pb.decode('p.M', pb.encode('p.M', { e = 7 })).e, isOk, text:find('is not loaded', 1, true) ~= nil
+            local default, value = pb.decode('p.M', '').e, pb.decode('p.M', pb.encode('p.M', { e = 7 })).e
+            pb.parse 'package p; enum E { A = 1; }'
+            return default, value, isOk, text:find('is not loaded', 1, true) ~= nil, pb.decode('p.M', '').e
             """));
     }
 }

@@ -24,8 +24,13 @@ internal sealed class Schema
         {
             foreach (var field in message.Fields)
             {
+                var previousEnum = field.Enum;
                 if (field.TypeName.Length > 0)
                     Link(message, field);
+
+                // The default value of the field may be different now.
+                if (field.Enum != previousEnum)
+                    message.DefaultsReference = 0;
             }
         }
     }
