@@ -10,7 +10,7 @@ public sealed class WayObstacle : Component, ILateStep
     private const float MaxGroundDistance = 0.1f;
 
     /// <summary>
-    /// Parts that are farther above or below the center don't block the ground. Scripts use blocks of height 100, which would otherwise
+    /// Parts that are farther above or below the object don't block the ground. Scripts use blocks of height 100, which would otherwise
     /// block too much if they are slightly tilted.
     /// </summary>
     private const float MaxHeight = 5;
@@ -117,8 +117,6 @@ public sealed class WayObstacle : Component, ILateStep
         var isRound = Shape == WayObstacleShape.Capsule;
         var half = isRound ? new Vector3(Radius, Height / 2, Radius) : Vector3.Abs(Size) / 2;
 
-        var center = Transform.TransformPoint(Center);
-
         // The bottom and the top are regular polygons whose sides touch the shape.
         var sides = isRound ? CapsuleSides : 4;
         var circumradius = 1 / MathF.Cos(MathF.PI / sides);
@@ -138,7 +136,7 @@ public sealed class WayObstacle : Component, ILateStep
         // Moves one end of an edge toward the other one.
         Vector3 LimitHeight(Vector3 end, Vector3 otherEnd)
         {
-            var excess = MathF.Abs(end.Y - center.Y) - MaxHeight;
+            var excess = MathF.Abs(end.Y - Transform.Position.Y) - MaxHeight;
             return excess <= 0 ? end : Vector3.Lerp(end, otherEnd, Math.Min(excess / MathF.Abs(end.Y - otherEnd.Y), 1));
         }
     }

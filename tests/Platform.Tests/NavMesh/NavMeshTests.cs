@@ -170,7 +170,7 @@ public sealed class NavMeshTests : IDisposable
     }
 
     [Fact]
-    public void TallBlock_BlocksLittleMore_WhenSlightlyTilted_AndNothingAtScaleZero()
+    public void TallObstacle_BlocksOnlyGroundNearItsFoot()
     {
         Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
         var block = new SceneObject("cart").AddComponent<WayObstacle>();
@@ -180,6 +180,12 @@ public sealed class NavMeshTests : IDisposable
 
         Assert.False(Ways.FindNearest(At(0, 1), 0.01f, -1, out _));
         Assert.True(Ways.FindNearest(At(0, 2), 0.01f, -1, out _));
+
+        // A long column that leans against a wall.
+        (block.Center, block.Size) = (new Vector3(0, 10, 0), new Vector3(1, 20, 1));
+        block.Transform.EulerAngles = new Vector3(45, 0, 0);
+        _game.RunFrames(48);
+        Assert.Equal([true, true, false], new[] { 0.2f, 4, 12 }.Select(z => !Ways.FindNearest(At(0, z), 0.01f, -1, out _)));
 
         block.Transform.LocalScale = Vector3.Zero;
         _game.RunFrames(48);
