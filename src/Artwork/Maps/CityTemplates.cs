@@ -52,7 +52,7 @@ internal static class CityTemplates
         var city = templates.AddData(id);
         city.desc = "";
         foreach (var season in Enum.GetValues<Season>())
-            city.season_obj_lists[(int)season].Add(CreatePart(CityParts.GetBodyId(level, fixedSeason ?? season), Vector3.Zero));
+            city.season_obj_lists[(int)season].Add(CreatePart(CityParts.GetPartId(level, fixedSeason ?? season), Vector3.Zero));
         var width = 2 * Cities.GetRadius(level);
         city.floor_collider_list.Add(new Vector4(0, 0, width, width));
         return city;

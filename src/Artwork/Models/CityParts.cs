@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>
-/// The parts of city templates: 1 is the player's banner, <see cref="GetBodyId"/> gives the ids of cities, and the player's yards follow after
+/// The parts of city templates: 1 is the player's banner, <see cref="GetPartId"/> gives the ids of cities, and the player's yards follow after
 /// them.
 /// </summary>
 internal sealed class CityParts : Model
@@ -17,10 +17,10 @@ internal sealed class CityParts : Model
     public static IEnumerable<(int Part, Yard Yard, Season Season)> Yards =>
         from item in Yard.All.Index()
         from season in new[] { Season.Summer, Season.Winter }
-        select (GetBodyId(Cities.LevelCount + 1 + item.Index, season), item.Item, season);
+        select (GetPartId(Cities.LevelCount + 1 + item.Index, season), item.Item, season);
 
-    /// <summary>The id of the part that shows a city of a size in a season.</summary>
-    public static int GetBodyId(int level, Season season) => level * 10 + (int)season;
+    /// <summary>The ID of a city's model for its level and season. Higher levels are the player's yards.</summary>
+    public static int GetPartId(int level, Season season) => level * 10 + (int)season;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
@@ -31,7 +31,7 @@ internal sealed class CityParts : Model
         foreach (var season in Enum.GetValues<Season>())
         {
             for (var level = 1; level <= Cities.LevelCount; level++)
-                yield return ($"{GetBodyId(level, season)}_0", new Cities { Season = season }.BuildMesh(level));
+                yield return ($"{GetPartId(level, season)}_0", new Cities { Season = season }.BuildMesh(level));
         }
     }
 

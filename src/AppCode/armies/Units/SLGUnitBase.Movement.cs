@@ -13,7 +13,7 @@ public abstract partial class SLGUnitBase
     private Vector3 _dest;
     private EndWayCallBack? _endCallback;
     private object? _endCallParam;
-    private bool _standsAtEnd = true;
+    private bool _playsStandClipAtEnd = true;
     private Quaternion _startRotation;
     private Quaternion _targetRotation;
 
@@ -39,7 +39,7 @@ public abstract partial class SLGUnitBase
     {
         (_dest, _endCallback, _endCallParam) = (dest, callback, endCallParam);
         _isWalking = true;
-        _standsAtEnd = stop_play_stand;
+        _playsStandClipAtEnd = stop_play_stand;
         PlayAni(_moveAni, 1, StandClip, 1, null);
     }
 
@@ -50,7 +50,7 @@ public abstract partial class SLGUnitBase
 
         _isWalking = false;
         _dest = localPosition;
-        if (_standsAtEnd)
+        if (_playsStandClipAtEnd)
             PlayAni(StandClip, 1, StandClip, 1, null);
         (_endCallback, _endCallParam) = (null, null);
     }

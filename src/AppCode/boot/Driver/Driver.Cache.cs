@@ -6,7 +6,6 @@ using Plugins.Utils;
 
 namespace Plugins.Common;
 
-// Deletes all downloads, for example when a new release starts for the first time.
 public sealed partial class Driver
 {
     /// <summary>Deletes all downloads but keeps the logs and the player's settings.</summary>
@@ -33,6 +32,7 @@ public sealed partial class Driver
         }
     }
 
+    /// <summary>Deletes all downloads when a new release starts for the first time.</summary>
     private static IEnumerator CheckAndHandleClearPersistentDataPath()
     {
         BaseLogger.Info("检查游戏发布标识，若持久化路径中有版本标识、且与发布包中的版本标识不同，则清空持久化路径");

@@ -22,7 +22,7 @@ public sealed partial class GridScene
     public float scene_grid_h;
 
     /// <summary>
-    /// The height of the visible ground at scale 1, in world units. A new value takes effect when <see cref="view_scale"/> is set. Larger
+    /// How much ground is visible from top to bottom at scale 1, in world units. A new value takes effect when <see cref="view_scale"/> is set. Larger
     /// values move the camera farther away, so the fog in <see cref="Look"/> must then start farther away, too.
     /// </summary>
     public float view_height = 72;

@@ -17,8 +17,8 @@ public sealed partial class HexShowHelper : ICellOverlay
     private const int FillQueue = 1860;         // on the ground, below the objects
     private const int BorderQueue = 1861;
 
-    /// <summary>The detail level at which the territory's shaders use the depth buffer.</summary>
-    private const int DefaultDetail = 300;
+    /// <summary>The <see cref="Shader.MaximumDetail"/> that selects the shader variants with depth testing; 0 selects those without.</summary>
+    private const int DepthTestDetail = 300;
 
     private static readonly SessionSingleton<HexShowHelper> s_instance =
         new(static () => new HexShowHelper(), static overlays => overlays.Destroy());
@@ -181,7 +181,7 @@ public sealed partial class HexShowHelper : ICellOverlay
         {
             var shader = ShaderMgr.instance.FindShader(name);
             if (shader != null && shader.Name == name)
-                shader.MaximumDetail = top_state ? 0 : DefaultDetail;
+                shader.MaximumDetail = top_state ? 0 : DepthTestDetail;
         }
     }
 

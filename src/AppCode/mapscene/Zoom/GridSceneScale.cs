@@ -13,7 +13,7 @@ public sealed partial class GridSceneScale
     /// <summary>This event is triggered when details replace the map's objects, and when the map's objects return.</summary>
     public const string ModelChangeEvent = "GridSceneScaleModelChange";
 
-    /// <summary>Height of the visible ground, in world units, below which the details appear.</summary>
+    /// <summary>The details appear when less ground than this is visible from top to bottom, in world units.</summary>
     private const float DetailDistance = 25;
 
     // These apply until the settings are loaded.
@@ -32,9 +32,9 @@ public sealed partial class GridSceneScale
     private Vector2i _centerRc;
     private Vector3 _centerWorldPos;
 
-    // The map's scale and the height of the visible ground, to restore them when zooming out.
+    // The map's scale and the view distance to restore when zooming out.
     private float _returnViewScale;
-    private float _returnCameraDistance;
+    private float _returnViewDistance;
 
     private Action? _onModelsChanged;
     private Action? _onArrived;
@@ -52,13 +52,13 @@ public sealed partial class GridSceneScale
     /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
     public float BATTLE_AREA_SIZE => ZoomSettings?.battle_area_size ?? DefaultAreaSize;
 
-    /// <summary>The height of the visible ground after zooming in, in world units.</summary>
+    /// <summary>How much ground is visible from top to bottom after zooming in, in world units.</summary>
     public float END_SCALE_DIST => ZoomSettings is { } settings ? DetailDistance / settings.scene_scale : DefaultEndDistance;
 
     /// <summary>The scale of the details at the end of the zoom.</summary>
     public float END_SCALE => DetailDistance / END_SCALE_DIST;
 
-    /// <summary>The height of the visible ground at which buildings have reached their full size, in world units.</summary>
+    /// <summary>How much ground is visible from top to bottom when buildings reach their full size, in world units.</summary>
     public float OBJ_END_SCALE_DIST => ZoomSettings?.lerp_finish_dist ?? END_SCALE_DIST;
 
     /// <summary>The settings of the current zoom, or null until they are loaded.</summary>
@@ -110,7 +110,7 @@ public sealed partial class GridSceneScale
 
         var distance = scene.view_height / scene.view_scale;
         var nearest = scene.view_height / scene.max_scale;
-        _returnCameraDistance = Math.Max(distance, nearest);
+        _returnViewDistance = Math.Max(distance, nearest);
         MoveView(distance, END_SCALE_DIST, Math.Min(Math.Abs(distance - END_SCALE_DIST), scene.view_height - END_SCALE_DIST), settings.scale_speed);
         MoveLookPoint(Math.Max(distance, nearest) - DetailDistance, settings.lock_speed);
     }
@@ -131,7 +131,7 @@ public sealed partial class GridSceneScale
             return;
 
         _state = ZoomState.Out;
-        MoveView(_viewDistance, _returnCameraDistance, Math.Abs(_viewDistance - _returnCameraDistance), settings.back_speed);
+        MoveView(_viewDistance, _returnViewDistance, Math.Abs(_viewDistance - _returnViewDistance), settings.back_speed);
         MoveLookPoint(Math.Max(DetailDistance - _viewDistance, 15), settings.lock_speed);
     }
 

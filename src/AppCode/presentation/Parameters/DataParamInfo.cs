@@ -38,7 +38,8 @@ public sealed class DataParamInfo
     public string[]? check_show_value;
     public bool disable_edit;
 
-    internal bool IsNumber => param_type is 0 or 1 or ChoiceType or 5 or PairType or 7;
+    /// <summary>Whether the value is stored as an integer, like the index of a choice.</summary>
+    internal bool IsInteger => param_type is 0 or 1 or ChoiceType or 5 or PairType or 7;
 
     internal bool IsText => param_type is 3 or 4;
 

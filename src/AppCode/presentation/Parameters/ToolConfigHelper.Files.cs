@@ -103,7 +103,7 @@ public sealed partial class ToolConfigHelper
 
     private static ToolUIInfo GroupParameters(List<DataParamInfo> parameters) => new()
     {
-        param_int_list = [.. parameters.Where(static parameter => parameter.IsNumber)],
+        param_int_list = [.. parameters.Where(static parameter => parameter.IsInteger)],
         param_string_list = [.. parameters.Where(static parameter => parameter.IsText)],
         param_data_list = [.. parameters.Where(static parameter => parameter.IsRecord)],
     };
@@ -185,7 +185,7 @@ public sealed partial class ToolConfigHelper
         }
 
         // 0 is the default of all integers except pairs, so it isn't written.
-        var isDefault = parameter is { default_value: "0", IsNumber: true, param_type: not DataParamInfo.PairType };
+        var isDefault = parameter is { default_value: "0", IsInteger: true, param_type: not DataParamInfo.PairType };
         if (parameter.default_value != "" && !parameter.IsRecord && !isDefault)
             element.SetAttribute("default_value", parameter.default_value);
 

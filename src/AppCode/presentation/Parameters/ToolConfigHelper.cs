@@ -69,7 +69,7 @@ public sealed partial class ToolConfigHelper
     public int getDefaultValueInt(DataParamInfo param_info)
     {
         // Parameters of type 5 default to 0, even if the file contains another default.
-        var hasDefault = param_info.IsNumber && param_info.param_type != 5 && param_info.default_value != "";
+        var hasDefault = param_info.IsInteger && param_info.param_type != 5 && param_info.default_value != "";
         return hasDefault ? ParseInt(param_info.default_value) : 0;
     }
 

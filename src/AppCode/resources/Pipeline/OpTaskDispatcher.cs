@@ -223,7 +223,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         }
     }
 
-    /// <summary>Identifies the path when its load has ended.</summary>
+    /// <summary>Passed to <see cref="OnDependTypeResLoaded"/> to identify the loaded path.</summary>
     private sealed record DependTypeParam(string Path);
 }
 

@@ -18,8 +18,8 @@ public static class SLGCharaDefine
 
     public static Dictionary<int, EffectBezierParam> bezierParamDict { get; set; } = [];
 
-    /// <param name="min_dist">The minimum sideways deviation, in percent of the distance.</param>
-    /// <param name="min_angle">The minimum angle of the deviation, in degrees.</param>
+    /// <param name="min_dist">The minimum distance of the curve's control point from the start, in percent of the flight's length.</param>
+    /// <param name="min_angle">The minimum angle at which the curve rises, in degrees.</param>
     /// <param name="create_time">Seconds from the start of the clip to the launch.</param>
     /// <param name="speed">World units per second.</param>
     public static void SetBezierParma(
@@ -52,10 +52,10 @@ public static class SLGCharaDefine
 
         public string desc = "";
 
-        /// <summary>Offset of the start position, before the army's rotation.</summary>
+        /// <summary>Offset of the start position from the unit, in the army's local space.</summary>
         public Vector3 caster_offset;
 
-        /// <summary>Offset of the end position, before the army's rotation.</summary>
+        /// <summary>Offset of the end position from the target, in the army's local space.</summary>
         public Vector3 target_offset;
 
         public int min_dist;
