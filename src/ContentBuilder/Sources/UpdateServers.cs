@@ -1,5 +1,5 @@
 using System.Net;
-using System.Text.Json;
+using Plugins.Common;
 
 namespace ContentBuilder;
 
@@ -7,8 +7,6 @@ namespace ContentBuilder;
 internal static class UpdateServers
 {
     public const string FileName = "UrlList_Android.txt";
-
-    private static readonly string[] s_addressProperties = ["configFileUrl", "updateUrl", "updatePacakgeUrl"];
 
     /// <summary>
     /// Reads the list. Servers must use HTTPS, except on a local network: players run the downloaded scripts, which could otherwise be
@@ -18,19 +16,18 @@ internal static class UpdateServers
     public static byte[] Read(string path)
     {
         var content = File.ReadAllBytes(path);
-        using var list = JsonDocument.Parse(File.ReadAllText(path));
-        var domains = GetText("useBackup").Split('|');
-        foreach (var name in s_addressProperties)
-        {
-            // If downloads fail, the game replaces the main domain by the backup domain.
-            var address = GetText(name);
-            if (IsUnsafe(address) || (domains is [not "", var backup] && IsUnsafe(address.Replace(domains[0], backup))))
-                throw new BuildException(path, $"{name} must use https, since players run the scripts that this server sends");
-        }
-
+        var list = UrlList.Read(content);
+        Check("configFileUrl", list.configFileUrl);
+        Check("updateUrl", list.updateUrl);
+        Check("updatePacakgeUrl", list.updatePacakgeUrl);
         return content;
 
-        string GetText(string name) => list.RootElement.TryGetProperty(name, out var value) ? value.ToString() : "";
+        void Check(string name, string address)
+        {
+            // If downloads fail, the game uses the backup domain.
+            if (IsUnsafe(address) || IsUnsafe(list.GetBackupCDNUrl(address)))
+                throw new BuildException(path, $"{name} must use https, since players run the scripts that this server sends");
+        }
     }
 
     private static bool IsUnsafe(string address) =>
