@@ -166,6 +166,12 @@ public sealed class TextEffectTests : TextTest
         text.Content = Content[..3];
         selector.ChangeText();
         Assert.Equal(Content[..3], text.Content);
+
+        selector.ActiveInputField(true);
+        text.Content = "new";
+        _game.RunFrames();
+        _game.Engine.Ui.Events.Select(null);
+        Assert.Equal("new", text.Content);
     }
 
     [Fact]

@@ -85,6 +85,8 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
     {
         if (_isPointerDown && !_isLongPress && Engine.Current.Clock.Time - _pressStartTime > durationThreshold)
             ActiveInputField(true);
+        else if (_inputField is { Enabled: true } && _text!.Content != _inputField.VisibleText)
+            ActiveInputField(false);        // a script has replaced the selected text
     }
 
     private void AddField()
