@@ -136,6 +136,20 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void Text_ThatFitsItselfInNarrowRow_IsNotLaidOutInEachFrame()
+    {
+        var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root, 0, 0, 20);
+        row.ControlsHeight = false;
+        var text = _screen.Add<Text>("text", row.UIRect);
+        text.Content = "wider than the row";
+        text.AddComponent<ContentSizeFitter>().HorizontalFit = FitMode.PreferredSize;
+
+        _screen.Game.RunFrames();
+
+        Assert.False(_screen.Game.Engine.Ui.Rebuilds.HasLayout);
+    }
+
+    [Fact]
     public void NextChild_Moves_InSameFrame_WhenCallbackResizesChildAfterLayout()
     {
         var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);

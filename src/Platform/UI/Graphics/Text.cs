@@ -180,7 +180,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
         base.OnRectChanged();
 
         // The text may wrap into a different number of lines.
-        if (UIRect.Rect.width != _measuredWidth)
+        if (TrySet(ref _measuredWidth, UIRect.Rect.width))
             MarkLayoutDirty();
     }
 
