@@ -92,6 +92,27 @@ public class StaticObjectsTests
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void CombinedObject_StaysVisible_WhenTakenOutOfHiddenObject(bool isHiddenFirst)
+    {
+        using var game = new RenderedGame();
+        var root = new SceneObject("harbor");
+        var (house, ship) = (game.AddSquare(Color.White), game.AddSquare(Color.White));
+        house.Transform.SetParent(root.Transform);
+        ship.Transform.SetParent(root.Transform);
+        StaticObjects.Combine(root);
+        game.Draw();
+
+        if (isHiddenFirst)
+            root.SetActive(false);
+        ship.Transform.SetParent(null);
+        root.SetActive(false);
+
+        Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
+    }
+
+    [Theory]
     [InlineData(typeof(Animator))]
     [InlineData(typeof(ClipPlayer))]
     public void Combine_SkipsAnimatedObjects(Type animation)

@@ -38,6 +38,8 @@ public sealed class MeshRenderer : Renderer
     {
         if (Batch == null)
             base.OnEnabled();
+        else if (!Transform.IsChildOf(Batch.Transform))
+            Batch.Remove(this);
     }
 
     protected internal override void OnDestroyed()

@@ -67,6 +67,15 @@ internal sealed class StaticBatch : Renderer
             group.Collect(this, camera, frustum, queue);
     }
 
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+
+        // Objects that code has taken out of this one stay visible.
+        if (_mayHaveMoved)
+            RemoveMoved();
+    }
+
     protected internal override void OnDestroyed()
     {
         foreach (var renderer in _members.Keys)
@@ -77,7 +86,7 @@ internal sealed class StaticBatch : Renderer
 
     private void OnMemberMoved() => _mayHaveMoved = true;
 
-    /// <summary>Removes members that code has moved relative to this object, such as doors.</summary>
+    /// <summary>Removes members that code has moved relative to this object, such as doors, or taken out of it.</summary>
     private void RemoveMoved()
     {
         var toWorld = Transform.LocalToWorld;
@@ -85,7 +94,7 @@ internal sealed class StaticBatch : Renderer
         {
             var difference = renderer.Transform.LocalToWorld - toBatch * toWorld;
             var sum = Vector4.Abs(difference.X) + Vector4.Abs(difference.Y) + Vector4.Abs(difference.Z) + Vector4.Abs(difference.W);
-            if (Vector4.Dot(sum, Vector4.One) > MatrixTolerance)
+            if (Vector4.Dot(sum, Vector4.One) > MatrixTolerance || !renderer.Transform.IsChildOf(Transform))
                 Remove(renderer);
         }
 
