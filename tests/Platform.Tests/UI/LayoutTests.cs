@@ -168,6 +168,26 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void List_ScrollsToEnd_OfItemsThatCallbackAdds_WhenListIsResized()
+    {
+        var list = _screen.Add<ScrollView>("list", _screen.Root);
+        var column = _screen.Add<VerticalLayoutGroup>("column", list.UIRect);
+        column.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
+        list.Content = column.UIRect;
+        _screen.Game.RunFrames();
+        list.AddComponent<LayoutCallbacks>().RectChanged = () =>
+        {
+            AddChild(column, "item", height: 900);
+            list.VerticalNormalizedPosition = 0;
+        };
+
+        list.UIRect.SetSize(1, 200);
+        _screen.Game.RunFrames();
+
+        Assert.Equal(0, list.VerticalNormalizedPosition, 0.01f);
+    }
+
+    [Fact]
     public void FittedGroup_EnclosesChild_ThatWasStretchedWithIt()
     {
         var row = _screen.Add<HorizontalLayoutGroup>("row", _screen.Root);

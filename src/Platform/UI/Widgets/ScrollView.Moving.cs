@@ -137,8 +137,10 @@ public partial class ScrollView
         if (Content == null)
             return;
 
-        // Items added in this frame don't have their size yet.
+        // Items added in this frame don't have their size yet. If an update is already running, only the content is laid out.
         Engine.Current.Ui.UpdateLayout();
+        if (Engine.Current.Ui.Rebuilds is { HasLayout: true, IsRebuildingLayout: false })
+            Layout.RebuildNow(Content);
 
         var content = GetContentBounds();
         var view = View.Rect;
