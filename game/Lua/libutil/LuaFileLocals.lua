@@ -30,16 +30,20 @@ local function addNested(functions, nested)
   end
 end
 
--- Returns the file's variables by name, each as a list of { function, upvalue index } that share it. Skips a name if the file has several
--- variables with it. Variables of functions nested in those in outer aren't the file's own.
-local function find(functions, outer)
+-- Returns the file's variables by name, each as a list of { function, upvalue index } that share it. If several variables have the same
+-- name, takes the first one or none. Variables of functions nested in those in outer aren't the file's own.
+local function find(functions, outer, takesFirst)
   local nested, ids, found = {}, {}, {}
   addNested(outer, nested)
   for _, func in ipairs(functions) do
     if not nested[jitUtil.funcinfo(func).proto] then
       for index, name in LuaHeap.Locals(func) do
         local id = debug.upvalueid(func, index)
-        ids[name] = (ids[name] == nil or ids[name] == id) and id
+        if ids[name] == nil then
+          ids[name] = id
+        elseif ids[name] ~= id and not takesFirst then
+          ids[name] = false
+        end
       end
     end
   end
@@ -57,7 +61,8 @@ end
 
 -- Makes the old functions, which other code may have kept, use the variables of the reloaded file. chunk is the function that ran the file.
 function LuaFileLocals.Share(oldFunctions, newFunctions, chunk, merge)
-  local oldLocals = find(oldFunctions, oldFunctions)
+  -- The module's own functions come first. Listeners can outlive the function that created them, and have variables with the same names.
+  local oldLocals = find(oldFunctions, oldFunctions, true)
   for name, users in pairs(find(newFunctions, definitionsIn(chunk))) do
     local oldUsers = oldLocals[name]
     if oldUsers then

@@ -100,6 +100,12 @@ public sealed class HotReloadTests : GameScriptTest
         "M.a, M.b = M.New(10), M.New(20)", "M.a, M.b = M.New(50), M.New(0)",
         "return A() .. ' ' .. Mine() .. ' ' .. Module.a() .. ' ' .. Module.b()", "12 2 51 1")]
     [InlineData(
+        "Listeners with a variable of the same name don't reset the module's state",
+        "local M = {} local rows = {} function M.Add() rows[#rows + 1] = 1 return #rows end function M.Watch(rows) return function() return rows end end return M",
+        "Listener = Module.Watch(5) Module.Add()",
+        "return #rows", "return #rows + 10",
+        "return Module.Add()", 12d)]
+    [InlineData(
         "Compiled functions use the new locals",
         "local M = {} local speed = 0 local function add(n) return n + 1 end function M.Step() return add(speed) end return M",
         "Step = Module.Step function Repeat() local sum = 0 for _ = 1, 1000 do sum = sum + Step() end return sum end for _ = 1, 50 do Repeat() end",
