@@ -41,7 +41,7 @@ public sealed unsafe partial class LuaState
 
     internal void LateUpdate(float delta, float unscaledDelta) => InvokeFrameFunction(_lateUpdate, delta, unscaledDelta);
 
-    internal void FixedUpdate(float delta) => InvokeFrameFunction(_fixedUpdate, delta, delta);
+    internal void FixedUpdate(float delta, float unscaledDelta) => InvokeFrameFunction(_fixedUpdate, delta, unscaledDelta);
 
     /// <summary>Resumes the coroutines whose wait is over.</summary>
     /// <param name="time">Game time in seconds.</param>

@@ -184,7 +184,7 @@ public sealed class World : IDisposable
     {
         var step = _clock.FixedDeltaTime;
         _pendingFixedTime += _clock.DeltaTime;
-        var time = _clock.Frame with { Delta = step };
+        var time = _clock.Frame with { Delta = step, UnscaledDelta = step / _clock.TimeScale };
         for (; _pendingFixedTime >= step; _pendingFixedTime -= step)
             _fixedSteps.Run(static (IFixedStep step, in FrameTime time) => step.FixedStep(time), time);
     }

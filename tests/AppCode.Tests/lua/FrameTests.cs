@@ -78,11 +78,13 @@ public class FrameTests : ScriptTest
     [Fact]
     public void FixedUpdate_FollowsGameTime()
     {
-        Run("Steps = 0 Frame.FixedUpdate:Add(function(step, realStep) Steps = Steps + realStep / step end)");
+        Run("Steps, Seconds = 0, 0 Frame.FixedUpdate:Add(function(step, realStep) Steps, Seconds = Steps + 1, Seconds + realStep end)");
+        Engine.Current.Clock.TimeScale = 2;
 
         Game.RunFrames(64);
 
-        Assert.Equal(50, (double)Run("return Steps")!, 1.0);
+        Assert.Equal(100, (double)Run("return Steps")!, 2.0);
+        Assert.Equal(1, (double)Run("return Seconds")!, 0.1);
     }
 
     [Fact]

@@ -20,5 +20,5 @@ internal sealed class LuaLooper : Component, IStep, ILateStep, IFixedStep
 
     void ILateStep.LateStep(in FrameTime time) => State?.LateUpdate(time.Delta, time.UnscaledDelta);
 
-    void IFixedStep.FixedStep(in FrameTime time) => State?.FixedUpdate(time.Delta);
+    void IFixedStep.FixedStep(in FrameTime time) => State?.FixedUpdate(time.Delta, time.UnscaledDelta);
 }
