@@ -3,13 +3,14 @@ namespace GameEngine.SceneNS;
 /// <summary>Highlights a group of cells with outlines and, optionally, fills. The group pulsates around its center.</summary>
 internal sealed class HighlightOverlay(string name)
 {
-    /// <summary>The height of the layer above the other overlays' root, in world units.</summary>
+    /// <summary>The layer's height above the other overlays' root until the first group is drawn, in world units.</summary>
+    private const float InitialHeight = 0.15f;
     private const float Height = 0.11f;
 
     /// <summary>The height of the shapes above the layer.</summary>
     private const float ShapeHeight = 0.01f;
 
-    private readonly HexLayer _layer = new(name, Height, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, MeshBatch.QuadTriangles);
+    private readonly HexLayer _layer = new(name, InitialHeight, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, MeshBatch.QuadTriangles);
     private readonly List<Vector2i> _cells = [];
     private readonly HashSet<Vector2i> _cellSet = [];
     private Vector3 _center;
