@@ -4,6 +4,7 @@ return {
   ['map.works'] = '{level}级{name}：{owner}',
   ['map.works.1'] = '农场', ['map.works.2'] = '伐木场', ['map.works.3'] = '采石场', ['map.works.4'] = '铁矿场', ['map.works.5'] = '金矿场',
   ['map.owner.0'] = '无主之地', ['map.owner.1'] = '您的领地', ['map.owner.2'] = '盟友的领地', ['map.owner.3'] = '敌人的领地',
+  ['map.water'] = '水域，军队只能从桥上通过。',
   ['map.mist'] = '还没有人从这片迷雾中回来，派支军队就能驱散它。',
   ['map.meet.robbers'] = '有强盗埋伏在此，请选一支军队去赶走他们！',
   ['map.meet.guards'] = '这是敌方石楠城的守军，请选一支军队去击败他们！',

@@ -182,9 +182,9 @@ local function onTapped(row, column, touched)
     UIManager.Hint(Texts('map.works', {
       name = Texts('map.works.' .. kind), level = level, owner = Texts('map.owner.' .. owner),
     }))
-  elseif Territories.IsSea(row, column) then
-    UIManager.Hint(Texts 'land.sea')
-  elseif not Territories.IsWater(row, column) then
+  elseif Territories.IsWater(row, column) then
+    UIManager.Hint(Texts(Territories.IsSea(row, column) and 'land.sea' or 'map.water'))
+  else
     UIManager.Hint(Format.Sentence(Texts('map.owner.' .. owner)))
   end
 end
