@@ -26,6 +26,12 @@ public sealed class GameInput : IInputSink
     /// </summary>
     private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferredEvents = [];
 
+    /// <summary>
+    /// The text that was being composed when composing was interrupted. Text fields keep it, so it is ignored if the input method commits it,
+    /// too. Cleared when the player types again.
+    /// </summary>
+    private string _interruptedText = "";
+
     private bool _hasButtonChanged;
     private bool _hasMoved;
     private bool _isPointerOutside;
@@ -73,8 +79,12 @@ public sealed class GameInput : IInputSink
 
     public bool IsButtonUp(int button) => _buttonsUp[button];
 
-    /// <summary>Clears <see cref="ComposedText"/>, since the input method may not do so after text input was turned off.</summary>
-    internal void StopComposing() => ComposedText = "";
+    /// <summary>Ends composing and returns the composed text, which most input methods discard when text input is turned off.</summary>
+    internal string InterruptComposing()
+    {
+        (_interruptedText, ComposedText) = (ComposedText, "");
+        return _interruptedText;
+    }
 
     internal void BeginFrame()
     {
@@ -114,6 +124,7 @@ public sealed class GameInput : IInputSink
 
         if (isDown)
         {
+            _interruptedText = "";
             _keyStrokes.Add(new KeyStroke(
                 key, TypedText.Length, _held.Contains(Key.LeftShift) || _held.Contains(Key.RightShift),
                 _held.Contains(Key.LeftControl) || _held.Contains(Key.RightControl), isRepeat));
@@ -131,11 +142,17 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.TextTyped(string text)
     {
-        TypedText += text;
-        ComposedText = "";
+        if (text != _interruptedText)
+            TypedText += text;
+        _interruptedText = ComposedText = "";
     }
 
-    void IInputSink.TextComposed(string text, int caret) => ComposedText = text;
+    void IInputSink.TextComposed(string text, int caret)
+    {
+        ComposedText = text;
+        if (text.Length > 0)
+            _interruptedText = "";
+    }
 
     void IInputSink.PointerMoved(Vector2 position)
     {
@@ -151,7 +168,13 @@ public sealed class GameInput : IInputSink
             Add(button, isDown, default);
     }
 
-    void IInputSink.FocusLost() => Add(FocusLoss, false, default);
+    void IInputSink.FocusLost()
+    {
+        Add(FocusLoss, false, default);
+
+        // The window resets the input method without sending an event.
+        TypedText += InterruptComposing();
+    }
 
     /// <summary>Index of a finger that is still on the screen, or -1.</summary>
     private int FindTouch(long finger)

@@ -349,19 +349,23 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void InputField_DiscardsComposition_WhenDeactivated()
+    public void InputField_KeepsComposedText_WhenFocusIsLost()
     {
-        var (field, text) = AddInputField();
+        var (field, _) = AddInputField();
+        var (next, _) = AddInputField();
         field.Activate();
         _screen.Type("a");
-        _screen.Compose("ni");
+        _screen.Compose("你");
+        next.Activate();
 
-        field.Deactivate();
-        Assert.Equal("a", text.Content);
-        field.Activate();
-        _screen.Game.RunFrames(2);
+        // Some input methods also commit the text, but only after the focus has moved.
+        _screen.Type("你");
+        Assert.Equal(("a你", ""), (field.Text, next.Text));
 
-        Assert.Equal(("a", "a"), (field.Text, text.Content));
+        _screen.Compose("你好");
+        _screen.Send(static sink => sink.FocusLost());
+        _screen.Type(Key.Backspace);
+        Assert.Equal("你", next.Text);
     }
 
     [Fact]

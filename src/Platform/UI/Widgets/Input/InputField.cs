@@ -71,16 +71,16 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     /// <summary>Starts editing, with the caret at the end.</summary>
     public void Activate() => Activate(_text.Length);
 
-    /// <summary>Ends editing and keeps the text.</summary>
+    /// <summary>Ends editing and keeps the text, including what an input method is still composing.</summary>
     public void Deactivate()
     {
         if (!IsFocused)
             return;
 
         IsFocused = false;
-        _caret = _anchor = 0;
         _composedText = "";
-        Engine.Current.Input.StopComposing();
+        Insert(Engine.Current.Input.InterruptComposing());
+        _caret = _anchor = 0;
         Engine.Current.Window.SetTextInput(null);
         _inputMethodArea = null;
         RefreshDisplay();
