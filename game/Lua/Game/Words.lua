@@ -20,8 +20,10 @@ function Words.Start()
   filter.StartSyncHttpData(addressOf 'tcmisc.dat', addressOf 'trmisc.dat', SECRET)
 end
 
+-- The filter reads an em dash as the digit 1, since it looks like the Chinese numeral. "300—400" would be masked as a phone number, so the
+-- filter receives horizontal bars instead.
 function Words.Mask(text)
-  return filter.ReplaceForbidden(text, '*', nil, true, nil)
+  return (filter.ReplaceForbidden(text:gsub('—', '―'), '*', nil, true, nil):gsub('―', '—'))
 end
 
 return Words

@@ -31,5 +31,8 @@ public sealed class WordsTests : GameScriptTest
 
         // A capital O counts as a zero.
         Assert.Equal("*****! NOOOOOOOO, A GOOD IDIOM BLOCKED 20 ROADS", Run("return Words.Mask 'IDIOT! NOOOOOOOO, A GOOD IDIOM BLOCKED 20 ROADS'"));
+
+        // Chinese has no space after an address, and ranges of numbers have a dash.
+        Assert.Equal("请看********，三百块石头换300—400粮食——真的", Run("return Words.Mask '请看www.a.cn，三百块石头换300—400粮食——真的'"));
     }
 }
