@@ -23,7 +23,6 @@ public sealed class VariantTests : IDisposable
     public void PromptTexts_AreKept_WhenNewFileIsInvalid()
     {
         using var game = new TestGame();
-        LanguageDefine.instance.language = LanguageDefine.LanguageType.CHN;
         var file = Path.Combine(game.Engine.Folders.Package, GameTPHelper.I18NDriverFilePath);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         foreach (var texts in new[] { """{ "Retry": "Again" }""", "[]" })

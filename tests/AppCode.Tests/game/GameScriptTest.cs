@@ -13,5 +13,8 @@ public abstract class GameScriptTest : ScriptTest
 
         // The tests need the game's own map, even if a designer has selected another one.
         Package["MapCities.lua"] = Regex.Replace(Package["MapCities.lua"], @"MAP = \d+, HOME = \d+", "MAP = 0, HOME = 31");
+
+        // The scripts choose a language, which is global.
+        Game.Ended += static () => LanguageDefine.instance.language = LanguageDefine.LanguageType.CHN;
     }
 }

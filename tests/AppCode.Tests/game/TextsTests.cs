@@ -4,12 +4,6 @@ namespace AppCode.Tests.game;
 
 public sealed class TextsTests : GameScriptTest
 {
-    public override void Dispose()
-    {
-        LanguageDefine.instance.language = LanguageDefine.LanguageType.CHN;
-        base.Dispose();
-    }
-
     [Fact]
     public void Texts_HaveSamePlaceholdersInAllLanguages_AndChineseIsComplete()
     {
