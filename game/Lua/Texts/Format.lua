@@ -1,10 +1,12 @@
 -- Formats numbers and durations for the player.
+local Texts = require 'Texts/Texts'
+
 local Format = {}
 
--- Formats a number, such as 950, 12,400 or 1.2m.
+-- Formats a number, such as 950, 12,400 or 1.2m, which is 120万 in Chinese.
 function Format.Amount(number)
   if number >= 1000000 then
-    return ('%.1fm'):format(math.floor(number / 100000) / 10)
+    return Texts('amount.millions', { millions = math.floor(number / 1000000), tenth = math.floor(number / 100000) % 10 })
   end
   local text = ('%d'):format(number)
   return #text > 3 and text:sub(1, -4) .. ',' .. text:sub(-3) or text

@@ -60,6 +60,14 @@ public sealed class TextsTests : GameScriptTest
         Assert.Equal("English", Run("Texts.Choose(Texts.languages[1]) Texts.Load() return Texts.current.files"));
     }
 
+    [Fact]
+    public void LargeAmounts_UseUnitsOfLanguage()
+    {
+        Run("Texts, Format = require 'Texts/Texts', require 'Texts/Format'");
+        Assert.Equal(["12,400", "1.4m"], RunAll("return Format.Amount(12400), Format.Amount(1490000)"));
+        Assert.Equal("140万", Run("Texts.Choose(Texts.languages[2]) return Format.Amount(1490000)"));
+    }
+
     /// <summary>The loading screen finds the Chinese text of a tip by the English one.</summary>
     [Fact]
     public void Tips_HaveChineseTexts()
