@@ -5,7 +5,7 @@ return {
   ['army.next'] = '{name}：右键点击可改派别处。',
   ['army.noway'] = '找不到去那里的路。',
   ['army.busy'] = '他们正忙，抽不开身。',
-  ['army.gone'] = '敌人刚被击败，再过{time}就会回来。',
+  ['army.gone'] = '敌人刚被击败，离卷土重来还有{time}。',
   ['army.spears'] = '枪兵', ['army.archers'] = '弓兵', ['army.riders'] = '骑兵', ['army.supplies'] = '辎重队',
   ['army.state.home'] = '待命', ['army.state.march'] = '行军', ['army.state.camp'] = '扎营',
   ['army.state.fight'] = '交战', ['army.state.load'] = '装载', ['army.state.back'] = '返程',

@@ -6,7 +6,7 @@ return {
   ['talk.code'] = '聊天表情的代码（长按复制）：', ['talk.copied'] = '已复制，可粘贴到聊天中。',
 
   ['talk.name.me'] = '沃哈尔的玛伦', ['talk.name.osric'] = '哈罗的奥斯里克',
-  ['talk.name.lin'] = '河湾的林 Lin', ['talk.name.tavish'] = '骑手塔维什',
+  ['talk.name.lin'] = '河湾的林', ['talk.name.tavish'] = '骑手塔维什',
 
   ['talk.line.1'] = '早上好，沃哈尔！#fsmile,24#n 去#lhome#n#usky#n#csky#n您城里#n#n#n的路畅通无阻。',
   ['talk.line.2'] = 'Good morning! 谁愿意用#pfood,22#n#cgold#n300#n换#piron,22#n#cgold#n40#n？',
