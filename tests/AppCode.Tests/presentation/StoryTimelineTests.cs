@@ -37,6 +37,20 @@ public sealed class StoryTimelineTests : ScriptTest
     }
 
     [Fact]
+    public void ClipWithoutDuration_CallsScript_AtItsStart()
+    {
+        _director.Timeline = new Timeline([new TimelineTrack("Words", "StoryLuaTracker", [MakeClip(0, 0, "a"), MakeClip(1, 1, 2.5)])]);
+        _director.Play();
+        Game.RunFrames(80);
+        Assert.Equal("a0,8 2.50,8 ", Calls);
+
+        _director.Time = 1;
+        _director.Play();
+        Game.RunFrames(2);
+        Assert.Equal("a0,8 2.50,8 2.50,8 ", Calls);
+    }
+
+    [Fact]
     public void ScriptError_DoesNotStopOtherClips()
     {
         Run("local say = TimelineStoryMgr.Say TimelineStoryMgr.Say = function(...) say(...) error('forgotten') end");
@@ -52,6 +66,6 @@ public sealed class StoryTimelineTests : ScriptTest
         Assert.Equal("", Calls);
     }
 
-    private static TimelineClip MakeClip(double start, double end, string word) =>
+    private static TimelineClip MakeClip(double start, double end, object word) =>
         new(start, end, JsonSerializer.SerializeToElement(new { func = "Say", arg1 = word }));
 }

@@ -17,7 +17,8 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
 
     public void UpdateBehaviour(in TimelineFrame frame)
     {
-        var isInside = owningClip.Start <= frame.Time && frame.Time < owningClip.End;
+        // The end is exclusive, but a clip without a duration contains its start.
+        var isInside = owningClip.Start == frame.Time || (owningClip.Start < frame.Time && frame.Time < owningClip.End);
 
         // In a slow frame, the playhead may skip short clips.
         var hasPassedStart = !frame.IsSeek && frame.PreviousTime < owningClip.Start && owningClip.Start <= frame.Time;
@@ -29,5 +30,5 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
     private void DoFunc() => LuaScriptMgr.TryCall(_function, _arguments);
 
     private static string ReadString(JsonElement settings, string name) =>
-        settings.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
+        settings.TryGetProperty(name, out var value) ? value.ToString() : "";
 }
