@@ -28,8 +28,9 @@ function StoryView:Layout(width)
   self:Find('Text').SizeDelta = Vector2(math.min(TEXT_WIDTH, width - 2.5 * TEXT_OFFSET), 64)
 end
 
--- Plays a story between the bars. Calls done() at its end, also if it is skipped.
+-- Plays a story between the bars, and skips the rest of the previous one. Calls done() at its end, also if it is skipped.
 function StoryView:Play(story, done)
+  self:End()
   playing, onEnd = story, done
   for _, view in ipairs(others) do
     UIManager.Close(view)

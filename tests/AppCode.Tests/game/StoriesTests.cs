@@ -36,4 +36,17 @@ public sealed class StoriesTests : GameScriptTest
             return Run("return HasEnded");
         }
     }
+
+    /// <summary>The tutorial waits for the end of the opening, even if a script plays another story meanwhile.</summary>
+    [Fact]
+    public void NextStory_EndsPreviousOne()
+    {
+        Run("""
+            local StoryView = require 'UI/StoryView'
+            UIManager = { Open = function() end, Close = function() end }
+            StoryView:Play({ Stop = function() Calls = 'stopped ' end }, function() Calls = Calls .. 'done' end)
+            StoryView:Play {}
+            """);
+        Assert.Equal("stopped done", Run("return Calls"));
+    }
 }
