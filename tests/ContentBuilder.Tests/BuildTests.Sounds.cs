@@ -30,6 +30,7 @@ public sealed partial class BuildTests
     [InlineData("a.txt", "", ": a sound bank needs a file B.json")]
     [InlineData("B.json", """{ "events": [{ "path": "event:/A", "layers": [], "loop": true }] }""", "/B.json: The JSON property 'loop' could not be mapped")]
     [InlineData("B.json", """{ "events": [{ "path": "event:/A", "layers": [{ "sounds": ["b"] }] }] }""", "/B.json: event:/A: there is no sound b")]
+    [InlineData("B.json", """{ "events": [{ "path": "event:/A", "bus": "Music", "layers": [] }] }""", "/B.json: \"Music\" must start with bus:/")]
     public void Build_LogsErrorsInSoundBanks(string file, string content, string error)
     {
         Write("Audio/Bank/B.assetbundle/" + file, content);

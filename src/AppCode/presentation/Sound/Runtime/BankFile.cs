@@ -18,8 +18,24 @@ internal sealed record BankFile
     public EventInfo[] Events { get; init; } = [];
 
     /// <exception cref="JsonException">The text isn't a valid bank.</exception>
-    public static BankFile Read(string text) =>
-        JsonSerializer.Deserialize<BankFile>(text, s_options) ?? throw new JsonException("The file contains null instead of a bank.");
+    public static BankFile Read(string text)
+    {
+        var file = JsonSerializer.Deserialize<BankFile>(text, s_options)
+            ?? throw new JsonException("The file contains null instead of a bank.");
+        RequirePrefix(SoundRuntime.VcaPrefix, file.Vcas.Keys);
+        RequirePrefix(SoundRuntime.BusPrefix, file.Vcas.Values.SelectMany(static buses => buses));
+        RequirePrefix(SoundRuntime.BusPrefix, file.Events.Select(static info => info.Bus));
+        return file;
+    }
+
+    private static void RequirePrefix(string prefix, IEnumerable<string?> paths)
+    {
+        foreach (var path in paths)
+        {
+            if (path?.StartsWith(prefix, StringComparison.Ordinal) != true)
+                throw new JsonException($"\"{path}\" must start with {prefix}");
+        }
+    }
 }
 
 /// <summary>Settings of a sound event.</summary>

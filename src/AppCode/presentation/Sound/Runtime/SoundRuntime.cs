@@ -12,9 +12,8 @@ namespace GameEngine.SoundNS;
 internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoundRuntime
 {
     public const string BankFolder = "Audio/Bank/";
-
-    private const string BusPrefix = "bus:/";
-    private const string VcaPrefix = "vca:/";
+    public const string BusPrefix = "bus:/";
+    public const string VcaPrefix = "vca:/";
 
     /// <summary>Parent node of everything that this runtime plays.</summary>
     private readonly SoundNode _root = sound.Master.AddChild();
@@ -136,26 +135,22 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         try
         {
             var file = BankFile.Read(text.Text);
-            var assignments = file.Vcas
-                .SelectMany(pair => pair.Value.Select(bus => (Vca: Require(FindVca(pair.Key)), Bus: Require(FindBus(bus)))))
-                .ToArray();
-            var events = file.Events
-                .Select(info => (Info: info, Require(FindBus(info.Bus)).Node, Clips: FindClips(info, bundle)))
-                .ToArray();
-            foreach (var (vca, bus) in assignments)
-                vca.Add(bus);
-            foreach (var (info, node, clips) in events)
-                GetOrAddEvent(info.Path).SetBankData(info, node, clips);
+            foreach (var (vca, buses) in file.Vcas)
+            {
+                foreach (var bus in buses)
+                    FindVca(vca)!.Add(FindBus(bus)!);
+            }
+
+            foreach (var info in file.Events)
+                GetOrAddEvent(info.Path).SetBankData(info, FindBus(info.Bus)!.Node, FindClips(info, bundle));
             return true;
         }
-        catch (Exception error) when (error is JsonException or InvalidDataException)
+        catch (JsonException error)
         {
             GameLogger.Error("The sound bank {0} is invalid: {1}", name, error.Message);
             return false;
         }
     }
-
-    private static T Require<T>(T? value) where T : class => value ?? throw new InvalidDataException("there is no such bus or VCA");
 
     private static AudioClip[][] FindClips(EventInfo info, Bundle bundle) =>
         [.. info.Layers.Select(layer => layer.Sounds.Select(sound => FindClip(info, bundle, sound)).OfType<AudioClip>().ToArray())];
