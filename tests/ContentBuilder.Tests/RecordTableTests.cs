@@ -23,15 +23,18 @@ public sealed class RecordTableTests
         Assert.Equal([2], farm.end_conditon_data.GetParamList()[0].param_int_array!);
     }
 
-    [Fact]
-    public void MisspelledType_IsReported()
+    [Theory]
+    [InlineData("类型=\"say\"", "类型=\"sya\"", "Schema.xml has no \"sya\"")]
+    [InlineData("<speaker 值", "<speeker 值", "Schema.xml has no \"speeker\" for \"say\"")]
+    [InlineData("开始时间=\"500\"", "开始时间=\"0.5\"", "开始时间=\"0.5\" is not a whole number of milliseconds")]
+    public void InvalidValue_IsReported(string value, string invalidValue, string error)
     {
         var folder = Directory.CreateTempSubdirectory("stories").FullName;
         var source = Find("Story/StoryParamData.assetbundle");
         File.Copy(Path.Combine(source, RecordTable.SchemaFile), Path.Combine(folder, RecordTable.SchemaFile));
         var path = Path.Combine(folder, "x.stories");
-        File.WriteAllText(path, File.ReadAllText(Path.Combine(source, "StoryParamData.stories")).Replace("类型=\"say\"", "类型=\"sya\""));
-        Assert.Contains("sya", Assert.Throws<BuildException>(() => RecordTable.WriteStories(path)).Message);
+        File.WriteAllText(path, File.ReadAllText(Path.Combine(source, "StoryParamData.stories")).Replace(value, invalidValue));
+        Assert.Equal($"{path}: {error}", Assert.Throws<BuildException>(() => RecordTable.WriteStories(path)).Message);
         Directory.Delete(folder, recursive: true);
     }
 

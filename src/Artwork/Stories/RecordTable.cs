@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Xml;
 using GameEngine.GameData;
 using GameEngine.GuideNS;
@@ -33,7 +34,7 @@ internal static class RecordTable
             {
                 var document = new XmlDocument();
                 document.Load(path);
-                CheckTypes(document, path, schemas, kind);
+                CheckValues(document, path, schemas, kind);
                 var records = document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(Read<TData>).ToArray();
                 return DataFile.Write(signature, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
             }
@@ -44,13 +45,28 @@ internal static class RecordTable
         }
     }
 
-    /// <summary>Throws for a misspelled type, which would become a record without effect.</summary>
-    private static void CheckTypes(XmlDocument document, string path, ToolConfigHelper schemas, ConfigType kind)
+    /// <summary>Throws for misspelled types and parameters, and for invalid times. The game would use default values instead.</summary>
+    private static void CheckValues(XmlDocument document, string path, ToolConfigHelper schemas, ConfigType kind)
     {
         foreach (XmlAttribute type in document.SelectNodes("//@类型")!)
         {
-            if (schemas.GetParamDataName(schemas.GetParamTypeByName(type.Value, kind), kind) != type.Value)
+            var code = schemas.GetParamTypeByName(type.Value, kind);
+            if (schemas.GetParamDataName(code, kind) != type.Value)
                 throw new BuildException(path, $"{SchemaFile} has no \"{type.Value}\"");
+
+            var schema = schemas.GetCurConfigInfo(kind, 0)!;
+            var parameters = schema.sub_data_dic.TryGetValue(code, out var info) ? info.param_info_list : schema.data_param_list;
+            foreach (var value in type.OwnerElement!.ChildNodes.OfType<XmlElement>())
+            {
+                if (!parameters.Exists(parameter => parameter.param_name == value.Name))
+                    throw new BuildException(path, $"{SchemaFile} has no \"{value.Name}\" for \"{type.Value}\"");
+            }
+        }
+
+        foreach (XmlAttribute time in document.SelectNodes("//@剧情时间 | //@开始时间 | //@持续时间")!)
+        {
+            if (!int.TryParse(time.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _))
+                throw new BuildException(path, $"{time.Name}=\"{time.Value}\" is not a whole number of milliseconds");
         }
     }
 
