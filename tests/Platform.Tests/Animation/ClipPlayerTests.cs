@@ -3,7 +3,7 @@ namespace Platform.Tests.Animation;
 public sealed class ClipPlayerTests : IDisposable
 {
     private const string BellClip = """
-        { "length": 0.5, "tracks": { "": { "rotation": [[0, 0, 0, 0], [0.5, 0, 90, 0]] } },
+        { "length": 0.5, "tracks": { "": { "rotation": [[0.5, 0, 90, 0], [0, 0, 0, 0]] } },
           "events": [ { "time": 0.5, "method": "End" }, { "time": 0, "method": "Ring", "value": 3 }, { "time": 0.25, "method": "Say", "value": "ding" } ] }
         """;
 

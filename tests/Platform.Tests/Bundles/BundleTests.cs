@@ -137,6 +137,8 @@ public sealed class BundleTests : IDisposable
     [InlineData("a.clip", """{ "length": "long" }""", "length: \"long\" is not a number")]
     [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "position": [[0, 1, 2]] } } }""", "arm.position.[0]: [0, 1, 2] is not 4 numbers in [ … ]")]
     [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "scale": [] } } }""", "arm.scale: the list is empty")]
+    [InlineData("a.clip", """{ "length": 1, "loop": true }""", "loop: there is no such field; use length, loops, tracks, events")]
+    [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "postion": [] } } }""", "arm.postion: there is no such field; use position, rotation, scale")]
     [InlineData("a.clip", """{ "length": 1, "events": [{ "time": 1 }] }""", "events[0]: there is no \"method\"")]
     [InlineData("a.timeline", """[{ "name": "a", "type": "b", "clips": [{ "start": 0 }] }]""", "[0].clips[0]: there is no \"end\"")]
     [InlineData("a.timeline", "{}", "this is not a list [ … ]")]

@@ -15,6 +15,7 @@ internal static class ClipFormat
     {
         var json = source.Json;
         var length = json.Read<float>("length");
+        CheckFields(json, "", "length", "loops", "tracks", "events");
         var loops = json.TryGetProperty("loops", out _) && json.Read<bool>("loops");
         var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, length)).ToArray();
         var events = ReadEvents(json);
@@ -27,8 +28,19 @@ internal static class ClipFormat
     private static IEnumerable<T> ReadOptional<T>(JsonElement json, string name, Func<JsonElement, IEnumerable<T>> read) =>
         json.TryGetProperty(name, out var found) ? read(found) : [];
 
+    /// <summary>Throws for a misspelled field, which would have no effect.</summary>
+    private static void CheckFields(JsonElement json, string path, params string[] names)
+    {
+        foreach (var field in json.EnumerateObject())
+        {
+            if (!names.Contains(field.Name))
+                throw new ContentException(path + field.Name, $"there is no such field; use {string.Join(", ", names)}");
+        }
+    }
+
     private static ClipTrack ReadTrack(JsonProperty json, float length)
     {
+        CheckFields(json.Value, json.Name + ".", "position", "rotation", "scale");
         var frames = Math.Max((int)MathF.Ceiling(length * FramesPerSecond), 1);
         var rotations = Sample("rotation").ConvertAll(static degrees => Quaternion.Euler(degrees));
         return new ClipTrack(json.Name, [.. Sample("position")], [.. rotations], [.. Sample("scale")]);
@@ -43,14 +55,14 @@ internal static class ClipFormat
         }
     }
 
-    /// <summary>Returns the values, with their time in w.</summary>
+    /// <summary>Returns the values in the order of their times, which are in w.</summary>
     private static Vector4[] ReadKeys(JsonProperty track, string name)
     {
         try
         {
             var keys = track.Value.Read<Vector4[]>(name);
             return keys.Length > 0
-                ? Array.ConvertAll(keys, static key => new Vector4(key.Y, key.Z, key.W, key.X))
+                ? [.. keys.OrderBy(static key => key.X).Select(static key => new Vector4(key.Y, key.Z, key.W, key.X))]
                 : throw new ContentException(name, "the list is empty");
         }
         catch (ContentException error)
