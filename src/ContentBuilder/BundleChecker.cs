@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Reflection;
 using System.Text.Json;
 using GameEngine.SoundNS;
+using GameEngine.StoryNS;
 using LuaInterface;
 
 namespace ContentBuilder;
@@ -36,6 +37,8 @@ internal sealed class BundleChecker : IDisposable
         _files = files.ToDictionary(static file => file.Path);
         _builtFiles = built;
 
+        // The game's code registers its track types when it is loaded, which may be too late for the first timeline.
+        StoryLuaTracker.Register();
         GameConsole.MessageWritten += OnMessage;
         _window = hasShaders ? OpenWindow() : null;
         _engine = _window == null
@@ -54,6 +57,7 @@ internal sealed class BundleChecker : IDisposable
             {
                 CheckShader(bundle, name, file.Source);
                 CheckSound(bundle, name, file.Source);
+                CheckTimeline(bundle, name, file.Source);
             }
 
             CheckMaterials(bundle, file);
@@ -124,6 +128,20 @@ internal sealed class BundleChecker : IDisposable
         if (!voice.IsPlaying)
             _errors.Add($"{source}/{name}: this is not a WAV or Ogg Vorbis file that the game can play");
         voice.Stop();
+    }
+
+    private void CheckTimeline(Bundle bundle, string name, string source)
+    {
+        if (Path.GetExtension(name) != ".timeline" || bundle.Load<Timeline>(name) is not Timeline timeline)
+            return;
+
+        foreach (var track in timeline.Tracks)
+        {
+            if (TimelineMixers.Find(track.Type) == null)
+                _errors.Add($"{source}/{name}: {track.Name}: there is no track type {track.Type}");
+            foreach (var clip in track.Clips.Where(static clip => clip.End < clip.Start))
+                _errors.Add($"{source}/{name}: {track.Name}: the clip that starts at {clip.Start} ends at {clip.End}");
+        }
     }
 
     /// <summary>Finds misspelled material properties, which the game would ignore.</summary>

@@ -175,6 +175,8 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("A.atlas/a.draw", """{ "drawing": "Icon", "path": "no" }""", "A.atlas/a.draw: ")]
     [InlineData("A.atlas/a.png", "no picture", "A.atlas/a.png: this is not a valid image")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "width": 99000, "height": 99000 }""", "A.atlas: its images need a texture of 131072 x 99004 pixels")]
+    [InlineData("V.assetbundle/v.timeline", """[{ "name": "a", "type": "Tracker", "clips": [] }]""", "V.assetbundle/v.timeline: a: there is no track type Tracker")]
+    [InlineData("V.assetbundle/v.timeline", """[{ "name": "a", "type": "StoryLuaTracker", "clips": [{ "start": 7, "end": 2 }] }]""", "V.assetbundle/v.timeline: a: the clip that starts at 7 ends at 2")]
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Icon", "path": "no" }""", "V.assetbundle/v.draw: ")]
     [InlineData("V.assetbundle/V.shader", "#include lost.glsl", "V.assetbundle/V.shader: there is no lost.glsl")]
     [InlineData("V.assetbundle/V.shader", "#float _A\n#fragment\nvoid main()\n{\n    pixel = vec4(_B);\n}", "V.assetbundle/V.shader: Shader V, line 5: ")]

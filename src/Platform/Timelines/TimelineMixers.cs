@@ -8,7 +8,7 @@ public static class TimelineMixers
     /// <summary>Registers the factory for a track type. Replaces an earlier one.</summary>
     public static void Register(string type, Factory factory) => s_factories[type] = factory;
 
-    internal static Factory? Find(string type) => s_factories.GetValueOrDefault(type);
+    public static Factory? Find(string type) => s_factories.GetValueOrDefault(type);
 
     /// <summary>Creates the mixer for one track when its timeline starts.</summary>
     /// <param name="inputCount">Number of clips.</param>
