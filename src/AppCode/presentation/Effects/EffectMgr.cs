@@ -66,7 +66,9 @@ public sealed class EffectMgr
     /// <param name="effectIdStr">Name of the effect. If null, nothing is shown.</param>
     /// <param name="lifeTime">In seconds; 0 for an unlimited time.</param>
     /// <param name="initExec">Has no effect.</param>
-    /// <param name="layer">If 0, the owner type determines the layer.</param>
+    /// <param name="layer">
+    /// If 0, ARShow and MiniBattle effects have their own layer. All others appear in the 3D world, even those of the type UI.
+    /// </param>
     /// <param name="detailLevel">3 shows all parts, 0 the fewest.</param>
     public Effect? AddEffect(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, float lifeTime = 0, bool initExec = false, int layer = 0,

@@ -33,7 +33,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         return data;
     }
 
-    /// <summary>Loads the file for a language.</summary>
+    /// <summary>Loads the file for a language. Cancels a load that is still running, so its callback isn't invoked.</summary>
     /// <param name="languagePath">Code of the language. Null, empty or "CHN" for the base language.</param>
     public void LoadFullData(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
         languagePath is null or "" or "CHN" ? _format.Folder : _format.GetLocalizedFolder(languagePath), callback, loadFromXML, true);

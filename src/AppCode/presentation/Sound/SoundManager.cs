@@ -77,7 +77,10 @@ public static class SoundManager
             names.ForEach(Runtime!.LoadBank);
     }
 
-    /// <summary>Turns the sound on or off. Turning it off stops all events, and turning it on doesn't resume them.</summary>
+    /// <summary>
+    /// Turns the sound on or off. Turning it off stops all events, and turning it on doesn't resume them. While it is off, calls that change
+    /// volumes, mute or pause have no effect.
+    /// </summary>
     public static void SetOpen(bool open)
     {
         if (!open)
@@ -141,7 +144,10 @@ public static class SoundManager
     public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
         CreateInstance(eventName, target: go == null ? null : go.Transform)?.Start();
 
-    /// <summary>Starts an event that can be stopped and changed. Returns null if the event is unknown or the sound is off.</summary>
+    /// <summary>
+    /// Starts an event that can be stopped and changed. To start it again, call this again. Returns null if the event is unknown or the
+    /// sound is off.
+    /// </summary>
     public static SoundInstance? Play(string? eventName)
     {
         if (CreateInstance(eventName) is not { } instance)

@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>
 /// A hand-written animation: { "length": 2, "loops": true, "tracks": { "path/below": { "position": [ [ time, x, y, z ], … ],
 /// "rotation": …, "scale": … } }, "events": [ { "time": 1, "method": "Ring", "value": "bell" } ] }. Rotations are in degrees. The path
-/// "" is the animated object itself.
+/// "" is the animated object itself. Events call a method of its components, such as "CallLuaFunction" of a script component.
 /// </summary>
 internal static class ClipFormat
 {

@@ -10,7 +10,7 @@ namespace Platform;
 ///   "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "attack": { "trigger": 2, "next": "stand" } } }
 /// </code>
 /// "mix" is a clip to blend in, and "by" the float with its weight, from 0 to 1. "next" is the state that follows at the end of the
-/// clip, and "fade" the duration of the transition into this state, in seconds.
+/// clip, unless the int still has the value that started this state. "fade" is the duration of the transition into this state, in seconds.
 /// </summary>
 internal static class ControllerFormat
 {
