@@ -67,7 +67,7 @@ internal sealed class Roads : Model
     private static MeshBuilder BuildLink(int shape, Vector2 from, Vector2 to)
     {
         var mesh = new MeshBuilder(shape);
-        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * StepsPerCurve);
+        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * StepsPerCurve, endsAtSides: true);
         return mesh;
 
         // The tangent at an end. It is halfway between a right angle to the square's side and the direction of the segment, to avoid a
@@ -92,7 +92,12 @@ internal sealed class Roads : Model
     private static Vector2 GetEnd(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * HalfSquare;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
-    private static void AddCurve(MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int steps = StepsPerCurve)
+    /// <param name="endsAtSides">
+    /// Whether both ends run along a side of the square instead of at a right angle to the curve. Otherwise, there would be a gap before a
+    /// straight road.
+    /// </param>
+    private static void AddCurve(
+        MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int steps = StepsPerCurve, bool endsAtSides = false)
     {
         var surface = mesh.CreateSurface();
         for (var step = 0; step < steps; step++)
@@ -113,6 +118,8 @@ internal sealed class Roads : Model
             var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, first, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(second, to, t), t));
             var position = Vector2.Lerp(before, after, t);
             var tangent = Vector2.Normalize(after - before + (to - from) * 0.001f);
+            if (endsAtSides && (step == 0 || step == steps))
+                tangent = Vector2.Round(tangent);
             position += new Vector2(-tangent.Y, tangent.X) * side;
             return new MeshBuilder.Vertex(s_meetingPoint + new Vector3(position.X, 0, position.Y), Vector3.One, side == 0 ? 0 : 1, 0, surface);
         }
