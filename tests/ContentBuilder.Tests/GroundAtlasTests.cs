@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Artwork;
+using SkiaSharp;
 
 namespace ContentBuilder.Tests;
 
@@ -17,6 +18,27 @@ public partial class GroundAtlasTests
         Assert.All(kinds, kind => Assert.Equal((int)Enum.Parse<Ground>(kind), numbers[kind]));
     }
 
+    [Fact]
+    public void JpegImage_KeepsColors_AtBorderOfTextures()
+    {
+        using var image = SKBitmap.Decode(new TwoTextures().ToFiles("ground").Last().Content);
+
+        Assert.InRange(image.GetPixel(31, 0).Red, 0, 10);
+        Assert.InRange(image.GetPixel(32, 0).Red, 245, 255);
+    }
+
     [GeneratedRegex(@"const \w+ (\w+) = (\d+)")]
     private static partial Regex Constant();
+
+    private sealed class TwoTextures : Drawing
+    {
+        protected override bool IsOpaque => true;
+
+        protected override void Draw(SKCanvas canvas)
+        {
+            canvas.Clear(SKColors.Lime);
+            canvas.ClipRect(new SKRect(32, 0, 64, 64));
+            canvas.Clear(SKColors.Red);
+        }
+    }
 }
