@@ -10,6 +10,9 @@ internal sealed partial class MapEditor : IDisposable
     private const int MinSize = GridSceneDefine.logic_default_rc_cnt;
     private const int MaxSize = GridSceneDefine.RENDER_ID_TRANS;
 
+    /// <summary>The clouds at the border cover whole blocks, so there would be land behind them if the last block were incomplete.</summary>
+    private const int SizeStep = GridSceneDefine.obj_update_rc;
+
     /// <summary>No file has this id, so all parts of the map start empty.</summary>
     private const int NewMap = -1;
 
@@ -19,12 +22,14 @@ internal sealed partial class MapEditor : IDisposable
     private readonly Engine _engine;
 
     /// <param name="version">The version of the map's resource points.</param>
-    /// <param name="size">Cells per side. Creates a new, empty map of this size; the old files remain until <see cref="Save"/>.</param>
+    /// <param name="size">
+    /// Cells per side, a multiple of 10. Creates a new, empty map of this size; the old files remain until <see cref="Save"/>.
+    /// </param>
     public MapEditor(int map = 0, int version = 0, int? size = null)
     {
         CheckNumber(map);
-        if (size is < MinSize or > MaxSize)
-            throw new MapException($"A map can't have {size} cells per side, only {MinSize} to {MaxSize}.");
+        if (size is < MinSize or > MaxSize || size % SizeStep > 0)
+            throw new MapException($"A map can't have {size} cells per side, only a multiple of {SizeStep} from {MinSize} to {MaxSize}.");
         if (size == null)
             MapFiles.EnsureExists(map, version);
 
