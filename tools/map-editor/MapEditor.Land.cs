@@ -4,6 +4,9 @@ internal sealed partial class MapEditor
     private const int TilesPerGround = 32;
     private const int PartsPerState = 16;
 
+    /// <summary>The part of state 0 by which the game's scripts recognize water.</summary>
+    private const int WaterPart = 1;
+
     /// <summary>Width of a cliff on each side, in map squares.</summary>
     private const float CliffHalfWidth = 1;
 
@@ -60,15 +63,24 @@ internal sealed partial class MapEditor
     {
         if ((uint)state >= PartsPerState || (uint)part >= PartsPerState)
             throw new MapException($"There is no part {part} of state {state}: both have numbers below {PartsPerState}.");
-        Map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = (byte)(IsClosed(row, column) ? 0 : state * PartsPerState + part);
+
+        if (state == 0 || IsClosed(row, column))
+            (state, part) = (0, IsWater(PositionOf(row, column)) ? WaterPart : 0);
+        Map.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = (byte)(state * PartsPerState + part);
     }
 
     /// <summary>Whether a cell is closed to armies.</summary>
     public bool IsClosed(int row, int column)
     {
-        var world = HexCoordinates.RCToWorld(row, column);
-        var position = new Vector2(world.X, world.Z) / GridSceneDefine.GRID_SIZE;
+        var position = PositionOf(row, column);
         return !HasRoad(row, column) && (IsWater(position) || IsBelowMountain(position) || IsBelowCliff(position));
+    }
+
+    /// <summary>The center of a cell, in map squares.</summary>
+    private static Vector2 PositionOf(int row, int column)
+    {
+        var world = HexCoordinates.RCToWorld(row, column);
+        return new Vector2(world.X, world.Z) / GridSceneDefine.GRID_SIZE;
     }
 
     private static bool IsWater(byte tile) => tile / TilesPerGround == (int)Ground.Water;
