@@ -6,6 +6,9 @@ internal sealed partial class MapEditor
     /// <summary>Link types of straight road segments that span two or three map squares.</summary>
     private static readonly int[] s_joinedLinkTypes = [303, 30303, 1212, 121212];
 
+    /// <summary>Link types of bends, junctions and diagonal segments, which have no bridges.</summary>
+    private static readonly int[] s_bentLinkTypes = [0, 510, 609, 906, 1005, 51005, 60906];
+
     /// <summary>In even columns, a road runs between two cells and belongs to both.</summary>
     private bool HasRoad(int row, int column) =>
         Map.have_road_data(row, column) || (column % 2 == 0 && Map.have_road_data(row + 1, column));
@@ -28,11 +31,11 @@ internal sealed partial class MapEditor
             && (road.link_type == 0 || road.link_type == BridgeOf(road) || s_joinedLinkTypes.Contains(road.link_type));
 
         static int BridgeOf(GridRoadData road) => RoadShape.Bridge + road.sub_type;
+    }
 
-        bool IsOverWater(int cell)
-        {
-            GridSceneDefine.GetRC(cell, out var row, out var column);
-            return !IsOutside(cell) && Map.GetRenderData(row, column).tex_indexs.Any(IsWater);
-        }
+    private bool IsOverWater(int cell)
+    {
+        GridSceneDefine.GetRC(cell, out var row, out var column);
+        return !IsOutside(cell) && Map.GetRenderData(row, column).tex_indexs.Any(IsWater);
     }
 }
