@@ -348,6 +348,22 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("ac\nb", field.Text);
     }
 
+    [Theory]
+    [InlineData(InputLineType.SingleLine, "twolines")]
+    [InlineData(InputLineType.MultiLineNewline, "two\nlines")]
+    public void InputField_KeepsPresetLineBreaks_IfMultiLine(InputLineType type, string expected)
+    {
+        var template = new SceneObject("template");
+        template.SetActive(false);
+        var field = template.AddComponent<InputField>();
+        field.Text = "two\nlines";
+        field.LineType = type;
+
+        template.SetActive(true);
+
+        Assert.Equal(expected, field.Text);
+    }
+
     [Fact]
     public void InputField_KeepsComposedText_WhenFocusIsLost()
     {

@@ -140,6 +140,12 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
             base.OnMove(eventData);
     }
 
+    protected internal override void OnCreated()
+    {
+        base.OnCreated();
+        SetText(_text, notify: false);
+    }
+
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
@@ -183,7 +189,8 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
     private void SetText(string text, bool notify)
     {
-        if (LineType == InputLineType.SingleLine && text.Contains('\n'))
+        // Line breaks are kept until the field is created, since the line type may be set after the text.
+        if (IsCreated && LineType == InputLineType.SingleLine && text.Contains('\n'))
             text = text.Replace("\n", "");
         if (CharacterLimit > 0 && text.Length > CharacterLimit)
             text = text[..CharacterLimit];
