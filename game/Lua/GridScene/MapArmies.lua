@@ -26,6 +26,7 @@ local OWN = 0                                   -- team color
 local BUILDERS_ID = 99
 local BUILDERS_OFFSET = Vector3(-9.5, 0, 3)     -- relative to the player's city, like all positions here
 local CAMPS = { Vector3(20.5, 0, 13), Vector3(29, 0, -1), Vector3(20.5, 0, -14), Vector3(10, 0, 25) }
+local MORE_CAMPS = Vector3(16, 0, 30)           -- offset from these camps to those of additional armies
 local SOUTH = Vector3(0, 0, -1)
 local TAP_RADIUS = 8                            -- world units: a tap this close to enemies targets them
 local CELL_RADIUS = 2.8                         -- from a cell's center to a soldier standing on it
@@ -57,7 +58,8 @@ local function showBuilders()
 end
 
 local function homeOf(unitId)
-  return MapCities.FromHome(CAMPS[unitId])
+  local camp = CAMPS[(unitId - 1) % #CAMPS + 1]
+  return MapCities.FromHome(camp + MORE_CAMPS * math.floor((unitId - 1) / #CAMPS))
 end
 
 -- Whether an army can march from one position to another, and home from there.

@@ -12,7 +12,11 @@ local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
 -- NOBODY is a faction for which only water and mountains are closed.
 local Occupancy = { NOBODY = 0 }
 
-local WALKERS = { 1, 2, 3, 4, 90, 91, 92, 95, 96 }  -- ids of all units that walk on the map
+-- Ids of all units that walk on the map. Those of the player's armies are their positions in ArmyTable.
+local WALKERS = { 90, 91, 92, 95, 96 }
+for id in ipairs(require 'Tables/ArmyTable') do
+  WALKERS[#WALKERS + 1] = id
+end
 
 -- The engine stores for each cell to which factions it is closed. A unit uses three factions: WALK + id for finding paths, MEET + id for
 -- collisions, and STAY + id for stopping. The cells that a unit occupies stay open to its own factions, so it never blocks itself.

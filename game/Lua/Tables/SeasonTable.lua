@@ -1,4 +1,4 @@
--- The seasons in the engine's order, and their factors for the yields of resources.
+-- The seasons in the engine's order, and their factors for the yields of resources. The map and the season wheel need all four.
 return {
   { id = 'spring', yields = { wood = 1.1 } },
   { id = 'summer', yields = { food = 1.25, stone = 1.1 } },

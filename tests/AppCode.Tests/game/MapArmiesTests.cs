@@ -113,6 +113,17 @@ public sealed class MapArmiesTests : GameScriptTest
     }
 
     [Fact]
+    public void AdditionalArmy_CampsNearCity()
+    {
+        Run("""
+            Armies[5] = { kind = Armies[1].kind, strength = 1, state = 'home' }
+            MapArmies.Open(function() end)
+            """);
+
+        Assert.NotEqual(RunAll("return MapArmies.CellOf(Armies[1])"), RunAll("return MapArmies.CellOf(Armies[5])"));
+    }
+
+    [Fact]
     public void Army_RemovesFogOnArrival_AndItsPositionIsSaved()
     {
         Run("Armies[1].state, Positions[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");
