@@ -21,12 +21,13 @@ void main()
     vec3 normal = aUv.x > 0.9 ? vec3(0, 1, 0) : normalize(NormalToWorld(aNormal));
     vec3 light = _AmbientLight.rgb * (0.75 + 0.25 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.85 + 0.15, 0.0);
     tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(position.xz);
-    tint = mix(_FogColor.rgb, tint, SeenThroughFog(position));
+    float visibility = SeenThroughFog(position);
+    tint = mix(_FogColor.rgb, tint, visibility);
 
     // Projects the brush strokes along the view direction, as if they were painted on the screen. The camera always looks north. Only
     // foliage without snow has strokes.
     stroke = vec2(position.x, position.z * 0.75 + position.y * 0.65) / 9.0;
-    leafy = step(0.001, aUv.x) * (1.0 - smoothstep(0.7, 1.0, aColor.b));
+    leafy = step(0.001, aUv.x) * (1.0 - smoothstep(0.7, 1.0, aColor.b)) * visibility;
     gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
