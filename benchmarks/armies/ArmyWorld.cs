@@ -45,12 +45,12 @@ internal sealed class ArmyWorld : IDisposable
         Pack($"Model/Boss/{BossId}/mo{BossId}", ($"mo{BossId}.object", """{ "components": { "Animator": {} }, "children": [{ "name": "skin" }] }"""));
         Pack(
             $"Model/Boss/{BossId}/Controller/mc{BossId}",
-            ("stand.clip", """{ "length": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } } }"""),
-            ("run.clip", """{ "length": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 2, 0]] } } }"""),
+            ("stand.clip", """{ "duration": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } } }"""),
+            ("run.clip", """{ "duration": 1, "loops": true, "tracks": { "skin": { "position": [[0, 0, 0, 0], [1, 0, 2, 0]] } } }"""),
             ($"mc{BossId}.controller", """
                 {
                   "clips": ["stand", "run"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
-                  "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 } }
+                  "states": { "stand": { "blend": "run", "weight": "speed", "trigger": 1 } }
                 }
                 """));
         Pack("Model/Shadow/Yingzi_01", ("Yingzi_01.object", "{}"));

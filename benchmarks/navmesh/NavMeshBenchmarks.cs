@@ -25,19 +25,19 @@ internal static class NavMeshBenchmarks
         }
 
         var ray = new Ray(new Vector3(150, 99, 120), -Vector3.UnitY);
-        Measure.ReportAtMost("raycast against 8,000 boxes", Measure.Nanoseconds(() => engine.Collisions.CastRay(ray, out _), 1000) / 1e3, "µs", 3);
+        Measure.ReportAtMost("raycast against 8,000 boxes", Measure.Nanoseconds(() => engine.Collisions.Raycast(ray, out _), 1000) / 1e3, "µs", 3);
     }
 
     private static void MeasurePaths(Engine engine, string name, Func<int, int, bool> isWall, double goal)
     {
-        var navMesh = engine.Ways.Add(CreateNavMesh(isWall));
+        var navMesh = engine.NavMeshes.Add(CreateNavMesh(isWall));
         var path = new NavPath();
         var (from, to) = (new Vector3(0.4f, 0, 24.6f), new Vector3(48.6f, 0, 25.3f));
-        if (engine.Ways.FindPath(from, to, -1, path) != PathState.Complete)
+        if (engine.NavMeshes.FindPath(from, to, -1, path) != PathState.Complete)
             throw new InvalidOperationException("There is no path " + name);
 
-        Measure.ReportAtMost("path " + name, Measure.Nanoseconds(() => engine.Ways.FindPath(from, to, -1, path), 100) / 1e6, "ms", goal);
-        Measure.ReportAtMost("path " + name + ": allocated", Measure.AllocatedBytes(() => engine.Ways.FindPath(from, to, -1, path)), "bytes", 0);
+        Measure.ReportAtMost("path " + name, Measure.Nanoseconds(() => engine.NavMeshes.FindPath(from, to, -1, path), 100) / 1e6, "ms", goal);
+        Measure.ReportAtMost("path " + name + ": allocated", Measure.AllocatedBytes(() => engine.NavMeshes.FindPath(from, to, -1, path)), "bytes", 0);
         navMesh.Remove();
     }
 

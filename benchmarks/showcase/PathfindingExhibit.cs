@@ -10,14 +10,14 @@ internal static class PathfindingExhibit
     /// <param name="walker">The figure, which faces +z.</param>
     public static void Build(SceneObject walker)
     {
-        Engine.Current.Ways.Add(new NavMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));
+        Engine.Current.NavMeshes.Add(new NavMesh([new(-8, 0, -8), new(-8, 0, 0), new(2, 0, 0), new(2, 0, -8)], [0, 1, 2, 0, 2, 3]));
         var wall = new SceneObject("wall").AddComponent<MeshRenderer>();
         wall.Transform.Position = new Vector3(-2.2f, 0, -5.6f);
         (wall.Mesh, wall.SharedMaterial) = (CreateBox(s_wallSize), new Material(Shader.Find("Lit")));
         wall.SharedMaterial.SetColor("_Color", new Color(0.66f, 0.62f, 0.56f));
 
         // The margin keeps the figure's shoulders out of the wall.
-        wall.AddComponent<WayObstacle>().Size = s_wallSize + new Vector3(0.9f, 0, 0.9f);
+        wall.AddComponent<NavObstacle>().Size = s_wallSize + new Vector3(0.9f, 0, 0.9f);
 
         var line = new SceneObject("path").AddComponent<LineRenderer>();
         (line.StartWidth, line.EndWidth, line.SharedMaterial) = (0.12f, 0.12f, new Material(Shader.Find("Line")));
@@ -56,7 +56,7 @@ internal static class PathfindingExhibit
 
         void IStep.Step(in FrameTime time)
         {
-            Engine.Current.Ways.FindPath(s_start, s_goal, areaMask: 1, _path);
+            Engine.Current.NavMeshes.FindPath(s_start, s_goal, areaMask: 1, _path);
             Line!.SetPoints([.. _path.Waypoints.Select(static waypoint => waypoint + new Vector3(0, 0.03f, 0))]);
             _progress = Math.Min(_progress + 0.01f, 0.66f);
             var distance = _progress * _path.Waypoints.Zip(_path.Waypoints.Skip(1), Vector3.Distance).Sum();

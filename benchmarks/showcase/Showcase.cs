@@ -72,7 +72,7 @@ internal static class Showcase
         camera.FieldOfView = 35;
         camera.Transform.Position = new Vector3(0, 9, -16);
         camera.Transform.LookAt(new Vector3(0, 0, 1));
-        camera.Background = new Color(0.62f, 0.76f, 0.86f);
+        camera.BackgroundColor = new Color(0.62f, 0.76f, 0.86f);
 
         var mesh = new Mesh { Name = "meadow" };
         mesh.SetVertices([new(-200, 0, -50), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -50)]);

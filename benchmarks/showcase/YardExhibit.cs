@@ -29,7 +29,7 @@ internal static class YardExhibit
         (line.StartColor, line.EndColor) = (new Color(1, 0.85f, 0.3f, 0.2f), new Color(1, 0.85f, 0.3f));
 
         (yard.Transform.Position, yard.Transform.LocalScale) = (new Vector3(3.6f, 0, -4.6f), new Vector3(0.7f));
-        StaticObjects.Combine(yard);
+        StaticBatching.Combine(yard);
     }
 
     private static void AddGround(Transform yard)
@@ -40,7 +40,7 @@ internal static class YardExhibit
         mesh.SetUvs(1, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
         mesh.ComputeNormals();
-        Engine.Current.Graphics.Look.Lightmaps = [BakeLightmap()];
+        Engine.Current.Graphics.Environment.Lightmaps = [BakeLightmap()];
         var ground = Add<MeshRenderer>(yard, Vector3.Zero);
         (ground.Mesh, ground.SharedMaterial, ground.LightmapIndex) = (mesh, CreateMaterial(new Color(0.85f, 0.78f, 0.62f)), 0);
     }
@@ -103,7 +103,7 @@ internal static class YardExhibit
 
         var mesh = new Mesh { Name = "house" };
         mesh.SetVertices([.. vertices]);
-        mesh.SetParts(
+        mesh.SetSubmeshes(
             [.. Enumerable.Range(0, 4).SelectMany(static side => new[] { 0, 1, 2, 0, 2, 3 }.Select(vertex => side * 4 + vertex))],
             [.. Enumerable.Range(16, 12)]);
         mesh.ComputeNormals();

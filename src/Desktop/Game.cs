@@ -146,7 +146,7 @@ internal static class Game
 
     private static void RunFrames(Engine engine, ShutdownSignals signals, StartArguments arguments)
     {
-        var pacer = new FramePacer(engine.Clock.Source);
+        var pacer = new FramePacer(engine.Clock.TimeProvider);
         while (!engine.IsQuitting && !engine.Window.IsCloseRequested && !signals.IsReceived && engine.Clock.FrameCount != arguments.FrameLimit)
         {
             engine.RunFrame();

@@ -39,7 +39,7 @@ public sealed partial class BuildTests
             var position = Vector3.Zero;
             for (var bone = 0; bone < 4; bone++)
             {
-                var index = (int)mesh.Bones[i][bone];
+                var index = (int)mesh.BoneIndices[i][bone];
                 position += mesh.BoneWeights[i][bone]
                     * Vector3.Transform(mesh.Vertices[i], toBones[index] * skin.Bones[index].LocalToWorld);
             }

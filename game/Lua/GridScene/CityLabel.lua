@@ -29,7 +29,7 @@ function CityLabel.New(parent, position, layer)
   attach(textObject, cityLabel.node.Transform, Vector3(0, 0, -0.1), layer)
   cityLabel.label = textObject:AddComponent(Platform.WorldText)
   cityLabel.label.FontSize, cityLabel.label.Color = 13, TEXT_COLOR
-  cityLabel.label.Anchor, cityLabel.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.LineAlignment.Center
+  cityLabel.label.Anchor, cityLabel.label.Alignment = Platform.TextAlignment.MiddleCenter, Platform.HorizontalAlignment.Center
 
   cityLabel.plate = GridObjLoadItem.New(OTHER_TYPE, PLATE_SHAPE, 0, 0, false, function(copy)
     attach(copy, cityLabel.node.Transform, Vector3.Zero, layer)

@@ -125,7 +125,7 @@ function GridSceneMgr.EnableTouch()
       if GridSceneMgr.interceptTap and GridSceneMgr.interceptTap(row, column) then
         return
       end
-      local isHit, hit = Platform.Engine.Current.Collisions:CastRay(camera:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
+      local isHit, hit = Platform.Engine.Current.Collisions:Raycast(camera:ScreenPointToRay(tap.Position), math.huge, MAP_MASK)
       GridSceneMgr.tapped(row, column, isHit and hit.SceneObject.Name or nil)
     end,
     nil, nil,
@@ -138,11 +138,11 @@ function GridSceneMgr.ApplyLight()
   local color, intensity, height, ambient, fog = unpack(DAYLIGHT[scene:GetSeason()])
   sun.Color, sun.Intensity = color, intensity
   sun.Transform.EulerAngles = Vector3(height, SUN_DIRECTION, 0)
-  scene.Look.AmbientColor, scene.Look.AmbientIntensity, scene.Look.FogColor = ambient, 1, fog
-  camera.Background = fog
+  scene.Environment.AmbientColor, scene.Environment.AmbientIntensity, scene.Environment.FogColor = ambient, 1, fog
+  camera.BackgroundColor = fog
 
   -- Fog distances are relative to the map's own camera.
-  scene.Look.HasFog = not closeScene
+  scene.Environment.HasFog = not closeScene
 end
 
 -- Replaces the map by another scene until the map is needed again. enter() opens the scene, which may use the camera and the light; leave()

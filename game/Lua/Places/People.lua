@@ -76,7 +76,7 @@ function People.Spawn(parent, scale, goals)
     for id, next in ipairs(goals) do
       local object = models[id % #models + 1]:Instantiate('Person', parent.Transform)
       local skin = object.Transform:Find('skin').SceneObject:GetComponent(Platform.SkinnedRenderer).Material
-      skin:SetTexturePlace('_MainTex', Vector2.One, Vector2(0, math.floor(id / #models) % COLORS / COLORS))
+      skin:SetTextureScaleOffset('_MainTex', Vector2.One, Vector2(0, math.floor(id / #models) % COLORS / COLORS))
       object.Transform.Position, object.Transform.LocalScale = next(), Vector3(scale, scale, scale)
       people[id] = { id = id, body = object.Transform, animator = object:GetComponent(Platform.Animator), next = next }
       idle(people[id])

@@ -45,23 +45,23 @@ function Stories.Open(done)
   if not StoryView.screen then
     return done()
   end
-  local director = Platform.SceneObject.New('Opening'):AddComponent(Platform.TimelineDirector)
+  local player = Platform.SceneObject.New('Opening'):AddComponent(Platform.TimelinePlayer)
   local timeline
   timeline = GameEngine.ResNS.LoadTimelineItem.New(OPENING, function(loaded)
     GridSceneMgr.LookAt(MapCities.HOME_ROW + FIRST_ROW, MapCities.HOME_COLUMN + FIRST_COLUMN)
     map:SetHexGridVisible(false)
     map:SetSightVisible(false)
-    director.Timeline = loaded
-    director:Play()
+    player.Timeline = loaded
+    player:Play()
     StoryView:Play({
       Step = function(seconds)
         if seconds == 0 then
-          director.Time = director.Time         -- setting the time in each frame pauses the timeline
+          player.Time = player.Time             -- setting the time in each frame pauses the timeline
         end
-        return director.IsPlaying
+        return player.IsPlaying
       end,
       Stop = function()
-        director.SceneObject:Destroy()
+        player.SceneObject:Destroy()
         timeline:Dispose()
         if crow then
           crow:Dispose()

@@ -69,9 +69,9 @@ end
 local function renderMap()
   local image = RenderTexture.New(ScreenResizeHelper.width, ScreenResizeHelper.height, 4)
   local camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D):GetComponent(Platform.Camera)
-  camera.Target = image
+  camera.TargetTexture = image
   camera:Render()
-  camera.Target = nil
+  camera.TargetTexture = nil
   return image
 end
 

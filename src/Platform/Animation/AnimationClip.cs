@@ -3,20 +3,20 @@ namespace Platform;
 /// <summary>A named animation of a scene object and the objects below it.</summary>
 public sealed class AnimationClip : Asset
 {
-    private const float MinLength = 0.001f;
+    private const float MinDuration = 0.001f;
 
-    /// <param name="length">In seconds.</param>
-    internal AnimationClip(string name, float length, bool loops, ClipTrack[] tracks, ClipEvent[] events)
+    /// <param name="duration">In seconds.</param>
+    internal AnimationClip(string name, float duration, bool loops, ClipTrack[] tracks, ClipEvent[] events)
     {
         Name = name;
-        Length = MathF.Max(length, MinLength);
+        Duration = MathF.Max(duration, MinDuration);
         Loops = loops;
         Tracks = tracks;
         Events = events;
     }
 
     /// <summary>In seconds.</summary>
-    public float Length { get; }
+    public float Duration { get; }
 
     /// <summary>Whether the clip restarts at its end instead of holding its last frame.</summary>
     public bool Loops { get; }

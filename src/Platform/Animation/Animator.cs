@@ -50,11 +50,11 @@ public sealed class Animator : Component, IAnimationStep
 
     /// <summary>Whether the animation continues while the game time is paused.</summary>
     [Saved]
-    public bool UsesRealTime { get; set; }
+    public bool UsesUnscaledTime { get; set; }
 
     /// <summary>Whether the animation pauses while no camera sees the animated objects.</summary>
     [Saved]
-    public bool StopsUnseen { get; set; }
+    public bool PausesOffscreen { get; set; }
 
     /// <summary>
     /// Whether there is a controller and the object is active. Otherwise, there is no state, and all setters are ignored.
@@ -163,10 +163,10 @@ public sealed class Animator : Component, IAnimationStep
 
     void IAnimationStep.AnimationStep(in FrameTime time)
     {
-        if (_targets == null || (StopsUnseen && !_targets.WasVisible(Engine.Current.Clock.FrameCount)))
+        if (_targets == null || (PausesOffscreen && !_targets.WasVisible(Engine.Current.Clock.FrameCount)))
             return;
 
-        Advance(UsesRealTime ? time.UnscaledDelta : time.Delta);
+        Advance(UsesUnscaledTime ? time.UnscaledDelta : time.Delta);
     }
 
     protected internal override void OnEnabled()
@@ -225,8 +225,8 @@ public sealed class Animator : Component, IAnimationStep
     private float GetStateLength(int index)
     {
         var state = Controller!.States[index];
-        var length = Controller.Clips[state.ClipIndex].Length;
-        return state.BlendClipIndex < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClipIndex].Length, GetSecondClipWeight(state));
+        var length = Controller.Clips[state.ClipIndex].Duration;
+        return state.BlendClipIndex < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClipIndex].Duration, GetSecondClipWeight(state));
     }
 
     private float GetSecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.BlendParameterIndex], 0, 1);

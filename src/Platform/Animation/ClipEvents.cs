@@ -14,7 +14,7 @@ internal static class ClipEvents
         {
             foreach (var clipEvent in clip.Events)
             {
-                var time = run + clipEvent.Time / clip.Length;
+                var time = run + clipEvent.Time / clip.Duration;
                 if (time >= from && time < to && !receiver.IsDestroyed)
                     MessageSender.Send(receiver, clipEvent.MethodName, clipEvent.Argument);
             }

@@ -31,7 +31,7 @@ internal static class AssetFormats
         [".glb"] = new(typeof(Model), ModelFormat.Decode),
         [".clip"] = new(typeof(AnimationClip), ClipFormat.Decode),
         [".controller"] = new(typeof(AnimatorController), ControllerFormat.Decode),
-        [".ways"] = new(typeof(NavMesh), NavMeshFormat.Decode),
+        [".navmesh"] = new(typeof(NavMesh), NavMeshFormat.Decode),
         [".timeline"] = new(typeof(Timeline), TimelineFormat.Decode),
         [".wav"] = new(typeof(AudioClip), SoundFormat.DecodeUncompressed),
         [".ogg"] = new(typeof(AudioClip), SoundFormat.Decode),

@@ -56,7 +56,7 @@ public sealed class GameClock(TimeProvider source)
     public FrameTime Frame => new(DeltaTime, UnscaledDeltaTime, Time, UnscaledTime);
 
     /// <summary>The underlying time provider. Other threads may use it for delays and timeouts.</summary>
-    public TimeProvider Source => source;
+    public TimeProvider TimeProvider => source;
 
     internal void BeginFrame()
     {

@@ -23,7 +23,7 @@ public sealed class CollisionSpace
 
     /// <summary>Finds the nearest collider that a ray hits. If there is none, the hit is empty, and its point is (0, 0, 0).</summary>
     /// <param name="layerMask">The layers to test, one bit per layer.</param>
-    public bool CastRay(in Ray ray, out RayHit hit, float maximumDistance = float.PositiveInfinity, int layerMask = -1)
+    public bool Raycast(in Ray ray, out RayHit hit, float maximumDistance = float.PositiveInfinity, int layerMask = -1)
     {
         _looseTestCount += _loose.Count;
         if (_looseTestCount > SortingCost * (long)(_loose.Count + _sortedCount))

@@ -10,7 +10,7 @@ public sealed class Curve(params CurveKey[] keys)
 
     public ReadOnlySpan<CurveKey> Keys => _keys;
 
-    public int Length => _keys.Length;
+    public int KeyCount => _keys.Length;
 
     /// <summary>Returns the value at a time, or 0 if there are no keys.</summary>
     public float Evaluate(float time)

@@ -3,5 +3,5 @@ namespace Platform;
 public sealed partial class Engine
 {
     /// <summary>The navigation meshes, for pathfinding.</summary>
-    public NavSystem Ways { get; } = new();
+    public NavSystem NavMeshes { get; } = new();
 }

@@ -6,7 +6,7 @@ public sealed partial class ParticleSystem
     {
         get
         {
-            if (Count == 0)
+            if (ParticleCount == 0)
                 return new Bounds(Transform.Position, Vector3.Zero);
 
             var bounds = Bounds.Between(_min, _max);
@@ -20,11 +20,11 @@ public sealed partial class ParticleSystem
 
     internal override void Write(QuadMesh quads, Camera camera)
     {
-        var vertices = quads.AddQuads(Count);
+        var vertices = quads.AddQuads(ParticleCount);
         var toWorld = UsesWorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
         var half = AverageScale / 2;
-        for (var i = 0; i < Count; i++)
+        for (var i = 0; i < ParticleCount; i++)
         {
             ref readonly var particle = ref _particles[i];
             var size = particle.Size * _curves.EvaluateSize(particle.Age) * half;

@@ -11,7 +11,7 @@ public sealed partial class ParticleSystem
 
     /// <summary>Whether the system starts whenever the component is enabled.</summary>
     [Saved]
-    public bool PlaysAtStart { get; set; } = true;
+    public bool PlaysOnEnable { get; set; } = true;
 
     /// <summary>Equal seeds produce equal particles. 0 uses a random seed.</summary>
     [Saved]
@@ -23,15 +23,15 @@ public sealed partial class ParticleSystem
 
     /// <summary>Particles per second.</summary>
     [Saved]
-    public float Rate { get; set; } = 10;
+    public float EmissionRate { get; set; } = 10;
 
     /// <summary>Number of particles that are emitted together at the start of each cycle.</summary>
     [Saved]
-    public int Burst { get; set; }
+    public int BurstCount { get; set; }
 
     /// <summary>Maximum number of particles. No more are emitted until some have expired.</summary>
     [Saved]
-    public int MostParticles { get; set; } = 1000;
+    public int MaxParticles { get; set; } = 1000;
 
     /// <summary>Maximum lifetime in seconds.</summary>
     [Saved]
@@ -55,11 +55,11 @@ public sealed partial class ParticleSystem
     /// Maximum angle between a particle's direction and the up direction, in degrees. 0 emits a jet, and 180 emits in all directions.
     /// </summary>
     [Saved]
-    public float Angle { get; set; } = 25;
+    public float SpreadAngle { get; set; } = 25;
 
     /// <summary>Acceleration in world space, such as gravity or wind.</summary>
     [Saved]
-    public Vector3 Force { get; set; }
+    public Vector3 Acceleration { get; set; }
 
     /// <summary>Fraction of its speed that a particle loses per second.</summary>
     [Saved]
@@ -67,7 +67,7 @@ public sealed partial class ParticleSystem
 
     /// <summary>Whether particles start with a random rotation.</summary>
     [Saved]
-    public bool IsTurned { get; set; }
+    public bool HasRandomRotation { get; set; }
 
     /// <summary>Maximum rotation in degrees per second, in either direction.</summary>
     [Saved]
@@ -79,7 +79,7 @@ public sealed partial class ParticleSystem
 
     /// <summary>Fraction of the start size over the lifetime, both from 0 to 1. Null keeps the start size.</summary>
     [Saved]
-    public Curve? SizeOverLife
+    public Curve? SizeOverLifetime
     {
         get;
         set => SetCurveProperty(ref field, value);
@@ -87,7 +87,7 @@ public sealed partial class ParticleSystem
 
     /// <summary>Evenly spaced colors over the lifetime. Empty is white.</summary>
     [Saved]
-    public Color[] ColorOverLife
+    public Color[] ColorsOverLifetime
     {
         get;
         set => SetCurveProperty(ref field, value);
@@ -97,6 +97,6 @@ public sealed partial class ParticleSystem
     private void SetCurveProperty<T>(ref T field, T value)
     {
         field = value;
-        _curves.Set(SizeOverLife, ColorOverLife);
+        _curves.Set(SizeOverLifetime, ColorsOverLifetime);
     }
 }

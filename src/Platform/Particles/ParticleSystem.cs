@@ -30,7 +30,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     public bool IsPlaying { get; private set; }
 
     /// <summary>Number of living particles.</summary>
-    public int Count { get; private set; }
+    public int ParticleCount { get; private set; }
 
     /// <summary>Starts from the beginning, unless the system is still emitting particles.</summary>
     public void Play()
@@ -44,7 +44,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     /// <summary>Stops emitting particles. Existing particles live on until they expire.</summary>
     public void Stop() => IsPlaying = false;
 
-    public void Clear() => Count = 0;
+    public void Clear() => ParticleCount = 0;
 
     /// <summary>Simulates the given seconds immediately, regardless of the game time.</summary>
     public void Advance(float seconds)
@@ -63,14 +63,14 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
     void IEffectStep.EffectStep(in FrameTime time)
     {
-        if (IsPlaying || Count > 0)
+        if (IsPlaying || ParticleCount > 0)
             Advance(time.Delta);
     }
 
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        if (PlaysAtStart)
+        if (PlaysOnEnable)
             Play();
     }
 
@@ -84,11 +84,11 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     private void Move(float seconds)
     {
         var aliveCount = 0;
-        var force = UsesWorldSpace ? Force : Vector3.Transform(Force, Quaternion.Conjugate(Transform.Rotation));
+        var force = UsesWorldSpace ? Acceleration : Vector3.Transform(Acceleration, Quaternion.Conjugate(Transform.Rotation));
         var acceleration = force * seconds;
         var damping = Math.Max(1 - Drag * seconds, 0);
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        var particles = _particles.AsSpan(0, Count);
+        var particles = _particles.AsSpan(0, ParticleCount);
         for (var i = 0; i < particles.Length; i++)
         {
             ref var particle = ref particles[i];
@@ -108,7 +108,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             aliveCount++;
         }
 
-        Count = aliveCount;
+        ParticleCount = aliveCount;
         (_min, _max) = (min, max);
     }
 
@@ -119,12 +119,12 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             // Play can't do this, since it runs when the component is added, before scripts can set the properties.
             _isStarting = false;
             _random = new Random(Seed == 0 ? Engine.Current.Random.Range(1, int.MaxValue) : Seed);
-            (_time, _pendingCount) = (0, Burst);
+            (_time, _pendingCount) = (0, BurstCount);
         }
 
         if (_time < Duration)
-            _pendingCount += Rate * seconds;
-        var count = Math.Min((int)_pendingCount, MostParticles - Count);
+            _pendingCount += EmissionRate * seconds;
+        var count = Math.Min((int)_pendingCount, MaxParticles - ParticleCount);
         _pendingCount -= (int)_pendingCount;
         if (count > 0)
             Add(count, seconds);
@@ -136,9 +136,9 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         if (Loops && Duration > 0)
         {
             _time %= Duration;
-            _pendingCount += Burst;
+            _pendingCount += BurstCount;
         }
-        else if (Count == 0)
+        else if (ParticleCount == 0)
         {
             IsPlaying = false;
         }
@@ -146,13 +146,14 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
     private void Add(int count, float seconds)
     {
-        if (Count + count > _particles.Length)
-            Array.Resize(ref _particles, Math.Min(Math.Max(Count + count, _particles.Length * 2), Math.Max(MostParticles, Count + count)));
+        var newCount = ParticleCount + count;
+        if (newCount > _particles.Length)
+            Array.Resize(ref _particles, Math.Min(Math.Max(newCount, _particles.Length * 2), Math.Max(MaxParticles, newCount)));
 
         var toWorld = UsesWorldSpace ? Transform.LocalToWorld : Matrix4x4.Identity;
         for (var i = 0; i < count; i++)
         {
-            ref var particle = ref _particles[Count++];
+            ref var particle = ref _particles[ParticleCount++];
             particle = CreateParticle(toWorld);
 
             // Spread the new particles over the whole frame time.
@@ -170,7 +171,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         var distance = MathF.Sqrt(_random.NextSingle()) * Radius;
 
         // Distributes directions evenly over the spherical cap within the angle.
-        var up = float.Lerp(1, MathF.Cos(Angle * MathF.PI / 180), _random.NextSingle());
+        var up = float.Lerp(1, MathF.Cos(SpreadAngle * MathF.PI / 180), _random.NextSingle());
         var side = MathF.Sqrt(Math.Max(1 - up * up, 0));
         var (sideSine, sideCosine) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
         var direction = new Vector3(side * sideCosine, up, side * sideSine);
@@ -180,7 +181,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             Velocity = Vector3.TransformNormal(direction * Vary(StartSpeed), toWorld),
             AgeRate = 1 / Math.Max(Vary(StartLifetime), 0.001f),
             Size = Vary(StartSize),
-            Rotation = IsTurned ? _random.NextSingle() * MathF.Tau : 0,
+            Rotation = HasRandomRotation ? _random.NextSingle() * MathF.Tau : 0,
             AngularVelocity = (_random.NextSingle() * 2 - 1) * Spin * MathF.PI / 180,
         };
     }

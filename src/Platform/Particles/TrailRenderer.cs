@@ -15,7 +15,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
     /// <summary>Lifetime of each point of the trail, in seconds.</summary>
     [Saved]
-    public float Time { get; set; } = 5;
+    public float Lifetime { get; set; } = 5;
 
     /// <summary>Maximum width.</summary>
     [Saved]
@@ -23,11 +23,11 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
     /// <summary>Minimum distance between neighboring points of the trail.</summary>
     [Saved]
-    public float StepLength { get; set; } = 0.1f;
+    public float MinPointDistance { get; set; } = 0.1f;
 
     /// <summary>Fraction of <see cref="Width"/>, from the object at time 0 to the trail's end at time 1. Null keeps the full width.</summary>
     [Saved]
-    public Curve? WidthAlong
+    public Curve? WidthCurve
     {
         get;
         set => SetCurveProperty(ref field, value);
@@ -35,7 +35,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
     /// <summary>Evenly spaced colors from the object to the trail's end. Empty is white.</summary>
     [Saved]
-    public Color[] ColorAlong
+    public Color[] Colors
     {
         get;
         set => SetCurveProperty(ref field, value);
@@ -61,11 +61,11 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     void IEffectStep.EffectStep(in FrameTime time)
     {
         _now = time.Time;
-        while (_first < _end && _now - _points[_first].Time > Time)
+        while (_first < _end && _now - _points[_first].Time > Lifetime)
             _first++;
 
         var position = Transform.Position;
-        if (_first == _end || Vector3.Distance(_points[_end - 1].Position, position) >= StepLength)
+        if (_first == _end || Vector3.Distance(_points[_end - 1].Position, position) >= MinPointDistance)
             Add(new TrailPoint(position, _now));
     }
 
@@ -85,7 +85,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
         var ribbon = new Ribbon(quads, camera, points.Length + 1);
         AddRibbonPoint(ref ribbon, Transform.Position, 0);
         for (var i = points.Length - 1; i >= 0; i--)
-            AddRibbonPoint(ref ribbon, points[i].Position, Math.Clamp((_now - points[i].Time) / Math.Max(Time, 1e-6f), 0, 1));
+            AddRibbonPoint(ref ribbon, points[i].Position, Math.Clamp((_now - points[i].Time) / Math.Max(Lifetime, 1e-6f), 0, 1));
     }
 
     private void AddRibbonPoint(ref Ribbon ribbon, Vector3 point, float fraction) =>
@@ -107,7 +107,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     private void SetCurveProperty<T>(ref T field, T value)
     {
         field = value;
-        _curves.Set(WidthAlong, ColorAlong);
+        _curves.Set(WidthCurve, Colors);
     }
 
     /// <param name="Time">Game time at which the object was at this position.</param>

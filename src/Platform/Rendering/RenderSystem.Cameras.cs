@@ -7,14 +7,14 @@ public sealed partial class RenderSystem
     /// <summary>Renders a camera into its target immediately.</summary>
     internal void Draw(Camera camera)
     {
-        var target = camera.Target == null ? BackBuffer : camera.Target;
-        var queue = _idleQueues.TryPop(out var idle) ? idle : new DrawQueue(Look);
+        var target = camera.TargetTexture == null ? BackBuffer : camera.TargetTexture;
+        var queue = _idleQueues.TryPop(out var idle) ? idle : new DrawQueue(Environment);
         Collect(camera, queue);
 
         if (target == BackBuffer && queue.HasCanvases)
             _isMultisampled = false;
         Device.SetTarget(target, target != BackBuffer || _isMultisampled);
-        Device.Clear(camera.ClearsColor ? camera.Background : null);
+        Device.Clear(camera.ClearsColor ? camera.BackgroundColor : null);
         Draw(queue, CreateViewUniforms(camera, target), target);
         _idleQueues.Push(queue);
 
@@ -82,7 +82,7 @@ public sealed partial class RenderSystem
             if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsVisible(frustum))
                 continue;
 
-            var (first, count) = draw.Mesh.GetPart(0);
+            var (first, count) = draw.Mesh.GetSubmesh(0);
             ref var item = ref queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
             item.Instances = draw;
             item.PropertyOverrides = draw.PropertyOverrides;
@@ -92,11 +92,11 @@ public sealed partial class RenderSystem
     /// <summary>Adds the sky. It is drawn after opaque objects, which hide most of it, and before transparent ones.</summary>
     private void CollectSky(Camera camera, DrawQueue queue)
     {
-        if (!camera.ClearsColor || !camera.ShowsSky)
+        if (!camera.ClearsColor || !camera.ShowsSkybox)
             return;
 
         var skybox = camera.GetComponent<Skybox>();
-        var material = skybox != null && skybox.Enabled && skybox.Material != null ? skybox.Material : Look.Skybox;
+        var material = skybox != null && skybox.Enabled && skybox.Material != null ? skybox.Material : Environment.Skybox;
         if (material != null)
             queue.Add(_skyMesh, 0, _skyMesh.Triangles.Length, material, Vector3.Zero);
     }
@@ -151,7 +151,7 @@ public sealed partial class RenderSystem
     {
         var view = new ViewUniforms
         {
-            View = camera.View,
+            View = camera.ViewMatrix,
             ViewProjection = camera.ViewProjection,
             CameraPosition = new Vector4(camera.Transform.Position, camera.FarClip),
         };
@@ -166,10 +166,11 @@ public sealed partial class RenderSystem
     private void FillSceneUniforms(ref ViewUniforms view, RenderTexture target)
     {
         Matrix4x4.Invert(view.ViewProjection, out view.InverseViewProjection);
-        view.AmbientLight = Look.AmbientColor.ToLinear() * Look.AmbientIntensity;
-        view.FogLight = Look.FogColor.ToLinear();
-        view.FogColor = Look.FogColor.ToVector4();
-        view.FogParameters = new Vector4(Look.FogStart, Look.FogEnd, Look.FogDensity, Look.HasFog ? (float)Look.FogMode : 0);
+        view.AmbientLight = Environment.AmbientColor.ToLinear() * Environment.AmbientIntensity;
+        view.FogLight = Environment.FogColor.ToLinear();
+        view.FogColor = Environment.FogColor.ToVector4();
+        var fogMode = Environment.HasFog ? Environment.FogMode : FogMode.Off;
+        view.FogParameters = new Vector4(Environment.FogStart, Environment.FogEnd, Environment.FogDensity, (float)fogMode);
         view.Time = new Vector4(_clock.Time, _clock.SceneTime, _clock.DeltaTime, _clock.UnscaledTime);
         view.Screen = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
         if (Suns.Count > 0)

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Renders each frame: the cameras in order of their depth, then the UI. Textures, colors and render targets are
+/// Renders each frame: the cameras in their draw order, then the UI. Textures, colors and render targets are
 /// sRGB. Lighting is computed in linear space, and transparent pixels are blended in sRGB, as in a paint program.
 /// </summary>
 public sealed partial class RenderSystem : IDisposable
@@ -46,7 +46,7 @@ public sealed partial class RenderSystem : IDisposable
 
     public GraphicsDevice Device { get; }
 
-    public SceneLook Look { get; } = new();
+    public SceneEnvironment Environment { get; } = new();
 
     /// <summary>Draws the UI. Null if there is none.</summary>
     internal IUiRenderer? Ui { get; set; }
@@ -131,7 +131,7 @@ public sealed partial class RenderSystem : IDisposable
         if (_window.IsMinimized)
             return;
 
-        var start = _clock.Source.GetTimestamp();
+        var start = _clock.TimeProvider.GetTimestamp();
         ResizeBackBuffer();
         SortCameras();
         ClearBackBuffer();
@@ -139,7 +139,7 @@ public sealed partial class RenderSystem : IDisposable
         // Not foreach, since callbacks may remove cameras.
         for (var i = 0; i < _cameras.Count; i++)
         {
-            if (_cameras[i].Covers == 0)
+            if (_cameras[i].CoverCount == 0)
                 Draw(_cameras[i]);
         }
 
@@ -147,7 +147,7 @@ public sealed partial class RenderSystem : IDisposable
         TexturePool.Trim();
         Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
         _window.Present();
-        _adaptiveMsaa.RecordFrame(_clock.Source.GetElapsedTime(start), _window.IsFocused);
+        _adaptiveMsaa.RecordFrame(_clock.TimeProvider.GetElapsedTime(start), _window.IsFocused);
     }
 
     internal Camera? FindMainCamera()
@@ -155,7 +155,7 @@ public sealed partial class RenderSystem : IDisposable
         Camera? main = null;
         foreach (var camera in _cameras)
         {
-            if (camera.Target == null && (main == null || camera.Depth < main.Depth))
+            if (camera.TargetTexture == null && (main == null || camera.DrawOrder < main.DrawOrder))
                 main = camera;
         }
 
@@ -194,7 +194,7 @@ public sealed partial class RenderSystem : IDisposable
     private void ClearBackBuffer()
     {
         var first = FindMainCamera();
-        if (first is { ClearsColor: true, Covers: 0 })
+        if (first is { ClearsColor: true, CoverCount: 0 })
             return;
 
         Device.SetTarget(BackBuffer);
@@ -219,7 +219,7 @@ public sealed partial class RenderSystem : IDisposable
         {
             var camera = _cameras[i];
             var index = i;
-            for (; index > 0 && _cameras[index - 1].Depth > camera.Depth; index--)
+            for (; index > 0 && _cameras[index - 1].DrawOrder > camera.DrawOrder; index--)
                 _cameras[index] = _cameras[index - 1];
             _cameras[index] = camera;
         }

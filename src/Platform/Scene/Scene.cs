@@ -10,7 +10,7 @@ public sealed class Scene(string name)
     /// <summary>Whether the scene is loaded.</summary>
     public bool IsValid { get; internal set; } = true;
 
-    public IReadOnlyList<SceneObject> Roots => _roots;
+    public IReadOnlyList<SceneObject> RootObjects => _roots;
 
     internal void Add(SceneObject root)
     {

@@ -9,14 +9,14 @@ public sealed partial class SceneObject
             return null;
 
         var world = Engine.Current.World;
-        return FindInRoots(world.Persistent.Roots, name) is SceneObject persistent ? persistent : FindInScenes(world, name);
+        return FindInRoots(world.Persistent.RootObjects, name) is SceneObject persistent ? persistent : FindInScenes(world, name);
     }
 
     private static SceneObject? FindInScenes(World world, string name)
     {
         foreach (var scene in world.Scenes)
         {
-            if (FindInRoots(scene.Roots, name) is SceneObject found)
+            if (FindInRoots(scene.RootObjects, name) is SceneObject found)
                 return found;
         }
 

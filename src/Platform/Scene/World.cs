@@ -249,5 +249,5 @@ public sealed class World : IDisposable
     }
 
     private IEnumerable<SceneObject> GetAllRoots() =>
-        _scenes.SelectMany(scene => scene.Roots).Concat(Persistent.Roots).ToArray();
+        _scenes.SelectMany(scene => scene.RootObjects).Concat(Persistent.RootObjects).ToArray();
 }

@@ -36,7 +36,7 @@ public sealed class BossForceTests : BossTest
         Seconds(0.3f);
         Assert.True(AnimatorOf(unit)!.State.IsNamed("attack"));
         army.SetBound(2, 6);
-        var capsule = unit.GetComponent<Capsule>()!;
+        var capsule = unit.GetComponent<CharacterCapsule>()!;
         Assert.Equal((2, 6, 3), (capsule.Radius, capsule.Height, capsule.Center.Y));
         army.SetVisible(false);
         Assert.False(unit.SceneObject.ActiveSelf);
@@ -47,8 +47,8 @@ public sealed class BossForceTests : BossTest
     {
         CharaSLGAniDataMgr.instance.SetDataBoneAnimation(302, true);
         Pack("Model/Boss/302/mo302.assetbundle",
-            ("jump.clip", """{ "length": 1, "tracks": { "Bone011": { "position": [[0, 0, 0, 0], [1, 9, 0, 0]] } } }"""),
-            ("mo302.object", """{ "components": { "ClipPlayer": { "clip": "jump" } }, "children": [{ "name": "Bone011" }] }"""));
+            ("jump.clip", """{ "duration": 1, "tracks": { "Bone011": { "position": [[0, 0, 0, 0], [1, 9, 0, 0]] } } }"""),
+            ("mo302.object", """{ "components": { "AnimationPlayer": { "clip": "jump" } }, "children": [{ "name": "Bone011" }] }"""));
         var army = Armies.AddBossForce(7, 302, 0, 0)!;
         var unit = CharaSLGBossMgr.Instance.GetUnit(700)!;
         Until(() => unit.Transform.ChildCount > 0);

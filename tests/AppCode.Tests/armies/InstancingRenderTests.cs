@@ -114,7 +114,7 @@ public sealed class InstancingRenderTests : RenderTest
     {
         var camera = new SceneObject("3DCamera").AddComponent<Camera>();
         (camera.Transform.Position, camera.Transform.EulerAngles) = (new Vector3(0, height, 0), new Vector3(90, 0, 0));
-        camera.Background = new Color(0, 0, 0);
+        camera.BackgroundColor = new Color(0, 0, 0);
         CameraUtils.InitCamera();
         CharaSLGUnitMgr.instance.Init();
     }

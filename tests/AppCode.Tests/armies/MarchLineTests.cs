@@ -52,7 +52,7 @@ public sealed class MarchLineTests : LineTest
     {
         var line = Draw(30, 22, 30, 30)!;
         var (width, texture, material) = (line.StartWidth, line.TextureMode, line.SharedMaterial);
-        (line.StartWidth, line.EndWidth, line.TextureMode, line.SharedMaterial) = (3, 3, LineTexture.Stretch, null);
+        (line.StartWidth, line.EndWidth, line.TextureMode, line.SharedMaterial) = (3, 3, LineTextureMode.Stretch, null);
 
         Lines.RecycleSolidLine($"line_{Army}");
 

@@ -192,20 +192,20 @@ public sealed class OverviewMapTests : OverviewTest
     public void Fog_IsActive_OnlyWhileMapIsOpen()
     {
         PackMaps();
-        var look = Engine.Current.Graphics.Look;
+        var environment = Engine.Current.Graphics.Environment;
         OpenReady(start: 1);
-        _game.RunFramesUntil(() => look.HasFog);
-        Assert.Equal((FogMode.Exponential, 7, 9, 0.25f), (look.FogMode, look.FogStart, look.FogEnd, look.FogDensity));
+        _game.RunFramesUntil(() => environment.HasFog);
+        Assert.Equal((FogMode.Exponential, 7, 9, 0.25f), (environment.FogMode, environment.FogStart, environment.FogEnd, environment.FogDensity));
 
         Map.Close();
-        Assert.False(look.HasFog);
+        Assert.False(environment.HasFog);
 
         // Fog and light must not change after the map has been closed.
-        look.AmbientIntensity = 1;
+        environment.AmbientIntensity = 1;
         Map.Open(2, 0, null);
         Map.Close();
         _game.RunFrames(50);
-        Assert.Equal((false, 1), (look.HasFog, look.AmbientIntensity));
+        Assert.Equal((false, 1), (environment.HasFog, environment.AmbientIntensity));
     }
 
     [Fact]
@@ -284,7 +284,7 @@ public sealed class OverviewMapTests : OverviewTest
         OpenReady(start: 1);
         SessionSingleton.EndAll(isRestart: true);
         _game.RunFrames();
-        Assert.DoesNotContain(Engine.Current.World.ActiveScene.Roots, static root => root.Name == "BigMap3D");
+        Assert.DoesNotContain(Engine.Current.World.ActiveScene.RootObjects, static root => root.Name == "BigMap3D");
 
         RecordChanges();
         OpenReady(start: 1);
@@ -313,7 +313,7 @@ public sealed class OverviewMapTests : OverviewTest
         Assert.Equal(before, CountObjects());
         Assert.DoesNotContain(_game.Messages, static message => message.Kind is MessageKind.Error or MessageKind.Exception);
 
-        static int CountObjects() => Engine.Current.World.ActiveScene.Roots.Sum(static root => Count(root.Transform));
+        static int CountObjects() => Engine.Current.World.ActiveScene.RootObjects.Sum(static root => Count(root.Transform));
         static int Count(Transform node) => 1 + Enumerable.Range(0, node.ChildCount).Sum(i => Count(node.GetChild(i)));
     }
 }

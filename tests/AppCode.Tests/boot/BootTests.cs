@@ -117,7 +117,7 @@ public sealed class BootTests : IDisposable
         var all = new List<Component>();
         foreach (var scene in Engine.Current.World.Scenes)
         {
-            foreach (var root in scene.Roots)
+            foreach (var root in scene.RootObjects)
                 root.GetAllInChildren(all, true);
         }
 

@@ -51,13 +51,13 @@ public sealed class RestartTests : IDisposable
     [Fact]
     public void Restart_ResetsTimeScaleFogAndMessageIds()
     {
-        var (clock, look, client) = (Engine.Current.Clock, Engine.Current.Graphics.Look, SocketClient.Instance);
+        var (clock, environment, client) = (Engine.Current.Clock, Engine.Current.Graphics.Environment, SocketClient.Instance);
         clock.TimeScale = 0;
-        look.HasFog = true;
+        environment.HasFog = true;
         client.Init();
         client.sendID = 7;
         Restart();
-        Assert.Equal((1, false), (clock.TimeScale, look.HasFog));
+        Assert.Equal((1, false), (clock.TimeScale, environment.HasFog));
         Assert.Equal(0, client.sendID);
     }
 

@@ -15,7 +15,7 @@ public sealed class StoriesTests : GameScriptTest
             StoryView.screen = any
             require('UI/Stories').Open(function() HasEnded = true end)
             """);
-        var director = SceneObject.Find("Opening")!.GetComponent<TimelineDirector>()!;
+        var director = SceneObject.Find("Opening")!.GetComponent<TimelinePlayer>()!;
         director.Timeline = new Timeline([new TimelineTrack("Words", "", [new TimelineClip(0, 1, default)])]);
         director.Play();
 

@@ -14,7 +14,7 @@ public sealed class WorldMapTests : PlayTest
         get
         {
             var camera = SceneObject.Find("3DCamera")!.GetComponent<Camera>()!;
-            return (camera.Transform.Position, camera.CullingMask, Engine.Current.Graphics.Look.HasFog);
+            return (camera.Transform.Position, camera.CullingMask, Engine.Current.Graphics.Environment.HasFog);
         }
     }
 

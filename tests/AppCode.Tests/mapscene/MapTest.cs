@@ -79,5 +79,5 @@ public abstract class MapTest : ResTest
     private protected static void ShowTestArea() => Scene.SetPos(new Vector3(240, 0, 400), false);
 
     private protected static int CountRoots() =>
-        Engine.Current.World.ActiveScene.Roots.Count(static root => root.Name == "GRID_TERRAIN_ROOT");
+        Engine.Current.World.ActiveScene.RootObjects.Count(static root => root.Name == "GRID_TERRAIN_ROOT");
 }

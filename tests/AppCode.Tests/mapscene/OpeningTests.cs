@@ -176,8 +176,8 @@ public sealed class OpeningTests : MapTest
         PackMap(1);
         Scene.SetSeason(2, false);
         OpenReady();
-        var look = _game.Engine.Graphics.Look;
-        Assert.Equal((true, new Color(1, 0.95f, 0.78f), 105f, 180f), (look.HasFog, look.FogColor, look.FogStart, look.FogEnd));
+        var environment = _game.Engine.Graphics.Environment;
+        Assert.Equal((true, new Color(1, 0.95f, 0.78f), 105f, 180f), (environment.HasFog, environment.FogColor, environment.FogStart, environment.FogEnd));
         Assert.Equal("Autumn", TerrainTextureName());
 
         Scene.Destroy();
@@ -187,10 +187,10 @@ public sealed class OpeningTests : MapTest
         Scene.SetSeason(3, false);
         Scene.SetSeason(4, false);
         Scene.view_scale = 0.8f;
-        Assert.Equal((3, new Color(0.82f, 0.94f, 1), 125f, 212.5f), (Scene.GetSeason(), look.FogColor, look.FogStart, look.FogEnd));
+        Assert.Equal((3, new Color(0.82f, 0.94f, 1), 125f, 212.5f), (Scene.GetSeason(), environment.FogColor, environment.FogStart, environment.FogEnd));
         Assert.True(HasLogged("季节传入错误:4"));
         Scene.view_scale = 1.2f;
-        Assert.Equal((100f, 170f), (look.FogStart, look.FogEnd));
+        Assert.Equal((100f, 170f), (environment.FogStart, environment.FogEnd));
     }
 
     private static void Open(int map, List<int> ready, int number) => Scene.Open(map, 1, () => ready.Add(number));

@@ -118,7 +118,7 @@ public sealed class TemplateTests : MapTest
         Assert.Empty(Towers());
 
         static IEnumerable<SceneObject> Towers() =>
-            Engine.Current.World.ActiveScene.Roots.Where(static root => root.Name == "2_0(Clone)");
+            Engine.Current.World.ActiveScene.RootObjects.Where(static root => root.Name == "2_0(Clone)");
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class TemplateTests : MapTest
     }
 
     private string Hit(float x, float z) =>
-        _game.Engine.Collisions.CastRay(new Ray(new Vector3(x, 50, z), -Vector3.UnitY), out var hit, layerMask: 1 << Layers.IndexOf("MapObject"))
+        _game.Engine.Collisions.Raycast(new Ray(new Vector3(x, 50, z), -Vector3.UnitY), out var hit, layerMask: 1 << Layers.IndexOf("MapObject"))
             ? hit.SceneObject!.Name
             : "";
 }

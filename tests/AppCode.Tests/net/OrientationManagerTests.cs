@@ -26,7 +26,7 @@ public sealed class OrientationManagerTests : IDisposable
         var scaler = MakeCanvas();
         _game.RunFrames();
         OrientationManager.SetCanvasScale(scaler);
-        Assert.Equal((new Vector2(720, 1280), 0f), (scaler.ReferenceResolution, scaler.Match));
+        Assert.Equal((new Vector2(720, 1280), 0f), (scaler.ReferenceResolution, scaler.HeightWeight));
 
         var manager = OrientationManager.Instance!;
         manager.SetOnRotate((old, now) => _rotations.Add((old, manager.Orientation == now ? now : -1)));
@@ -35,13 +35,13 @@ public sealed class OrientationManagerTests : IDisposable
 
         (_game.Window.Width, _game.Window.Height) = (1000, 1200);
         _game.RunFrames(2);
-        Assert.Equal((new Vector2(720, 1280), 1f), (scaler.ReferenceResolution, scaler.Match));
+        Assert.Equal((new Vector2(720, 1280), 1f), (scaler.ReferenceResolution, scaler.HeightWeight));
         Assert.Empty(_rotations);
 
         (_game.Window.Width, _game.Window.Height) = (2340, 1080);
         _game.RunFrames(2);
         Assert.Equal([(1, 3)], _rotations);
-        Assert.Equal((new Vector2(1280, 720), 1f), (scaler.ReferenceResolution, scaler.Match));
+        Assert.Equal((new Vector2(1280, 720), 1f), (scaler.ReferenceResolution, scaler.HeightWeight));
     }
 
     [Fact]
@@ -49,15 +49,15 @@ public sealed class OrientationManagerTests : IDisposable
     {
         var scaler = SetUpCanvas();
         Resize(2400, 600);
-        Assert.Equal(1, scaler.Match);
+        Assert.Equal(1, scaler.HeightWeight);
 
         OrientationManager.Release();
         scaler.SceneObject.DestroyNow();
         Resize(600, 1500);
         scaler = SetUpCanvas();
-        Assert.Equal(0, scaler.Match);
+        Assert.Equal(0, scaler.HeightWeight);
         Resize(2400, 600);
-        Assert.Equal(1, scaler.Match);
+        Assert.Equal(1, scaler.HeightWeight);
 
         CanvasScaler SetUpCanvas()
         {

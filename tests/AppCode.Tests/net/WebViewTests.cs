@@ -22,7 +22,7 @@ public sealed class WebViewTests : IDisposable
         _web.SetOnLoadComplete((isGood, error) => _reports.Add($"complete {isGood} {error}"));
     }
 
-    private WebViewPanel? Panel => Engine.Current.World.Scenes[0].Roots
+    private WebViewPanel? Panel => Engine.Current.World.Scenes[0].RootObjects
         .Select(root => root.GetComponent<WebViewPanel>()).FirstOrDefault(panel => panel != null);
 
     public void Dispose() => _game.Dispose();

@@ -143,10 +143,10 @@ public sealed class EffectComponentTests : ResTest
         // Some particles continue while the game is paused.
         var particles = new List<ParticleSystem>();
         effect.SceneObject.GetAllInChildren(particles);
-        var counts = particles.ConvertAll(static system => system.Count);
+        var counts = particles.ConvertAll(static system => system.ParticleCount);
         _game.Engine.Clock.TimeScale = 0;
         _game.RunFrames(64);
-        Assert.Equal(counts.ConvertAll(static count => count + 10), particles.ConvertAll(static system => system.Count));
+        Assert.Equal(counts.ConvertAll(static count => count + 10), particles.ConvertAll(static system => system.ParticleCount));
         Assert.All(particles, static system => Assert.Equal(new Vector3(3), system.Transform.LocalScale));
     }
 
@@ -174,7 +174,7 @@ public sealed class EffectComponentTests : ResTest
     }
 
     private static (Vector2 Scale, Vector2 Offset) UvTransformOf(Component sheet) =>
-        sheet.GetComponent<MeshRenderer>()!.SharedMaterial!.GetTexturePlace("_MainTex");
+        sheet.GetComponent<MeshRenderer>()!.SharedMaterial!.GetTextureScaleOffset("_MainTex");
 
     /// <summary>Loads an effect with a single part, and returns its transform in the first visible frame.</summary>
     /// <param name="hasOwnMaterials">Whether to start a fade, which gives the effect its own materials.</param>

@@ -5,7 +5,7 @@ namespace AppCode.Tests.presentation;
 
 public sealed class StoryTimelineTests : ScriptTest
 {
-    private readonly TimelineDirector _director;
+    private readonly TimelinePlayer _director;
 
     public StoryTimelineTests()
     {
@@ -13,7 +13,7 @@ public sealed class StoryTimelineTests : ScriptTest
             Calls = ''
             TimelineStoryMgr = { Say = function(seconds, word, ...) Calls = Calls .. ('%s%g,%d '):format(word, seconds, select('#', ...)) end }
             """);
-        _director = new SceneObject("Story").AddComponent<TimelineDirector>();
+        _director = new SceneObject("Story").AddComponent<TimelinePlayer>();
         _director.Timeline = new Timeline([new TimelineTrack("Words", "StoryLuaTracker", [
             MakeClip(0, 1, "a"), MakeClip(1.001, 1.002, "b"), MakeClip(1.5, 3, "c"), MakeClip(1.5, 3.5, "d"),
         ])]);

@@ -18,7 +18,7 @@ public sealed class SceneTests : ResTest
 
     private readonly BaseScene3D _scene = new();
 
-    private static SceneLook Look => Engine.Current.Graphics.Look;
+    private static SceneEnvironment Environment => Engine.Current.Graphics.Environment;
 
     private static int LightmapOfWall => SceneObject.Find("map_1(Clone)/wall")!.GetComponent<MeshRenderer>()!.LightmapIndex;
 
@@ -33,11 +33,11 @@ public sealed class SceneTests : ResTest
         {
             _scene.onSceneLoaded = ready.Add;
             _scene.LoadScene(1, true);
-            Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
-            Assert.Single(Look.Lightmaps);
-            Assert.Equal((FogMode.Exponential, 9f, 0.7f), (Look.FogMode, Look.FogEnd, Look.FogDensity));
+            Until(() => _scene.isSceneInited && _scene.pathFinder != null && Environment.HasFog);
+            Assert.Single(Environment.Lightmaps);
+            Assert.Equal((FogMode.Exponential, 9f, 0.7f), (Environment.FogMode, Environment.FogEnd, Environment.FogDensity));
             _scene.SetFogDistance(0, 8);
-            Assert.Equal((0, 8), (Look.FogStart, Look.FogEnd));
+            Assert.Equal((0, 8), (Environment.FogStart, Environment.FogEnd));
             _scene.SetFogDistance(0, 0);
             Assert.Equal(3, LightmapOfWall);
             Assert.True(_scene.pathFinder!.IsWalkable(Vector3.Zero, 0.1f));
@@ -45,9 +45,9 @@ public sealed class SceneTests : ResTest
 
             _scene.SetSceneVisible(false);
             Assert.Null(_scene.pathFinder);
-            Assert.False(Look.HasFog);
+            Assert.False(Environment.HasFog);
             _scene.SetSceneVisible(true);
-            Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
+            Assert.True(Environment.HasFog && _scene.pathFinder!.IsValid());
 
             // Showing a visible scene again keeps the navigation mesh, because characters may be using it.
             var pathFinder = _scene.pathFinder;
@@ -55,7 +55,7 @@ public sealed class SceneTests : ResTest
             Assert.True(pathFinder!.IsValid() && pathFinder == _scene.pathFinder);
 
             _scene.UnloadScene();
-            Assert.False(_scene.isSceneInited || Look.HasFog);
+            Assert.False(_scene.isSceneInited || Environment.HasFog);
             Assert.Null(SceneObject.Find("map_1(Clone)"));
         }
 
@@ -92,7 +92,7 @@ public sealed class SceneTests : ResTest
         _scene.onSceneLoaded = _ => _scene.UnloadScene();
         _scene.LoadScene(1, false);
         _game.RunFrames(20);
-        Assert.False(_scene.isSceneInited || Look.HasFog);
+        Assert.False(_scene.isSceneInited || Environment.HasFog);
     }
 
     [Theory]
@@ -105,7 +105,7 @@ public sealed class SceneTests : ResTest
         foreach (var id in new[] { 2, 1 })
         {
             _scene.LoadScene(id, true);
-            Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
+            Until(() => _scene.isSceneInited && _scene.pathFinder != null && Environment.HasFog);
         }
 
         // The next scene is cached, so it is ready immediately.
@@ -116,7 +116,7 @@ public sealed class SceneTests : ResTest
             _scene.SetSceneVisible(false);
         _game.RunFrames(20);
         Assert.Equal((2, true), (_scene.sceneID, _scene.isSceneInited));
-        Assert.True(Look.HasFog && _scene.pathFinder!.IsValid());
+        Assert.True(Environment.HasFog && _scene.pathFinder!.IsValid());
     }
 
     [Fact]
@@ -141,17 +141,17 @@ public sealed class SceneTests : ResTest
     {
         PackScene(1);
         _scene.LoadScene(1, true);
-        Until(() => _scene.isSceneInited && _scene.pathFinder != null && Look.HasFog);
+        Until(() => _scene.isSceneInited && _scene.pathFinder != null && Environment.HasFog);
         var script = _scene.GetSceneGameObject()!.AddComponent<ScriptedComponent>();
         var hadPathFinder = false;
         script.WhenDisabled = () => hadPathFinder = _scene.pathFinder != null;
         script.WhenEnabled = () => _scene.SetFogDensity(0.7f);
-        var density = Look.FogDensity;
+        var density = Environment.FogDensity;
 
         _scene.SetSceneVisible(false);
         _scene.SetSceneVisible(true);
 
-        Assert.Equal((true, density), (hadPathFinder, Look.FogDensity));
+        Assert.Equal((true, density), (hadPathFinder, Environment.FogDensity));
     }
 
     [Fact]
@@ -163,12 +163,12 @@ public sealed class SceneTests : ResTest
         _scene.LoadScene(1, false);
         Until(() => _scene.isSceneInited);
         _scene.SetSceneVisible(false);
-        Look.HasFog = false;
+        Environment.HasFog = false;
         _game.RunFrames(30);
-        Assert.False(Look.HasFog);
+        Assert.False(Environment.HasFog);
 
         _scene.SetSceneVisible(true);
-        Until(static () => Look.HasFog);
+        Until(static () => Environment.HasFog);
     }
 
     [Fact]
@@ -177,12 +177,12 @@ public sealed class SceneTests : ResTest
         Pack("scene/Scene3D/1/Lightmap/lt_1.assetbundle", ("lt_1.png", _image));
         Pack("scene/Scene3D/1/Lightmap/fog_1.assetbundle", ("fog_1.bytes", Fog()));
         Pack("scene/MainCity/BaseRes/fog_base.assetbundle", ("fog_base.bytes", Fog()));
-        Look.AmbientColor = Color.White;
+        Environment.AmbientColor = Color.White;
         _scene.LoadScene(1, false);
         new MainCityScene().LoadScene(0);
         Until(() => Manager.LogPoolState() is var pool && pool.Contains("lt_1") && pool.Contains("fog_1") && pool.Contains("fog_base"));
-        Assert.False(Look.HasFog);
-        Assert.Equal(Color.White, Look.AmbientColor);
+        Assert.False(Environment.HasFog);
+        Assert.Equal(Color.White, Environment.AmbientColor);
 
         // Loading can be retried.
         Until(() => HasLogged("map_1.assetbundle load error"));
@@ -200,10 +200,10 @@ public sealed class SceneTests : ResTest
         Until(() => _scene.isSceneInited);
         _scene.SetLightMapState(true);          // for the next scene
         _scene.SetSceneVisible(false);
-        Look.Lightmaps = [new Texture2D(2, 2)];
+        Environment.Lightmaps = [new Texture2D(2, 2)];
 
         _scene.SetSceneVisible(true);
-        Assert.Empty(Look.Lightmaps);
+        Assert.Empty(Environment.Lightmaps);
     }
 
     [Fact]
@@ -219,10 +219,10 @@ public sealed class SceneTests : ResTest
         city.LoadScene(0);
         Until(() => city.isSceneInited);
         _game.RunFrames(20);
-        Assert.False(city.GetSceneRoot()!.ActiveSelf || Look.HasFog);
+        Assert.False(city.GetSceneRoot()!.ActiveSelf || Environment.HasFog);
 
         city.SetSceneVisible(true);
-        Until(static () => Look.HasFog);
+        Until(static () => Environment.HasFog);
         Assert.True(city.GetSceneRoot()!.ActiveSelf);
         Assert.Equal("build_node", city.GetBuildRoot()!.Name);
         city.UnloadScene();
@@ -233,15 +233,15 @@ public sealed class SceneTests : ResTest
         city.onSceneLoaded = city.UnloadScene;
         city.LoadScene(0);
         _game.RunFrames(20);
-        Assert.False(Look.HasFog);
+        Assert.False(Environment.HasFog);
 
         // A script in the scene can load it again while it is unloaded.
         city.LoadScene(0);
         city.GetSceneRoot()!.AddComponent<ScriptedComponent>().WhenDisabled = () => city.LoadScene(0);
         city.LoadScene(0);
         _game.RunFrames(20);
-        Assert.True(city.isSceneInited && Look.HasFog);
-        Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
+        Assert.True(city.isSceneInited && Environment.HasFog);
+        Assert.Single(Engine.Current.World.ActiveScene.RootObjects, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
 
         // A script that is enabled with the scene can load it again, too.
         SceneObject? template = null;
@@ -251,7 +251,7 @@ public sealed class SceneTests : ResTest
         EnabledHook.Callback = () => city.LoadScene(0);
         city.LoadScene(0);
         _game.RunFrames(20);
-        Assert.Single(Engine.Current.World.ActiveScene.Roots, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
+        Assert.Single(Engine.Current.World.ActiveScene.RootObjects, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -265,19 +265,19 @@ public sealed class SceneTests : ResTest
         Until(() => scenes.GetEmptyLightTexture() != null);
         scenes.AddScene("a", 1, false);
         scenes.SetScenePos("a", new Vector3(5, 0, 0));
-        Until(static () => SceneObject.Find("map_1(Clone)") != null && Look.Lightmaps.Length == 1);
+        Until(static () => SceneObject.Find("map_1(Clone)") != null && Environment.Lightmaps.Length == 1);
         Assert.Equal((5, 0), (SceneObject.Find("map_1(Clone)")!.Transform.Position.X, LightmapOfWall));
         SceneObject.Find("map_1(Clone)/wall")!.GetComponent<MeshRenderer>()!.LightmapIndex = 9;
         scenes.SetAllLightDirty();
         Assert.Equal(0, LightmapOfWall);
         scenes.AddScene("b", 2, false);
-        Until(static () => Look.Lightmaps.Length == 2);
+        Until(static () => Environment.Lightmaps.Length == 2);
 
         scenes.RemoveScene("a", null);
-        Assert.Equal(scenes.GetEmptyLightTexture(), Look.Lightmaps[0]);
+        Assert.Equal(scenes.GetEmptyLightTexture(), Environment.Lightmaps[0]);
         scenes.AddScene("c", 1, false);
-        Until(() => Look.Lightmaps[0] != scenes.GetEmptyLightTexture());
-        Assert.Equal(2, Look.Lightmaps.Length);
+        Until(() => Environment.Lightmaps[0] != scenes.GetEmptyLightTexture());
+        Assert.Equal(2, Environment.Lightmaps.Length);
 
         scenes.AddScene("c", 1, false);
         scenes.RemoveScene("none", null);
@@ -291,12 +291,12 @@ public sealed class SceneTests : ResTest
     {
         var (wall, roof) = (new SceneObject("wall").AddComponent<MeshRenderer>(), new SceneObject("roof").AddComponent<MeshRenderer>());
         roof.Transform.SetParent(wall.Transform);
-        (roof.LightmapIndex, roof.LightmapPlace) = (2, new Vector4(0.5f));
+        (roof.LightmapIndex, roof.LightmapScaleOffset) = (2, new Vector4(0.5f));
         var light = wall.AddComponent<PrefabLightmapData>();
         light.SaveLightmap();
-        (roof.LightmapIndex, roof.LightmapPlace, wall.LightmapIndex) = (-1, Vector4.Zero, 5);
+        (roof.LightmapIndex, roof.LightmapScaleOffset, wall.LightmapIndex) = (-1, Vector4.Zero, 5);
         light.LoadLightmap(-1);
-        Assert.Equal((2, new Vector4(0.5f), 5), (roof.LightmapIndex, roof.LightmapPlace, wall.LightmapIndex));
+        Assert.Equal((2, new Vector4(0.5f), 5), (roof.LightmapIndex, roof.LightmapScaleOffset, wall.LightmapIndex));
     }
 
     [Fact]
@@ -335,7 +335,7 @@ public sealed class SceneTests : ResTest
         Pack($"{folder}/Lightmap/lt_{id}.assetbundle", ($"lt_{id}.png", _image));
         Pack($"{folder}/Lightmap/fog_{id}.assetbundle", ($"fog_{id}.bytes", Fog()));
         Pack($"{folder}/navmesh_{id}.assetbundle",
-            ($"navmesh_{id}.ways", """{ "points": [-9, 0, -9, -9, 0, 9, 9, 0, 9], "areas": { "Walkable": [0, 1, 2] } }"""));
+            ($"navmesh_{id}.navmesh", """{ "points": [-9, 0, -9, -9, 0, 9, 9, 0, 9], "areas": { "Walkable": [0, 1, 2] } }"""));
     }
 
     private sealed class EnabledHook : Component

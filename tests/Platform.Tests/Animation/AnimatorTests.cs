@@ -143,10 +143,10 @@ public sealed class AnimatorTests : IDisposable
     [InlineData(false, false, 0)]
     [InlineData(true, false, 0.5f)]
     [InlineData(true, true, 0)]
-    public void PausedAnimator_AdvancesOnlyInRealTime_WhenVisible(bool usesRealTime, bool stopsUnseen, float time)
+    public void PausedAnimator_AdvancesOnlyInRealTime_WhenVisible(bool usesUnscaledTime, bool pausesOffscreen, float time)
     {
         var animator = new Puppet().Animator;
-        (animator.UsesRealTime, animator.StopsUnseen) = (usesRealTime, stopsUnseen);
+        (animator.UsesUnscaledTime, animator.PausesOffscreen) = (usesUnscaledTime, pausesOffscreen);
         _game.Engine.Clock.TimeScale = 0;
         _game.RunFrames(32);
         Assert.Equal(time, animator.State.NormalizedTime, 0.001);

@@ -5,15 +5,15 @@ namespace Platform.Tests.Animation;
 /// </summary>
 internal sealed class Puppet
 {
-    private const string StandClip = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 0, 0, 0]] } } }""";
-    private const string RunClip = """{ "length": 1, "loops": true, "tracks": { "arm": { "position": [[0, 10, 0, 0]] } } }""";
+    private const string StandClip = """{ "duration": 1, "loops": true, "tracks": { "arm": { "position": [[0, 0, 0, 0]] } } }""";
+    private const string RunClip = """{ "duration": 1, "loops": true, "tracks": { "arm": { "position": [[0, 10, 0, 0]] } } }""";
     private const string BlowClip = """
-        { "length": 1, "tracks": { "arm": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } },
+        { "duration": 1, "tracks": { "arm": { "position": [[0, 0, 0, 0], [1, 0, 1, 0]] } },
           "events": [{ "time": 0.9, "method": "Hit" }] }
         """;
     private const string Controller = """
         { "clips": ["stand", "run", "blow"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
-          "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "blow": { "trigger": 2, "fade": 0.25 },
+          "states": { "stand": { "blend": "run", "weight": "speed", "trigger": 1 }, "blow": { "trigger": 2, "fade": 0.25 },
                       "parry": { "clip": "blow", "trigger": 3, "next": "stand", "fade": 0 } } }
         """;
 

@@ -84,7 +84,7 @@ public sealed class BundleTests : IDisposable
         Assert.Equal(["Map"], bundle.SceneNames);
         Assert.NotNull(_game.Engine.World.LoadScene("Map"));
         _game.RunFrames();
-        Assert.Equal(["a", "b"], _game.Engine.World.ActiveScene.Roots.Select(root => root.Name));
+        Assert.Equal(["a", "b"], _game.Engine.World.ActiveScene.RootObjects.Select(root => root.Name));
 
         bundle.Close(destroyAssets: true);
         Assert.Null(_game.Engine.World.LoadScene("Map"));
@@ -133,13 +133,13 @@ public sealed class BundleTests : IDisposable
     }
 
     [Theory]
-    [InlineData("a.clip", """{ "loops": true }""", "there is no \"length\"")]
-    [InlineData("a.clip", """{ "length": "long" }""", "length: \"long\" is not a number")]
-    [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "position": [[0, 1, 2]] } } }""", "arm.position.[0]: [0, 1, 2] is not 4 numbers in [ … ]")]
-    [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "scale": [] } } }""", "arm.scale: the list is empty")]
-    [InlineData("a.clip", """{ "length": 1, "loop": true }""", "loop: there is no such field; use length, loops, tracks, events")]
-    [InlineData("a.clip", """{ "length": 1, "tracks": { "arm": { "postion": [] } } }""", "arm.postion: there is no such field; use position, rotation, scale")]
-    [InlineData("a.clip", """{ "length": 1, "events": [{ "time": 1 }] }""", "events[0]: there is no \"method\"")]
+    [InlineData("a.clip", """{ "loops": true }""", "there is no \"duration\"")]
+    [InlineData("a.clip", """{ "duration": "long" }""", "duration: \"long\" is not a number")]
+    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "position": [[0, 1, 2]] } } }""", "arm.position.[0]: [0, 1, 2] is not 4 numbers in [ … ]")]
+    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "scale": [] } } }""", "arm.scale: the list is empty")]
+    [InlineData("a.clip", """{ "duration": 1, "loop": true }""", "loop: there is no such field; use duration, loops, tracks, events")]
+    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "postion": [] } } }""", "arm.postion: there is no such field; use position, rotation, scale")]
+    [InlineData("a.clip", """{ "duration": 1, "events": [{ "time": 1 }] }""", "events[0]: there is no \"method\"")]
     [InlineData("a.timeline", """[{ "name": "a", "type": "b", "clips": [{ "start": 0 }] }]""", "[0].clips[0]: there is no \"end\"")]
     [InlineData("a.timeline", "{}", "this is not a list [ … ]")]
     public void InvalidAnimations_LogWhereAndWhy(string file, string content, string error)

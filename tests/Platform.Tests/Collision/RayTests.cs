@@ -7,20 +7,20 @@ public sealed class RayTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void CastRay_HitsNearestCollider_InLayerMask()
+    public void Raycast_HitsNearestCollider_InLayerMask()
     {
         var floor = AddBox("floor", new Vector3(0, -1, 0), new Vector3(100, 2, 100));
         var house = AddBox("house", new Vector3(0, 1, 0), new Vector3(2, 2, 2));
         house.SceneObject.Layer = 3;
         var down = new Ray(new Vector3(0.5f, 99, 0.5f), -5 * Vector3.UnitY);
 
-        Assert.True(_game.Engine.Collisions.CastRay(down, out var hit));
+        Assert.True(_game.Engine.Collisions.Raycast(down, out var hit));
         Assert.Equal(("house", new Vector3(0.5f, 2, 0.5f), 97f), (hit.SceneObject!.Name, hit.Point, hit.Distance));
 
-        Assert.True(_game.Engine.Collisions.CastRay(down, out hit, layerMask: 1));
+        Assert.True(_game.Engine.Collisions.Raycast(down, out hit, layerMask: 1));
         Assert.Same(floor, hit.Collider);
 
-        Assert.False(_game.Engine.Collisions.CastRay(down, out hit, maximumDistance: 50));
+        Assert.False(_game.Engine.Collisions.Raycast(down, out hit, maximumDistance: 50));
         Assert.Equal(Vector3.Zero, hit.Point);
     }
 
@@ -32,11 +32,11 @@ public sealed class RayTests : IDisposable
         box.Transform.EulerAngles = new Vector3(0, 90, 0);
         var ray = new Ray(new Vector3(0, 0, -50), Vector3.UnitZ);
 
-        Assert.True(_game.Engine.Collisions.CastRay(ray, out var hit));
+        Assert.True(_game.Engine.Collisions.Raycast(ray, out var hit));
         Assert.Equal(45, hit.Distance, 1e-3f);
 
         box.Enabled = false;
-        Assert.False(_game.Engine.Collisions.CastRay(ray, out _));
+        Assert.False(_game.Engine.Collisions.Raycast(ray, out _));
     }
 
     [Theory]
@@ -53,14 +53,14 @@ public sealed class RayTests : IDisposable
     {
         new SceneObject("pillar").AddComponent<CapsuleCollider>();
 
-        var isHit = _game.Engine.Collisions.CastRay(new Ray(new Vector3(x, y, z), new Vector3(toX, toY, toZ)), out var hit);
+        var isHit = _game.Engine.Collisions.Raycast(new Ray(new Vector3(x, y, z), new Vector3(toX, toY, toZ)), out var hit);
 
         Assert.Equal(expected >= 0, isHit);
         Assert.Equal(Math.Max(expected, 0), hit.Distance, 1e-4f);
     }
 
     [Fact]
-    public void CastRay_MatchesBruteForce_WithMovingColliders()
+    public void Raycast_MatchesBruteForce_WithMovingColliders()
     {
         var random = new Random(5);
         var colliders = new List<Collider>();
@@ -84,7 +84,7 @@ public sealed class RayTests : IDisposable
             var ray = new Ray(origin, Vector3.Normalize(RandomPosition(20) - origin));
             var nearest = colliders.Where(static collider => collider.Enabled)
                 .Min(collider => collider.Raycast(ray, out var distance) ? distance : float.PositiveInfinity);
-            var isHit = _game.Engine.Collisions.CastRay(ray, out var hit);
+            var isHit = _game.Engine.Collisions.Raycast(ray, out var hit);
             Assert.Equal(nearest, isHit ? hit.Distance : float.PositiveInfinity);
             hits += isHit ? 1 : 0;
         }

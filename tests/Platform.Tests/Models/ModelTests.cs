@@ -26,7 +26,7 @@ public sealed class ModelTests : IDisposable
         Assert.Equal([new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1), new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1)], mesh.Vertices.ToArray());
         Assert.Equal([0, 2, 1, 3, 5, 4], mesh.Triangles.ToArray());
         Assert.Equal((new Vector2(0.25f, 0.75f), new Vector2(0.5f, 1)), (mesh.Uvs(0)[0], mesh.Uvs(1)[0]));
-        Assert.Equal((2, 6), (mesh.PartCount, mesh.Normals.Length));
+        Assert.Equal((2, 6), (mesh.SubmeshCount, mesh.Normals.Length));
 
         // One material is in the bundle, the other one in the model file.
         Assert.Same(bundle.Load<Platform.Material>("cloth"), renderer.SharedMaterials[0]);
@@ -36,7 +36,7 @@ public sealed class ModelTests : IDisposable
         Assert.Same(mesh, bundle.Load<SceneObject>("mesh")!.GetComponent<MeshRenderer>()!.Mesh);
 
         var wave = bundle.Load<AnimationClip>("flag.glb/wave")!;
-        Assert.Equal((2, false, "Flap"), (wave.Length, wave.Loops, Assert.Single(wave.Events).MethodName));
+        Assert.Equal((2, false, "Flap"), (wave.Duration, wave.Loops, Assert.Single(wave.Events).MethodName));
         Assert.Empty(_game.Messages);
     }
 

@@ -8,14 +8,14 @@ public sealed class NavMeshTests : IDisposable
     private readonly TestGame _game = new();
     private readonly NavPath _path = new();
 
-    private NavSystem Ways => _game.Engine.Ways;
+    private NavSystem NavMeshes => _game.Engine.NavMeshes;
 
     public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Path_FollowsWallCorners()
     {
-        Ways.Add(CreateMesh(
+        NavMeshes.Add(CreateMesh(
             "......",
             ".####.",
             "....#.",
@@ -31,7 +31,7 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void Path_IsStraight_AcrossManyTriangles()
     {
-        Ways.Add(CreateMesh([.. Enumerable.Repeat(new string('.', 40), 40)]));
+        NavMeshes.Add(CreateMesh([.. Enumerable.Repeat(new string('.', 40), 40)]));
 
         Assert.Equal(PathState.Complete, Find(12.9f, 6.3f, 23.4f, 38));
         Assert.Equal([At(12.9f, 6.3f), At(23.4f, 38)], _path.Waypoints);
@@ -44,7 +44,7 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void Path_IncludesNearbyCorner_OnLargeTriangles()
     {
-        Ways.Add(new NavMesh([Vector3.Zero, At(1000, 2000), At(1000, 500), At(2000, 0)], [0, 1, 2, 2, 1, 3]));
+        NavMeshes.Add(new NavMesh([Vector3.Zero, At(1000, 2000), At(1000, 500), At(2000, 0)], [0, 1, 2, 2, 1, 3]));
 
         Assert.Equal(PathState.Complete, Find(900, 499.9f, 1100, 499.9f));
         Assert.Equal([At(900, 499.9f), At(1000, 500), At(1100, 499.9f)], _path.Waypoints);
@@ -61,16 +61,16 @@ public sealed class NavMeshTests : IDisposable
             ends[i] = new Vector3(cos, 0, sin) * (i % 2 == 0 ? 1 : 3) + new Vector3(0, Math.Clamp(i / 2 - 1, 0, 7), 0);
         }
 
-        Ways.Add(new NavMesh(ends, [.. Enumerable.Range(0, 18).SelectMany(static i => new[] { i, i + 1, i + 2 })]));
+        NavMeshes.Add(new NavMesh(ends, [.. Enumerable.Range(0, 18).SelectMany(static i => new[] { i, i + 1, i + 2 })]));
 
-        Assert.Equal(PathState.Complete, Ways.FindPath(new Vector3(1.5f, 0, 0.6f), new Vector3(1.5f, 7, 0.6f), -1, _path));
+        Assert.Equal(PathState.Complete, NavMeshes.FindPath(new Vector3(1.5f, 0, 0.6f), new Vector3(1.5f, 7, 0.6f), -1, _path));
         Assert.InRange(_path.Waypoints.Count, 8, 10);
     }
 
     [Fact]
     public void Path_EndsNearby_WhenTargetIsUnreachable_AndIsMissingOffMesh()
     {
-        Ways.Add(CreateMesh("..#..", "..#.."));
+        NavMeshes.Add(CreateMesh("..#..", "..#.."));
 
         Assert.Equal(PathState.Partial, Find(0.5f, 0.5f, 4.5f, 0.5f));
         Assert.Equal(At(2, 0.5f), _path.Waypoints[^1]);
@@ -83,14 +83,14 @@ public sealed class NavMeshTests : IDisposable
     public void AreaMask_RestrictsPath()
     {
         var plan = CreateMesh(".,.", "...");
-        Ways.Add(plan);
+        NavMeshes.Add(plan);
 
         Assert.Equal(PathState.Complete, Find(0.5f, 1.5f, 2.5f, 1.5f, Ground | Grass));
         Assert.Equal(2, _path.Waypoints.Count);
         Assert.Equal(PathState.Complete, Find(0.5f, 1.5f, 2.5f, 1.5f, Ground));
         Assert.Equal([At(0.5f, 1.5f), At(1, 1), At(2, 1), At(2.5f, 1.5f)], _path.Waypoints);
 
-        Assert.True(Ways.FindNearest(At(1.5f, 1.2f), 5, Ground, out var nearest));
+        Assert.True(NavMeshes.FindNearest(At(1.5f, 1.2f), 5, Ground, out var nearest));
         Assert.Equal(At(1.5f, 1), nearest);
     }
 
@@ -102,25 +102,25 @@ public sealed class NavMeshTests : IDisposable
             Position = new Vector3(10, 3, 0),
             Rotation = Quaternion.Euler(0, 90, 0),
         };
-        var instance = Ways.Add(mesh);
+        var instance = NavMeshes.Add(mesh);
 
-        Assert.True(Ways.FindNearest(new Vector3(11, 5, 1), 9, -1, out var nearest));
+        Assert.True(NavMeshes.FindNearest(new Vector3(11, 5, 1), 9, -1, out var nearest));
         Assert.True(nearest.IsCloseTo(new Vector3(11, 3, 0)));
-        Assert.False(Ways.FindNearest(new Vector3(11, 5, 1), 2, -1, out nearest));
+        Assert.False(NavMeshes.FindNearest(new Vector3(11, 5, 1), 2, -1, out nearest));
         Assert.Equal(new Vector3(11, 5, 1), nearest);
 
         Assert.True(instance.IsValid);
         instance.Remove();
         instance.Remove();
         Assert.False(instance.IsValid);
-        Assert.False(Ways.FindNearest(new Vector3(11, 5, 1), 9, -1, out _));
+        Assert.False(NavMeshes.FindNearest(new Vector3(11, 5, 1), 9, -1, out _));
     }
 
     [Fact]
     public void StationaryObstacle_IsCutOutOfMesh()
     {
-        Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
-        var obstacle = new SceneObject("cart").AddComponent<WayObstacle>();
+        NavMeshes.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        var obstacle = new SceneObject("cart").AddComponent<NavObstacle>();
         obstacle.Size = new Vector3(2, 1, 4);
 
         _game.RunFrames(16);
@@ -132,15 +132,15 @@ public sealed class NavMeshTests : IDisposable
         _game.RunFrames();
         Assert.Equal(2, CountWaypoints());
         _game.RunFrames(48);
-        Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
+        Assert.True(NavMeshes.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
         Assert.True(beside.IsCloseTo(new Vector3(0, 0, 22)));
 
         obstacle.Transform.LocalScale = new Vector3(1, 1, 2);
         _game.RunFrames(48);
-        Assert.False(Ways.FindNearest(new Vector3(0, 0, 21.5f), 0.9f, -1, out _));
+        Assert.False(NavMeshes.FindNearest(new Vector3(0, 0, 21.5f), 0.9f, -1, out _));
 
         obstacle.DestroyNow();
-        Assert.True(Ways.FindNearest(new Vector3(0, 0, 21.5f), 0.1f, -1, out _));
+        Assert.True(NavMeshes.FindNearest(new Vector3(0, 0, 21.5f), 0.1f, -1, out _));
 
         int CountWaypoints()
         {
@@ -150,14 +150,14 @@ public sealed class NavMeshTests : IDisposable
     }
 
     [Theory]
-    [InlineData(WayObstacleShape.Box, 90)]
-    [InlineData(WayObstacleShape.Box, 60)]
-    [InlineData(WayObstacleShape.Capsule, 90)]
-    [InlineData(WayObstacleShape.Capsule, 60)]
-    public void FallenColumn_BlocksGroundBelowIt(WayObstacleShape shape, float tilt)
+    [InlineData(NavObstacleShape.Box, 90)]
+    [InlineData(NavObstacleShape.Box, 60)]
+    [InlineData(NavObstacleShape.Capsule, 90)]
+    [InlineData(NavObstacleShape.Capsule, 60)]
+    public void FallenColumn_BlocksGroundBelowIt(NavObstacleShape shape, float tilt)
     {
-        Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
-        var column = new SceneObject("column").AddComponent<WayObstacle>();
+        NavMeshes.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        var column = new SceneObject("column").AddComponent<NavObstacle>();
         (column.Shape, column.Center, column.Size, column.Height) = (shape, new Vector3(0, 4, 0), new Vector3(1, 8, 1), 8);
         column.Transform.Position = new Vector3(20, 0.5f, 20);
         column.Transform.EulerAngles = new Vector3(tilt, 0, 0);
@@ -166,53 +166,53 @@ public sealed class NavMeshTests : IDisposable
         Assert.Equal([false, true, true, true, false], new[] { -1f, 0.5f, 3, 6.5f, 8.5f }.Select(z => IsBlocked(20, 20 + z)));
         Assert.Equal([false, true, true, false], new[] { -0.7f, -0.4f, 0.4f, 0.7f }.Select(x => IsBlocked(20 + x, 23)));
 
-        bool IsBlocked(float x, float z) => !Ways.FindNearest(At(x, z), 0.01f, -1, out _);
+        bool IsBlocked(float x, float z) => !NavMeshes.FindNearest(At(x, z), 0.01f, -1, out _);
     }
 
     [Fact]
     public void TallObstacle_BlocksOnlyGroundNearItsFoot()
     {
-        Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
-        var block = new SceneObject("cart").AddComponent<WayObstacle>();
-        (block.Shape, block.Size) = (WayObstacleShape.Box, new Vector3(2, 100, 2));
+        NavMeshes.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        var block = new SceneObject("cart").AddComponent<NavObstacle>();
+        (block.Shape, block.Size) = (NavObstacleShape.Box, new Vector3(2, 100, 2));
         block.Transform.EulerAngles = new Vector3(5, 0, 0);
         _game.RunFrames(48);
 
-        Assert.False(Ways.FindNearest(At(0, 1), 0.01f, -1, out _));
-        Assert.True(Ways.FindNearest(At(0, 2), 0.01f, -1, out _));
+        Assert.False(NavMeshes.FindNearest(At(0, 1), 0.01f, -1, out _));
+        Assert.True(NavMeshes.FindNearest(At(0, 2), 0.01f, -1, out _));
 
         // A long column that leans against a wall.
         (block.Center, block.Size) = (new Vector3(0, 10, 0), new Vector3(1, 20, 1));
         block.Transform.EulerAngles = new Vector3(45, 0, 0);
         _game.RunFrames(48);
-        Assert.Equal([true, true, false], new[] { 0.2f, 4, 12 }.Select(z => !Ways.FindNearest(At(0, z), 0.01f, -1, out _)));
+        Assert.Equal([true, true, false], new[] { 0.2f, 4, 12 }.Select(z => !NavMeshes.FindNearest(At(0, z), 0.01f, -1, out _)));
 
         block.Transform.LocalScale = Vector3.Zero;
         _game.RunFrames(48);
-        Assert.True(Ways.FindNearest(At(0, 0), 0.01f, -1, out _));
+        Assert.True(NavMeshes.FindNearest(At(0, 0), 0.01f, -1, out _));
     }
 
     [Fact]
     public void ObstacleOfNewScene_IsCutOutImmediately()
     {
-        Ways.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
+        NavMeshes.Add(new NavMesh([new(-50, 0, -50), new(-50, 0, 50), new(50, 0, 50), new(50, 0, -50)], [0, 1, 2, 0, 2, 3]));
         var stall = new SceneObject("stall");
-        stall.AddComponent<WayObstacle>().Size = new Vector3(2, 1, 4);
+        stall.AddComponent<NavObstacle>().Size = new Vector3(2, 1, 4);
         stall.Instantiate();
         stall.DestroyNow();
-        Assert.False(Ways.FindNearest(new Vector3(0, 0, 1.5f), 0.1f, -1, out _));
+        Assert.False(NavMeshes.FindNearest(new Vector3(0, 0, 1.5f), 0.1f, -1, out _));
     }
 
     [Fact]
     public void ManyObstacles_LeaveMeshConnected()
     {
-        Ways.Add(new NavMesh([new(0, 0, 0), new(0, 0, 40), new(40, 0, 40), new(40, 0, 0)], [0, 1, 2, 0, 2, 3]));
+        NavMeshes.Add(new NavMesh([new(0, 0, 0), new(0, 0, 40), new(40, 0, 40), new(40, 0, 0)], [0, 1, 2, 0, 2, 3]));
         var random = new Random(3);
         var positions = new List<Vector3>();
         for (var i = 0; i < 36; i++)
         {
-            var obstacle = new SceneObject("stall").AddComponent<WayObstacle>();
-            obstacle.Shape = i % 2 == 0 ? WayObstacleShape.Box : WayObstacleShape.Capsule;
+            var obstacle = new SceneObject("stall").AddComponent<NavObstacle>();
+            obstacle.Shape = i % 2 == 0 ? NavObstacleShape.Box : NavObstacleShape.Capsule;
             obstacle.Size = new Vector3(3, 2, 2);
             obstacle.Radius = 1.5f;
             positions.Add(new Vector3(i % 6 * 6 + 5 + random.NextSingle(), 0, i / 6 * 6 + 5 + random.NextSingle()));
@@ -224,13 +224,13 @@ public sealed class NavMeshTests : IDisposable
         for (var i = 0; i < 300; i++)
         {
             var (from, to) = (Free(), Free());
-            Assert.Equal(PathState.Complete, Ways.FindPath(from, to, -1, _path));
+            Assert.Equal(PathState.Complete, NavMeshes.FindPath(from, to, -1, _path));
             var length = 0f;
             for (var waypoint = 1; waypoint < _path.Waypoints.Count; waypoint++)
             {
                 var (start, end) = (_path.Waypoints[waypoint - 1], _path.Waypoints[waypoint]);
                 length += Vector3.Distance(start, end);
-                Assert.True(Ways.FindNearest((start + end) / 2, 0.01f, -1, out _), "a path leads through an obstacle");
+                Assert.True(NavMeshes.FindNearest((start + end) / 2, 0.01f, -1, out _), "a path leads through an obstacle");
             }
 
             Assert.InRange(length, Vector3.Distance(from, to) - 1e-3f, Vector3.Distance(from, to) * 1.8f + 3);
@@ -250,10 +250,10 @@ public sealed class NavMeshTests : IDisposable
     [Fact]
     public void GetTriangles_CoversWholeMesh()
     {
-        Ways.Add(CreateMesh("..", ".#"));
+        NavMeshes.Add(CreateMesh("..", ".#"));
         var (vertices, indices) = (new List<Vector3>(), new List<int>());
 
-        Ways.GetTriangles(vertices, indices);
+        NavMeshes.GetTriangles(vertices, indices);
 
         var area = 0f;
         for (var i = 0; i < indices.Count; i += 3)
@@ -264,7 +264,7 @@ public sealed class NavMeshTests : IDisposable
     private static Vector3 At(float x, float z) => new(x, 0, z);
 
     private PathState Find(float x, float z, float toX, float toZ, int areas = -1) =>
-        Ways.FindPath(At(x, z), At(toX, toZ), areas, _path);
+        NavMeshes.FindPath(At(x, z), At(toX, toZ), areas, _path);
 
     /// <summary>Builds a mesh from squares of ground ("."), grass (",") and walls ("#"). The last row is at z = 0.</summary>
     private static NavMesh CreateMesh(params string[] rows)

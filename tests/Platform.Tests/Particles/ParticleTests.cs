@@ -5,7 +5,7 @@ public sealed class ParticleTests : IDisposable
     private readonly TestGame _game = new();
     private readonly ParticleSystem _smoke = new SceneObject("smoke").AddComponent<ParticleSystem>();
 
-    public ParticleTests() => (_smoke.Rate, _smoke.StartLifetime, _smoke.Duration) = (64, 1, 2);
+    public ParticleTests() => (_smoke.EmissionRate, _smoke.StartLifetime, _smoke.Duration) = (64, 1, 2);
 
     public void Dispose() => _game.Dispose();
 
@@ -13,11 +13,11 @@ public sealed class ParticleTests : IDisposable
     public void Particles_AreEmittedAtRate_AndDieAfterLifetime()
     {
         _game.RunFrames(65);
-        Assert.InRange(_smoke.Count, 62, 65);
+        Assert.InRange(_smoke.ParticleCount, 62, 65);
 
         _smoke.Stop();
         _game.RunFrames(66);
-        Assert.Equal((0, false), (_smoke.Count, _smoke.IsPlaying));
+        Assert.Equal((0, false), (_smoke.ParticleCount, _smoke.IsPlaying));
     }
 
     [Theory]
@@ -25,57 +25,57 @@ public sealed class ParticleTests : IDisposable
     [InlineData(true, 5)]
     public void ParticleSystem_EndsWithLastParticle_UnlessLooping(bool loops, int count)
     {
-        (_smoke.Loops, _smoke.Rate) = (loops, 0);
-        _smoke.Burst = 5;
+        (_smoke.Loops, _smoke.EmissionRate) = (loops, 0);
+        _smoke.BurstCount = 5;
         _smoke.Stop();
         _smoke.Play();
         _game.RunFrames(32);
-        Assert.Equal(5, _smoke.Count);
+        Assert.Equal(5, _smoke.ParticleCount);
 
         _game.RunFrames(100);
-        Assert.Equal((count, loops), (_smoke.Count, _smoke.IsPlaying));
+        Assert.Equal((count, loops), (_smoke.ParticleCount, _smoke.IsPlaying));
     }
 
     [Fact]
     public void Burst_IsEmitted_WhenSetAfterStart_WithoutDuration()
     {
-        (_smoke.Rate, _smoke.Burst, _smoke.Duration) = (0, 5, 0);
+        (_smoke.EmissionRate, _smoke.BurstCount, _smoke.Duration) = (0, 5, 0);
         _smoke.Advance(0.01f);
-        Assert.Equal(5, _smoke.Count);
+        Assert.Equal(5, _smoke.ParticleCount);
     }
 
     [Fact]
     public void Play_EmitsAnotherBurst_WhileOldParticlesAreAlive()
     {
-        (_smoke.Loops, _smoke.Rate, _smoke.Burst, _smoke.Duration) = (false, 0, 5, 0.1f);
+        (_smoke.Loops, _smoke.EmissionRate, _smoke.BurstCount, _smoke.Duration) = (false, 0, 5, 0.1f);
         _smoke.Advance(0.2f);
         _smoke.Play();
         _smoke.Advance(0.01f);
-        Assert.Equal(10, _smoke.Count);
+        Assert.Equal(10, _smoke.ParticleCount);
     }
 
     [Fact]
     public void PausedGame_FreezesParticles_UntilAdvance()
     {
         _game.RunFrames(10);
-        var count = _smoke.Count;
+        var count = _smoke.ParticleCount;
         _game.Engine.Clock.TimeScale = 0;
         _game.RunFrames(10);
-        Assert.Equal(count, _smoke.Count);
+        Assert.Equal(count, _smoke.ParticleCount);
 
         _smoke.Advance(0.25f);
-        Assert.Equal(count + 16, _smoke.Count);
+        Assert.Equal(count + 16, _smoke.ParticleCount);
     }
 
     [Fact]
     public void ParticlesWithLifetimeBelowOneFrame_AreDrawn()
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
-        (_smoke.StartLifetime, _smoke.Rate) = (0.01f, 500);
+        (_smoke.StartLifetime, _smoke.EmissionRate) = (0.01f, 500);
         _smoke.Advance(0.05f);
 
         _smoke.Write(new QuadMesh(), camera);
-        Assert.NotEqual(0, _smoke.Count);
+        Assert.NotEqual(0, _smoke.ParticleCount);
     }
 
     [Theory]
@@ -85,7 +85,7 @@ public sealed class ParticleTests : IDisposable
     {
         _smoke.Advance(seconds);
 
-        Assert.InRange(_smoke.Count, 62, 66);
+        Assert.InRange(_smoke.ParticleCount, 62, 66);
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public sealed class ParticleTests : IDisposable
         _smoke.SceneObject.SetActive(false);
         _smoke.SceneObject.SetActive(true);
 
-        Assert.Equal((0, true), (_smoke.Count, _smoke.IsPlaying));
+        Assert.Equal((0, true), (_smoke.ParticleCount, _smoke.IsPlaying));
     }
 
     [Fact]
@@ -134,7 +134,7 @@ public sealed class ParticleTests : IDisposable
     [InlineData(true)]
     public void Gravity_PullsParticlesDown_WhenTheirObjectIsRotated(bool usesWorldSpace)
     {
-        (_smoke.UsesWorldSpace, _smoke.StartSpeed, _smoke.Force) = (usesWorldSpace, 0, new Vector3(0, -10, 0));
+        (_smoke.UsesWorldSpace, _smoke.StartSpeed, _smoke.Acceleration) = (usesWorldSpace, 0, new Vector3(0, -10, 0));
         _smoke.Transform.EulerAngles = new Vector3(0, 0, 90);
         _smoke.Advance(0.5f);
 
@@ -149,7 +149,7 @@ public sealed class ParticleTests : IDisposable
     {
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -10);
-        (_smoke.Rate, _smoke.Burst, _smoke.StartSpeed, _smoke.Angle) = (0, 1, speed, 0);
+        (_smoke.EmissionRate, _smoke.BurstCount, _smoke.StartSpeed, _smoke.SpreadAngle) = (0, 1, speed, 0);
         (_smoke.Drag, _smoke.Stretch) = (5, 0.5f);
         _smoke.Stop();
         _smoke.Play();
@@ -169,7 +169,7 @@ public sealed class ParticleTests : IDisposable
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.IsOrthographic = true;
         camera.Transform.Position = new Vector3(5, 0, -1);
-        (_smoke.Rate, _smoke.Burst, _smoke.Angle, _smoke.Stretch) = (0, 1, 0, 0.5f);
+        (_smoke.EmissionRate, _smoke.BurstCount, _smoke.SpreadAngle, _smoke.Stretch) = (0, 1, 0, 0.5f);
         _smoke.Stop();
         _smoke.Play();
         _smoke.Advance(0.2f);

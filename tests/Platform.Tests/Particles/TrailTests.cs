@@ -5,7 +5,7 @@ public sealed class TrailTests : IDisposable
     private readonly TestGame _game = new();
     private readonly TrailRenderer _trail = new SceneObject("arrow").AddComponent<TrailRenderer>();
 
-    public TrailTests() => (_trail.Time, _trail.Width) = (0.5f, 0);
+    public TrailTests() => (_trail.Lifetime, _trail.Width) = (0.5f, 0);
 
     public void Dispose() => _game.Dispose();
 

@@ -28,9 +28,9 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void CopiedCamera_KeepsItsTarget()
     {
-        _camera.Target = new RenderTexture(64, 64);
+        _camera.TargetTexture = new RenderTexture(64, 64);
 
-        Assert.Same(_camera.Target, _camera.SceneObject.Instantiate().GetComponent<Camera>()!.Target);
+        Assert.Same(_camera.TargetTexture, _camera.SceneObject.Instantiate().GetComponent<Camera>()!.TargetTexture);
     }
 
     [Fact]
@@ -47,10 +47,10 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void Main_ReturnsEnabledWindowCamera_ThatRendersFirst()
     {
-        _camera.Depth = 5;
+        _camera.DrawOrder = 5;
         var first = new SceneObject("first").AddComponent<Camera>();
         var model = new SceneObject("model").AddComponent<Camera>();
-        (model.Depth, model.Target) = (-5, new RenderTexture(8, 8));
+        (model.DrawOrder, model.TargetTexture) = (-5, new RenderTexture(8, 8));
         Assert.Same(first, Camera.Main);
 
         first.Enabled = false;

@@ -137,7 +137,7 @@ public class DrawingTests
     public void Light_IsAddedInLinearSpace()
     {
         using var game = new RenderedGame();
-        game.Engine.Graphics.Look.AmbientIntensity = 0;
+        game.Engine.Graphics.Environment.AmbientIntensity = 0;
         new SceneObject("sun of the scene before").AddComponent<Sun>().Transform.Forward = -Vector3.UnitZ;
         new SceneObject("sun").AddComponent<Sun>().Intensity = 0.5f;
         game.AddSquare(Color.White, shader: "Lit");
@@ -153,7 +153,7 @@ public class DrawingTests
     public void Light_MatchesSurface_WhenScaleIsUneven(float x, float y, float z)
     {
         using var game = new RenderedGame();
-        game.Engine.Graphics.Look.AmbientIntensity = 0;
+        game.Engine.Graphics.Environment.AmbientIntensity = 0;
         new SceneObject("sun").AddComponent<Sun>().Transform.Forward = new Vector3(-0.3f, -1, 0.5f);
 
         // A slope that is rotated inside a scaled parent, which shears it.
@@ -182,7 +182,7 @@ public class DrawingTests
 
         game.Draw().Shows(Center, Center, expected);
 
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
         Assert.NotNull(renderers[0].Batch);
         game.Draw().Shows(Center, Center, expected);
 
@@ -202,8 +202,8 @@ public class DrawingTests
     {
         using var game = new RenderedGame();
         game.Camera.IsOrthographic = false;
-        var look = game.Engine.Graphics.Look;
-        (look.HasFog, look.FogColor, look.FogStart, look.FogEnd) = (true, Color.White, 10, 20);
+        var environment = game.Engine.Graphics.Environment;
+        (environment.HasFog, environment.FogColor, environment.FogStart, environment.FogEnd) = (true, Color.White, 10, 20);
         var square = game.AddSquare(Color.Black);
         game.Draw().Shows(Center, Center, new(0, 0, 0));
 
@@ -231,8 +231,8 @@ public class DrawingTests
     public void Skybox_IsBehindEverything_AndCameraCanOverrideIt()
     {
         using var game = new RenderedGame();
-        game.Engine.Graphics.Look.Skybox = MakeSky("1, 0, 0");
-        game.Camera.ShowsSky = true;
+        game.Engine.Graphics.Environment.Skybox = MakeSky("1, 0, 0");
+        game.Camera.ShowsSkybox = true;
         game.AddSquare(Color.White, halfSize: 0.5f);
         var image = game.Draw();
         image.Shows(4, 4, new(255, 0, 0));

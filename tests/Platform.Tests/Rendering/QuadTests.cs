@@ -17,7 +17,7 @@ public sealed class QuadTests : IDisposable
         AddLine(fire, 20);
         AddLine(dust, 30);
         AddLine(dust, 40);
-        var queue = new DrawQueue(new SceneLook());
+        var queue = new DrawQueue(new SceneEnvironment());
 
         queue.Begin(camera);
         foreach (var line in _lines)
@@ -34,7 +34,7 @@ public sealed class QuadTests : IDisposable
     {
         var line = new SceneObject("line").AddComponent<LineRenderer>();
         line.SetPoints([Vector3.Zero, new(5, 0, 0), new(10, 0, 0)]);
-        (line.StartWidth, line.EndWidth, line.TextureMode) = (1, 4, LineTexture.Tile);
+        (line.StartWidth, line.EndWidth, line.TextureMode) = (1, 4, LineTextureMode.Tile);
         var quads = new QuadMesh();
 
         line.Write(quads, new SceneObject("camera").AddComponent<Camera>());
@@ -60,7 +60,7 @@ public sealed class QuadTests : IDisposable
         var line = new SceneObject("line").AddComponent<LineRenderer>();
         line.Transform.LocalScale = new Vector3(4, 1, 1);
         line.SetPoints([Vector3.Zero, new(5, 0, 0)]);
-        (line.UsesWorldSpace, line.TextureMode) = (false, LineTexture.Tile);
+        (line.UsesWorldSpace, line.TextureMode) = (false, LineTextureMode.Tile);
         var quads = new QuadMesh();
 
         line.Write(quads, new SceneObject("camera").AddComponent<Camera>());

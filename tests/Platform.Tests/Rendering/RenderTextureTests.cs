@@ -12,12 +12,12 @@ public class RenderTextureTests
         using var game = new RenderedGame();
         game.AddSquare(new Color(1, 0, 0), halfSize: 0.5f);
         game.AddSquare(Color.White, z: 1, halfSize: 0.25f);
-        game.Camera.Target = new RenderTexture(32, 16, samples);
-        game.Camera.Background = Color.Clear;
+        game.Camera.TargetTexture = new RenderTexture(32, 16, samples);
+        game.Camera.BackgroundColor = Color.Clear;
 
         game.Draw().Shows(Center, Center, new(0, 0, 0));
 
-        var image = game.Read(game.Camera.Target);
+        var image = game.Read(game.Camera.TargetTexture);
         Assert.Equal(new Color(1, 0, 0, 1), image.GetPixel(16, 8));
         Assert.Equal(Color.Clear, image.GetPixel(1, 1));
     }
@@ -26,7 +26,7 @@ public class RenderTextureTests
     public void Copy_OntoItself_ReadsOldContent()
     {
         using var game = new RenderedGame();
-        var texture = RenderTexture.Take(8, 8);
+        var texture = RenderTexture.Rent(8, 8);
         var fill = new Material(new Shader("fill", "#vector _Color\n#fragment\nvoid main() { pixel = _Color; }"));
         fill.SetColor("_Color", new Color(0.5f, 0.25f, 0));
         game.Engine.Graphics.Copy(null, texture, fill);
@@ -35,8 +35,8 @@ public class RenderTextureTests
         game.Engine.Graphics.Copy(texture, texture, swapChannels);
 
         game.Read(texture).Shows(4, 4, new(0, 127, 64));
-        texture.GiveBack();
-        Assert.Same(texture, RenderTexture.Take(8, 8));
+        texture.Return();
+        Assert.Same(texture, RenderTexture.Rent(8, 8));
         Assert.Empty(game.Messages);
     }
 
@@ -47,7 +47,7 @@ public class RenderTextureTests
         game.Camera.SceneObject.AddComponent<Inversion>();
         game.Camera.CullingMask = 1;
         var second = new SceneObject("second").AddComponent<Camera>();
-        (second.Depth, second.ClearsColor, second.CullingMask) = (1, false, 2);
+        (second.DrawOrder, second.ClearsColor, second.CullingMask) = (1, false, 2);
         (second.IsOrthographic, second.OrthographicSize) = (true, 1);
         second.Transform.Position = new Vector3(0, 0, -10);
         game.AddSquare(new Color(1, 0, 0));
@@ -74,16 +74,16 @@ public class RenderTextureTests
     {
         using var game = new RenderedGame();
         game.AddSquare(new Color(1, 0, 0));
-        game.Camera.Covers = 2;
+        game.Camera.CoverCount = 2;
         game.Draw().Shows(Center, Center, new(0, 0, 0));
 
         // An explicit call still renders the camera.
         game.Camera.Render();
         game.Read(null).Shows(Center, Center, new(255, 0, 0));
 
-        game.Camera.Covers--;
+        game.Camera.CoverCount--;
         game.Draw().Shows(Center, Center, new(0, 0, 0));
-        game.Camera.Covers--;
+        game.Camera.CoverCount--;
         game.Draw().Shows(Center, Center, new(255, 0, 0));
     }
 
@@ -155,9 +155,9 @@ public class RenderTextureTests
         image.UIRect.SizeDelta = new Vector2(RenderedGame.Size / 2f);
         var window = game.Draw();
 
-        game.Camera.Target = RenderTexture.Take(RenderedGame.Size / 2, RenderedGame.Size / 2);
+        game.Camera.TargetTexture = RenderTexture.Rent(RenderedGame.Size / 2, RenderedGame.Size / 2);
         game.Camera.Render();
-        var small = game.Read(game.Camera.Target);
+        var small = game.Read(game.Camera.TargetTexture);
 
         for (var i = 2; i < 32; i += 4)
             small.Shows(i, 16, window.GetPixel(i * 2, 32));

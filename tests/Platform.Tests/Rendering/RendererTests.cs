@@ -64,16 +64,16 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void SetTriangleRuns_Throws_AndKeepsSubmeshes_WhenInvalid()
+    public void SetSubmeshTriangles_Throws_AndKeepsSubmeshes_WhenInvalid()
     {
         var mesh = RenderedGame.MakeSquare(1);
         int[] triangles = [0, 1, 2, 0, 2, 3];
-        mesh.SetTriangleRuns(triangles, 3, 3);
+        mesh.SetSubmeshTriangles(triangles, 3, 3);
 
-        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetTriangleRuns(triangles, 3, 6));
-        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetTriangleRuns(triangles, 9, -3));
+        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetSubmeshTriangles(triangles, 3, 6));
+        Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetSubmeshTriangles(triangles, 9, -3));
 
-        Assert.Equal((3, 3), mesh.GetPart(1));
+        Assert.Equal((3, 3), mesh.GetSubmesh(1));
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public sealed class RendererTests : IDisposable
         camera.Transform.Position = new Vector3(0, 10, 0);
         var line = new SceneObject("line").AddComponent<LineRenderer>();
         line.SetPoints([new(-1, 0, 0), new(1, 0, 0), new(1, 0, 2)]);
-        line.TextureMode = LineTexture.Tile;
+        line.TextureMode = LineTextureMode.Tile;
 
         var ribbon = new QuadMesh();
         line.Write(ribbon, camera);

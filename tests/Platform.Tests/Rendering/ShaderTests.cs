@@ -21,15 +21,15 @@ public class ShaderTests
             void main() { pixel = vec4(3); }
             """);
 
-        Assert.Equal(("Unit/Shadow", 2100), (shader.Name, shader.Queue));
+        Assert.Equal(("Unit/Shadow", 2100), (shader.Name, shader.RenderQueue));
         Assert.Equal(2, shader.Passes.Length);
         Assert.Equal((BlendMode.Add, false), (shader.Passes[1].Blend, shader.Passes[1].WritesDepth));
 
-        shader.MaximumDetail = 100;
+        shader.MaxDetail = 100;
         Assert.Contains("vec4(1)", Assert.Single(shader.Passes).FragmentCode);
         Assert.True(shader.Passes[0].WritesDepth);
 
-        shader.MaximumDetail = 0;
+        shader.MaxDetail = 0;
         Assert.Contains("vec4(1)", Assert.Single(shader.Passes).FragmentCode);
     }
 

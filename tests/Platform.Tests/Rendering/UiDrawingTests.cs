@@ -6,7 +6,7 @@ public class UiDrawingTests
     public void UiBatches_CoverScene_AreClipped_AndBlendWithoutDarkEdges()
     {
         using var game = new RenderedGame();
-        game.Camera.Background = Color.White;
+        game.Camera.BackgroundColor = Color.White;
         var glyphs = new AlphaTexture(1, 1);
         glyphs.Texels[0] = 128;
         var drawn = new Texture2D(2, 1);
@@ -36,11 +36,11 @@ public class UiDrawingTests
     public void ShapeMasks_ClipTheirChildren_InWindowAndTexture(bool hasTarget)
     {
         using var game = new RenderedGame();
-        game.Camera.Background = new Color(0, 0, 1);
+        game.Camera.BackgroundColor = new Color(0, 0, 1);
         var canvas = new SceneObject("canvas").AddComponent<Canvas>();
         if (hasTarget)
             canvas.WorldCamera = game.Camera;
-        game.Camera.Target = hasTarget ? new RenderTexture(RenderedGame.Size, RenderedGame.Size, 4) : null;
+        game.Camera.TargetTexture = hasTarget ? new RenderTexture(RenderedGame.Size, RenderedGame.Size, 4) : null;
 
         // Two discs that overlap from 16 to 48. Both contain red, and only the first one contains green.
         var first = AddDisc(canvas.UIRect, 0);
@@ -48,7 +48,7 @@ public class UiDrawingTests
         var second = AddDisc(first, 16);
         Add<Image>(second, -50, 200).Color = new Color(1, 0, 0);
         game.Engine.RunFrame();
-        var image = game.Read(game.Camera.Target);
+        var image = game.Read(game.Camera.TargetTexture);
 
         image.Shows(32, 32, new(255, 0, 0));
         image.Shows(8, 32, new(0, 255, 0));
@@ -99,11 +99,11 @@ public class UiDrawingTests
 
         // A camera that renders later must not clear the UI.
         var late = new SceneObject("late").AddComponent<Camera>();
-        (late.Depth, late.ClearsColor, late.CullingMask) = (5, false, 0);
+        (late.DrawOrder, late.ClearsColor, late.CullingMask) = (5, false, 0);
         game.Draw().Shows(60, 60, new(255, 0, 0));
 
         // The order depends on the depth, not on the time of creation.
-        (late.Depth, late.ClearsColor) = (-1, true);
+        (late.DrawOrder, late.ClearsColor) = (-1, true);
         game.Draw().Shows(60, 60, new(255, 0, 0));
         Assert.Empty(game.Messages);
     }
@@ -172,10 +172,10 @@ public class UiDrawingTests
             if (camera == Camera)
                 return;
 
-            Camera!.Target = Target;
+            Camera!.TargetTexture = Target;
             Camera.CullingMask = 0;
             Camera.Render();
-            Camera.Target = null;
+            Camera.TargetTexture = null;
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Platform.Tests.Timelines;
 public sealed class TimelineTests : IDisposable
 {
     private readonly TestGame _game = new();
-    private readonly TimelineDirector _director = new SceneObject("story").AddComponent<TimelineDirector>();
+    private readonly TimelinePlayer _director = new SceneObject("story").AddComponent<TimelinePlayer>();
     private readonly List<TimelineFrame> _frames = [];
 
     public TimelineTests()
@@ -30,7 +30,7 @@ public sealed class TimelineTests : IDisposable
         Assert.Equal((65, 0, 1, false), (_frames.Count, _frames[0].Time, _frames[^1].Time, _director.IsPlaying));
         Assert.Equal(new TimelineFrame(0, TestGame.FrameSeconds, false, false), _frames[1]);
 
-        _director.PlaysAtStart = true;
+        _director.PlaysOnEnable = true;
         _director.SceneObject.SetActive(false);
         _director.SceneObject.SetActive(true);
         _game.RunFrames();

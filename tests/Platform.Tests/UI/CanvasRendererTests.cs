@@ -11,7 +11,7 @@ public sealed class CanvasRendererTests : IDisposable
     {
         var mesh = new Mesh();
         mesh.SetVertices([new(0, 0, 0), new(0, 10, 0), new(10, 10, 0), new(20, 0, 0), new(20, 10, 0), new(30, 10, 0)]);
-        mesh.SetParts([0, 1, 2], [3, 4, 5]);
+        mesh.SetSubmeshes([0, 1, 2], [3, 4, 5]);
         var (first, second) = (new Material((Shader?)null), new Material((Shader?)null));
         var renderer = _screen.Add<CanvasRenderer>("r", _screen.Root);
 
@@ -38,7 +38,7 @@ public sealed class CanvasRendererTests : IDisposable
         mesh.SetVertices([new(0, 0, 0), new(0, 10, 0), new(10, 10, 0)]);
         mesh.SetNormals([Vector3.UnitX, Vector3.UnitX, Vector3.UnitX]);
         mesh.SetTangents([Vector4.UnitY, Vector4.UnitY, Vector4.UnitY]);
-        for (var i = 0; i < Mesh.UvChannels; i++)
+        for (var i = 0; i < Mesh.UvChannelCount; i++)
             mesh.SetUvs(i, [.. Enumerable.Repeat(new Vector2(i), 3)]);
         mesh.SetTriangles([0, 1, 2]);
         _screen.Add<CanvasRenderer>("r", _screen.Root).SetMesh(mesh);

@@ -67,7 +67,7 @@ public sealed class UIRectTests : IDisposable
     {
         var scaler = _screen.Canvas.AddComponent<CanvasScaler>();
         scaler.ReferenceResolution = new Vector2(640, 1440);
-        scaler.Match = match;
+        scaler.HeightWeight = match;
 
         _screen.Game.RunFrames();
 
@@ -128,7 +128,7 @@ public sealed class UIRectTests : IDisposable
         Assert.Empty(_screen.HitsAt(50, 50));
 
         camera.Enabled = true;
-        camera.Target = new RenderTexture(256, 128);
+        camera.TargetTexture = new RenderTexture(256, 128);
 
         Assert.Empty(_screen.HitsAt(50, 50));
         Assert.Equal(new Vector2(256, 128), _screen.Root.Rect.Size);

@@ -16,7 +16,7 @@ public sealed class WorldTextTests : IDisposable
         text.Content = "1200\n<color=#ff0000>50</color>";
         text.FontSize = 20;
         text.Anchor = anchor;
-        text.Alignment = LineAlignment.Center;
+        text.Alignment = HorizontalAlignment.Center;
         text.Transform.Position = new Vector3(100, 50, 3);
         text.Transform.LocalScale = new Vector3(0.5f);
 

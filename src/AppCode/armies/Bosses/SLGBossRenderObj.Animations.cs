@@ -118,7 +118,7 @@ internal abstract partial class SLGBossRenderObj
         if (animator != null)
             return _animCtrl.setAnimator(animator);
 
-        var player = model.GetComponent<ClipPlayer>();
+        var player = model.GetComponent<AnimationPlayer>();
         if (player != null)
             SLGBossAnimCtrl.setAnimation(player);
         return false;

@@ -153,7 +153,7 @@ public abstract partial class CharaSLGForce
             return pos;
 
         var ray = new Ray(pos with { Y = RayStartHeight }, -Vector3.UnitY);
-        var height = Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : FallbackGroundHeight;
+        var height = Engine.Current.Collisions.Raycast(ray, out var hit, layerMask: s_groundLayers) ? hit.Point.Y : FallbackGroundHeight;
         return pos with { Y = Math.Max(pos.Y, height) };
     }
 

@@ -8,7 +8,7 @@ public sealed class CharaSLGUnitMgr
 {
     private const string ShadowShader = "SLG/GPUInstanceShadow";
 
-    // Values of Shader.MaximumDetail, which selects the variant with real-time shadows or the one without.
+    // Values of Shader.MaxDetail, which selects the variant with real-time shadows or the one without.
     private const int RealShadowDetail = 200;
     private const int BlobShadowDetail = 100;
 
@@ -134,7 +134,7 @@ public sealed class CharaSLGUnitMgr
         // If the shader is missing, FindShader returns a fallback that many other objects use, so it must not be changed.
         var shader = ShaderMgr.instance.FindShader(ShadowShader);
         if (shader != null && shader.Name == ShadowShader)
-            shader.MaximumDetail = enable_shader ? RealShadowDetail : BlobShadowDetail;
+            shader.MaxDetail = enable_shader ? RealShadowDetail : BlobShadowDetail;
     }
 
     public void SetBigMapUnitVisible(bool visible)

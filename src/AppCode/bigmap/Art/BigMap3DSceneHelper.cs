@@ -188,7 +188,7 @@ internal sealed class BigMap3DSceneHelper
         var root = chunk.Root!.Transform;
         root.SetParent(scene_root, keepWorldPosition: false);
         for (var i = 0; i < root.ChildCount; i++)
-            StaticObjects.Combine(root.GetChild(i).SceneObject);
+            StaticBatching.Combine(root.GetChild(i).SceneObject);
     }
 
     private void AddChunk(MapChunk chunk)
@@ -199,7 +199,7 @@ internal sealed class BigMap3DSceneHelper
         _needsCellUpdate = true;
         if (root.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
     }
 
     private void SetVisible(bool isVisible, bool areObjects)

@@ -79,7 +79,7 @@ public sealed class UMain : AppBase
     private static void DisableCameraEvents()
     {
         var cameras = new List<Camera>();
-        foreach (var root in Engine.Current.World.Scenes.SelectMany(static scene => scene.Roots))
+        foreach (var root in Engine.Current.World.Scenes.SelectMany(static scene => scene.RootObjects))
             root.GetAllInChildren(cameras);
         foreach (var camera in cameras)
             camera.EventMask = 0;

@@ -53,7 +53,7 @@ internal static class ConfirmDialogView
         var scaler = screen.AddComponent<CanvasScaler>();
 
         // The dialog fits into both wide and tall windows.
-        (scaler.ReferenceResolution, scaler.Match) = (new Vector2(900, 640), 0.5f);
+        (scaler.ReferenceResolution, scaler.HeightWeight) = (new Vector2(900, 640), 0.5f);
         return rect;
     }
 

@@ -95,7 +95,7 @@ public sealed partial class Driver : Component, IStep
         var (width, height) = (DriverConfig.GameResolutionWidth, DriverConfig.GameResolutionHeight);
         var isFitWidth = ScreenResizeHelper.isFitWidth;
         _canvasScaler!.ReferenceResolution = new Vector2(width, height);
-        _canvasScaler.Match = isFitWidth ? 0 : 1;
+        _canvasScaler.HeightWeight = isFitWidth ? 0 : 1;
         if (_background == null)
             return;
 

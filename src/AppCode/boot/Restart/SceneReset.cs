@@ -42,7 +42,7 @@ public sealed class SceneReset : Component, IStep
         LanguageDefine.instance.SetLanguageFunc(null);
         SessionSingleton.EndAll(isRestart: true);
         ResManager.Instance.EndSession();
-        Engine.Current.Graphics.Look.Reset();
+        Engine.Current.Graphics.Environment.Reset();
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
         yield return new WaitSeconds(1.5f);
 

@@ -27,7 +27,7 @@ internal sealed class LogWriter
         if (!Engine.IsRunning)
             return;
 
-        _time = Engine.Current.Clock.Source;
+        _time = Engine.Current.Clock.TimeProvider;
         _logFolder = Engine.Current.Folders.Persistent + "/log/";
         _logFilePath = $"{_logFolder}log_game{FormatTime(FileTimeFormat)}.txt";
         try

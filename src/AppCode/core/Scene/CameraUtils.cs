@@ -88,7 +88,7 @@ public static class CameraUtils
         axis_pos = Vector3.Zero;
         angle_dist_fov = Vector4.Zero;
         if (GetCurCamera() is not Camera camera
-            || !Engine.Current.Collisions.CastRay(
+            || !Engine.Current.Collisions.Raycast(
                 new Ray(camera.Transform.Position, camera.Transform.Forward), out var hit,
                 layerMask: LayerType.GetLayerMask(LayerType.LAYER_GROUND)))
         {

@@ -214,7 +214,7 @@ public sealed class TouchSceneHelper
 
     private bool FindGround(Vector2 point, out Vector3 position)
     {
-        var hasHit = Engine.Current.Collisions.CastRay(
+        var hasHit = Engine.Current.Collisions.Raycast(
             _camera!.ScreenPointToRay(point), out var hit, layerMask: LayerType.GetLayerMask(_groundLayer));
         position = hit.Point;
         return hasHit;

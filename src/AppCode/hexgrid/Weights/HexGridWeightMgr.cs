@@ -298,7 +298,7 @@ public sealed partial class HexGridWeightMgr
         var label = transform.SceneObject.AddComponent<WorldText>();
         label.Color = Color.Black;
         label.Anchor = TextAlignment.MiddleCenter;
-        label.Alignment = LineAlignment.Center;
+        label.Alignment = HorizontalAlignment.Center;
         label.FontSize = 20;
         return label;
     }

@@ -15,7 +15,7 @@ internal static class CurveExtensions
         if (curve == null)
             return;
 
-        writer.Write(curve.Length);
+        writer.Write(curve.KeyCount);
         foreach (var key in curve.Keys)
         {
             writer.Write(key.time);

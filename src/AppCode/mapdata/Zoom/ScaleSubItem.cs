@@ -141,7 +141,7 @@ public sealed class ScaleSubItem
 
         var (from, to) = (keys[next - 1], keys[next]);
         var t = (percent - from.percent) / (float)(to.percent - from.percent);
-        if (to.curve is { Length: > 0 })
+        if (to.curve is { KeyCount: > 0 })
             t = to.curve.Evaluate(t);
         return from.Value + (to.Value - from.Value) * t;
     }

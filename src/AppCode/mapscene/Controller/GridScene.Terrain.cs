@@ -18,7 +18,7 @@ public sealed partial class GridScene
     private bool _isSeasonSet;
 
     /// <summary>The scene's light and fog. Scripts may adjust them; opening a map or changing the season resets the fog.</summary>
-    public SceneLook Look => Engine.Current.Graphics.Look;
+    public SceneEnvironment Environment => Engine.Current.Graphics.Environment;
 
     private static HexShowHelper Overlays => HexShowHelper.instance;
 
@@ -157,9 +157,9 @@ public sealed partial class GridScene
 
     private void ResetFogData()
     {
-        Look.HasFog = true;
-        Look.FogColor = s_fogColors[_season];
-        Look.FogMode = FogMode.Linear;
+        Environment.HasFog = true;
+        Environment.FogColor = s_fogColors[_season];
+        Environment.FogMode = FogMode.Linear;
         CalcFog();
     }
 
@@ -167,7 +167,7 @@ public sealed partial class GridScene
     private void CalcFog()
     {
         var distanceFactor = Math.Max(1, 1 / _viewScale);
-        Look.FogStart = s_fogStarts[_season] * distanceFactor;
-        Look.FogEnd = s_fogEnds[_season] * distanceFactor;
+        Environment.FogStart = s_fogStarts[_season] * distanceFactor;
+        Environment.FogEnd = s_fogEnds[_season] * distanceFactor;
     }
 }

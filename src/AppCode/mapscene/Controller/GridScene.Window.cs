@@ -23,7 +23,7 @@ public sealed partial class GridScene
 
     /// <summary>
     /// How much ground is visible from top to bottom at scale 1, in world units. A new value takes effect when <see cref="view_scale"/> is set. Larger
-    /// values move the camera farther away, so the fog in <see cref="Look"/> must then start farther away, too.
+    /// values move the camera farther away, so the fog in <see cref="Environment"/> must then start farther away, too.
     /// </summary>
     public float view_height = 72;
 

@@ -17,14 +17,14 @@ public sealed partial class HexShowHelper : ICellOverlay
     private const int FillQueue = 1860;         // on the ground, below the objects
     private const int BorderQueue = 1861;
 
-    /// <summary>The <see cref="Shader.MaximumDetail"/> that selects the shader variants with depth testing; 0 selects those without.</summary>
+    /// <summary>The <see cref="Shader.MaxDetail"/> that selects the shader variants with depth testing; 0 selects those without.</summary>
     private const int DepthTestDetail = 300;
 
     private static readonly SessionSingleton<HexShowHelper> s_instance =
         new(static () => new HexShowHelper(), static overlays => overlays.Destroy());
 
     /// <summary>
-    /// The shaders of the territory's fills and borders. While <see cref="Shader.MaximumDetail"/> is 0, they ignore the depth buffer.
+    /// The shaders of the territory's fills and borders. While <see cref="Shader.MaxDetail"/> is 0, they ignore the depth buffer.
     /// </summary>
     private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
 
@@ -181,7 +181,7 @@ public sealed partial class HexShowHelper : ICellOverlay
         {
             var shader = ShaderMgr.instance.FindShader(name);
             if (shader != null && shader.Name == name)
-                shader.MaximumDetail = top_state ? 0 : DepthTestDetail;
+                shader.MaxDetail = top_state ? 0 : DepthTestDetail;
         }
     }
 

@@ -108,7 +108,7 @@ public sealed partial class GridSceneScale
         _needsCameraUpdate = true;
     }
 
-    private static float Ease(Curve? curve, float time) => curve is { Length: > 0 } ? curve.Evaluate(time) : time;
+    private static float Ease(Curve? curve, float time) => curve is { KeyCount: > 0 } ? curve.Evaluate(time) : time;
 
     /// <summary>Calls and clears a callback. A new callback that is set during the call is cleared, too.</summary>
     private static void InvokeAndClear(ref Action? callback)

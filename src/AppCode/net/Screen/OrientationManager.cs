@@ -125,7 +125,7 @@ public sealed class OrientationManager : UIComponent
         var (width, height) = (DriverConfig.GameResolutionWidth, DriverConfig.GameResolutionHeight);
         scaler.ReferenceResolution = new Vector2(width, height);
         GameConsole.Log($"[OM] update canvas scale {width}, {height}");
-        scaler.Match = ScreenResizeHelper.isFitWidth ? 0 : 1;
+        scaler.HeightWeight = ScreenResizeHelper.isFitWidth ? 0 : 1;
     }
 
     private static int DetectOrientation(Rect rect)

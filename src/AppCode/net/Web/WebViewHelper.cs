@@ -248,7 +248,7 @@ public sealed class WebViewHelper : Component
             return 1;
 
         var window = Engine.Current.Window;
-        return scaler.Match == 0 ? window.Width / canvas.width : window.Height / canvas.height;
+        return scaler.HeightWeight == 0 ? window.Width / canvas.width : window.Height / canvas.height;
     }
 }
 

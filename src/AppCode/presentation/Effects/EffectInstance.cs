@@ -117,7 +117,7 @@ internal sealed class EffectInstance : Component
         (_scale, _rotation) = (Transform.LocalScale, Transform.LocalRotation);
         SceneObject.GetAllInChildren(_trails, includeInactive: true);
         foreach (var trail in _trails)
-            MaxTrailSeconds = Math.Max(MaxTrailSeconds, trail.Time);
+            MaxTrailSeconds = Math.Max(MaxTrailSeconds, trail.Lifetime);
         IsReusable = SceneObject.GetInChildren<INotPoolable>(includeInactive: true) == null;
         StoreParts(Transform);
 

@@ -137,7 +137,7 @@ internal sealed class FOWCameraBind : Component, IPostEffect
     private void SetProjection(Material material, int worldSize, float blend)
     {
         var scale = 1f / worldSize;
-        Matrix4x4.Invert(_camera!.View * _camera.Projection, out var inverse);
+        Matrix4x4.Invert(_camera!.ViewMatrix * _camera.ProjectionMatrix, out var inverse);
         material.SetVector(s_cameraPositionId, new Vector4(_camera.Transform.Position, 0));
         material.SetVector(s_parametersId, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blend));
         material.SetMatrix(s_inverseMatrixId, inverse);

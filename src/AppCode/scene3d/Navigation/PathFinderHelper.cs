@@ -10,7 +10,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
 
     /// <summary>When the game restarts, the scripts don't unload their scenes, so the navigation meshes are removed here.</summary>
     private static readonly SessionSingleton<NavSystem> s_navSystem =
-        new(static () => Engine.Current.Ways, static system => system.RemoveAllMeshes());
+        new(static () => Engine.Current.NavMeshes, static system => system.RemoveAllMeshes());
 
     private readonly NavPath _navMeshPath = new();
     private NavMeshInstance? _navMesh;
@@ -49,14 +49,14 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public Vector2 LogicCenter() => GameSceneDefine.Scene2Logic(NavMeshCenter);
 
     public bool Reachable(Vector3 begin, Vector3 end) =>
-        Engine.Current.Ways.FindPath(begin, end, GroundAreaMask, _navMeshPath) == PathState.Complete;
+        Engine.Current.NavMeshes.FindPath(begin, end, GroundAreaMask, _navMeshPath) == PathState.Complete;
 
     public override bool GetNearestPos(Vector3 point, out Vector3 result, int area_mask, float max_distance)
     {
         result = point;
         if (_navMesh == null)
             return false;
-        if (Engine.Current.Ways.FindNearest(point, max_distance, area_mask, out result))
+        if (Engine.Current.NavMeshes.FindNearest(point, max_distance, area_mask, out result))
             return true;
 
         result = Vector3.Zero;
@@ -75,7 +75,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
         if (_navMesh == null
             || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, MaxEndDistance)
             || !GetOnNavmeshPosByXZ(end, out end, area_mask, MaxEndDistance)
-            || Engine.Current.Ways.FindPath(begin, end, area_mask, _navMeshPath) == PathState.None)
+            || Engine.Current.NavMeshes.FindPath(begin, end, area_mask, _navMeshPath) == PathState.None)
         {
             return null;
         }
@@ -91,7 +91,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public bool GetOnNavmeshPosByXZ(Vector3 origin, out Vector3 result, int area_mask, float max_distance)
     {
         var down = new Ray(origin + new Vector3(0, Size.Y, 0), -Vector3.UnitY);
-        if (!Engine.Current.Collisions.CastRay(down, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_WALKABLE)))
+        if (!Engine.Current.Collisions.Raycast(down, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_WALKABLE)))
             return GetNearestPos(origin, out result, area_mask, max_distance);
         if (GetNearestPos(hit.Point, out result, area_mask, max_distance))
             return true;

@@ -105,17 +105,17 @@ public sealed class PathFinderMgr
         _pathFinder?.IsWalkable(GameSceneDefine.Logic2Scene(x, y), WalkableTolerance) ?? true;
 
     /// <summary>Makes movers avoid an object, once it stands still. Doesn't affect paths that were already found.</summary>
-    public static WayObstacle CreateBlock(SceneObject obj, float radius)
+    public static NavObstacle CreateBlock(SceneObject obj, float radius)
     {
         var obstacle = AddObstacle(obj);
-        (obstacle.Shape, obstacle.Radius, obstacle.Height) = (WayObstacleShape.Capsule, radius, ObstacleHeight);
+        (obstacle.Shape, obstacle.Radius, obstacle.Height) = (NavObstacleShape.Capsule, radius, ObstacleHeight);
         return obstacle;
     }
 
-    public static WayObstacle CreateRectBlock(SceneObject obj, float x, float y)
+    public static NavObstacle CreateRectBlock(SceneObject obj, float x, float y)
     {
         var obstacle = AddObstacle(obj);
-        (obstacle.Shape, obstacle.Size) = (WayObstacleShape.Box, new Vector3(x, ObstacleHeight, y));
+        (obstacle.Shape, obstacle.Size) = (NavObstacleShape.Box, new Vector3(x, ObstacleHeight, y));
         return obstacle;
     }
 
@@ -199,11 +199,11 @@ public sealed class PathFinderMgr
         return GameSceneDefine.Scene2Logic(current.path[0]);
     }
 
-    private static WayObstacle AddObstacle(SceneObject obj)
+    private static NavObstacle AddObstacle(SceneObject obj)
     {
-        var obstacle = obj.GetComponent<WayObstacle>();
+        var obstacle = obj.GetComponent<NavObstacle>();
         if (obstacle == null)
-            obstacle = obj.AddComponent<WayObstacle>();
+            obstacle = obj.AddComponent<NavObstacle>();
         (obstacle.MoveThreshold, obstacle.TimeToRest) = (1, 0.5f);
         return obstacle;
     }

@@ -89,7 +89,7 @@ public sealed class BaseScene3D
         if (CameraUtils.GetCameraObj(GameCameraType.Camera_3D) is SceneObject cameraObj)
         {
             if (cameraObj.GetComponent<Camera>() is Camera camera)
-                camera.ShowsSky = false;
+                camera.ShowsSkybox = false;
             if (cameraObj.GetComponent<Skybox>() is Skybox sky)
                 sky.DestroyNow();
         }
@@ -189,14 +189,14 @@ public sealed class BaseScene3D
     {
         _requestedFogDensity = density;
         if (_fogFile.IsDone && IsSeen)
-            Engine.Current.Graphics.Look.FogDensity = density;
+            Engine.Current.Graphics.Environment.FogDensity = density;
     }
 
     public void SetFogDistance(float start, float end)
     {
         (_requestedFogStart, _requestedFogEnd) = (start, end);
         if (_fogFile.IsDone && IsSeen)
-            (Engine.Current.Graphics.Look.FogStart, Engine.Current.Graphics.Look.FogEnd) = (start, end);
+            (Engine.Current.Graphics.Environment.FogStart, Engine.Current.Graphics.Environment.FogEnd) = (start, end);
     }
 
     private void OnLightmapLoaded()
@@ -255,7 +255,7 @@ public sealed class BaseScene3D
 
         if (_sceneRoot.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
-        StaticObjects.Combine(_sceneRoot);
+        StaticBatching.Combine(_sceneRoot);
         AddClickLayer(_sceneRoot);
         isSceneInited = true;
         var callback = onSceneLoaded;

@@ -111,9 +111,9 @@ public sealed class MainCityScene
 
         _sceneRoot = root;
         if (_variant == 1)
-            StaticObjects.Combine(_sceneRoot);
+            StaticBatching.Combine(_sceneRoot);
         else if (_sceneRoot.Transform.Find("base") is Transform baseNode)
-            StaticObjects.Combine(baseNode.SceneObject);
+            StaticBatching.Combine(baseNode.SceneObject);
 
         isSceneInited = true;
         SetSceneVisible(_isSceneVisible);

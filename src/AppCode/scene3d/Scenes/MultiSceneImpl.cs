@@ -97,7 +97,7 @@ internal sealed class MultiSceneImpl
 
     private int AddLightmap(Texture texture)
     {
-        var lightmaps = Engine.Current.Graphics.Look.Lightmaps;
+        var lightmaps = Engine.Current.Graphics.Environment.Lightmaps;
         var free = Array.IndexOf(lightmaps, _manager.GetEmptyLightTexture());
         if (free < 0)
             free = lightmaps.Length;
@@ -107,11 +107,11 @@ internal sealed class MultiSceneImpl
 
     private static void SetLightmap(int index, Texture? texture)
     {
-        var look = Engine.Current.Graphics.Look;
-        var lightmaps = look.Lightmaps;
+        var environment = Engine.Current.Graphics.Environment;
+        var lightmaps = environment.Lightmaps;
         if (index >= lightmaps.Length)
             Array.Resize(ref lightmaps, index + 1);
         lightmaps[index] = texture;
-        look.Lightmaps = lightmaps;
+        environment.Lightmaps = lightmaps;
     }
 }

@@ -19,7 +19,7 @@ public sealed class PrefabLightmapData : Component
                 {
                     renderer = renderer,
                     lightmapIndex = renderer.LightmapIndex,
-                    lightmapOffsetScale = renderer.LightmapPlace,
+                    lightmapOffsetScale = renderer.LightmapScaleOffset,
                 });
             }
         }
@@ -35,7 +35,7 @@ public sealed class PrefabLightmapData : Component
                 continue;
 
             info.renderer.LightmapIndex = index == -1 ? info.lightmapIndex : index;
-            info.renderer.LightmapPlace = info.lightmapOffsetScale;
+            info.renderer.LightmapScaleOffset = info.lightmapOffsetScale;
         }
     }
 }

@@ -30,15 +30,15 @@ internal sealed record SceneFog(bool IsOn, int Mode, Color Color, float Start, f
     /// <summary>Applies the fog. If its mode is unknown, the current mode remains.</summary>
     public void Show()
     {
-        var look = Engine.Current.Graphics.Look;
-        look.HasFog = IsOn;
+        var environment = Engine.Current.Graphics.Environment;
+        environment.HasFog = IsOn;
         if (!IsOn)
             return;
 
-        (look.FogColor, look.FogStart, look.FogEnd, look.FogDensity) = (Color, Start, End, Density);
+        (environment.FogColor, environment.FogStart, environment.FogEnd, environment.FogDensity) = (Color, Start, End, Density);
         if (Mode is >= (int)FogMode.Linear and <= (int)FogMode.ExponentialSquared)
-            look.FogMode = (FogMode)Mode;
+            environment.FogMode = (FogMode)Mode;
     }
 
-    public static void Hide() => Engine.Current.Graphics.Look.HasFog = false;
+    public static void Hide() => Engine.Current.Graphics.Environment.HasFog = false;
 }

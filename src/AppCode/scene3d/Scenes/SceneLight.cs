@@ -5,9 +5,9 @@ internal static class SceneLight
 {
     public static void Show(params Texture?[] lightmaps)
     {
-        var look = Engine.Current.Graphics.Look;
-        look.Lightmaps = lightmaps;
-        look.Skybox = null;
-        (look.AmbientColor, look.AmbientIntensity) = (Color.Black, 0);
+        var environment = Engine.Current.Graphics.Environment;
+        environment.Lightmaps = lightmaps;
+        environment.Skybox = null;
+        (environment.AmbientColor, environment.AmbientIntensity) = (Color.Black, 0);
     }
 }

@@ -265,7 +265,7 @@ public sealed class LuaMon : Component, IStep
     private void Open(int port)
     {
         _localIp = FindLocalAddress();
-        var server = new ConsoleServer(port, key, Engine.Current.Clock.Source);
+        var server = new ConsoleServer(port, key, Engine.Current.Clock.TimeProvider);
         ws = server;
         if (_shutdown.IsCancellationRequested)
         {

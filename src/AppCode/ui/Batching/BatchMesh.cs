@@ -58,6 +58,6 @@ internal sealed class BatchMesh
         Mesh.SetVertices(_vertices, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);
         Mesh.SetColors(_colors, _vertexCount);
-        Mesh.SetTriangleRuns(_indices, _imageVertexCount / 4 * 6, (_vertexCount - _imageVertexCount) / 4 * 6);
+        Mesh.SetSubmeshTriangles(_indices, _imageVertexCount / 4 * 6, (_vertexCount - _imageVertexCount) / 4 * 6);
     }
 }

@@ -6,7 +6,7 @@ namespace GameEngine.GameUse;
 /// </summary>
 internal struct FollowPass(Camera? gameCamera, Camera? uiCamera)
 {
-    private readonly Matrix4x4 _gameViewProjection = gameCamera == null ? default : gameCamera.View * gameCamera.Projection;
+    private readonly Matrix4x4 _gameViewProjection = gameCamera == null ? default : gameCamera.ViewMatrix * gameCamera.ProjectionMatrix;
     private Transform? _parent;
     private Matrix4x4 _parentToWorld;
     private Matrix4x4 _worldToParent;

@@ -99,7 +99,7 @@ public sealed class UIFollowTargetMgr
 
         var viewportPoint = _uiCamera.WorldToViewportPoint(ui_object.Transform.Position);
         var ray = _gameCamera.ViewportPointToRay(new Vector2(0.5f) + new Vector2(viewportPoint.X, viewportPoint.Y) * 0.5f);
-        Engine.Current.Collisions.CastRay(ray, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_BOUND));
+        Engine.Current.Collisions.Raycast(ray, out var hit, layerMask: LayerType.GetLayerMask(LayerType.LAYER_BOUND));
         return hit.Point;
     }
 

@@ -7,7 +7,7 @@ public sealed class UIModel
     private const float DefaultOrthographicSize = 1.5f;
     private const string TransparencyShader = "V6/UI/TransparentAlphaPattern";
     private const float BackgroundTolerance = 0.02f;
-    private const float CameraDepth = 3;
+    private const float CameraDrawOrder = 3;
     private const float CameraPitch = 13;
 
     private static readonly Vector3 s_defaultCameraPosition = new(-0.14f, 4, 0.29f);
@@ -77,7 +77,7 @@ public sealed class UIModel
     {
         _bgColor = new Color(r, g, b, a);
         if (_camera != null)
-            _camera.Background = _bgColor;
+            _camera.BackgroundColor = _bgColor;
         if (_backgroundMaterial != null && _backgroundMaterial.HasProperty("_BGColor"))
             _backgroundMaterial.SetColor("_BGColor", _bgColor);
     }
@@ -130,9 +130,9 @@ public sealed class UIModel
         holder.Transform.LocalPosition = s_defaultCameraPosition;
         holder.Transform.Rotation = Quaternion.Euler(CameraPitch, 0, 0);
         var camera = holder.AddComponent<Camera>();
-        (camera.NearClip, camera.FarClip, camera.FieldOfView, camera.Depth) = (0.1f, 100, 40, CameraDepth);
+        (camera.NearClip, camera.FarClip, camera.FieldOfView, camera.DrawOrder) = (0.1f, 100, 40, CameraDrawOrder);
         (camera.IsOrthographic, camera.OrthographicSize) = (true, DefaultOrthographicSize);
-        (camera.Target, camera.Background) = (target, s_defaultBgColor);
+        (camera.TargetTexture, camera.BackgroundColor) = (target, s_defaultBgColor);
         camera.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
         return camera;
     }

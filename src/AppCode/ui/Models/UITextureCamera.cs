@@ -6,7 +6,7 @@ using GameEngine.Utils;
 public sealed class UITextureCamera
 {
     private const int SampleCount = 4;
-    private const float CameraDepth = 3;
+    private const float CameraDrawOrder = 3;
     private const float FieldOfView = 30;
     private const float FarClip = 50;
 
@@ -152,10 +152,10 @@ public sealed class UITextureCamera
         // The camera exists until the end of the frame. Without a target, it would clear the window.
         SetActive(false);
         if (_cameraTexture != null)
-            _cameraTexture.GiveBack();
+            _cameraTexture.Return();
         _cameraTexture = null;
         if (_camera != null)
-            _camera.Target = null;
+            _camera.TargetTexture = null;
         if (_stage != null)
             _stage.Destroy();
     }
@@ -164,15 +164,15 @@ public sealed class UITextureCamera
 
     private Camera SetUpCamera()
     {
-        _cameraTexture = RenderTexture.Take(camera_width, camera_height, SampleCount);
+        _cameraTexture = RenderTexture.Rent(camera_width, camera_height, SampleCount);
         var holder = new SceneObject($"model{_index}-Camera") { Layer = ModelLayer };
         holder.Transform.SetParent(_stage.Transform);
         holder.Transform.LocalPosition = Vector3.Zero;
         var camera = UGUITools.AddMissingComponent<Camera>(holder);
-        camera.Target = _cameraTexture;
-        camera.Background = Color.Clear;
+        camera.TargetTexture = _cameraTexture;
+        camera.BackgroundColor = Color.Clear;
         camera.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
-        camera.Depth = CameraDepth;
+        camera.DrawOrder = CameraDrawOrder;
         camera.FieldOfView = FieldOfView;
         return camera;
     }

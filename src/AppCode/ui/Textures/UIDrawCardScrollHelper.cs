@@ -23,9 +23,9 @@ public sealed class UIDrawCardScrollHelper : Component
         _parent = Transform.Parent;
         for (var i = 0; i < m_CanvasList.Count; i++)
         {
-            var texture = RenderTexture.Take(m_Width, m_Height);
+            var texture = RenderTexture.Rent(m_Width, m_Height);
             m_CanvasList[i].WorldCamera = m_CameraList[i];
-            m_CameraList[i].Target = texture;
+            m_CameraList[i].TargetTexture = texture;
             _textures.Add(texture);
         }
 
@@ -54,8 +54,8 @@ public sealed class UIDrawCardScrollHelper : Component
             if (m_CanvasList[i] != null)
                 m_CanvasList[i].WorldCamera = null;
             if (m_CameraList[i] != null)
-                m_CameraList[i].Target = null;
-            _textures[i].GiveBack();
+                m_CameraList[i].TargetTexture = null;
+            _textures[i].Return();
         }
 
         _textures.Clear();

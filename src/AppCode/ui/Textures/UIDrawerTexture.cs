@@ -123,7 +123,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     {
         _uiCamera = UICamera.Find();
         _canvasSize = UIRect.Rect.Size;
-        _texture = RenderTexture.Take((int)_canvasSize.X, (int)_canvasSize.Y);
+        _texture = RenderTexture.Rent((int)_canvasSize.X, (int)_canvasSize.Y);
         if (GetComponent<RawImage>() is RawImage canvas)
             canvas.Texture = _texture;
         InitBrushParams();
@@ -143,7 +143,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     protected override void OnDestroyed()
     {
         if (_texture != null)
-            _texture.GiveBack();
+            _texture.Return();
         _texture = null;
         if (_brushMaterial != null)
             _brushMaterial.Destroy();

@@ -103,17 +103,17 @@ public sealed class UIMask : UIComponent, ILateStep
 
         var size = (Width: ScreenResizeHelper.width / downSample, Height: ScreenResizeHelper.height / downSample);
         if (_shownTexture == null)
-            _shownTexture = RenderTexture.Take(size.Width, size.Height);
+            _shownTexture = RenderTexture.Rent(size.Width, size.Height);
 
-        var texture = RenderTexture.Take(size.Width, size.Height);
+        var texture = RenderTexture.Rent(size.Width, size.Height);
         Render(camera, texture);
         var graphics = Engine.Current.Graphics;
         for (var i = 0; i < iterations; i++)
         {
             blur.SetFloat("_BlurSize", blurSpread * i + 1);
-            var blurred = RenderTexture.Take(size.Width, size.Height);
+            var blurred = RenderTexture.Rent(size.Width, size.Height);
             graphics.Copy(texture, blurred, blur, 0);
-            texture.GiveBack();
+            texture.Return();
             texture = blurred;
         }
 
@@ -122,7 +122,7 @@ public sealed class UIMask : UIComponent, ILateStep
         // The texture is already blurred, so the material must not blur it again.
         blur.SetFloat("_BlurSize", 0);
         graphics.Copy(texture, _shownTexture);
-        texture.GiveBack();
+        texture.Return();
         SetImageMaterial(blur);
     }
 
@@ -140,7 +140,7 @@ public sealed class UIMask : UIComponent, ILateStep
         if (_image != null)
             (_image.Material, _image.Sprite) = (null, null);
         if (_shownTexture != null)
-            _shownTexture.GiveBack();
+            _shownTexture.Return();
         if (_blurMaterial != null)
             _blurMaterial.Destroy();
         (_shownTexture, _blurMaterial, gaussianBlurShader) = (null, null, null);
@@ -170,12 +170,12 @@ public sealed class UIMask : UIComponent, ILateStep
     /// <summary>Renders a camera to a texture. Always clears the texture, which may contain an old image.</summary>
     private static void Render(Camera camera, RenderTexture texture)
     {
-        var before = (camera.Target, camera.ClearsColor, camera.Background);
+        var before = (camera.TargetTexture, camera.ClearsColor, camera.BackgroundColor);
         if (!camera.ClearsColor)
-            (camera.ClearsColor, camera.Background) = (true, Color.Clear);
-        camera.Target = texture;
+            (camera.ClearsColor, camera.BackgroundColor) = (true, Color.Clear);
+        camera.TargetTexture = texture;
         camera.Render();
-        (camera.Target, camera.ClearsColor, camera.Background) = before;
+        (camera.TargetTexture, camera.ClearsColor, camera.BackgroundColor) = before;
     }
 
     private void SetImageMaterial(Material blur)
@@ -226,10 +226,10 @@ public sealed class UIMask : UIComponent, ILateStep
             return;
 
         if (_coveredCamera != null)
-            _coveredCamera.Covers--;
+            _coveredCamera.CoverCount--;
         _coveredCamera = camera;
         if (_coveredCamera != null)
-            _coveredCamera.Covers++;
+            _coveredCamera.CoverCount++;
     }
 
     private bool HidesWorld()

@@ -161,7 +161,7 @@ public sealed class UIAction
             ActionBegin(scripts, isInitial: false);
 
         var progress = time / last_time;
-        Apply(curve is { Length: > 0 } ? curve.Evaluate(progress) : progress);
+        Apply(curve is { KeyCount: > 0 } ? curve.Evaluate(progress) : progress);
     }
 
     private void ActionBegin(LuaScriptMgr? scripts, bool isInitial)

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>
-/// A hand-written animation: { "length": 2, "loops": true, "tracks": { "path/below": { "position": [ [ time, x, y, z ], … ],
+/// A hand-written animation: { "duration": 2, "loops": true, "tracks": { "path/below": { "position": [ [ time, x, y, z ], … ],
 /// "rotation": …, "scale": … } }, "events": [ { "time": 1, "method": "Ring", "value": "bell" } ] }. Rotations are in degrees. The path
 /// "" is the animated object itself. Events call a method of its components, such as "CallLuaFunction" of a script component.
 /// </summary>
@@ -14,12 +14,12 @@ internal static class ClipFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var length = json.Read<float>("length");
-        CheckFields(json, "", "length", "loops", "tracks", "events");
+        var duration = json.Read<float>("duration");
+        CheckFields(json, "", "duration", "loops", "tracks", "events");
         var loops = json.TryGetProperty("loops", out _) && json.Read<bool>("loops");
-        var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, length)).ToArray();
+        var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, duration)).ToArray();
         var events = ReadEvents(json);
-        return new DecodedAsset(_ => new AnimationClip(source.Stem, length, loops, tracks, events));
+        return new DecodedAsset(_ => new AnimationClip(source.Stem, duration, loops, tracks, events));
     }
 
     public static ClipEvent[] ReadEvents(JsonElement json) =>
@@ -38,10 +38,10 @@ internal static class ClipFormat
         }
     }
 
-    private static ClipTrack ReadTrack(JsonProperty json, float length)
+    private static ClipTrack ReadTrack(JsonProperty json, float duration)
     {
         CheckFields(json.Value, json.Name + ".", "position", "rotation", "scale");
-        var frames = Math.Max((int)MathF.Ceiling(length * FramesPerSecond), 1);
+        var frames = Math.Max((int)MathF.Ceiling(duration * FramesPerSecond), 1);
         var rotations = Sample("rotation").ConvertAll(static degrees => Quaternion.Euler(degrees));
         return new ClipTrack(json.Name, [.. Sample("position")], [.. rotations], [.. Sample("scale")]);
 
@@ -51,7 +51,7 @@ internal static class ClipFormat
                 return [];
 
             var values = ReadKeys(json, name);
-            return [.. Enumerable.Range(0, frames + 1).Select(frame => Interpolate(values, length * frame / frames))];
+            return [.. Enumerable.Range(0, frames + 1).Select(frame => Interpolate(values, duration * frame / frames))];
         }
     }
 

@@ -7,9 +7,9 @@ namespace Platform;
 /// <code>
 /// { "clips": [ "boss.glb/stand", "boss.glb/run", "boss.glb/attack" ],
 ///   "ints": { "trigger": -1 }, "floats": { "speed": 0 },
-///   "states": { "stand": { "mix": "run", "by": "speed", "trigger": 1 }, "attack": { "trigger": 2, "next": "stand" } } }
+///   "states": { "stand": { "blend": "run", "weight": "speed", "trigger": 1 }, "attack": { "trigger": 2, "next": "stand" } } }
 /// </code>
-/// "mix" is a clip to blend in, and "by" the float with its weight, from 0 to 1. "next" is the state that follows at the end of the
+/// "blend" is a clip to blend in, and "weight" the float with its weight, from 0 to 1. "next" is the state that follows at the end of the
 /// clip, unless the int still has the value that started this state. "fade" is the duration of the transition into this state, in seconds.
 /// </summary>
 internal static class ControllerFormat
@@ -47,10 +47,10 @@ internal static class ControllerFormat
                     case "clip":
                         clip = ClipOf(setting.Value.GetString()!);
                         break;
-                    case "mix":
+                    case "blend":
                         blendClip = ClipOf(setting.Value.GetString()!);
                         break;
-                    case "by":
+                    case "weight":
                         weightIndex = Array.FindIndex(floats, value => value.Name == setting.Value.GetString());
                         break;
                     case "next":
@@ -66,7 +66,7 @@ internal static class ControllerFormat
                         triggerValue = setting.Value.GetInt32();
                         if (triggerIndex < 0)
                             throw new ContentException(
-                                state.Name, $"there is no setting {setting.Name}; a state can have clip, mix, by, next, fade and one of the ints");
+                                state.Name, $"there is no setting {setting.Name}; a state can have clip, blend, weight, next, fade and one of the ints");
                         break;
                 }
             }
@@ -74,7 +74,7 @@ internal static class ControllerFormat
             if (clip < 0)
                 throw new ContentException(state.Name, "there is no such clip");
             if (blendClip >= 0 != weightIndex >= 0)
-                throw new ContentException(state.Name, "\"mix\" needs a clip, and \"by\" one of the floats");
+                throw new ContentException(state.Name, "\"blend\" needs a clip, and \"weight\" one of the floats");
             return new ControllerState(state.Name, clip, blendClip, weightIndex, triggerIndex, triggerValue, next, fade);
         }
 

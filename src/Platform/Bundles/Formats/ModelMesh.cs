@@ -25,7 +25,7 @@ internal sealed class ModelMesh
         mesh.SetColors([.. reader._colors]);
         for (var i = 0; i < reader._uvs.Length; i++)
             mesh.SetUvs(i, [.. reader._uvs[i]]);
-        mesh.SetParts([.. reader._submeshes]);
+        mesh.SetSubmeshes([.. reader._submeshes]);
         if (reader._hasNormals)
             mesh.SetNormals([.. reader._normals]);
         else

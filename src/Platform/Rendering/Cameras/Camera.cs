@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Renders what is in front of its object. Cameras with a lower depth are drawn first.</summary>
+/// <summary>Renders what is in front of its object. Cameras with a lower draw order are drawn first.</summary>
 public sealed class Camera : Component
 {
     /// <summary>The vertical angle, in degrees.</summary>
@@ -25,21 +25,21 @@ public sealed class Camera : Component
     public int CullingMask { get; set; } = -1;
 
     [Saved]
-    public float Depth { get; set; }
+    public float DrawOrder { get; set; }
 
     [Saved]
-    public Color Background { get; set; } = Color.Black;
+    public Color BackgroundColor { get; set; } = Color.Black;
 
     /// <summary>Whether the target is first cleared to the background color. Otherwise, the camera draws over the existing image.</summary>
     [Saved]
     public bool ClearsColor { get; set; } = true;
 
     /// <summary>Number of UI elements that completely hide the camera's image. While there are any, the camera isn't drawn.</summary>
-    public int Covers { get; set; }
+    public int CoverCount { get; set; }
 
     /// <summary>Whether a cleared target shows the skybox, if there is one, instead of the background color.</summary>
     [Saved]
-    public bool ShowsSky { get; set; }
+    public bool ShowsSkybox { get; set; }
 
     /// <summary>A mask of the layers whose objects receive pointer events.</summary>
     [Saved]
@@ -47,13 +47,13 @@ public sealed class Camera : Component
 
     /// <summary>Null draws into the window.</summary>
     [Saved]
-    public RenderTexture? Target { get; set; }
+    public RenderTexture? TargetTexture { get; set; }
 
     /// <summary>The enabled camera that is drawn into the window first. Null if there is none.</summary>
     public static Camera? Main => Engine.Current.Graphics.FindMainCamera();
 
     /// <summary>From world space to camera space: x right, y up, z forward.</summary>
-    public Matrix4x4 View
+    public Matrix4x4 ViewMatrix
     {
         get
         {
@@ -65,7 +65,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>From camera space to clip space, which is -1 to 1 on each axis after the division by w.</summary>
-    public Matrix4x4 Projection
+    public Matrix4x4 ProjectionMatrix
     {
         get
         {
@@ -92,11 +92,11 @@ public sealed class Camera : Component
     /// <summary>Width divided by height.</summary>
     public float Aspect => PixelWidth / Math.Max(PixelHeight, 1);
 
-    internal Matrix4x4 ViewProjection => View * Projection;
+    internal Matrix4x4 ViewProjection => ViewMatrix * ProjectionMatrix;
 
-    private float PixelWidth => Target == null ? Engine.Current.Window.Width : Target.Width;
+    private float PixelWidth => TargetTexture == null ? Engine.Current.Window.Width : TargetTexture.Width;
 
-    private float PixelHeight => Target == null ? Engine.Current.Window.Height : Target.Height;
+    private float PixelHeight => TargetTexture == null ? Engine.Current.Window.Height : TargetTexture.Height;
 
     /// <summary>Renders into the target immediately, in addition to the regular frames.</summary>
     public void Render() => Engine.Current.Graphics.Draw(this);
@@ -116,8 +116,8 @@ public sealed class Camera : Component
     /// <summary>Returns x and y from 0 to 1 within the viewport. Z is the distance in front of the camera, negative behind it.</summary>
     public Vector3 WorldToViewportPoint(Vector3 world)
     {
-        var position = Vector3.Transform(world, View);
-        var clip = Vector4.Transform(new Vector4(position, 1), Projection);
+        var position = Vector3.Transform(world, ViewMatrix);
+        var clip = Vector4.Transform(new Vector4(position, 1), ProjectionMatrix);
         var w = MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
         return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, position.Z);
     }
@@ -128,7 +128,7 @@ public sealed class Camera : Component
     /// <summary>Returns the position at a point of the viewport, z units in front of the camera.</summary>
     public Vector3 ViewportToWorldPoint(Vector3 point)
     {
-        var projection = Projection;
+        var projection = ProjectionMatrix;
         var distance = IsOrthographic ? 1 : point.Z;
         var position = new Vector3(
             (point.X * 2 - 1) * distance / projection.M11,

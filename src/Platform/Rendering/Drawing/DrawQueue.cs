@@ -6,7 +6,7 @@ namespace Platform;
 /// All draws of one camera, sorted by sorting layer, order and queue. Within a queue, opaque objects are drawn front to back so that
 /// hidden pixels cost little, and transparent ones back to front so that they blend correctly.
 /// </summary>
-internal sealed class DrawQueue(SceneLook look)
+internal sealed class DrawQueue(SceneEnvironment environment)
 {
     private DrawItem[] _items = new DrawItem[256];
     private ulong[] _keys = new ulong[256];
@@ -40,8 +40,8 @@ internal sealed class DrawQueue(SceneLook look)
         ref var item = ref Add(mesh, firstIndex, indexCount, material, CombineOrder(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
         item.PropertyOverrides = renderer.PropertyBlock;
         item.World = world;
-        item.Lightmap = look.GetLightmap(renderer.LightmapIndex);
-        item.LightmapScaleOffset = renderer.LightmapPlace;
+        item.Lightmap = environment.GetLightmap(renderer.LightmapIndex);
+        item.LightmapScaleOffset = renderer.LightmapScaleOffset;
         return ref item;
     }
 

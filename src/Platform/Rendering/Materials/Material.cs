@@ -46,7 +46,7 @@ public sealed class Material : Asset
     /// <summary>The only renderer that uses this copy. Null for shared materials.</summary>
     internal Renderer? Owner { get; set; }
 
-    internal int EffectiveQueue => RenderQueue >= 0 ? RenderQueue : EffectiveShader.Queue;
+    internal int EffectiveQueue => RenderQueue >= 0 ? RenderQueue : EffectiveShader.RenderQueue;
 
     /// <summary>The material's shader, or a bright pink one if it is missing or unsupported.</summary>
     internal Shader EffectiveShader
@@ -99,10 +99,10 @@ public sealed class Material : Asset
     public void SetTexture(int id, Texture? value) => Properties.SetTexture(id, value);
 
     /// <summary>Sets a texture's scale and offset on the surface: uv × scale + offset.</summary>
-    public void SetTexturePlace(string name, Vector2 scale, Vector2 offset) =>
+    public void SetTextureScaleOffset(string name, Vector2 scale, Vector2 offset) =>
         Properties.SetVector(Shader.ScaleOffsetId(name), new Vector4(scale, offset.X, offset.Y));
 
-    public (Vector2 Scale, Vector2 Offset) GetTexturePlace(string name)
+    public (Vector2 Scale, Vector2 Offset) GetTextureScaleOffset(string name)
     {
         var scaleOffset = Properties.Vectors.GetValueOrDefault(Shader.ScaleOffsetId(name), new Vector4(1, 1, 0, 0));
         return (new Vector2(scaleOffset.X, scaleOffset.Y), new Vector2(scaleOffset.Z, scaleOffset.W));

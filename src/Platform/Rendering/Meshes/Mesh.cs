@@ -8,9 +8,9 @@ namespace Platform;
 /// </summary>
 public sealed partial class Mesh : Asset
 {
-    public const int UvChannels = 4;
+    public const int UvChannelCount = 4;
 
-    private readonly Values<Vector2>[] _uvs = new Values<Vector2>[UvChannels];
+    private readonly Values<Vector2>[] _uvs = new Values<Vector2>[UvChannelCount];
     private Values<Vector3> _vertices;
     private Values<Vector3> _normals;
     private Values<Vector4> _tangents;

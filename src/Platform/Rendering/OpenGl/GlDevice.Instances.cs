@@ -10,7 +10,7 @@ internal sealed unsafe partial class GlDevice
     private const int FloatsPerMatrix = 12;
 
     private readonly uint _instanceBuffer;
-    private readonly float[] _boneData = new float[Mesh.MostBones * FloatsPerMatrix];
+    private readonly float[] _boneData = new float[Mesh.MaxBones * FloatsPerMatrix];
     private float[] _instanceData = [];
 
     /// <summary>Writes the instances' data back to back and binds it to the current mesh.</summary>
@@ -47,7 +47,7 @@ internal sealed unsafe partial class GlDevice
     /// <summary>Sets the bone matrices of a skinned mesh. Bones beyond the maximum are ignored.</summary>
     private void SetBones(int location, ReadOnlySpan<Matrix4x4> bones)
     {
-        bones = bones[..Math.Min(bones.Length, Mesh.MostBones)];
+        bones = bones[..Math.Min(bones.Length, Mesh.MaxBones)];
         WriteMatrices(bones, _boneData, FloatsPerMatrix);
         fixed (float* data = _boneData)
             _gl.Uniform4(location, (uint)bones.Length * 3, data);

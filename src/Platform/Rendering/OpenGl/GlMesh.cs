@@ -61,8 +61,8 @@ internal sealed unsafe class GlMesh : GlObject
     private void UploadVertices(Mesh mesh)
     {
         var size = GetByteCount(mesh.Vertices) + GetByteCount(mesh.Normals) + GetByteCount(mesh.Colors) + GetByteCount(mesh.Tangents)
-            + GetByteCount(mesh.Bones) + GetByteCount(mesh.BoneWeights);
-        for (var i = 0; i < Mesh.UvChannels; i++)
+            + GetByteCount(mesh.BoneIndices) + GetByteCount(mesh.BoneWeights);
+        for (var i = 0; i < Mesh.UvChannelCount; i++)
             size += GetByteCount(mesh.Uvs(i));
 
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertexBuffer);
@@ -73,14 +73,14 @@ internal sealed unsafe class GlMesh : GlObject
         Write(VertexInputs.Normal, mesh.Normals, count, ref offset);
         Write(VertexInputs.Color, mesh.Colors, count, ref offset);
         Write(VertexInputs.Tangent, mesh.Tangents, count, ref offset);
-        for (var i = 0; i < Mesh.UvChannels; i++)
+        for (var i = 0; i < Mesh.UvChannelCount; i++)
             Write(VertexInputs.Uvs[i], mesh.Uvs(i), count, ref offset);
 
         // Meshes without bones leave these slots to instanced draws.
-        if (mesh.Bones.IsEmpty)
+        if (mesh.BoneIndices.IsEmpty)
             return;
 
-        Write(VertexInputs.Bones, mesh.Bones, count, ref offset);
+        Write(VertexInputs.BoneIndices, mesh.BoneIndices, count, ref offset);
         Write(VertexInputs.BoneWeights, mesh.BoneWeights, count, ref offset);
     }
 

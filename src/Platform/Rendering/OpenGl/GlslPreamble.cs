@@ -73,7 +73,7 @@ internal static class GlslPreamble
         uniform vec4 _Bones[MAX_BONES * 3];
         mat4 World()
         {
-            ivec4 rows = ivec4(aBones) * 3;
+            ivec4 rows = ivec4(aBoneIndices) * 3;
             vec4 x = vec4(0), y = vec4(0), z = vec4(0);
             for (int i = 0; i < 4; i++)
             {
@@ -170,7 +170,7 @@ internal static class GlslPreamble
         if (isInstanced)
             AppendInputs(text, VertexInputs.InstanceMatrix);
         else if (variant.HasFlag(ShaderVariant.Skinned))
-            AppendInputs(text, [VertexInputs.Bones, VertexInputs.BoneWeights]);
+            AppendInputs(text, [VertexInputs.BoneIndices, VertexInputs.BoneWeights]);
         text.Append(VertexCommon);
         foreach (var property in pass.Properties)
         {
@@ -223,7 +223,7 @@ internal static class GlslPreamble
         if (variant.HasFlag(ShaderVariant.Baked))
             text.Append("#define BAKED\n");
         if (variant.HasFlag(ShaderVariant.Skinned))
-            text.Append($"#define SKINNED\n#define MAX_BONES {Mesh.MostBones}\n");
+            text.Append($"#define SKINNED\n#define MAX_BONES {Mesh.MaxBones}\n");
         return text.Append(Common);
     }
 

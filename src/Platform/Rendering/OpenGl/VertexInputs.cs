@@ -17,7 +17,7 @@ internal static class VertexInputs
     public static readonly VertexInput[] InstanceProperties =
         [new(11, "aProperty0", 4), new(12, "aProperty1", 4), new(13, "aProperty2", 4), new(14, "aProperty3", 4), new(15, "aProperty4", 4)];
 
-    public static readonly VertexInput Bones = new(8, "aBones", 4);
+    public static readonly VertexInput BoneIndices = new(8, "aBoneIndices", 4);
     public static readonly VertexInput BoneWeights = new(9, "aBoneWeights", 4);
 
     /// <summary>Attributes that every vertex program can read.</summary>

@@ -28,7 +28,7 @@ public sealed class LineRenderer : QuadRenderer
     public bool UsesWorldSpace { get; set; } = true;
 
     [Saved]
-    public LineTexture TextureMode { get; set; }
+    public LineTextureMode TextureMode { get; set; }
 
     public ReadOnlySpan<Vector3> Points => _points.AsSpan(0, _count);
 
@@ -100,8 +100,8 @@ public sealed class LineRenderer : QuadRenderer
             (lastPoint, lastWidth) = (point, width);
             var along = TextureMode switch
             {
-                LineTexture.Tile => tiles,
-                LineTexture.RepeatPerSegment => i,
+                LineTextureMode.Tile => tiles,
+                LineTextureMode.RepeatPerSegment => i,
                 _ => fraction,
             };
             ribbon.Add(point, width, Color.Lerp(StartColor, EndColor, fraction).ToVector4(), along);

@@ -59,9 +59,9 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
 
-        for (var submesh = 0; submesh < Mesh.PartCount; submesh++)
+        for (var submesh = 0; submesh < Mesh.SubmeshCount; submesh++)
         {
-            var (first, count) = Mesh.GetPart(submesh);
+            var (first, count) = Mesh.GetSubmesh(submesh);
             queue.Add(this, Mesh, first, count, MaterialOf(submesh), Transform.LocalToWorld);
         }
     }

@@ -37,7 +37,7 @@ public abstract class Renderer : Component
     }
         = SortingLayers.Default;
 
-    /// <summary>Index into <see cref="SceneLook.Lightmaps"/>. -1 for none.</summary>
+    /// <summary>Index into <see cref="SceneEnvironment.Lightmaps"/>. -1 for none.</summary>
     [Saved]
     public int LightmapIndex
     {
@@ -46,9 +46,9 @@ public abstract class Renderer : Component
     }
         = -1;
 
-    /// <summary>The object's area of the lightmap, from 0 to 1: width, height, left and bottom.</summary>
+    /// <summary>The object's area of the lightmap, from 0 to 1: the scale in x and y, the offset in z and w.</summary>
     [Saved]
-    public Vector4 LightmapPlace
+    public Vector4 LightmapScaleOffset
     {
         get;
         set => SetBatchProperty(ref field, value);

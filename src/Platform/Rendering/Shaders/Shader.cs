@@ -21,10 +21,10 @@ public sealed class Shader : Asset
     public bool IsSupported => Passes.Length > 0;
 
     /// <summary>The highest detail level that may be used.</summary>
-    public int MaximumDetail { get; set; } = int.MaxValue;
+    public int MaxDetail { get; set; } = int.MaxValue;
 
     /// <summary>Higher queues are drawn later. Materials can override the queue.</summary>
-    public int Queue => File.Queue;
+    public int RenderQueue => File.Queue;
 
     internal string Source { get; }
 
@@ -38,7 +38,7 @@ public sealed class Shader : Asset
             var levels = File.Levels;
             foreach (var level in levels)
             {
-                if (level.Detail <= MaximumDetail)
+                if (level.Detail <= MaxDetail)
                     return level.Passes;
             }
 

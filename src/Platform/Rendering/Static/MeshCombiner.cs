@@ -11,10 +11,10 @@ internal sealed class MeshCombiner
 
     public int IndexCount { get; private set; }
 
-    /// <param name="lightmapScaleOffset">The mesh's area of the lightmap, as in <see cref="Renderer.LightmapPlace"/>.</param>
+    /// <param name="lightmapScaleOffset">The mesh's area of the lightmap, as in <see cref="Renderer.LightmapScaleOffset"/>.</param>
     public void Add(Mesh mesh, int submesh, in Matrix4x4 toBatch, Vector4 lightmapScaleOffset)
     {
-        var (firstIndex, indexCount) = mesh.GetPart(submesh);
+        var (firstIndex, indexCount) = mesh.GetSubmesh(submesh);
         if (indexCount == 0)
             return;
 

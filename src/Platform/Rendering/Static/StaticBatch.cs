@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Draws the renderers that <see cref="StaticObjects.Combine"/> has combined.</summary>
+/// <summary>Draws the renderers that <see cref="StaticBatching.Combine"/> has combined.</summary>
 internal sealed class StaticBatch : Renderer
 {
     /// <summary>Maximum difference between two transformation matrices that counts as a rounding error.</summary>
@@ -106,7 +106,7 @@ internal sealed class StaticBatch : Renderer
         var groups = new Dictionary<BatchKey, List<RendererSubmesh>>();
         foreach (var renderer in renderers)
         {
-            for (var submesh = 0; submesh < renderer.Mesh!.PartCount; submesh++)
+            for (var submesh = 0; submesh < renderer.Mesh!.SubmeshCount; submesh++)
             {
                 var key = new BatchKey(renderer.MaterialOf(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
                 if (!groups.TryGetValue(key, out var submeshes))

@@ -16,7 +16,7 @@ internal sealed class StaticGroup
         {
             var (renderer, submesh) = submeshes[i];
             var first = combiner.IndexCount;
-            combiner.Add(renderer.Mesh!, submesh, renderer.Transform.LocalToWorld * toRoot, renderer.LightmapPlace);
+            combiner.Add(renderer.Mesh!, submesh, renderer.Transform.LocalToWorld * toRoot, renderer.LightmapScaleOffset);
             _members[i] = new Member(renderer, first, combiner.IndexCount);
         }
 

@@ -36,9 +36,9 @@ public sealed class RenderTexture : Texture
     public static bool Supports(RenderTextureFormat format) => Enum.IsDefined(format);
 
     /// <summary>Takes a texture from the pool. It still contains what was last drawn into it.</summary>
-    public static RenderTexture Take(int width, int height, int samples = 1) =>
+    public static RenderTexture Rent(int width, int height, int samples = 1) =>
         Engine.Current.Graphics.TexturePool.Rent(width, height, samples);
 
     /// <summary>Returns the texture to the pool. It must not be used afterwards.</summary>
-    public void GiveBack() => Engine.Current.Graphics.TexturePool.Return(this);
+    public void Return() => Engine.Current.Graphics.TexturePool.Return(this);
 }

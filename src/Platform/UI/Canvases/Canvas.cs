@@ -73,7 +73,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         get
         {
             var camera = Root.WorldCamera;
-            return camera == null || (camera.Target == null && camera.IsActiveAndEnabled);
+            return camera == null || (camera.TargetTexture == null && camera.IsActiveAndEnabled);
         }
     }
 
@@ -184,7 +184,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         }
 
         var window = Engine.Current.Window;
-        var pixels = WorldCamera != null && WorldCamera.Target is RenderTexture target && target != null
+        var pixels = WorldCamera != null && WorldCamera.TargetTexture is RenderTexture target && target != null
             ? new Vector2(target.Width, target.Height)
             : new Vector2(window.Width, window.Height);
         if (pixels.X <= 0 || pixels.Y <= 0)

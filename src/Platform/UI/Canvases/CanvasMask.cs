@@ -59,7 +59,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     public void Dispose()
     {
         if (Texture != null)
-            Texture.GiveBack();
+            Texture.Return();
         Texture = null;
     }
 

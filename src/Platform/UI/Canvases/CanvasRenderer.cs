@@ -27,7 +27,7 @@ public sealed class CanvasRenderer : CanvasItem
     /// <summary>Copies a mesh in the element's local space. Call it again after changing the mesh.</summary>
     public void SetMesh(Mesh? mesh)
     {
-        var count = mesh == null || !mesh.HasValidIndices ? 0 : mesh.PartCount;
+        var count = mesh == null || !mesh.HasValidIndices ? 0 : mesh.SubmeshCount;
         if (Shapes.Count != count)
             UiSystem.MarkTreeChanged(Transform);
         if (Shapes.Count > count)
@@ -37,7 +37,7 @@ public sealed class CanvasRenderer : CanvasItem
         {
             if (submesh == Shapes.Count)
                 Shapes.Add(new CanvasShape());
-            var (first, length) = mesh!.GetPart(submesh);
+            var (first, length) = mesh!.GetSubmesh(submesh);
             CopyTriangles(mesh, mesh.Triangles.Slice(first, length), Shapes[submesh]);
         }
 

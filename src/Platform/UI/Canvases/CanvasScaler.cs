@@ -9,14 +9,14 @@ public sealed class CanvasScaler : UIComponent
 
     /// <summary>0 scales with the window's width, 1 with its height, and values in between with both.</summary>
     [Saved]
-    public float Match { get; set; }
+    public float HeightWeight { get; set; }
 
     internal float GetScale(Vector2 pixels)
     {
         var reference = Vector2.Max(ReferenceResolution, Vector2.One);
         var width = MathF.Log2(pixels.X / reference.X);
         var height = MathF.Log2(pixels.Y / reference.Y);
-        return MathF.Pow(2, float.Lerp(width, height, Math.Clamp(Match, 0, 1)));
+        return MathF.Pow(2, float.Lerp(width, height, Math.Clamp(HeightWeight, 0, 1)));
     }
 
     protected internal override void OnDisabled()

@@ -93,7 +93,7 @@ public sealed class UIRect : Transform
     public Rect Rect => _rect;
 
     /// <summary>The properties that a layout component sets automatically.</summary>
-    public DrivenProperties Driven { get; internal set; }
+    public DrivenProperties DrivenProperties { get; internal set; }
 
     /// <summary>The running canvas on the same object, or null.</summary>
     internal Canvas? Canvas { get; set; }

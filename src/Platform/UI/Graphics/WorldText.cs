@@ -61,7 +61,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     }
 
     [Saved]
-    public LineAlignment Alignment
+    public HorizontalAlignment Alignment
     {
         get;
         set => Set(ref field, value);

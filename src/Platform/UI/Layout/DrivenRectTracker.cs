@@ -8,7 +8,7 @@ public sealed class DrivenRectTracker
     /// <summary>Marks properties as driven, in addition to those already marked.</summary>
     public void Add(UIRect rect, DrivenProperties properties)
     {
-        rect.Driven |= properties;
+        rect.DrivenProperties |= properties;
         if (!_rects.Contains(rect))
             _rects.Add(rect);
     }
@@ -16,7 +16,7 @@ public sealed class DrivenRectTracker
     public void Clear()
     {
         foreach (var rect in _rects)
-            rect.Driven = DrivenProperties.None;
+            rect.DrivenProperties = DrivenProperties.None;
         _rects.Clear();
     }
 }

@@ -29,7 +29,7 @@ public sealed class ObjectToolTests : IDisposable
     {
         Assert.Equal(new byte[8], PathFinderEditor.ScanMapTriangulation(default, default, default));
 
-        _game.Engine.Ways.Add(new NavMesh([new(12.9f, -0.5f, -7.99f), new(12, 0, 5), new(20, 0, 5)], [0, 1, 2]));
+        _game.Engine.NavMeshes.Add(new NavMesh([new(12.9f, -0.5f, -7.99f), new(12, 0, 5), new(20, 0, 5)], [0, 1, 2]));
         var blob = PathFinderEditor.ScanMapTriangulation(default, default, default);
         var numbers = blob.Chunk(4).Select(static part => BinaryPrimitives.ReadInt32LittleEndian(part)).ToArray();
         Assert.Equal([3, 12, 0, -7, 12, 0, 5, 20, 0, 5, 3, 0, 1, 2], numbers);

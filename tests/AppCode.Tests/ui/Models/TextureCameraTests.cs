@@ -47,7 +47,7 @@ public sealed class TextureCameraTests : IDisposable
 
         var image = _screen.Add<RawImage>("picture", _screen.Root);
         camera.setTexture(image, resetShader: false);
-        Assert.Equal(camera.camera.Target, image.Texture);
+        Assert.Equal(camera.camera.TargetTexture, image.Texture);
     }
 
     [Fact]

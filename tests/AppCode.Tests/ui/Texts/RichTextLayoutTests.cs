@@ -325,9 +325,9 @@ public sealed class RichTextLayoutTests : TextTest
         protected override void OnRectChanged()
         {
             var scaler = GetComponent<CanvasScaler>()!;
-            if (scaler.Match == 0)
+            if (scaler.HeightWeight == 0)
                 RichText.RefreshScreenSize();
-            scaler.Match = 1;
+            scaler.HeightWeight = 1;
         }
     }
 

@@ -34,7 +34,7 @@ public sealed class DrawCardTests : ResTest
         cards.SetTextureToEffect(0, effect, "card/face");
         cards.SetTextureToEffect(0, effect, "lost");
         Assert.Equal((32, 16), (card.MainTexture!.Width, card.MainTexture.Height));
-        Assert.Same(camera.Target, card.MainTexture);
+        Assert.Same(camera.TargetTexture, card.MainTexture);
 
         cards.StartRender();
         Assert.True(cards.SceneObject.ActiveInHierarchy);
@@ -45,7 +45,7 @@ public sealed class DrawCardTests : ResTest
         cards.ClearTextureInEffect(effect, "card/face");
         cards.Dispose();
         Assert.Null(card.MainTexture);
-        Assert.Null(camera.Target);
+        Assert.Null(camera.TargetTexture);
     }
 
     private static Material MakeEffect(out SceneObject effect)

@@ -8,11 +8,11 @@ public sealed class UIMaskTests : RenderTest
     public void SetMaskType_ShowsBlurredBackground_OrDarkImage()
     {
         var world = AddCamera("3DCamera");
-        world.Background = new Color(1, 0, 0);
+        world.BackgroundColor = new Color(1, 0, 0);
 
         // The UI camera renders on top of the other one, and sees a green element.
         var uiCamera = AddCamera("UICamera");
-        (uiCamera.ClearsColor, uiCamera.Depth) = (false, 1);
+        (uiCamera.ClearsColor, uiCamera.DrawOrder) = (false, 1);
         var canvas = new SceneObject("Screens").AddComponent<Canvas>();
         canvas.WorldCamera = uiCamera;
         Add<Image>(canvas.UIRect, 0, 0, 60, 40).Color = new Color(0, 1, 0);
@@ -22,7 +22,7 @@ public sealed class UIMaskTests : RenderTest
         _game.RunFrames();
 
         mask.SetMaskType(3);
-        world.Background = new Color(0, 0, 1);
+        world.BackgroundColor = new Color(0, 0, 1);
         AssertColors(new Color32(204, 0, 0), new Color32(204, 0, 0));
 
         // The texture of the first capture is reused.
@@ -47,7 +47,7 @@ public sealed class UIMaskTests : RenderTest
         AddMask(Root);
         Root.SceneObject.SetActive(true);
         _game.RunFrames();
-        Assert.Equal(1, world.Covers);
+        Assert.Equal(1, world.CoverCount);
     }
 
     [Fact]
@@ -56,24 +56,24 @@ public sealed class UIMaskTests : RenderTest
         var world = AddCamera("3DCamera");
         var (first, second) = (AddMask(Root), AddMask(Root));
         _game.RunFrames();
-        Assert.Equal(2, world.Covers);
+        Assert.Equal(2, world.CoverCount);
 
         // When one of two windows closes, the other one still hides the map.
         second.SceneObject.SetActive(false);
         _game.RunFrames();
-        Assert.Equal(1, world.Covers);
+        Assert.Equal(1, world.CoverCount);
 
         var group = first.AddComponent<CanvasGroup>();
         group.Alpha = 0.9f;
         _game.RunFrames();
-        Assert.Equal(0, world.Covers);
+        Assert.Equal(0, world.CoverCount);
         group.Alpha = 1;
         _game.RunFrames();
-        Assert.Equal(1, world.Covers);
+        Assert.Equal(1, world.CoverCount);
 
         first.UIRect.SizeDelta -= new Vector2(2, 0);
         _game.RunFrames();
-        Assert.Equal(0, world.Covers);
+        Assert.Equal(0, world.CoverCount);
     }
 
     [Fact]
@@ -83,23 +83,23 @@ public sealed class UIMaskTests : RenderTest
         var panel = Add<Mask>(Root, 0, 0, 60, 40);
         var mask = AddMask(panel.UIRect);
         _game.RunFrames();
-        Assert.Equal(0, world.Covers);
+        Assert.Equal(0, world.CoverCount);
         panel.Enabled = false;
         _game.RunFrames();
-        Assert.Equal(1, world.Covers);
+        Assert.Equal(1, world.CoverCount);
 
         var canvas = Root.SceneObject.GetComponent<Canvas>()!;
         canvas.WorldCamera = AddCamera("Screens");
         canvas.WorldCamera.Enabled = false;
         _game.RunFrames();
-        Assert.Equal(0, world.Covers);
+        Assert.Equal(0, world.CoverCount);
         canvas.WorldCamera.Enabled = true;
         _game.RunFrames();
-        Assert.Equal(1, world.Covers);
+        Assert.Equal(1, world.CoverCount);
 
         mask.SetNormalBg();
         _game.RunFrames();
-        Assert.Equal(0, world.Covers);
+        Assert.Equal(0, world.CoverCount);
     }
 
     private UIMask AddMask(UIRect parent)

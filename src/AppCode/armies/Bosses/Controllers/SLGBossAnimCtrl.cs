@@ -57,7 +57,7 @@ internal sealed class SLGBossAnimCtrl
         _overrideCtrl = animator.Controller as OverrideController;
         animator.Speed = 1;
         animator.AppliesRootMotion = false;
-        animator.StopsUnseen = true;
+        animator.PausesOffscreen = true;
         _startMixValue = animator.GetFloat(SpeedParameter);
         if (_pendingState == None)
             return false;
@@ -68,12 +68,12 @@ internal sealed class SLGBossAnimCtrl
         return true;
     }
 
-    /// <summary>Prepares the clip player of a model without an animator. Its clip no longer starts automatically.</summary>
-    public static void setAnimation(ClipPlayer player)
+    /// <summary>Prepares the animation player of a model without an animator. Its clip no longer starts automatically.</summary>
+    public static void setAnimation(AnimationPlayer player)
     {
         player.Stop();
-        player.PlaysAtStart = false;
-        player.RunsUnseen = true;
+        player.PlaysOnEnable = false;
+        player.PausesOffscreen = false;
     }
 
     public void clearCtrl()
@@ -244,7 +244,7 @@ internal sealed class SLGBossAnimCtrl
         }
 
         _animator.SetInt(TriggerParameter, id);
-        if (!_animator.UsesRealTime)
+        if (!_animator.UsesUnscaledTime)
             _animator.Advance(0);
         _hasNewRequest = true;
     }
@@ -257,7 +257,7 @@ internal sealed class SLGBossAnimCtrl
             (_stateHash, state) = (now.PathHash, FindState(now.PathHash));
 
             // Idle bosses continue to breathe while the game is paused.
-            _animator.UsesRealTime = state == StandStateId;
+            _animator.UsesUnscaledTime = state == StandStateId;
         }
 
         var trigger = _animator.GetInt(TriggerParameter);

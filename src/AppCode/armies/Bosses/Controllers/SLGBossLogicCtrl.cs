@@ -129,12 +129,12 @@ internal sealed class SLGBossBaseCtrl
     private const float MaxStepHeight = 0.1f;
     private const float MaxSlopeAngle = 45;
 
-    private readonly Capsule _capsule;
+    private readonly CharacterCapsule _capsule;
 
     public SLGBossBaseCtrl(SceneObject boss, float radius, float height, float centerAdd)
     {
-        var existing = boss.GetComponent<Capsule>();
-        _capsule = existing != null ? existing : boss.AddComponent<Capsule>();
+        var existing = boss.GetComponent<CharacterCapsule>();
+        _capsule = existing != null ? existing : boss.AddComponent<CharacterCapsule>();
         (_capsule.StepOffset, _capsule.SlopeLimit) = (MaxStepHeight, MaxSlopeAngle);
         changeCharaCtrlSize(radius, height, centerAdd);
     }

@@ -90,7 +90,7 @@ public sealed partial class MarchPathLineHelper
     /// <summary>Sets the texture mode, width and material for a type of line.</summary>
     internal static void ApplyStyle(LineRenderer line, int lineType)
     {
-        line.TextureMode = lineType == (int)LineType.Dotted ? LineTexture.RepeatPerSegment : LineTexture.Tile;
+        line.TextureMode = lineType == (int)LineType.Dotted ? LineTextureMode.RepeatPerSegment : LineTextureMode.Tile;
         line.StartWidth = line.EndWidth = LineWidth;
         line.SharedMaterial = lineType switch
         {

@@ -25,7 +25,7 @@ public static class LineRenderHelper
     public static SceneObject CreateLineRenderEx(SceneObject obj, Color color, List<Vector4> list, bool useWorldSpace)
     {
         var line = AddChild<LineRenderer>(obj, $"line_path{list.Count}", Vector3.Zero);
-        line.TextureMode = LineTexture.Tile;
+        line.TextureMode = LineTextureMode.Tile;
         line.UsesWorldSpace = useWorldSpace;
         line.StartWidth = line.EndWidth = WideLineWidth;
         line.StartColor = line.EndColor = color;
@@ -71,7 +71,7 @@ public static class LineRenderHelper
         if (line == null)
         {
             line = obj.AddComponent<LineRenderer>();
-            line.TextureMode = LineTexture.Tile;
+            line.TextureMode = LineTextureMode.Tile;
             line.StartWidth = line.EndWidth = LineWidth;
             line.SharedMaterial = material;
             onLoaded?.Invoke(material);

@@ -40,10 +40,10 @@ public sealed class EffectMono : Component, IStep, INotPoolable
     {
         List<ParticleSystem> particles = [];
         SceneObject.GetAllInChildren(particles);
-        List<ClipPlayer> clips = [];
+        List<AnimationPlayer> clips = [];
         SceneObject.GetAllInChildren(clips);
         return particles.Where(static system => system.IsPlaying).Select(static system => system.Duration + system.StartLifetime)
-            .Concat(clips.Where(static player => player.IsPlaying && player.Clip != null).Select(static player => player.Clip!.Length))
+            .Concat(clips.Where(static player => player.IsPlaying && player.Clip != null).Select(static player => player.Clip!.Duration))
             .DefaultIfEmpty().Max();
     }
 }

@@ -27,7 +27,7 @@ public sealed class EffectTimeDelay : Component, INotPoolable
             return;
         }
 
-        var clips = target.GetComponent<ClipPlayer>();
+        var clips = target.GetComponent<AnimationPlayer>();
         if (clips == null)
             return;
 

@@ -19,7 +19,7 @@ public sealed class ScrollBehaviour : Component, ILateStep
         if (_renderer == null || !_renderer.Enabled || _renderer.GetMaterial(materialIndex) is not Material material)
             return;
 
-        material.SetTexturePlace(textureName, material.GetTexturePlace(textureName).Scale, _uvOffset);
+        material.SetTextureScaleOffset(textureName, material.GetTextureScaleOffset(textureName).Scale, _uvOffset);
     }
 
     protected override void OnCreated() => _renderer = SceneObject.GetComponent<Renderer>();

@@ -11,7 +11,7 @@ public static class PathFinderEditor
     public static byte[] ScanMapTriangulation(Vector2 loigc_born_point, Vector2 logic_center, Vector2 logic_size)
     {
         var (vertices, indices) = (new List<Vector3>(), new List<int>());
-        Engine.Current.Ways.GetTriangles(vertices, indices);
+        Engine.Current.NavMeshes.GetTriangles(vertices, indices);
 
         using var content = new MemoryStream();
         using var writer = new BinaryWriter(content);

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Plays one clip on its object and the objects below it.</summary>
-public sealed class ClipPlayer : Component, IAnimationStep
+public sealed class AnimationPlayer : Component, IAnimationStep
 {
     private ClipTargets? _targets;
     private Pose[] _poses = [];
@@ -26,11 +26,11 @@ public sealed class ClipPlayer : Component, IAnimationStep
 
     /// <summary>Whether the clip starts whenever the component is enabled.</summary>
     [Saved]
-    public bool PlaysAtStart { get; set; } = true;
+    public bool PlaysOnEnable { get; set; } = true;
 
-    /// <summary>Whether the clip continues while no camera sees the animated objects.</summary>
+    /// <summary>Whether the clip pauses while no camera sees the animated objects.</summary>
     [Saved]
-    public bool RunsUnseen { get; set; } = true;
+    public bool PausesOffscreen { get; set; }
 
     public bool IsPlaying { get; private set; }
 
@@ -55,11 +55,11 @@ public sealed class ClipPlayer : Component, IAnimationStep
             _poses = new Pose[_targets.Count];
         }
 
-        if (!RunsUnseen && !_targets.WasVisible(Engine.Current.Clock.FrameCount))
+        if (PausesOffscreen && !_targets.WasVisible(Engine.Current.Clock.FrameCount))
             return;
 
         var before = _time;
-        _time += time.Delta / Clip.Length;
+        _time += time.Delta / Clip.Duration;
         IsPlaying = Clip.Loops || _time < 1;
         _targets.Sample(0, Clip.TimeAt(_time), _poses);
         _targets.Apply(_poses);
@@ -68,7 +68,7 @@ public sealed class ClipPlayer : Component, IAnimationStep
 
     protected internal override void OnEnabled()
     {
-        if (PlaysAtStart)
+        if (PlaysOnEnable)
             Play();
     }
 

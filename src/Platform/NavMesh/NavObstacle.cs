@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>An obstacle for pathfinding. Once it has stood still for a while, it is cut out of the navigation meshes.</summary>
-public sealed class WayObstacle : Component, ILateStep
+public sealed class NavObstacle : Component, ILateStep
 {
     /// <summary>Number of sides of the polygon that encloses a capsule.</summary>
     private const int CapsuleSides = 8;
@@ -21,12 +21,12 @@ public sealed class WayObstacle : Component, ILateStep
     private float _restTime;
 
     [Saved]
-    public WayObstacleShape Shape
+    public NavObstacleShape Shape
     {
         get;
         set => SetShape(ref field, value);
     }
-        = WayObstacleShape.Box;
+        = NavObstacleShape.Box;
 
     /// <summary>In local space, like all lengths of the shape.</summary>
     [Saved]
@@ -102,19 +102,19 @@ public sealed class WayObstacle : Component, ILateStep
         (_restPosition, _restRotationAndScale, _restTime) = (Transform.Position, RotationAndScale, now);
     }
 
-    private void AddHole() => Engine.Current.Ways.Add(_hole = CreateHole());
+    private void AddHole() => Engine.Current.NavMeshes.Add(_hole = CreateHole());
 
     private void RemoveHole()
     {
         if (_hole != null)
-            Engine.Current.Ways.Remove(_hole);
+            Engine.Current.NavMeshes.Remove(_hole);
         _hole = null;
     }
 
     /// <summary>Returns the projection of the shape onto the ground.</summary>
     private NavHole CreateHole()
     {
-        var isRound = Shape == WayObstacleShape.Capsule;
+        var isRound = Shape == NavObstacleShape.Capsule;
         var half = isRound ? new Vector3(Radius, Height / 2, Radius) : Vector3.Abs(Size) / 2;
 
         // The bottom and the top are regular polygons whose sides touch the shape.
@@ -142,7 +142,7 @@ public sealed class WayObstacle : Component, ILateStep
     }
 }
 
-public enum WayObstacleShape
+public enum NavObstacleShape
 {
     Capsule,
     Box,

@@ -1,6 +1,6 @@
 namespace Platform.Tests.Rendering;
 
-public class StaticObjectsTests
+public class StaticBatchingTests
 {
     [Fact]
     public void CombinedObjects_UseOneDrawCall_AndCanBeHiddenOrChangedSeparately()
@@ -19,7 +19,7 @@ public class StaticObjectsTests
 
         // A mirrored object must still be visible from the front.
         houses[0].Transform.LocalScale = new Vector3(-1, 1, 1);
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
 
         Assert.Equal([(0, 24)], Draws());
         Assert.Equal([true, true, true, true], VisibleSquares());
@@ -41,7 +41,7 @@ public class StaticObjectsTests
 
         (int, int)[] Draws()
         {
-            var queue = new DrawQueue(new SceneLook());
+            var queue = new DrawQueue(new SceneEnvironment());
             queue.Begin(game.Camera);
             root.GetComponent<StaticBatch>()!.Collect(game.Camera, queue);
             queue.Finish();
@@ -67,7 +67,7 @@ public class StaticObjectsTests
             house.Transform.SetParent(root.Transform);
         }
 
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
         game.Camera.CullingMask = 1 << 8;
 
         Assert.Equal(Color.White, game.Draw().GetPixel(32, 32));
@@ -82,7 +82,7 @@ public class StaticObjectsTests
         house.Transform.SetParent(root.Transform);
         ship.Transform.SetParent(root.Transform);
         root.Transform.Position = new Vector3(50, 0, 0);
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
         Assert.Equal(Color.Black, game.Draw().GetPixel(32, 32));
 
         ship.Transform.Position = Vector3.Zero;
@@ -101,7 +101,7 @@ public class StaticObjectsTests
         var (house, ship) = (game.AddSquare(Color.White), game.AddSquare(Color.White));
         house.Transform.SetParent(root.Transform);
         ship.Transform.SetParent(root.Transform);
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
         game.Draw();
 
         if (isHiddenFirst)
@@ -114,7 +114,7 @@ public class StaticObjectsTests
 
     [Theory]
     [InlineData(typeof(Animator))]
-    [InlineData(typeof(ClipPlayer))]
+    [InlineData(typeof(AnimationPlayer))]
     public void Combine_SkipsAnimatedObjects(Type animation)
     {
         using var game = new RenderedGame();
@@ -127,7 +127,7 @@ public class StaticObjectsTests
         roof.Transform.SetParent(root.Transform);
         sail.Transform.SetParent(mill.Transform);
 
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
 
         Assert.Equal((true, true, false), (wall.Batch != null, roof.Batch != null, sail.Batch != null));
     }
@@ -149,7 +149,7 @@ public class StaticObjectsTests
 
         game.Draw();
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
         game.Draw();
 
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 1 << 20);
@@ -164,7 +164,7 @@ public class StaticObjectsTests
         var (house, wall) = (game.AddSquare(Color.White), game.AddSquare(Color.White));
         house.Transform.SetParent(root.Transform);
         wall.Transform.SetParent(root.Transform);
-        StaticObjects.Combine(root);
+        StaticBatching.Combine(root);
 
         wall.SceneObject.Destroy();
         game.Draw();

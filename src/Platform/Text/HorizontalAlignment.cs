@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Horizontal alignment of lines of text.</summary>
-public enum LineAlignment
+public enum HorizontalAlignment
 {
     Left,
     Center,

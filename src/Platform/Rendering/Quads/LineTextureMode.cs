@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>How a line's texture is mapped along it.</summary>
-public enum LineTexture
+public enum LineTextureMode
 {
     /// <summary>Once, from end to end.</summary>
     Stretch,

@@ -1,9 +1,9 @@
 namespace Platform.Tests.Animation;
 
-public sealed class ClipPlayerTests : IDisposable
+public sealed class AnimationPlayerTests : IDisposable
 {
     private const string BellClip = """
-        { "length": 0.5, "tracks": { "": { "rotation": [[0.5, 0, 90, 0], [0, 0, 0, 0]] } },
+        { "duration": 0.5, "tracks": { "": { "rotation": [[0.5, 0, 90, 0], [0, 0, 0, 0]] } },
           "events": [ { "time": 0.5, "method": "End" }, { "time": 0, "method": "Ring", "value": 3 }, { "time": 0.25, "method": "Say", "value": "ding" } ] }
         """;
 
@@ -38,22 +38,22 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void ClipPlayer_Pauses_WhenInvisible()
+    public void AnimationPlayer_Pauses_WhenInvisible()
     {
         var (player, listener) = MakeBell();
         player.AddComponent<MeshRenderer>();
-        player.RunsUnseen = false;
+        player.PausesOffscreen = true;
         player.Play();
         _game.RunFrames(16);
         Assert.Empty(listener.Calls);
     }
 
-    private static (ClipPlayer Player, Listener Listener) MakeBell()
+    private static (AnimationPlayer Player, Listener Listener) MakeBell()
     {
         var bundle = Bundle.Open(TestBundle.Pack("bell", ("bell.clip", BellClip)), "bell")!;
         var bell = new SceneObject("bell");
         var listener = bell.AddComponent<Listener>();
-        var player = bell.AddComponent<ClipPlayer>();
+        var player = bell.AddComponent<AnimationPlayer>();
         player.Clip = bundle.Load<AnimationClip>("bell");
         return (player, listener);
     }

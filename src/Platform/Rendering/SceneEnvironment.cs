@@ -1,11 +1,11 @@
 namespace Platform;
 
 /// <summary>Fog, ambient light, sky and lightmaps of the whole scene.</summary>
-public sealed class SceneLook
+public sealed class SceneEnvironment
 {
     private Texture?[] _lightmaps = [];
 
-    public SceneLook() => Reset();
+    public SceneEnvironment() => Reset();
 
     public bool HasFog { get; set; }
 
@@ -27,7 +27,7 @@ public sealed class SceneLook
 
     public float AmbientIntensity { get; set; }
 
-    /// <summary>Drawn behind everything by cameras with <see cref="Camera.ShowsSky"/>.</summary>
+    /// <summary>Drawn behind everything by cameras with <see cref="Camera.ShowsSkybox"/>.</summary>
     public Material? Skybox { get; set; }
 
     /// <summary>Baked lighting. Getting and setting copies the array.</summary>

@@ -5,10 +5,10 @@ public sealed partial class Mesh
     private (int First, int Count)[] _submeshes = [];
 
     /// <summary>Number of submeshes, each of which has its own material.</summary>
-    public int PartCount => Math.Max(_submeshes.Length, 1);
+    public int SubmeshCount => Math.Max(_submeshes.Length, 1);
 
     /// <summary>Sets the indices of several submeshes.</summary>
-    public void SetParts(params int[][] submeshes)
+    public void SetSubmeshes(params int[][] submeshes)
     {
         SetTriangles([.. submeshes.SelectMany(submesh => submesh)]);
         _submeshes = new (int, int)[submeshes.Length];
@@ -23,7 +23,7 @@ public sealed partial class Mesh
     /// <summary>
     /// Sets the indices of several submeshes, stored back to back. <paramref name="counts"/> holds the number of indices of each submesh.
     /// </summary>
-    public void SetTriangleRuns(int[] triangles, params ReadOnlySpan<int> counts)
+    public void SetSubmeshTriangles(int[] triangles, params ReadOnlySpan<int> counts)
     {
         // Check all counts before changing anything. Otherwise, the GPU might read past the indices.
         var total = 0;
@@ -46,5 +46,5 @@ public sealed partial class Mesh
     }
 
     /// <summary>Returns a submesh's first index and its number of indices.</summary>
-    public (int First, int Count) GetPart(int index) => _submeshes.Length == 0 ? (0, _triangles.Count) : _submeshes[index];
+    public (int First, int Count) GetSubmesh(int index) => _submeshes.Length == 0 ? (0, _triangles.Count) : _submeshes[index];
 }

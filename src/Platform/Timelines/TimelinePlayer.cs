@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Plays a timeline in game time.</summary>
-public sealed class TimelineDirector : Component, IAnimationStep
+public sealed class TimelinePlayer : Component, IAnimationStep
 {
     private ITimelineMixer?[] _mixers = [];
     private double _time;
@@ -28,7 +28,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
 
     /// <summary>Whether the timeline starts whenever this component is enabled.</summary>
     [Saved]
-    public bool PlaysAtStart { get; set; }
+    public bool PlaysOnEnable { get; set; }
 
     public bool IsPlaying { get; private set; }
 
@@ -97,7 +97,7 @@ public sealed class TimelineDirector : Component, IAnimationStep
 
     protected internal override void OnEnabled()
     {
-        if (PlaysAtStart)
+        if (PlaysOnEnable)
             Play();
     }
 

@@ -1,7 +1,7 @@
 namespace Platform;
 
-/// <summary>Objects that rarely move relative to each other, such as the houses of a town.</summary>
-public static class StaticObjects
+/// <summary>Combines objects that rarely move relative to each other, such as the houses of a town.</summary>
+public static class StaticBatching
 {
     /// <summary>
     /// Draws the opaque meshes below an object together, which takes few draws per material and
@@ -25,7 +25,7 @@ public static class StaticObjects
             return false;
         }
 
-        for (var submesh = 0; submesh < renderer.Mesh.PartCount; submesh++)
+        for (var submesh = 0; submesh < renderer.Mesh.SubmeshCount; submesh++)
         {
             // Transparent objects are sorted by distance, so each needs its own draw.
             var material = renderer.MaterialOf(submesh);

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Stores the size of a character for scripts. Raycasts don't hit it.</summary>
-public sealed class Capsule : Component
+public sealed class CharacterCapsule : Component
 {
     /// <summary>In local space, like all lengths of the capsule.</summary>
     [Saved]
