@@ -32,9 +32,9 @@ internal sealed class ArmyWorld : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private void Wait(FrameTask task)
+    private void Wait(Coroutine coroutine)
     {
-        while (!task.IsDone)
+        while (!coroutine.IsDone)
             RunFrame();
     }
 

@@ -13,7 +13,7 @@ internal static class ListBenchmarks
     {
         using var engine = new Engine(new EngineOptions());
         var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
-        canvas.AddComponent<CanvasHitTester>();
+        canvas.AddComponent<CanvasRaycaster>();
         var list = AddList(canvas.UIRect);
         list.SetDataCount(EntryCount, 1);
         engine.RunFrame();

@@ -114,7 +114,7 @@ internal static class UiBenchmarks
     private static UIRect AddCanvas()
     {
         var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
-        canvas.AddComponent<CanvasHitTester>();
+        canvas.AddComponent<CanvasRaycaster>();
         return canvas.UIRect;
     }
 

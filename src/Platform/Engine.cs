@@ -63,7 +63,7 @@ public sealed partial class Engine : IDisposable
     public bool IsQuitting { get; private set; }
 
     /// <summary>Whether the system's language is the given one, such as "zh", or "zh_TW" for a regional variant.</summary>
-    public bool Speaks(string language) => $"{_language}_".StartsWith($"{language}_", StringComparison.Ordinal);
+    public bool IsSystemLanguage(string language) => $"{_language}_".StartsWith($"{language}_", StringComparison.Ordinal);
 
     public void Quit() => IsQuitting = true;
 

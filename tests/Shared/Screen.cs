@@ -6,7 +6,7 @@ internal sealed class Screen : IDisposable
     public Screen()
     {
         Canvas = Add<Canvas>("Canvas", null);
-        Canvas.AddComponent<CanvasHitTester>();
+        Canvas.AddComponent<CanvasRaycaster>();
         Game.RunFrames();
     }
 
@@ -34,8 +34,8 @@ internal sealed class Screen : IDisposable
     public IEnumerable<string> HitsAt(float x, float y)
     {
         Game.RunFrames();
-        var hits = new List<Hit>();
-        Events.HitAll(new Vector2(x, y), hits);
+        var hits = new List<GraphicHit>();
+        Events.Raycast(new Vector2(x, y), hits);
         return hits.Select(hit => hit.SceneObject!.Name);
     }
 

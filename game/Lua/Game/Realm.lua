@@ -93,7 +93,7 @@ end
 
 -- Loads the saved game and advances it by the time since then, or starts a new one.
 function Realm.Load()
-  local text = Platform.Engine.Current.Settings:GetText(SETTING)
+  local text = Platform.Engine.Current.Settings:GetString(SETTING)
   local isOpen, err = pcall(function() return open(text == '' and {} or json.decode(replaceBrokenSurrogates(text))) end)
   if not isOpen then
     open {}

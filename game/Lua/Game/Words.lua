@@ -13,7 +13,7 @@ local Words = {}
 
 function Words.Start()
   filter.Init(true, true, true, true, MAX_SEPARATORS, SEPARATORS)
-  local server = Platform.Engine.Current.Settings:GetText(SETTING)
+  local server = Platform.Engine.Current.Settings:GetString(SETTING)
   local function addressOf(list)
     return server ~= '' and server .. '/' .. list or ''
   end

@@ -76,7 +76,7 @@ end
 
 -- greeting is the Hello message, sent after every connect.
 function NetMgr.Start(greeting)
-  local address = Platform.Engine.Current.Settings:GetText(SETTING)
+  local address = Platform.Engine.Current.Settings:GetString(SETTING)
   host, port = address:match '^(.+):(%d+)$'
   if not host then
     if address ~= '' then

@@ -52,10 +52,10 @@ end
 function Texts.Load()
   local engine = Platform.Engine.Current
   local settings = engine.Settings
-  local files, systemType = settings:GetText(CHOICE), settings:GetInt(LanguageDefine.prefsKey)
+  local files, systemType = settings:GetString(CHOICE), settings:GetInt(LanguageDefine.prefsKey)
   local chosen = languages[1]
   for _, language in ipairs(languages) do
-    if language.files == files or files == '' and (language.type == systemType or language.locale and engine:Speaks(language.locale)) then
+    if language.files == files or files == '' and (language.type == systemType or language.locale and engine:IsSystemLanguage(language.locale)) then
       chosen = language
     end
   end

@@ -43,7 +43,7 @@ end
 -- Whether the pointer is over a button or panel instead of the map.
 local function isPointerOnUi()
   local engine = Platform.Engine.Current
-  return engine.Ui.Events:IsCovered(engine.Input.PointerPosition)
+  return engine.Ui.Events:IsOverUi(engine.Input.PointerPosition)
 end
 
 -- Whether the map is open. While another scene opens, the map is still visible, but MainView is already closed.
@@ -164,7 +164,7 @@ end
 
 -- Sends the chosen army with the right button. It stays selected, since players often correct its destination.
 local function sendByRight()
-  if Platform.Engine.Current.Input:IsButtonDown(1) and ArmyView.isOpen and chosen and not isPointerOnUi() then
+  if Platform.Engine.Current.Input:WasButtonPressed(1) and ArmyView.isOpen and chosen and not isPointerOnUi() then
     if march(chosen, GridSceneMgr.HoveredCell()) then
       isSent = true
     end

@@ -48,14 +48,14 @@ function ChatPage:OnLoad()
   -- Escape closes the window, and would also undo what the player has typed.
   local input, draft = Platform.Engine.Current.Input, ''
   self.field.OnValueChanged:AddListener(function(text)
-    if input:IsKeyDown(Platform.Key.Escape) then
+    if input:WasKeyPressed(Platform.Key.Escape) then
       self.field.Text = draft
     else
       draft = text
     end
   end)
   self.field.OnEndEdit:AddListener(function()
-    if input:IsKeyDown(Platform.Key.Return) then
+    if input:WasKeyPressed(Platform.Key.Return) then
       self:Send()
     end
   end)

@@ -25,7 +25,7 @@ function EventHints.Start()
   end)
   Seasons.changed:Add(function() UIManager.Hint(Texts('season.' .. Seasons.Id() .. '.hint')) end)
   Realm.saved:Add(function()
-    if Platform.Engine.Current.Settings.HasFailed then
+    if Platform.Engine.Current.Settings.HasSaveFailed then
       UIManager.Hint(Texts 'realm.unsaved')
     elseif Realm.isDamaged and MainView.isOpen then
       Realm.isDamaged = false

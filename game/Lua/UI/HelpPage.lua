@@ -17,7 +17,7 @@ function HelpPage:Step()
     UGUITools.clipboard = code.Text
     UIManager.Hint(Texts 'talk.copied')
   end
-  self.isCopied = code.IsFocused and not Platform.Engine.Current.Input:IsButtonDown(0)
+  self.isCopied = code.IsFocused and not Platform.Engine.Current.Input:WasButtonPressed(0)
 end
 
 function HelpPage:Refresh()

@@ -103,7 +103,7 @@ function View:OnHold(path, func)
   local button, input = self:Get(path, UAccelerateButton), Platform.Engine.Current.Input
   local function isOverButton()
     -- Test drivers press the button without a pointer.
-    local isPointer = input:IsButtonHeld(0) or input:IsButtonUp(0)
+    local isPointer = input:IsButtonHeld(0) or input:WasButtonReleased(0)
     return not isPointer or UGUITools.ContainMousePoint(button.SceneObject, UIManager.FindCamera())
   end
   button.onClick:AddListener(function()

@@ -92,7 +92,7 @@ end
 -- module is the dotted name of a file in the folder that the setting lua_console_sources names.
 function LuaHotReload.hotReload(module)
   local path = module:gsub('%.', '/')
-  local folder = Platform.Engine.Current.Settings:GetText('lua_console_sources', ''):gsub('/?$', '/', 1)
+  local folder = Platform.Engine.Current.Settings:GetString('lua_console_sources', ''):gsub('/?$', '/', 1)
   local file = folder .. path .. '.lua'
   local text = Plugins.Utils.FileUtils.ReadTxtFromFile(file) or error('there is no ' .. file)
   local name = requiredName(path)

@@ -73,7 +73,7 @@ public static class BootStart
     private static void DeleteStaleDownloads(Engine engine, bool checksUpdates)
     {
         var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
-        var (lastPackage, package) = (engine.Settings.GetText(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
+        var (lastPackage, package) = (engine.Settings.GetString(PackageKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
         var areStale = !checksUpdates || (lastPackage != "" && lastPackage != package);
 
         // If a file couldn't be deleted, "none" makes the next start try again.

@@ -84,7 +84,7 @@ internal static class LuaBinder
         ("UIMonoEventListener", "MonoEvent"),
     ];
 
-    private static FrameTask? s_bindTask;
+    private static Coroutine? s_bindCoroutine;
     private static Action? s_onBound;
 
     /// <summary>Registers all types. With a callback, this happens in a coroutine, which then invokes the callback.</summary>
@@ -96,9 +96,9 @@ internal static class LuaBinder
             return;
         }
 
-        CoroutineMgr.instance.StopCoroutines(s_bindTask);
+        CoroutineMgr.instance.StopCoroutines(s_bindCoroutine);
         s_onBound = bindcallback;
-        s_bindTask = CoroutineMgr.instance.StartCorountine(BindAsync(L));
+        s_bindCoroutine = CoroutineMgr.instance.StartCorountine(BindAsync(L));
     }
 
     public static void BindNoAsync(LuaState L)

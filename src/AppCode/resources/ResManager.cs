@@ -44,7 +44,7 @@ public sealed partial class ResManager
     /// </summary>
     internal void EndSession()
     {
-        BaseCoroutineHelper.Instance.GetOrCreateCoroutineCore(ResManagerConfig.coroutineName).StopAllTasks();
+        BaseCoroutineHelper.Instance.GetOrCreateCoroutineCore(ResManagerConfig.coroutineName).StopAllCoroutines();
         _loadTaskBatch.RemoveRequests();
         BeginSession();
     }
@@ -130,13 +130,13 @@ public sealed partial class ResManager
     // after the callback.
     /// <summary>Loads a bundle's main asset.</summary>
     /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
-    public FrameTask SimLoadRes(string resPath, SimLoadFinished? simOnLoaded, bool autoUnload = true) =>
+    public Coroutine SimLoadRes(string resPath, SimLoadFinished? simOnLoaded, bool autoUnload = true) =>
         SimLoadRes(resPath, (asset, _) => simOnLoaded?.Invoke(asset), null, autoUnload);
 
     /// <summary>Loads a bundle's main asset.</summary>
     /// <param name="param">Passed to the callback.</param>
     /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
-    public FrameTask SimLoadRes(
+    public Coroutine SimLoadRes(
         string resPath, SimLoadWithParamFinished? simWithParamOnLoaded, object? param, bool autoUnload = true) =>
         LoadMainAsset("SimLoadRes {0} failed, ab == null", resPath, (asset, ab) =>
         {
@@ -146,11 +146,11 @@ public sealed partial class ResManager
         });
 
     /// <summary>Loads a bundle.</summary>
-    public FrameTask SimLoadAB(string resPath, SimLoadFinished simOnLoaded) =>
+    public Coroutine SimLoadAB(string resPath, SimLoadFinished simOnLoaded) =>
         ResLoadConfig.GetResLoad().BeginLoad(ResPathConvert(resPath), simOnLoaded);
 
     /// <summary>Loads a bundle and its main asset.</summary>
-    public FrameTask SimLoadAB(string resPath, SimABLoadFinished? simOnLoaded) =>
+    public Coroutine SimLoadAB(string resPath, SimABLoadFinished? simOnLoaded) =>
         LoadMainAsset("SimLoadAB {0} failed, ab == null", resPath, (asset, ab) => simOnLoaded?.Invoke(asset, ab));
 
     /// <summary>Downloads a file ahead of time, so that a later load finds it on the device.</summary>
@@ -252,7 +252,7 @@ public sealed partial class ResManager
         _downloadTaskDispatcher = new DownloadTaskDispatcher();
     }
 
-    private FrameTask LoadMainAsset(string failure, string resPath, SimABLoadFinished onLoaded) =>
+    private Coroutine LoadMainAsset(string failure, string resPath, SimABLoadFinished onLoaded) =>
         BaseCoroutineHelper.Instance.StartCoroutine(
             ResManagerConfig.coroutineName, LoadMainAssetSteps(failure, ResPathConvert(resPath), onLoaded));
 

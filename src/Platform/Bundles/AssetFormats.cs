@@ -27,7 +27,7 @@ internal static class AssetFormats
         [".shader"] = new(typeof(Shader), ShaderFormat.Decode),
         [".variants"] = new(typeof(ShaderVariants), ShaderFormat.DecodeVariants),
         [".obj"] = new(typeof(Mesh), MeshFormat.Decode),
-        [".frames"] = new(typeof(FrameAnimations), FramesFormat.Decode),
+        [".frames"] = new(typeof(SpriteAnimations), FramesFormat.Decode),
         [".glb"] = new(typeof(Model), ModelFormat.Decode),
         [".clip"] = new(typeof(AnimationClip), ClipFormat.Decode),
         [".controller"] = new(typeof(AnimatorController), ControllerFormat.Decode),

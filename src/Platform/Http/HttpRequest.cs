@@ -4,7 +4,7 @@ using System.Text;
 namespace Platform;
 
 /// <summary>
-/// Downloads an address (http or https) or reads a file ("file://" or a path) in the background. The main thread polls the state,
+/// Downloads a URL (http or https) or reads a file ("file://" or a path) in the background. The main thread polls the state,
 /// or a coroutine waits for it.
 /// </summary>
 public sealed class HttpRequest : IWaitable, IDisposable
@@ -27,19 +27,19 @@ public sealed class HttpRequest : IWaitable, IDisposable
     private Texture2D? _texture;
     private Bundle? _bundle;
 
-    private HttpRequest(string address, Kind kind, HttpForm? form = null, string? cachePath = null)
+    private HttpRequest(string url, Kind kind, HttpForm? form = null, string? cachePath = null)
     {
-        Address = address;
+        Url = url;
         _kind = kind;
         _form = form;
         _cachePath = cachePath;
     }
 
-    /// <summary>The requested address; after a redirect, the address that responded.</summary>
-    public string Address { get; private set; }
+    /// <summary>The requested URL; after a redirect, the URL that responded.</summary>
+    public string Url { get; private set; }
 
     /// <summary>In seconds; 0 waits forever.</summary>
-    public int TimeOut { get; set; }
+    public int Timeout { get; set; }
 
     public bool IsDone => _isDone;
 
@@ -53,7 +53,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     public string Error { get; private set; } = "";
 
     /// <summary>HTTP status code; 0 without a response, 200 for a file.</summary>
-    public int Status { get; private set; }
+    public int StatusCode { get; private set; }
 
     /// <summary>Response headers, in order.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> Headers { get; private set; } = [];
@@ -83,21 +83,21 @@ public sealed class HttpRequest : IWaitable, IDisposable
         get
         {
             if (_bundle == null && _isDone)
-                _bundle = _filePath != null ? Bundle.Open(_filePath) : _bytes != null ? Bundle.Open(_bytes, Address) : null;
+                _bundle = _filePath != null ? Bundle.Open(_filePath) : _bytes != null ? Bundle.Open(_bytes, Url) : null;
             return _bundle;
         }
     }
 
-    public static HttpRequest Get(string address) => new(address, Kind.Bytes);
+    public static HttpRequest Get(string url) => new(url, Kind.Bytes);
 
     /// <summary>Creates a request that also decodes the image in the background.</summary>
-    public static HttpRequest GetTexture(string address) => new(address, Kind.Texture);
+    public static HttpRequest GetTexture(string url) => new(url, Kind.Texture);
 
     /// <param name="version">Uses the bundle cache for this version; null bypasses the cache.</param>
-    public static HttpRequest GetBundle(string address, uint? version = null) =>
-        new(address, Kind.Bundle, cachePath: version is { } number ? BundleCache.GetPath(address, number) : null);
+    public static HttpRequest GetBundle(string url, uint? version = null) =>
+        new(url, Kind.Bundle, cachePath: version is { } number ? BundleCache.GetPath(url, number) : null);
 
-    public static HttpRequest Post(string address, HttpForm form) => new(address, Kind.Bytes, form);
+    public static HttpRequest Post(string url, HttpForm form) => new(url, Kind.Bytes, form);
 
     /// <param name="value">Line breaks become spaces, since they would start another header.</param>
     public void SetHeader(string name, string? value) => _requestHeaders.Add(new(name, value?.ReplaceLineEndings(" ") ?? ""));
@@ -105,8 +105,8 @@ public sealed class HttpRequest : IWaitable, IDisposable
     /// <summary>Starts the request. Call it only once.</summary>
     public HttpRequest Send()
     {
-        if (TimeOut > 0)
-            _cancellation.CancelAfter(TimeSpan.FromSeconds(TimeOut));
+        if (Timeout > 0)
+            _cancellation.CancelAfter(TimeSpan.FromSeconds(Timeout));
         Task.Run(Run);
         return this;
     }
@@ -132,7 +132,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     {
         try
         {
-            if (GetFilePath(Address) is { } path)
+            if (GetFilePath(Url) is { } path)
                 ReadFile(path);
             else if (File.Exists(_cachePath))
                 ReadFile(_cachePath);
@@ -162,20 +162,20 @@ public sealed class HttpRequest : IWaitable, IDisposable
             _filePath = path;
         else
             _bytes = File.ReadAllBytes(path);
-        Status = (int)HttpStatusCode.OK;
+        StatusCode = (int)HttpStatusCode.OK;
     }
 
     private async Task Fetch(CancellationToken cancel)
     {
         using var response = await SendWithRetry(cancel).ConfigureAwait(false);
-        Status = (int)response.StatusCode;
-        Address = response.RequestMessage?.RequestUri?.AbsoluteUri ?? Address;
+        StatusCode = (int)response.StatusCode;
+        Url = response.RequestMessage?.RequestUri?.AbsoluteUri ?? Url;
         Headers = [.. response.Headers.Concat(response.Content.Headers)
             .Select(static header => KeyValuePair.Create(header.Key, string.Join(", ", header.Value)))];
         _charset = response.Content.Headers.ContentType?.CharSet ?? "";
         _bytes = await ReadBody(response.Content, cancel).ConfigureAwait(false);
-        if (Status >= 400)
-            Error = $"HTTP/{response.Version} {Status} {response.ReasonPhrase}";
+        if (StatusCode >= 400)
+            Error = $"HTTP/{response.Version} {StatusCode} {response.ReasonPhrase}";
         else if (_cachePath != null)
             BundleCache.Save(_cachePath, _bytes);
     }
@@ -198,7 +198,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
 
     private async Task<HttpResponseMessage> Send(HttpClient client, CancellationToken cancel)
     {
-        using var message = new HttpRequestMessage(_form == null ? HttpMethod.Get : HttpMethod.Post, Address);
+        using var message = new HttpRequestMessage(_form == null ? HttpMethod.Get : HttpMethod.Post, Url);
         if (_form != null)
             message.Content = new FormUrlEncodedContent(_form.Fields);
         foreach (var (name, value) in _requestHeaders)
@@ -226,10 +226,10 @@ public sealed class HttpRequest : IWaitable, IDisposable
         return body.ToArray();
     }
 
-    /// <summary>The path of a "file://" address or plain path; null for other addresses.</summary>
-    private static string? GetFilePath(string address)
+    /// <summary>The path of a "file://" URL or plain path; null for other URLs.</summary>
+    private static string? GetFilePath(string url)
     {
-        var path = address.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase) ? address[FileScheme.Length..] : address;
+        var path = url.StartsWith(FileScheme, StringComparison.OrdinalIgnoreCase) ? url[FileScheme.Length..] : url;
         if (path.Contains("://", StringComparison.Ordinal))
             return null;
 

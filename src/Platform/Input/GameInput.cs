@@ -37,7 +37,7 @@ public sealed class GameInput : IInputSink
     private bool _isPointerOutside;
 
     /// <summary>Mouse wheel movement in this frame, in notches.</summary>
-    public Vector2 Wheel { get; private set; }
+    public Vector2 ScrollDelta { get; private set; }
 
     /// <summary>Text typed in this frame.</summary>
     public string TypedText { get; private set; } = "";
@@ -49,7 +49,7 @@ public sealed class GameInput : IInputSink
     public Vector3 Acceleration => Vector3.Zero;
 
     /// <summary>Whether any key was pressed in this frame.</summary>
-    public bool AnyKeyDown => _pressed.Count > 0;
+    public bool WasAnyKeyPressed => _pressed.Count > 0;
 
     /// <summary>The fingers on the screen, including those lifted in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
@@ -58,7 +58,7 @@ public sealed class GameInput : IInputSink
     public Vector2 PointerPosition { get; private set; }
 
     /// <summary>Whether the window lost focus since the last press. If so, the release doesn't count as a click.</summary>
-    public bool IsPressLost { get; private set; }
+    public bool IsPressCanceled { get; private set; }
 
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
     internal ReadOnlySpan<KeyStroke> KeyStrokes => CollectionsMarshal.AsSpan(_keyStrokes);
@@ -68,16 +68,16 @@ public sealed class GameInput : IInputSink
 
     public bool IsKeyHeld(Key key) => _held.Contains(key);
 
-    public bool IsKeyDown(Key key) => _pressed.Contains(key);
+    public bool WasKeyPressed(Key key) => _pressed.Contains(key);
 
-    public bool IsKeyUp(Key key) => _released.Contains(key);
+    public bool WasKeyReleased(Key key) => _released.Contains(key);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     public bool IsButtonHeld(int button) => _buttons[button];
 
-    public bool IsButtonDown(int button) => _buttonsDown[button];
+    public bool WasButtonPressed(int button) => _buttonsDown[button];
 
-    public bool IsButtonUp(int button) => _buttonsUp[button];
+    public bool WasButtonReleased(int button) => _buttonsUp[button];
 
     /// <summary>Ends composing and returns the composed text, which most input methods discard when text input is turned off.</summary>
     internal string InterruptComposing()
@@ -91,7 +91,7 @@ public sealed class GameInput : IInputSink
         _pressed.Clear();
         _released.Clear();
         _keyStrokes.Clear();
-        Wheel = Vector2.Zero;
+        ScrollDelta = Vector2.Zero;
         TypedText = "";
         BeginPointerFrame();
         for (var i = _touches.Count - 1; i >= 0; i--)
@@ -99,12 +99,12 @@ public sealed class GameInput : IInputSink
             if (_touches[i].Phase == TouchPhase.Ended)
                 _touches.RemoveAt(i);
             else
-                _touches[i] = new Touch(_touches[i].Finger, _touches[i].WasLifted ? TouchPhase.Ended : TouchPhase.Moved,
+                _touches[i] = new Touch(_touches[i].FingerId, _touches[i].WasLifted ? TouchPhase.Ended : TouchPhase.Moved,
                     _touches[i].NextPosition);
         }
     }
 
-    void IInputSink.WheelTurned(Vector2 amount) => Wheel += amount;
+    void IInputSink.WheelTurned(Vector2 amount) => ScrollDelta += amount;
 
     void IInputSink.FingerChanged(long finger, TouchPhase phase, Vector2 position)
     {
@@ -181,7 +181,7 @@ public sealed class GameInput : IInputSink
     {
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
-            if (_touches[i].Finger == finger && _touches[i] is { WasLifted: false, Phase: not TouchPhase.Ended })
+            if (_touches[i].FingerId == finger && _touches[i] is { WasLifted: false, Phase: not TouchPhase.Ended })
                 return i;
         }
 
@@ -210,7 +210,7 @@ public sealed class GameInput : IInputSink
 
         if (button == FocusLoss)
         {
-            IsPressLost = true;
+            IsPressCanceled = true;
             return true;
         }
 
@@ -225,7 +225,7 @@ public sealed class GameInput : IInputSink
             return false;
 
         _hasButtonChanged = true;
-        IsPressLost &= !isDown;
+        IsPressCanceled &= !isDown;
         _buttons[button] = isDown;
         (isDown ? _buttonsDown : _buttonsUp)[button] = true;
         return true;

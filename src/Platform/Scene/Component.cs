@@ -47,7 +47,7 @@ public abstract class Component : EngineObject
     internal bool IsStarted { get; set; }
 
     /// <summary>The component's newest coroutine, which links to the older ones.</summary>
-    internal FrameTask? LastTask { get; set; }
+    internal Coroutine? LastCoroutine { get; set; }
 
     /// <summary>Whether the component is enabled: from <see cref="OnEnabled"/> until <see cref="OnDisabled"/>.</summary>
     internal bool IsRunning { get; private set; }
@@ -59,17 +59,17 @@ public abstract class Component : EngineObject
     /// <summary>
     /// Starts a coroutine. It runs to its first wait at once, then resumes once per frame until it ends or the object is deactivated.
     /// </summary>
-    public FrameTask StartTask(IEnumerator steps) => SceneObject.World.Tasks.Start(this, steps);
+    public Coroutine StartCoroutine(IEnumerator steps) => SceneObject.World.Coroutines.Start(this, steps);
 
-    public void StopTask(FrameTask? task)
+    public void StopCoroutine(Coroutine? coroutine)
     {
-        if (task != null && task.Owner == this)
-            task.Stop();
+        if (coroutine != null && coroutine.Owner == this)
+            coroutine.Stop();
     }
 
-    public void StopTask(IEnumerator steps) => SceneObject.World.Tasks.Stop(this, steps);
+    public void StopCoroutine(IEnumerator steps) => SceneObject.World.Coroutines.Stop(this, steps);
 
-    public void StopAllTasks() => SceneObject.World.Tasks.StopAll(this);
+    public void StopAllCoroutines() => SceneObject.World.Coroutines.StopAll(this);
 
     internal void Attach(SceneObject sceneObject) => _sceneObject = sceneObject;
 
@@ -131,7 +131,7 @@ public abstract class Component : EngineObject
     private protected sealed override void OnDestroying()
     {
         SetRunning(false);
-        SceneObject.World.Tasks.StopAll(this);
+        SceneObject.World.Coroutines.StopAll(this);
         // A transform must always be removed from the hierarchy, even if it was never active.
         if (IsCreated || this is Transform)
             InvokeSafely(static component => component.OnDestroyed());

@@ -185,7 +185,7 @@ public sealed partial class SceneObject : EngineObject
         {
             var component = _components[i];
             component.SetRunning(false);
-            World.Tasks.StopAll(component);
+            World.Coroutines.StopAll(component);
             i = GetIndexAfterCallback(_components, component, i);
         }
 

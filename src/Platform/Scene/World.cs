@@ -21,7 +21,7 @@ public sealed class World : IDisposable
     internal World(GameClock clock)
     {
         _clock = clock;
-        Tasks = new FrameTasks(clock);
+        Coroutines = new CoroutineList(clock);
         ActiveScene = new Scene("");
         _scenes.Add(ActiveScene);
     }
@@ -34,7 +34,7 @@ public sealed class World : IDisposable
     /// <summary>The scene to which new root objects are added.</summary>
     public Scene ActiveScene { get; set; }
 
-    internal FrameTasks Tasks { get; }
+    internal CoroutineList Coroutines { get; }
 
     /// <summary>The objects that are kept when scenes change.</summary>
     internal Scene Persistent { get; } = new("persistent");
@@ -131,7 +131,7 @@ public sealed class World : IDisposable
         RunFixedSteps();
         var time = _clock.Frame;
         _steps.Run(static (IStep step, in FrameTime time) => step.Step(time), time);
-        Tasks.Resume(atEndOfFrame: false);
+        Coroutines.Resume(atEndOfFrame: false);
     }
 
     internal void RunAnimations() =>
@@ -148,7 +148,7 @@ public sealed class World : IDisposable
     /// </summary>
     internal void EndFrame()
     {
-        Tasks.Resume(atEndOfFrame: true);
+        Coroutines.Resume(atEndOfFrame: true);
         DestroyQueued();
     }
 

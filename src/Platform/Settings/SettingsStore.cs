@@ -33,7 +33,7 @@ public sealed partial class SettingsStore : IDisposable
     }
 
     /// <summary>Whether the last save failed. The game can then inform the player.</summary>
-    public bool HasFailed { get; private set; }
+    public bool HasSaveFailed { get; private set; }
 
     public bool Has(string key)
     {
@@ -49,7 +49,7 @@ public sealed partial class SettingsStore : IDisposable
     }
 
     /// <summary>Returns the fallback if the key is unknown or holds an integer.</summary>
-    public string GetText(string key, string fallback = "")
+    public string GetString(string key, string fallback = "")
     {
         lock (_lock)
             return _values.TryGetValue(key, out var value) && value.Text != null ? value.Text : fallback;
@@ -79,12 +79,12 @@ public sealed partial class SettingsStore : IDisposable
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
                 AtomicFile.Write(_path, Encoding.UTF8.GetBytes(json));
-                HasFailed = false;
+                HasSaveFailed = false;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 GameConsole.Error($"{_path} cannot be written: {error.Message}");
-                HasFailed = true;
+                HasSaveFailed = true;
 
                 // The next save tries again.
                 lock (_lock)

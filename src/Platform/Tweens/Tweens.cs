@@ -9,7 +9,7 @@ public sealed class Tweens
     public Tween Move(Transform target, Vector3 end, float duration, int easing = 0, Axes axes = Axes.All, bool isLocal = false) =>
         Add(new MoveTween(target, end, axes, isLocal, duration, easing));
 
-    public Tween Turn(Transform target, Vector3 eulerAngles, float duration, int easing = 0) =>
+    public Tween Rotate(Transform target, Vector3 eulerAngles, float duration, int easing = 0) =>
         Add(new RotateTween(target, eulerAngles, duration, easing));
 
     /// <summary>Stops all tweens of an object where they are, without calling <see cref="Tween.Completed"/>.</summary>

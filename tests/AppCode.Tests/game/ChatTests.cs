@@ -14,7 +14,7 @@ public sealed class ChatTests : GameScriptTest
         Run("""
             require('Game/Realm').Load()
             Chat, Talk, Object = require 'UI/ChatPage', require 'Game/Talk', Platform.SceneObject.New 'Line'
-            Chat.field = { Text = Platform.Engine.Current.Settings:GetText 'typed', Activate = function() end }
+            Chat.field = { Text = Platform.Engine.Current.Settings:GetString 'typed', Activate = function() end }
             Chat:Send()
             Element, Rich = Object:AddComponent(Platform.Text), Object:AddComponent(RichText)
             Rich.text = Talk.Lines()[#Talk.Lines()].text

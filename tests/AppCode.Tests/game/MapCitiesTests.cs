@@ -17,7 +17,7 @@ public sealed class MapCitiesTests : GameScriptTest
         Assert.Contains("map 0 has no city 31", exception.Message);
 
         Run("MainLua.OnDestroy()");
-        Assert.Equal("kept", Game.Engine.Settings.GetText("vorhal_realm"));
+        Assert.Equal("kept", Game.Engine.Settings.GetString("vorhal_realm"));
     }
 
     /// <summary>The camera looks at a nameplate that is ten world units wide, with transparent ends.</summary>

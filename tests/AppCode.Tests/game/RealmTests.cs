@@ -355,5 +355,5 @@ public sealed class RealmTests : GameScriptTest
         Assert.Equal(40d + 90, Run("return Stores.Get 'coin' - Coins"));
     }
 
-    private string Setting(string key) => Game.Engine.Settings.GetText(key);
+    private string Setting(string key) => Game.Engine.Settings.GetString(key);
 }

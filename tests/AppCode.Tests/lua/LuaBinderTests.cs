@@ -11,7 +11,7 @@ public class LuaBinderTests : ScriptTest
     [InlineData("Platform.Transform.NoSuchThing", null)]
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Follow).Name", "a")]
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Camera):GetComponent(Platform.Transform).Name", "a")]
-    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.CanvasHitTester).Name", "a")]
+    [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.CanvasRaycaster).Name", "a")]
     [InlineData("Platform.Engine.Current.Ui.Events.DragThreshold", 10.0)]
     [InlineData("#Platform.Engine.Current.Ui.Canvases", 0.0)]
     [InlineData("Platform.Engine.Current.World:FindScene('none')", null)]

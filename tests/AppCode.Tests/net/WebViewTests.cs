@@ -102,7 +102,7 @@ public sealed class WebViewTests : IDisposable
         var behind = new SceneObject("Button").AddComponent<Button>();
         behind.AddComponent<Image>().UIRect.SetParent(SceneObject.Find("Canvas")!.Transform, false);
         behind.OnClick.AddListener(() => clicks++);
-        SceneObject.Find("Canvas")!.AddComponent<CanvasHitTester>();
+        SceneObject.Find("Canvas")!.AddComponent<CanvasRaycaster>();
         _web.Init();
         _game.RunFrames();
         Click();

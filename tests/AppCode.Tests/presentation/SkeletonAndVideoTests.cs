@@ -12,7 +12,7 @@ public sealed class SkeletonAndVideoTests : ResTest
     public void Skeleton_AppearsWhenBothFilesAreLoaded_AndReleasesThem()
     {
         Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", new Texture2D(4, 4).EncodePng()), ("crow_SkeletonData.frames", """
-            { "texture": "sheet.png", "rate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
+            { "texture": "sheet.png", "frameRate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
             """));
         Pack("UI/crow_Material.assetbundle", ("crow_Material.material", """{ "shader": "UI/Default" }"""));
         var calls = 0;
@@ -39,7 +39,7 @@ public sealed class SkeletonAndVideoTests : ResTest
     public void DisposedSkeleton_DoesNotReappear_AfterLanguageChange()
     {
         Pack("UI/crow_SkeletonData.assetbundle", ("sheet.png", new Texture2D(4, 4).EncodePng()), ("crow_SkeletonData.frames", """
-            { "texture": "sheet.png", "rate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
+            { "texture": "sheet.png", "frameRate": 8, "pivot": [0, 0], "animations": [{ "name": "fly", "frames": [[0, 0, 4, 4]] }] }
             """));
         Pack("UI/crow_Material.assetbundle", ("crow_Material.material", """{ "shader": "UI/Default" }"""));
         var parent = new SceneObject("Sky").Transform;

@@ -230,7 +230,7 @@ public sealed class LoadingTests : ResTest
         Manager.LoadRes("b.assetbundle", Record);
         Until(() => _calls.Count == 1);
         Manager.LoadRes("a.assetbundle", Record);
-        _game.Engine.World.ActiveScene.RootObjects[0].GetComponent<Component>()!.StartTask(Manager.RealClearAll());
+        _game.Engine.World.ActiveScene.RootObjects[0].GetComponent<Component>()!.StartCoroutine(Manager.RealClearAll());
         Until(() => _calls.Count == 2);
         Manager.LoadRes("a.assetbundle", Record);
         Until(() => _calls.Count == 3);

@@ -82,7 +82,7 @@ public sealed class SharedResourceTests : ResTest
 
     private void Run(IEnumerator steps)
     {
-        var task = BaseCoroutineHelper.Instance.StartCoroutine(steps);
-        Until(() => task.IsDone);
+        var coroutine = BaseCoroutineHelper.Instance.StartCoroutine(steps);
+        Until(() => coroutine.IsDone);
     }
 }

@@ -18,7 +18,7 @@ public sealed class QaTests : lua.ScriptTest
         _canvas = new SceneObject("Canvas").AddComponent<UIRect>();
         _canvas.SetParent(root.Transform);
         _canvas.SceneObject.AddComponent<Canvas>().WorldCamera = camera;
-        _canvas.SceneObject.AddComponent<CanvasHitTester>();
+        _canvas.SceneObject.AddComponent<CanvasRaycaster>();
         Game.RunFrames(2);
     }
 

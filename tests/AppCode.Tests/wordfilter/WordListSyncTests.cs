@@ -38,7 +38,7 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Null(FWFilterAdapter.IsForbidden("packaged", false, null));
         Assert.Equal("regex7", FWFilterAdapter.IsForbidden("a regex7", true, null));
         Assert.Equal(_server.Body, File.ReadAllBytes(_cached));
-        Assert.Equal("\"v1\"", _game.Engine.Settings.GetText(Key));
+        Assert.Equal("\"v1\"", _game.Engine.Settings.GetString(Key));
 
         FWFilterAdapterTests.ResetFilter();
         _server.Status = 304;
@@ -74,7 +74,7 @@ public sealed class WordListSyncTests : IDisposable
 
         Assert.Equal("good", Synchronize("other good"));
         Assert.Equal(good, File.ReadAllBytes(_cached));
-        Assert.Equal("old", _game.Engine.Settings.GetText(Key));
+        Assert.Equal("old", _game.Engine.Settings.GetString(Key));
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class WordListSyncTests : IDisposable
         _server.ETag = "new";
 
         Assert.Equal("fresh", Synchronize("fresh"));
-        Assert.Equal("", _game.Engine.Settings.GetText(Key));
+        Assert.Equal("", _game.Engine.Settings.GetString(Key));
     }
 
     [Fact]
@@ -99,7 +99,7 @@ public sealed class WordListSyncTests : IDisposable
         Assert.Equal("packaged", Synchronize("packaged"));
         Assert.All(_server.ReceivedETags, match => Assert.Equal("", match));
         Assert.Equal(ListServer.Encrypt("packaged"), File.ReadAllBytes(_cached));
-        Assert.Equal("", _game.Engine.Settings.GetText(Key));
+        Assert.Equal("", _game.Engine.Settings.GetString(Key));
     }
 
     [Fact]

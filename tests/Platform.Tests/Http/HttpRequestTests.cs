@@ -32,7 +32,7 @@ public sealed class HttpRequestTests : IDisposable
 
         Finish(request.Send());
 
-        Assert.Equal((200, "", "café\"tag\"", server.Address + "new"), (request.Status, request.Error, request.Text, request.Address));
+        Assert.Equal((200, "", "café\"tag\"", server.Address + "new"), (request.StatusCode, request.Error, request.Text, request.Url));
         Assert.Equal(["1", "2"], request.Headers.Where(header => header.Key.StartsWith("X-", StringComparison.Ordinal)).Select(header => header.Value));
     }
 
@@ -49,7 +49,7 @@ public sealed class HttpRequestTests : IDisposable
         });
         using var request = HttpRequest.Get(server.Address);
         Finish(request.Send());
-        Assert.Equal((status, isError), (request.Status, request.IsError));
+        Assert.Equal((status, isError), (request.StatusCode, request.IsError));
         Assert.Empty(request.Bytes!);
     }
 
@@ -194,8 +194,8 @@ public sealed class HttpRequestTests : IDisposable
             using var remote = HttpRequest.Get("http://elsewhere.test/").Send();
             Finish(local);
             Finish(remote);
-            Assert.Equal(0, local.Status);
-            Assert.NotEqual(0, remote.Status);
+            Assert.Equal(0, local.StatusCode);
+            Assert.NotEqual(0, remote.StatusCode);
         }
         finally
         {
@@ -208,7 +208,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         using var silent = new TestServer(_ => { });
         using var late = HttpRequest.Get(silent.Address);
-        late.TimeOut = 1;
+        late.Timeout = 1;
         late.Send();
         using var refused = HttpRequest.Get("http://127.0.0.1:1/").Send();
         using var missing = HttpRequest.Get("/no/such file").Send();
@@ -217,7 +217,7 @@ public sealed class HttpRequestTests : IDisposable
         {
             Finish(request);
             Assert.True(request.IsError);
-            Assert.Equal(0, request.Status);
+            Assert.Equal(0, request.StatusCode);
             Assert.Null(request.Bytes);
         }
     }
@@ -233,7 +233,7 @@ public sealed class HttpRequestTests : IDisposable
         {
             using var request = HttpRequest.Get(string.Format(form, address)).Send();
             Finish(request);
-            Assert.Equal((200, "hi"), (request.Status, request.Text));
+            Assert.Equal((200, "hi"), (request.StatusCode, request.Text));
         }
     }
 

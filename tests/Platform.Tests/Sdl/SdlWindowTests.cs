@@ -23,10 +23,10 @@ public sealed unsafe class SdlWindowTests
         }
 
         Assert.Equal(new Vector2(30, 89), input.PointerPosition);
-        Assert.True(input.IsButtonDown(1));
-        Assert.Equal(new Vector2(0, 2), input.Wheel);
+        Assert.True(input.WasButtonPressed(1));
+        Assert.Equal(new Vector2(0, 2), input.ScrollDelta);
         Assert.Equal(new Touch(7, TouchPhase.Began, new Vector2(100, 75)), Assert.Single(input.Touches));
-        Assert.True(input.IsKeyDown(Key.F10));
+        Assert.True(input.WasKeyPressed(Key.F10));
         Assert.Equal("攻", input.TypedText);
         Assert.False(window.IsCloseRequested);
     }

@@ -93,7 +93,7 @@ public sealed class X11WindowTests : IDisposable
 
         _program.Focus(0);
         PumpUntil(input, () => !input.IsButtonHeld(0));
-        Assert.True(input.IsPressLost);
+        Assert.True(input.IsPressCanceled);
 
         _program.Focus(window);
         _program.Press(window);
@@ -116,8 +116,8 @@ public sealed class X11WindowTests : IDisposable
         var presses = 0;
         PumpUntil(input, () =>
         {
-            presses += input.IsButtonDown(0) ? 1 : 0;
-            return input.IsButtonDown(1);
+            presses += input.WasButtonPressed(0) ? 1 : 0;
+            return input.WasButtonPressed(1);
         });
         Assert.Equal(1, presses);
     }

@@ -19,7 +19,7 @@ public sealed class SettingsStoreTests : IDisposable
         }
 
         using var next = Open();
-        Assert.Equal((7, "城", 3, "none"), (next.GetInt("volume"), next.GetText("name"), next.GetInt("name", 3), next.GetText("volume", "none")));
+        Assert.Equal((7, "城", 3, "none"), (next.GetInt("volume"), next.GetString("name"), next.GetInt("name", 3), next.GetString("volume", "none")));
     }
 
     /// <summary>If changes were only written at the end, a crash would lose them.</summary>
@@ -47,7 +47,7 @@ public sealed class SettingsStoreTests : IDisposable
         GameConsole.Output = null;
 
         using var next = Open();
-        Assert.Equal((1, 0, "mine", 1), (next.GetInt("on", 7), next.GetInt("off", 7), next.GetText("realm"), next.GetInt("new")));
+        Assert.Equal((1, 0, "mine", 1), (next.GetInt("on", 7), next.GetInt("off", 7), next.GetString("realm"), next.GetInt("new")));
         foreach (var invalid in new[] { "part", "large", "none", "list" })
         {
             Assert.False(next.Has(invalid));
@@ -65,7 +65,7 @@ public sealed class SettingsStoreTests : IDisposable
     {
         System.IO.File.WriteAllText(File, $$"""{ "name": "{{written}}", "{{written}}": 1 }""");
         using var store = Open();
-        Assert.Equal((read, 1), (store.GetText("name"), store.GetInt(read)));
+        Assert.Equal((read, 1), (store.GetString("name"), store.GetInt(read)));
     }
 
     [Fact]
@@ -97,13 +97,13 @@ public sealed class SettingsStoreTests : IDisposable
         using var next = Open();
         next.Set("a", 2);
         next.Dispose();
-        Assert.True(next.HasFailed);
+        Assert.True(next.HasSaveFailed);
         using (var old = Open())
             Assert.Equal(1, old.GetInt("a"));
 
         Directory.Delete(File + ".new");
         next.Dispose();
-        Assert.False(next.HasFailed);
+        Assert.False(next.HasSaveFailed);
         using var last = Open();
         Assert.Equal(2, last.GetInt("a"));
     }

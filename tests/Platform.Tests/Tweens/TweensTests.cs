@@ -32,7 +32,7 @@ public sealed class TweensTests : IDisposable
     public void Turn_RotatesAlongShortestArc()
     {
         _target.EulerAngles = new Vector3(0, 350, 0);
-        _game.Engine.Tweens.Turn(_target, new Vector3(0, 30, 0), 1, easing: 1);
+        _game.Engine.Tweens.Rotate(_target, new Vector3(0, 30, 0), 1, easing: 1);
 
         _game.RunFrames(32);
 

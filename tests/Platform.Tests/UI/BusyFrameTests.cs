@@ -21,7 +21,7 @@ public sealed class BusyFrameTests : IDisposable
 
         var host = new SceneObject("host").AddComponent<Mover>();
         for (var i = 0; i < 200; i++)
-            host.StartTask(Wait());
+            host.StartCoroutine(Wait());
         _screen.MoveTo(500, 310);
         _screen.Game.RunFrames(50);
         var before = GC.GetAllocatedBytesForCurrentThread();

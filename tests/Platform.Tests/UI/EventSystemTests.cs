@@ -183,7 +183,7 @@ public sealed class EventSystemTests : IDisposable
     {
         var pinches = 0;
         var gestures = new SceneObject("gestures").AddComponent<TouchGestures>();
-        gestures.Listeners.TwoStarted = _ => pinches++;
+        gestures.Listeners.PinchStarted = _ => pinches++;
         _screen.Add<Image>("list", _screen.Root, 0, 100).AddComponent<ScrollView>();
         _screen.Game.RunFrames();
 
@@ -249,7 +249,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
-    public void HitAll_ReturnsFrontToBack_WithoutFilteredElements()
+    public void Raycast_ReturnsFrontToBack_WithoutFilteredElements()
     {
         var back = _screen.Add<Image>("back", _screen.Root);
         _screen.Add<Image>("middle", back.UIRect);
@@ -268,7 +268,7 @@ public sealed class EventSystemTests : IDisposable
         var low = _screen.Add<Image>("low", _screen.Root);
         _screen.Add<Image>("high", _screen.Root);
         var inner = low.AddComponent<Canvas>();
-        low.AddComponent<CanvasHitTester>();
+        low.AddComponent<CanvasRaycaster>();
         Assert.Equal(["high", "low"], _screen.HitsAt(50, 50));
 
         inner.OverrideSorting = true;
@@ -318,11 +318,11 @@ public sealed class EventSystemTests : IDisposable
     [InlineData(true, 0, 40, 0, true)]
     [InlineData(true, 0, 20, 20, true)]
     [InlineData(true, 12, 20, 0, true)]
-    public void SecondClick_IsIgnored_OnElementRevealedByFirst(bool isKept, float drag, int frames, float distance, bool isReceived)
+    public void SecondClick_IsIgnored_OnElementRevealedByFirst(bool isIgnored, float drag, int frames, float distance, bool isReceived)
     {
         var below = AddRecorder("below", 100, 100);
         var above = AddRecorder("above", 100, 100);
-        _screen.Events.KeepsDoubleClicks = isKept;
+        _screen.Events.IgnoresStraySecondClicks = isIgnored;
 
         _screen.Press(150, 150);
         _screen.MoveTo(150 + drag, 150);
@@ -346,7 +346,7 @@ public sealed class EventSystemTests : IDisposable
     {
         var below = AddRecorder("below", 100, 100);
         var above = AddRecorder("above", 100, 100);
-        _screen.Events.KeepsDoubleClicks = true;
+        _screen.Events.IgnoresStraySecondClicks = true;
         foreach (var calls in (ReadOnlySpan<string>)["", "", "down potential up click"])
         {
             _screen.Press(150, 150);
@@ -362,7 +362,7 @@ public sealed class EventSystemTests : IDisposable
     public void DoubleClick_OnSameObject_SendsTwoClicks()
     {
         var recorder = AddRecorder("a", 100, 100);
-        _screen.Events.KeepsDoubleClicks = true;
+        _screen.Events.IgnoresStraySecondClicks = true;
         for (var i = 0; i < 2; i++)
         {
             _screen.Press(150, 150);

@@ -40,7 +40,7 @@ public sealed class TouchGesturesTests : IDisposable
     public void Wheel_SimulatesPinch()
     {
         var distances = new List<float>();
-        _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
+        _gestures.Listeners.PinchHeld = gesture => distances.Add(gesture.FingerDistance);
         _game.Send(input => input.WheelTurned(new Vector2(0, 0.5f)), input => input.WheelTurned(new Vector2(0, 0.5f)));
         _game.RunFrames(60);
 
@@ -53,7 +53,7 @@ public sealed class TouchGesturesTests : IDisposable
     public void Wheel_ContinuesSmoothly_AfterSlowFrames()
     {
         var distances = new List<float>();
-        _gestures.Listeners.TwoHeld = gesture => distances.Add(gesture.TwoFingerDistance);
+        _gestures.Listeners.PinchHeld = gesture => distances.Add(gesture.FingerDistance);
         for (var i = 0; i < 5; i++)
         {
             _game.Time.Advance(0.1);
@@ -105,7 +105,7 @@ public sealed class TouchGesturesTests : IDisposable
     public void EndOfPinch_ReportsLastPointBetweenFingers()
     {
         var end = Vector2.Zero;
-        _gestures.Listeners.TwoReleased = gesture => end = gesture.Position;
+        _gestures.Listeners.PinchReleased = gesture => end = gesture.Position;
         _game.Send(
             input => input.FingerChanged(7, TouchPhase.Began, new Vector2(10, 0)),
             input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
@@ -117,7 +117,7 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void PressOnUi_IsNoGesture()
     {
-        _gestures.IsCovered = _ => true;
+        _gestures.IsOverUi = _ => true;
         _game.Send(input => input.WheelTurned(Vector2.One));
         _game.Send(input => input.PointerButtonChanged(0, true));
         _game.Send(input => input.PointerButtonChanged(0, false));
@@ -142,10 +142,10 @@ public sealed class TouchGesturesTests : IDisposable
     {
         var listeners = _gestures.Listeners;
         listeners.PressStarted = gesture => _log.Add($"{prefix}press {Format(gesture)}");
-        listeners.Held = gesture => _log.Add($"{prefix}held {Format(gesture)}");
-        listeners.Released = gesture => _log.Add($"{prefix}release {Format(gesture)}");
-        listeners.TwoStarted = _ => _log.Add($"{prefix}two");
-        listeners.TwoReleased = _ => _log.Add($"{prefix}two over");
+        listeners.PressHeld = gesture => _log.Add($"{prefix}held {Format(gesture)}");
+        listeners.PressReleased = gesture => _log.Add($"{prefix}release {Format(gesture)}");
+        listeners.PinchStarted = _ => _log.Add($"{prefix}two");
+        listeners.PinchReleased = _ => _log.Add($"{prefix}two over");
     }
 
     private static string Format(Gesture gesture) => $"{gesture.Position.X},{gesture.Position.Y}";

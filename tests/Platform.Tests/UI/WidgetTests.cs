@@ -33,12 +33,12 @@ public sealed class WidgetTests : IDisposable
     public void Toggle_ShowsMark_WhileOn()
     {
         var toggle = _screen.Add<Image>("toggle", _screen.Root).AddComponent<Toggle>();
-        toggle.Mark = _screen.Add<Image>("mark", toggle.UIRect);
+        toggle.Checkmark = _screen.Add<Image>("mark", toggle.UIRect);
         foreach (var isOn in new[] { true, false })
         {
             _screen.Press(50, 50);
             _screen.Release();
-            Assert.Equal((isOn, isOn ? 1 : 0), (toggle.IsOn, toggle.Mark.Tint.a));
+            Assert.Equal((isOn, isOn ? 1 : 0), (toggle.IsOn, toggle.Checkmark.Tint.a));
         }
     }
 

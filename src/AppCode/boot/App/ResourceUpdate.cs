@@ -117,7 +117,7 @@ internal sealed class ResourceUpdate(Component host)
             if (i % FilesBetweenSaves == FilesBetweenSaves - 1)
                 GameVersionMgr.Instance.WriteVersionFile();
 
-            void Fetch() => host.StartTask(GameUpdater.UpdateFile(
+            void Fetch() => host.StartCoroutine(GameUpdater.UpdateFile(
                 file.filePath,
                 content =>
                 {

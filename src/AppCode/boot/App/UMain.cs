@@ -64,7 +64,7 @@ public sealed class UMain : AppBase
         native.callback_CheckUpdateDownload(native.CommonCallNative("SdkManager.getIsDowningApk", ""));
         GameLogger.Info("DevBaseConfig Set&Config  11111");
         DevBaseConfig.SetScreenNeverSleep();
-        StartTask(HandleGameStart());
+        StartCoroutine(HandleGameStart());
     }
 
     protected override void Destroy()
@@ -90,7 +90,7 @@ public sealed class UMain : AppBase
         // Without an update check, the fonts don't have to wait for the version lists.
         var fonts = DriverConfig.isCheckUpdate ? null : StartLoadingFonts();
         GameLogger.Info("GameTPHelper InitI18NContent227");
-        var texts = StartTask(GameTPHelper.InitI18NContent());
+        var texts = StartCoroutine(GameTPHelper.InitI18NContent());
         yield return InitGameVersionMgr();
         while (!texts.IsDone || DevBaseConfig.GetIsDowningApk())
             yield return null;
@@ -113,10 +113,10 @@ public sealed class UMain : AppBase
         yield return CheckUpdateRes();
     }
 
-    private FrameTask[] StartLoadingFonts() =>
+    private Coroutine[] StartLoadingFonts() =>
     [
-        StartTask(UIResLoadMgr.Instance.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
-        StartTask(UIResLoadMgr.Instance.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
+        StartCoroutine(UIResLoadMgr.Instance.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
+        StartCoroutine(UIResLoadMgr.Instance.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
     ];
 
     /// <summary>Updates the fonts and the loading view before they are first shown.</summary>
@@ -153,7 +153,7 @@ public sealed class UMain : AppBase
         GameConsole.Log("check update res 1");
         if (!DriverConfig.isCheckUpdate)
         {
-            StartTask(AfterCheckUpdate());
+            StartCoroutine(AfterCheckUpdate());
             yield break;
         }
 
@@ -163,9 +163,9 @@ public sealed class UMain : AppBase
         var threshold = DriverTPHelper.I18NGetContent("UpdateCheckValue");
         GameConsole.Log("check update res 3");
         if (int.TryParse(threshold, out var megabytes) && size >= megabytes * Megabyte)
-            view.OpenUpdateMsgBox(size, () => StartTask(AfterCheckUpdate()));
+            view.OpenUpdateMsgBox(size, () => StartCoroutine(AfterCheckUpdate()));
         else
-            StartTask(AfterCheckUpdate());
+            StartCoroutine(AfterCheckUpdate());
         GameConsole.Log("check update res 4");
     }
 

@@ -49,7 +49,7 @@ internal static class ConfirmDialogView
         screen.KeepAcrossScenes();
         var rect = screen.AddComponent<UIRect>();
         screen.AddComponent<Canvas>().SortingOrder = short.MaxValue;
-        screen.AddComponent<CanvasHitTester>();
+        screen.AddComponent<CanvasRaycaster>();
         var scaler = screen.AddComponent<CanvasScaler>();
 
         // The dialog fits into both wide and tall windows.

@@ -17,13 +17,13 @@ public sealed partial class Driver
 
         // The strings load early, since a dialog may need them before they are awaited below.
         BaseLogger.Info("InitI18NContent");
-        var texts = StartTask(DriverTPHelper.InitI18NContent());
+        var texts = StartCoroutine(DriverTPHelper.InitI18NContent());
         BaseLogger.Info("LoadUrlList");
         yield return LoadUrlList();
 
         DriverVersionMgr.Instance.DropDamagedFiles();
         DriverLoadView.Instance.SetProgress(3);
-        StartTask(ShowDriverLoadUI());
+        StartCoroutine(ShowDriverLoadUI());
         while (!texts.IsDone)
             yield return null;
         yield return HandleDrive();

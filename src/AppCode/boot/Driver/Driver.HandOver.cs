@@ -14,7 +14,7 @@ public sealed partial class Driver
 
     /// <summary>Called by the native layer in response to "checkAppReady".</summary>
     /// <param name="data">Unused.</param>
-    public void callback_checkAppReady(string data) => StartTask(HandOverToGame());
+    public void callback_checkAppReady(string data) => StartCoroutine(HandOverToGame());
 
     private IEnumerator HandOverToGame()
     {
@@ -31,7 +31,7 @@ public sealed partial class Driver
         BaseLogger.Info("===GameStart");
         BaseLogger.Info("开始启动游戏");
         object? startData = null;
-        var loading = StartTask(SimpleLoader.Load(
+        var loading = StartCoroutine(SimpleLoader.Load(
             DriverCommPaths.GameStartDataFilePath, (content, _) => startData = content, null, null, isFindInPersistentDataPath: true));
         yield return Engine.Current.World.LoadScene("LaunchAndroid");
         while (!loading.IsDone)

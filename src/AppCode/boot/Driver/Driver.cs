@@ -66,7 +66,7 @@ public sealed partial class Driver : Component, IStep
         SceneObject.KeepAcrossScenes();
     }
 
-    protected override void OnStart() => StartTask(OnStartSteps());
+    protected override void OnStart() => StartCoroutine(OnStartSteps());
 
     private void FindCanvas()
     {

@@ -8,12 +8,12 @@ public sealed class DevShortcutKeyHelper : Component, IStep
     void IStep.Step(in FrameTime time)
     {
         var input = Engine.Current.Input;
-        if (!input.AnyKeyDown)
+        if (!input.WasAnyKeyPressed)
             return;
 
         for (var key = Key.F1; key <= Key.F10; key++)
         {
-            if (!input.IsKeyDown(key))
+            if (!input.WasKeyPressed(key))
                 continue;
 
             if (key == Key.F10)
@@ -23,9 +23,9 @@ public sealed class DevShortcutKeyHelper : Component, IStep
             break;
         }
 
-        if (input.IsKeyDown(Key.Return) && input.IsKeyHeld(Key.LeftControl))
+        if (input.WasKeyPressed(Key.Return) && input.IsKeyHeld(Key.LeftControl))
             EventDispatcher.TriggerLuaEvent(EventName, "gm");
-        if (input.IsKeyDown(Key.Escape))
+        if (input.WasKeyPressed(Key.Escape))
             EventDispatcher.TriggerLuaEvent(EventName, "Escape");
     }
 

@@ -33,11 +33,11 @@ public sealed partial class Launcher
 
         var loader = UIResLoadMgr.Instance;
         GameLogger.Warning(">>>Font Init");
-        FrameTask[] fonts =
+        Coroutine[] fonts =
         [
-            StartTask(loader.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
-            StartTask(loader.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
-            StartTask(loader.IEPrepareFlyFont(GameTPHelper.GetTPMapPath(GameCommPaths.FlyFontFileResPath))),
+            StartCoroutine(loader.IEPrepareFont(GameTPHelper.GetTPMapPath(GameCommPaths.FontFileResPath))),
+            StartCoroutine(loader.IEPrepareFont2(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath))),
+            StartCoroutine(loader.IEPrepareFlyFont(GameTPHelper.GetTPMapPath(GameCommPaths.FlyFontFileResPath))),
         ];
 
         GameLogger.Warning(">>>LoadingView Init");
@@ -152,8 +152,8 @@ public sealed partial class Launcher
         InitArmies();
         UpdateBindMgr.initMgr(false);
         var settings = Engine.Current.Settings;
-        if (settings.GetText(KeySetting) is { Length: > 0 } key)
-            InitLuaMon(settings.GetText(ProjectSetting, "Vorhal"), key);
+        if (settings.GetString(KeySetting) is { Length: > 0 } key)
+            InitLuaMon(settings.GetString(ProjectSetting, "Vorhal"), key);
         StartQaServer();
 
         GameLogger.Info("------------------Lua DoFile MainLua");

@@ -58,7 +58,7 @@ public sealed partial class Launcher : LuaManager, IStep
         (OriginalScreenWidth, OriginalScreenHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
         DevBaseConfig.SetScreenNeverSleep();
         GameLogger.Info(">>>Launcher Start LOAD_ASSETBUNDLE 2019/12/6 10:42");
-        StartTask(OnStartSteps());
+        StartCoroutine(OnStartSteps());
     }
 
     protected override void OnAppPause(bool paused)

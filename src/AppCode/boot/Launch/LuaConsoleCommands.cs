@@ -16,7 +16,7 @@ internal static class LuaConsoleCommands
 
     /// <summary>Folder of the developer's scripts, with a trailing slash.</summary>
     private static string SourceFolder =>
-        Engine.Current.Settings.GetText("lua_console_sources", Engine.Current.Folders.Package + "/Lua").TrimEnd('/') + '/';
+        Engine.Current.Settings.GetString("lua_console_sources", Engine.Current.Folders.Package + "/Lua").TrimEnd('/') + '/';
 
     /// <summary>Runs a test or reloads a changed script. Returns the results or the error.</summary>
     public static string Run(string luaPath, string luaCode, bool isHotReload)

@@ -18,7 +18,7 @@ public sealed partial class GameLoadingView
     private Text? _updateMsg;
     private string _versionContent = "";
     private Action? _onUpdateConfirmed;
-    private FrameTask? _noticeTask;
+    private Coroutine? _noticeCoroutine;
 
     /// <summary>Announces a large update, which the player can only confirm.</summary>
     /// <param name="file_size">Size in bytes.</param>
@@ -76,10 +76,10 @@ public sealed partial class GameLoadingView
     public void DelayTimeChangeNotice(string[] noticeList, float delayTime)
     {
         EndDelayTimeChange();
-        _noticeTask = CoroutineHelper.Instance.StartCoroutine(ChangeNotice(noticeList, delayTime));
+        _noticeCoroutine = CoroutineHelper.Instance.StartCoroutine(ChangeNotice(noticeList, delayTime));
     }
 
-    public void EndDelayTimeChange() => Stop(ref _noticeTask);
+    public void EndDelayTimeChange() => Stop(ref _noticeCoroutine);
 
     public void SetShowBG(bool isShow)
     {

@@ -15,10 +15,10 @@ public sealed partial class GameLoadingView
     private bool _isActive = true;
     private bool _isAutoShowHide;
     private Action? _autoHideCallback;
-    private FrameTask? _hideTask;
+    private Coroutine? _hideCoroutine;
     private SceneObject? _view;
     private SceneObject? _background;
-    private FrameTask? _progressTask;
+    private Coroutine? _progressCoroutine;
     private readonly Dictionary<GameLoadingTaskType, (float Weight, float Progress)> _tasks = [];
 
     /// <summary>If not empty, shown instead of the default text while a scene loads.</summary>
@@ -97,7 +97,7 @@ public sealed partial class GameLoadingView
     {
         _isActive = isActive;
         if (isActive)
-            Stop(ref _hideTask);
+            Stop(ref _hideCoroutine);
         if (_view == null || _view.ActiveSelf == isActive)
             return;
 
@@ -109,11 +109,11 @@ public sealed partial class GameLoadingView
         }
         else if (delayDisapperTime > 0 && !at_once)
         {
-            _hideTask ??= CoroutineHelper.Instance.StartCoroutine(HideAfterDelay());
+            _hideCoroutine ??= CoroutineHelper.Instance.StartCoroutine(HideAfterDelay());
         }
         else
         {
-            Stop(ref _hideTask);
+            Stop(ref _hideCoroutine);
             _view.SetActive(false);
         }
     }
@@ -122,7 +122,7 @@ public sealed partial class GameLoadingView
     public void StopAll()
     {
         EndDelayTimeChange();
-        if (_hideTask != null)
+        if (_hideCoroutine != null)
             SetActive(false, true);
         EndSmoothLoading();
         _autoHideCallback = null;
@@ -150,7 +150,7 @@ public sealed partial class GameLoadingView
         var animation = CoroutineHelper.Instance.StartCoroutine(AdvanceProgress(step, time));
 
         // If the duration is 0, this coroutine has already ended, and a callback may have started another one.
-        _progressTask ??= animation;
+        _progressCoroutine ??= animation;
     }
 
     /// <summary>Fills the bar, then hides the screen.</summary>
@@ -166,7 +166,7 @@ public sealed partial class GameLoadingView
         SetTaskProg(GameLoadingTaskType.GameScene, 1);
     }
 
-    public void EndSmoothLoading() => Stop(ref _progressTask);
+    public void EndSmoothLoading() => Stop(ref _progressCoroutine);
 
     public void SetProgress(float p, GameLoadingTaskType t = GameLoadingTaskType.None)
     {
@@ -228,17 +228,17 @@ public sealed partial class GameLoadingView
         [GameLoadingTaskType.ResDepFile, GameLoadingTaskType.ShaderList, GameLoadingTaskType.GameCritRes, GameLoadingTaskType.GameInit],
         [0.1f, 0.1f, 0.6f, 0.2f]);
 
-    private static void Stop(ref FrameTask? task)
+    private static void Stop(ref Coroutine? coroutine)
     {
-        if (task != null)
-            CoroutineHelper.Instance.StopCoroutine(task);
-        task = null;
+        if (coroutine != null)
+            CoroutineHelper.Instance.StopCoroutine(coroutine);
+        coroutine = null;
     }
 
     private IEnumerator HideAfterDelay()
     {
         yield return new WaitSeconds(delayDisapperTime, scaled: false);
-        _hideTask = null;
+        _hideCoroutine = null;
         SetActive(false, true);
     }
 

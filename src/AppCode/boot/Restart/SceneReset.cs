@@ -32,7 +32,7 @@ public sealed class SceneReset : Component, IStep
         GameLoadingView.Instance.isAutoShowHide = false;
         GameLoadingView.Instance.SetProgress(0, "");
         Engine.Current.Clock.TimeScale = 1;     // the game may have been paused
-        StartTask(Reset());
+        StartCoroutine(Reset());
     }
 
     private IEnumerator Reset()

@@ -21,31 +21,31 @@ public sealed class BaseCoroutineHelper
     public static BaseCoroutineHelper Instance =>
         s_instance?._engine == Engine.Current ? s_instance : s_instance = new BaseCoroutineHelper();
 
-    public FrameTask StartCoroutine(IEnumerator task) => StartCoroutine(MainCoreName, task);
+    public Coroutine StartCoroutine(IEnumerator steps) => StartCoroutine(MainCoreName, steps);
 
-    public FrameTask StartCoroutine(string coreName, IEnumerator task) => GetOrCreateCoroutineCore(coreName).StartTask(task);
+    public Coroutine StartCoroutine(string coreName, IEnumerator steps) => GetOrCreateCoroutineCore(coreName).StartCoroutine(steps);
 
-    public void StopCoroutine(FrameTask? task) => StopCoroutine(MainCoreName, task);
+    public void StopCoroutine(Coroutine? coroutine) => StopCoroutine(MainCoreName, coroutine);
 
-    public void StopCoroutine(string coreName, FrameTask? task)
+    public void StopCoroutine(string coreName, Coroutine? coroutine)
     {
         if (HasCoreToStop(coreName))
-            _cores[coreName].StopTask(task);
+            _cores[coreName].StopCoroutine(coroutine);
     }
 
-    public void StopCoroutine(IEnumerator task) => StopCoroutine(MainCoreName, task);
+    public void StopCoroutine(IEnumerator steps) => StopCoroutine(MainCoreName, steps);
 
-    public void StopCoroutine(string coreName, IEnumerator task)
+    public void StopCoroutine(string coreName, IEnumerator steps)
     {
         if (HasCoreToStop(coreName))
-            _cores[coreName].StopTask(task);
+            _cores[coreName].StopCoroutine(steps);
     }
 
     public void StopAllCoroutines(string coreName)
     {
         var core = GetCoroutineCore(coreName);
         if (core != null)
-            core.StopAllTasks();
+            core.StopAllCoroutines();
         else
             BaseLogger.Error("Not have this coreName:{0}", coreName);
     }
@@ -53,7 +53,7 @@ public sealed class BaseCoroutineHelper
     public void StopAllCoroutines()
     {
         foreach (var core in _cores.Values)
-            core.StopAllTasks();
+            core.StopAllCoroutines();
     }
 
     /// <summary>Finds a runner by its name. Returns null if it doesn't exist or was destroyed.</summary>

@@ -23,18 +23,18 @@ public sealed class CoroutineMgr
         s_instance?._engine == Engine.Current ? s_instance : s_instance = new CoroutineMgr();
 
     /// <summary>Starts a coroutine. Returns null if the runner was destroyed.</summary>
-    public FrameTask? StartCorountine(IEnumerator task) => _core == null ? null : _core.StartTask(task);
+    public Coroutine? StartCorountine(IEnumerator steps) => _core == null ? null : _core.StartCoroutine(steps);
 
-    public void StopCoroutines(FrameTask? task)
+    public void StopCoroutines(Coroutine? coroutine)
     {
         if (_core != null)
-            _core.StopTask(task);
+            _core.StopCoroutine(coroutine);
     }
 
     public void StopAllCoroutines()
     {
         if (_core != null)
-            _core.StopAllTasks();
+            _core.StopAllCoroutines();
     }
 
     /// <param name="seconds">In game time.</param>

@@ -13,7 +13,7 @@ internal static class CdnReport
     public static void Send(HttpRequest www, WWWHelper.OnLoadCDNFailed? callback)
     {
         if (callback != null)
-            BaseCoroutineHelper.Instance.StartCoroutine(Send(www.Address, DescribeResponse(www), callback));
+            BaseCoroutineHelper.Instance.StartCoroutine(Send(www.Url, DescribeResponse(www), callback));
     }
 
     private static IEnumerator Send(string url, string response, WWWHelper.OnLoadCDNFailed callback)
@@ -29,7 +29,7 @@ internal static class CdnReport
         foreach (var (name, value) in www.Headers)
             text.Append($"{name}: {value}\n");
         if (www.Headers.Count == 0)
-            text.Append($"code: {www.Status}\n");
+            text.Append($"code: {www.StatusCode}\n");
         return text.ToString();
     }
 }

@@ -53,7 +53,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             BaseLogger.Info("[{0}]: begin download ({1})", attempt + 1, loggedUrl);
 
             using var www = CreateRequest?.Invoke() ?? WWWHelper.CreateRequest(requestUrl, resType);
-            www.TimeOut = RequestTimeout;
+            www.Timeout = RequestTimeout;
             www.Send();
 
             var clock = Engine.Current.Clock;

@@ -21,11 +21,11 @@ internal sealed record LoadCallbacks(
         {
             BaseLogger.Error(
                 "Load onProgress error: {0}, {1}, EXCEPTION: {2}, {3}",
-                ToLoggedUrl(www.Address), progress, exception.Message, CallStack.Of(exception));
+                ToLoggedUrl(www.Url), progress, exception.Message, CallStack.Of(exception));
         }
     }
 
-    public void Fail(HttpRequest www, int errorType) => Fail(www.Address, www.Error, errorType);
+    public void Fail(HttpRequest www, int errorType) => Fail(www.Url, www.Error, errorType);
 
     public void Fail(string url, string error, int errorType)
     {
@@ -55,7 +55,7 @@ internal sealed record LoadCallbacks(
             return;
         }
 
-        InvokeSafely(www.Address, () => Succeeded(content, www.Address));
+        InvokeSafely(www.Url, () => Succeeded(content, www.Url));
 
         // If the content is the request itself, the file wasn't a bundle, so there is nothing to close.
         if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest && www.Bundle != null)

@@ -28,7 +28,7 @@ public static partial class WWWHelper
         {
             BaseLogger.Info("[{0}]: begin download ({1})", attempt, url);
             using var www = CreateRequest(url, kind);
-            www.TimeOut = internalTimeOut;
+            www.Timeout = internalTimeOut;
             for (var i = 0; i + 1 < headerValues?.Length; i += 2)
                 www.SetHeader(headerValues[i], headerValues[i + 1]);
             www.Send();
@@ -69,6 +69,6 @@ public static partial class WWWHelper
         }
 
         var headers = www.Headers.SelectMany(static header => new[] { header.Key, header.Value }).ToArray();
-        callbacks.InvokeSafely(url, () => onLoadSucceed(content, url, www.Status, headers));
+        callbacks.InvokeSafely(url, () => onLoadSucceed(content, url, www.StatusCode, headers));
     }
 }

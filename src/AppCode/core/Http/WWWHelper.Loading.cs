@@ -22,7 +22,7 @@ public static partial class WWWHelper
     {
         var callbacks = new LoadCallbacks(onLoadSucceed, onLoadFailed, onProgress);
         using var www = customRequestDelegate?.Invoke() ?? CreateRequest(url, resType);
-        www.TimeOut = internalTimeOut;
+        www.Timeout = internalTimeOut;
         www.Send();
 
         // IsDone is read before reporting so that the last report contains the final progress.

@@ -73,7 +73,7 @@ public static partial class WWWHelper
     public static object? SyncLoad(string url, ResType resType, out bool isSucceed, out string? error)
     {
         using var www = CreateRequest(url, resType);
-        www.TimeOut = SyncTimeoutSeconds;
+        www.Timeout = SyncTimeoutSeconds;
         www.Send();
         while (!www.IsDone)
             Thread.Sleep(1);

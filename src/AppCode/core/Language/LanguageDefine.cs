@@ -129,7 +129,7 @@ public sealed class LanguageDefine
 
     /// <summary>The supported languages of the player's system. Regional variants come first.</summary>
     internal static IEnumerable<LanguageType> GetSystemLanguages() =>
-        s_languages.Where(static language => Engine.Current.Speaks(language.SystemName)).Select(static language => language.Type);
+        s_languages.Where(static language => Engine.Current.IsSystemLanguage(language.SystemName)).Select(static language => language.Type);
 
     private static void TraceStack()
     {

@@ -9,7 +9,7 @@ public static class CrashReportUtils
     private static bool s_isInitialized;
 
     /// <summary>The app's ID at the reporting service.</summary>
-    public static string APP_ID => Engine.Current.Settings.GetText("crash_report_app_id");
+    public static string APP_ID => Engine.Current.Settings.GetString("crash_report_app_id");
 
     public static bool IsInit => s_isInitialized;
 

@@ -36,7 +36,7 @@ public static class ApmSystem
     {
         GameConsole.Log($"[APM] connect server_id:{server_id}, uid:{uid}, code:{code}, code_msg:{code_msg}");
         var settings = Engine.Current.Settings;
-        var host = settings.GetText(HostSetting);
+        var host = settings.GetString(HostSetting);
         if (host.Length == 0)
             return;
 
@@ -55,7 +55,7 @@ public static class ApmSystem
         form.Add("Mno", GetMno());
         form.Add("Nm", GetNetWorkType());
         form.Add("channel", s_channel);
-        WWWHelper.SimpleOneWayPost($"http://{host}/api/apm/{settings.GetText(TokenSetting, DefaultToken)}", form);
+        WWWHelper.SimpleOneWayPost($"http://{host}/api/apm/{settings.GetString(TokenSetting, DefaultToken)}", form);
     }
 
     /// <summary>"WIFI", "3G" or "NONE".</summary>

@@ -64,7 +64,7 @@ public static partial class GameObjectHelper
 
     /// <summary>Rotates to the angles along the shortest path.</summary>
     public static void DORotate(Transform t, float x, float y, float z, float duration) =>
-        Engine.Current.Tweens.Turn(t, new Vector3(x, y, z), duration);
+        Engine.Current.Tweens.Rotate(t, new Vector3(x, y, z), duration);
 
     /// <summary>Moves in the parent's space. Pauses the object's running tweens.</summary>
     public static void DOLocalMove(Transform t, float x, float y, float z, float duration)

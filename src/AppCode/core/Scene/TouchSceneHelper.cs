@@ -175,11 +175,11 @@ public sealed class TouchSceneHelper
 
         var listeners = gestures.SceneListeners;
         listeners.PressStarted = isOn ? StartPress : null;
-        listeners.Held = null;
-        listeners.Released = isOn ? Release : null;
-        listeners.TwoStarted = isOn ? StartPinch : null;
-        listeners.TwoHeld = isOn ? UpdatePinch : null;
-        listeners.TwoReleased = isOn ? EndPinch : null;
+        listeners.PressHeld = null;
+        listeners.PressReleased = isOn ? Release : null;
+        listeners.PinchStarted = isOn ? StartPinch : null;
+        listeners.PinchHeld = isOn ? UpdatePinch : null;
+        listeners.PinchReleased = isOn ? EndPinch : null;
     }
 
     private void StartPress(Gesture gesture)
@@ -240,7 +240,7 @@ public sealed class TouchSceneHelper
         if (gesture.FingerIndex != _fingerIndex)
             return;
 
-        if (CanClick && !Engine.Current.Input.IsPressLost)
+        if (CanClick && !Engine.Current.Input.IsPressCanceled)
             _onClick?.Invoke(gesture);
         _onTouchEnd?.Invoke();
         EndPress();
@@ -310,7 +310,7 @@ public sealed class TouchSceneHelper
         _isPinching = true;
         _farthestMove = ClickTolerance;
         _momentum = Vector2.Zero;
-        _lastPinchDistance = gesture.TwoFingerDistance;
+        _lastPinchDistance = gesture.FingerDistance;
         _onPinchStart?.Invoke(gesture);
         _needsRestart |= _isPressed;
     }
@@ -320,8 +320,8 @@ public sealed class TouchSceneHelper
         if (!_isPinching)
             return;
 
-        var change = gesture.TwoFingerDistance - _lastPinchDistance;
-        _lastPinchDistance = gesture.TwoFingerDistance;
+        var change = gesture.FingerDistance - _lastPinchDistance;
+        _lastPinchDistance = gesture.FingerDistance;
         _onPinch?.Invoke(change, gesture);
     }
 

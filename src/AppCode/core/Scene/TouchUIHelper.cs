@@ -38,9 +38,9 @@ public sealed class TouchUIHelper
         _isEnabled = true;
         gestures.IsUiMode = true;
         gestures.PickableLayers = LayerType.GetLayerMask(LayerType.LAYER_UI);
-        gestures.Listeners.TwoStarted = StartPinch;
-        gestures.Listeners.TwoHeld = UpdatePinch;
-        gestures.Listeners.TwoReleased = EndPinch;
+        gestures.Listeners.PinchStarted = StartPinch;
+        gestures.Listeners.PinchHeld = UpdatePinch;
+        gestures.Listeners.PinchReleased = EndPinch;
     }
 
     public void DisableTouch()
@@ -62,7 +62,7 @@ public sealed class TouchUIHelper
     private void StartPinch(Gesture gesture)
     {
         _isPinching = true;
-        _lastPinchDistance = gesture.TwoFingerDistance;
+        _lastPinchDistance = gesture.FingerDistance;
         _onPinchStart?.Invoke(gesture);
     }
 
@@ -71,8 +71,8 @@ public sealed class TouchUIHelper
         if (!_isPinching)
             return;
 
-        var change = gesture.TwoFingerDistance - _lastPinchDistance;
-        _lastPinchDistance = gesture.TwoFingerDistance;
+        var change = gesture.FingerDistance - _lastPinchDistance;
+        _lastPinchDistance = gesture.FingerDistance;
         _onPinch?.Invoke(change, gesture);
     }
 

@@ -31,7 +31,7 @@ public static class TransformUtils
         if (transform == null)
             return;
 
-        var rotation = Engine.Current.Tweens.Turn(transform, new Vector3(end_x, end_y, end_z), move_time, ease);
+        var rotation = Engine.Current.Tweens.Rotate(transform, new Vector3(end_x, end_y, end_z), move_time, ease);
         rotation.Completed = () => onEndLuaFunc?.Invoke();
     }
 

@@ -6,7 +6,7 @@ namespace LuaInterface;
 internal static class LuaCoroutines
 {
     /// <summary>Starts the updates. They stop when the component is destroyed.</summary>
-    public static void Start(LuaState state, Component component) => component.StartTask(ResumeEveryFrame(state));
+    public static void Start(LuaState state, Component component) => component.StartCoroutine(ResumeEveryFrame(state));
 
     private static IEnumerator ResumeEveryFrame(LuaState state)
     {

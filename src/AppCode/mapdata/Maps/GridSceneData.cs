@@ -171,7 +171,7 @@ public sealed partial class GridSceneData : IHexMap
 
     /// <summary>Null if no engine is running or the setting is missing. In that case there is no file.</summary>
     private static string? StartListPath =>
-        Engine.IsRunning && Engine.Current.Settings.GetText("cliff_map_id") is { Length: > 0 } id ? string.Format(path, "Assets", id) : null;
+        Engine.IsRunning && Engine.Current.Settings.GetString("cliff_map_id") is { Length: > 0 } id ? string.Format(path, "Assets", id) : null;
 
     /// <summary>Initializes an empty map.</summary>
     public void InitDefault(int size)

@@ -134,20 +134,20 @@ public sealed class CellGrid : Component, IStep, ILateStep
     private void HandleButton(int button, Vector2 pointer, int cell)
     {
         var input = Engine.Current.Input;
-        if (input.IsButtonDown(button))
+        if (input.WasButtonPressed(button))
         {
             _pressPositions[button] = cell == NoCell ? null : pointer;
             if (cell != NoCell)
                 ButtonPressed?.Invoke(Name, cell, button);
         }
 
-        if (!input.IsButtonUp(button) || cell == NoCell)
+        if (!input.WasButtonReleased(button) || cell == NoCell)
             return;
 
         ButtonReleased?.Invoke(Name, cell, button);
 
         // Dragging the map doesn't count as a click.
-        if (_pressPositions[button] is { } start && !input.IsPressLost
+        if (_pressPositions[button] is { } start && !input.IsPressCanceled
             && Vector2.Distance(start, pointer) < Engine.Current.Ui.Events.DragThreshold)
         {
             Clicked?.Invoke(Name, cell, button);
@@ -156,7 +156,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
 
     private int FindCellAt(Vector2 screenPoint)
     {
-        if (Camera == null || Engine.Current.Ui.Events.IsCovered(screenPoint))
+        if (Camera == null || Engine.Current.Ui.Events.IsOverUi(screenPoint))
             return NoCell;
 
         var ray = Camera.ScreenPointToRay(screenPoint);

@@ -106,7 +106,7 @@ public sealed partial class JavaMrg : IStep
             return;
 
         _needsCapture = false;
-        StartTask(Capture(_captureTexture, _captureArea));
+        StartCoroutine(Capture(_captureTexture, _captureArea));
     }
 
     private IEnumerator Capture(Texture2D texture, Rect area)

@@ -39,7 +39,7 @@ public sealed partial class JavaMrg : Component
     {
         GameLogger.Warning("收到来自Java的消息，调用UpdateBGSize()");
         LogScreenSize(1);
-        StartTask(LogSizeLater());
+        StartCoroutine(LogSizeLater());
     }
 
     /// <summary>Calls a native method without converting the arguments.</summary>

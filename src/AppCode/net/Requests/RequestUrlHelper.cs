@@ -28,7 +28,7 @@ public sealed class RequestUrlHelper : Component
         string url, bool isAppendRandomVer, Downloader.OnDownloaded? onDownloaded, Downloader.OnDownloadFailed? onDownloadFailed,
         Downloader.OnDownloadProgress? onDownloadProgress, WWWHelper.OnLoadCDNFailed? onMainCDNDomainFailed,
         WWWHelper.OnLoadCDNFailed? onBackupCDNDomainFailed) =>
-        StartTask(Downloader.instance.DownloadFile(
+        StartCoroutine(Downloader.instance.DownloadFile(
             url, isAppendRandomVer, onDownloaded, onDownloadFailed, onDownloadProgress, onMainCDNDomainFailed, onBackupCDNDomainFailed));
 
     /// <param name="isString">Whether to return a string instead of bytes.</param>
@@ -36,7 +36,7 @@ public sealed class RequestUrlHelper : Component
     public void CoroutineRequestUrlHttp(
         string url, bool isString, string[]? headerValues, Downloader.OnHttpDownloaded? onHttpDownloaded,
         Downloader.OnDownloadFailed? onDownloadFailed) =>
-        StartTask(Downloader.instance.DownloadHttp(url, isString, headerValues, onHttpDownloaded, onDownloadFailed));
+        StartCoroutine(Downloader.instance.DownloadHttp(url, isString, headerValues, onHttpDownloaded, onDownloadFailed));
 
     /// <summary>Encodes a string like a form field: spaces become "+".</summary>
     public string UrlEncode(string? str) =>
@@ -83,10 +83,10 @@ public sealed class RequestUrlHelper : Component
     {
         var settings = Engine.Current.Settings;
         var form = new HttpForm();
-        form.Add("role_id", settings.GetText("playerId"));
-        form.Add("role_name", settings.GetText("playerName"));
+        form.Add("role_id", settings.GetString("playerId"));
+        form.Add("role_name", settings.GetString("playerName"));
         form.Add("sn", sn);
-        form.Add("account", settings.GetText("last_login_account"));
+        form.Add("account", settings.GetString("last_login_account"));
         form.Add("error_msg", RemoveApostrophes(error_msg));
         form.Add("sign", sign);
         form.Add("device_model", JavaMrg.getInstance().getDeviceModel());
@@ -94,7 +94,7 @@ public sealed class RequestUrlHelper : Component
         form.Add("os_ver", OsVersion);
         form.Add("app_ver", app_ver);
         form.Add("network", PhoneUtil.getNetworkState());
-        StartTask(WWWHelper.OneWayPost(strURL, form));
+        StartCoroutine(WWWHelper.OneWayPost(strURL, form));
     }
 
     private static string RemoveApostrophes(string? text) => text?.Replace("'", "") ?? "";
@@ -107,6 +107,6 @@ public sealed class RequestUrlHelper : Component
         GameLogger.Info("HttpWebRequest: " + url.Split('?')[0]);
         for (var i = 0; i < fields.Length; i++)
             url = AddField(url, fields[i].Name, fields[i].Value, flag: i == 0);
-        StartTask(Downloader.instance.DownloadWithoutLoggingQuery(url, onDownloaded, onDownloadFailed));
+        StartCoroutine(Downloader.instance.DownloadWithoutLoggingQuery(url, onDownloaded, onDownloadFailed));
     }
 }

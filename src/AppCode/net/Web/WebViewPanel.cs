@@ -10,7 +10,7 @@ internal sealed class WebViewPanel : Component
     private WebViewHelper? _owner;
     private SceneObject _page = null!;
     private Text _urlText = null!;
-    private FrameTask? _loading;
+    private Coroutine? _loading;
 
     public Insets Insets
     {
@@ -52,7 +52,7 @@ internal sealed class WebViewPanel : Component
 
         // Error dialogs are drawn on top.
         canvas.SortingOrder = short.MaxValue - 1;
-        canvas.AddComponent<CanvasHitTester>();
+        canvas.AddComponent<CanvasRaycaster>();
         var panel = canvas.AddComponent<WebViewPanel>();
         panel._owner = owner;
         panel._page = AddChild<Image>(canvas.Transform, "Page").SceneObject;
@@ -85,7 +85,7 @@ internal sealed class WebViewPanel : Component
             Navigate(1);
     }
 
-    public void Stop() => StopTask(_loading);
+    public void Stop() => StopCoroutine(_loading);
 
     private static T AddChild<T>(Transform parent, string name) where T : Graphic, new()
     {
@@ -100,7 +100,7 @@ internal sealed class WebViewPanel : Component
         Stop();
         _index += steps;
         if (_index >= 0)
-            _loading = StartTask(SimulateLoad());
+            _loading = StartCoroutine(SimulateLoad());
     }
 
     private IEnumerator SimulateLoad()

@@ -65,7 +65,7 @@ public sealed partial class Effect
 
         _asset.EnableTrails(false);
         if (SceneObject.ActiveInHierarchy)
-            StartTask(EnableTrailsLater(_asset));
+            StartCoroutine(EnableTrailsLater(_asset));
         if (_forward is Vector3 forward)
             setEffectForward(forward);
         _asset.HideDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
@@ -138,7 +138,7 @@ public sealed partial class Effect
         copy.Attach(Transform, _layer);
         _needsShowing = true;
         if (SceneObject.ActiveInHierarchy)
-            StartTask(delayActiveEffect());
+            StartCoroutine(delayActiveEffect());
         else
             activeEffect();
 

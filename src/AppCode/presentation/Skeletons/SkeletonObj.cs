@@ -6,7 +6,7 @@ using GameEngine.SceneNS;
 public sealed class SkeletonObj
 {
     public Transform parent;
-    public FrameFigure? skeletonGraphic;
+    public AnimatedSprite? skeletonGraphic;
     public string skeletonPath;
     public string materialPath;
 
@@ -64,13 +64,13 @@ public sealed class SkeletonObj
     private void TryCreate()
     {
         // The screen may have been closed in the meantime.
-        if (_animations.Asset is not FrameAnimations animations || _material.Asset is not Material material || parent == null)
+        if (_animations.Asset is not SpriteAnimations animations || _material.Asset is not Material material || parent == null)
             return;
 
         var obj = new SceneObject("Skeleton");
         obj.AddComponent<UIRect>().SetParent(parent, false);
         obj.Layer = parent.SceneObject.Layer;
-        skeletonGraphic = obj.AddComponent<FrameFigure>();
+        skeletonGraphic = obj.AddComponent<AnimatedSprite>();
         skeletonGraphic.Material = material;
         skeletonGraphic.Animations = animations;
         _onLoaded?.Invoke(this, true);

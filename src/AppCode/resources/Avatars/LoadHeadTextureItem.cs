@@ -17,7 +17,7 @@ public sealed class LoadHeadTextureItem
     /// <summary>Whether the download was canceled because the picture had no users left.</summary>
     private bool _isDownloadCanceled;
 
-    private FrameTask? _decoding;
+    private Coroutine? _decoding;
 
     internal LoadHeadTextureItem(string fileName, Action<LoadHeadTextureItem> successCallback)
     {

@@ -8,7 +8,7 @@ public sealed class ABAsyncResObjContent() : BundleContent(RIContentType.RICT_AB
 {
     private EngineObject? _mainAsset;
 
-    private FrameTask? _curCoroutine;
+    private Coroutine? _curCoroutine;
 
     public override void BasicResSet(string resPath, EngineObject? basicRes, BasicResSetFinished brsCallback)
     {

@@ -22,7 +22,7 @@ public class AssetLoadDict
 
     /// <summary>Loads the list directly, without its dependencies. Replaces the current list. Coroutines can wait for the result.</summary>
     /// <param name="needDependKeep">Whether the bundle stays open.</param>
-    public FrameTask Load(string assetListFilePath, LoadHandle? onLoadHandle, bool needDependKeep, object? param)
+    public Coroutine Load(string assetListFilePath, LoadHandle? onLoadHandle, bool needDependKeep, object? param)
     {
         Destroy();
         BeginLoad(assetListFilePath, onLoadHandle, needDependKeep, param);

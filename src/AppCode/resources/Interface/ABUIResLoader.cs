@@ -8,19 +8,19 @@ public sealed class ABUIResLoader : IUIResLoader
     /// <summary>Loaded bundles that haven't been taken yet, by path.</summary>
     private readonly Dictionary<string, Bundle> _preparedAtlases = [];
 
-    public FrameTask PrepareFont(string fontPath) => LoadFont(
+    public Coroutine PrepareFont(string fontPath) => LoadFont(
         fontPath, "SIMKAI", "Font load error, all text will not display",
         static (bundle, font) => (UIResLoadMgr.Instance.fontAB, UIResLoadMgr.Instance.font) = (bundle, font));
 
-    public FrameTask PrepareFont2(string fontPath) => LoadFont(
+    public Coroutine PrepareFont2(string fontPath) => LoadFont(
         fontPath, "FZGBK", "Font2 load error, all text will not display",
         static (bundle, font) => (UIResLoadMgr.Instance.font2AB, UIResLoadMgr.Instance.font2) = (bundle, font));
 
-    public FrameTask PrepareFlyFont(string fontPath) => LoadFont(
+    public Coroutine PrepareFlyFont(string fontPath) => LoadFont(
         fontPath, "CYCJH", "Font load error, all text will not display",
         static (bundle, font) => (UIResLoadMgr.Instance.flyFontAB, UIResLoadMgr.Instance.flyfont) = (bundle, font));
 
-    public FrameTask PrepareLoadView(string loadViewPath, Action? onLoadViewSucceed) =>
+    public Coroutine PrepareLoadView(string loadViewPath, Action? onLoadViewSucceed) =>
         ResManager.Instance.SimLoadRes(loadViewPath, asset =>
         {
             if (asset is SceneObject template)
@@ -63,7 +63,7 @@ public sealed class ABUIResLoader : IUIResLoader
         _preparedAtlases.Clear();
     }
 
-    private static FrameTask LoadFont(string path, string name, string error, Action<Bundle, Font?> onLoaded) =>
+    private static Coroutine LoadFont(string path, string name, string error, Action<Bundle, Font?> onLoaded) =>
         ResManager.Instance.SimLoadAB(path, loaded =>
         {
             if (loaded is Bundle bundle)

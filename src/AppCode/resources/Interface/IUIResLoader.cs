@@ -3,13 +3,13 @@ namespace GameEngine.ResNS.Atlas;
 /// <summary>Loads the resources that all screens share. Coroutines can wait for the returned tasks.</summary>
 public interface IUIResLoader
 {
-    FrameTask PrepareFont(string fontPath);
+    Coroutine PrepareFont(string fontPath);
 
-    FrameTask PrepareFont2(string fontPath);
+    Coroutine PrepareFont2(string fontPath);
 
-    FrameTask PrepareFlyFont(string fontPath);
+    Coroutine PrepareFlyFont(string fontPath);
 
-    FrameTask PrepareLoadView(string loadViewPath, Action? onLoadViewSucceed);
+    Coroutine PrepareLoadView(string loadViewPath, Action? onLoadViewSucceed);
 
     void PrepareAtlasRes(string[] atlasPaths, Action? onAllLoaded, Action? onOneLoaded);
 

@@ -7,12 +7,12 @@ public sealed partial class Launcher
     partial void InitLuaMon(string projectName, string key)
     {
         var settings = Engine.Current.Settings;
-        if (settings.GetText(ProbeSetting) is not { Length: > 0 } probe)
+        if (settings.GetString(ProbeSetting) is not { Length: > 0 } probe)
             return;
 
         var console = SceneObject.AddComponent<LuaMon.LuaMon>();
         (console.projectName, console.key) = (projectName, key);
-        (console.ProbeUrl, console.MonitorHost) = (probe, settings.GetText(MonitorSetting));
+        (console.ProbeUrl, console.MonitorHost) = (probe, settings.GetString(MonitorSetting));
         LuaMon.LuaMon.LuaMonRunFun = static (_, path, code, client) => LuaConsoleCommands.Run(path, code, client.hotload);
         LuaMon.LuaMon.LuaMonLogSetting = LuaConsoleCommands.SetLog;
     }

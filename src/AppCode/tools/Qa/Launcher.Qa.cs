@@ -12,7 +12,7 @@ public sealed partial class Launcher
             return;
 
         var listenAddress = IPAddress.Loopback;
-        if (settings.GetText("qa_address") is { Length: > 0 } address)
+        if (settings.GetString("qa_address") is { Length: > 0 } address)
         {
             if (!IPAddress.TryParse(address, out listenAddress))
             {

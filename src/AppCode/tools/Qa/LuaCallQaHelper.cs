@@ -30,7 +30,7 @@ public sealed class LuaCallQaHelper
     public static void PlayRecordingFile(string interpreter, string recording, string fileName)
     {
         var settings = Engine.Current.Settings;
-        var (program, script) = (settings.GetText(InterpreterSetting), settings.GetText(ScriptSetting));
+        var (program, script) = (settings.GetString(InterpreterSetting), settings.GetString(ScriptSetting));
         if (program == "" || script == "")
             return;
 

@@ -85,7 +85,7 @@ public sealed class QaManager : Component, IStep
                 continue;
 
             _isHandlingMessages = true;
-            StartTask(HandleMessages());
+            StartCoroutine(HandleMessages());
             return;
         }
     }

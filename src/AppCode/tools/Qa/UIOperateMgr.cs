@@ -10,7 +10,7 @@ public sealed class UIOperateMgr
 
     private static readonly SessionSingleton<UIOperateMgr> s_instance = new(static () => new UIOperateMgr());
 
-    private readonly List<Hit> _hits = [];
+    private readonly List<GraphicHit> _hits = [];
     private Transform? _uiRoot;
     private Camera? _uiCamera;
 
@@ -47,7 +47,7 @@ public sealed class UIOperateMgr
     public SceneObject? GetFirstObjByPosition(float x, float y)
     {
         _hits.Clear();
-        Engine.Current.Ui.Events.HitAll(new Vector2(x, y), _hits);
+        Engine.Current.Ui.Events.Raycast(new Vector2(x, y), _hits);
         return _hits.Count > 0 ? _hits[0].SceneObject : null;
     }
 

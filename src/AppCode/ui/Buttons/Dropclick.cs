@@ -65,7 +65,7 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
     private void PassEvent(UiEventKind kind, PointerEvent eventData)
     {
         if (m_RaycastThrough)
-            Engine.Current.Ui.Events.PassBelow(SceneObject, kind, eventData);
+            Engine.Current.Ui.Events.PassThrough(SceneObject, kind, eventData);
     }
 }
 

@@ -51,7 +51,7 @@ public partial class DropdownEx
             var group = _openList.GetComponent<CanvasGroup>()!;
             group.BlocksRaycasts = false;
             Fade(group.Alpha, 0);
-            StartTask(DestroyAfterFade());
+            StartCoroutine(DestroyAfterFade());
         }
 
         if (_blocker != null)
@@ -98,7 +98,7 @@ public partial class DropdownEx
     protected override void OnDisabled()
     {
         // A task may still be waiting to destroy the fading list, so destroy it now.
-        StopAllTasks();
+        StopAllCoroutines();
         if (_openList != null)
             _isHideReported = true;
         RemoveList();

@@ -181,7 +181,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         var item = toggle.AddComponent<DropdownItem>();
         (item.text, item.image, item.toggle, item.rectTransform) = (itemText, itemImage, toggle, toggle.UIRect);
         UGUITools.AddMissingComponent<Canvas>(list);
-        UGUITools.AddMissingComponent<CanvasHitTester>(list);
+        UGUITools.AddMissingComponent<CanvasRaycaster>(list);
         UGUITools.AddMissingComponent<CanvasGroup>(list);
         UGUITools.AddMissingComponent<CanvasDepth>(list).order = ListOrder;
     }

@@ -86,7 +86,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
             return;
 
         if (_clickCount++ == 0)
-            StartTask(ReportClicks(eventData));
+            StartCoroutine(ReportClicks(eventData));
     }
 
     public void OnBeginDrag(PointerEvent eventData)
@@ -139,7 +139,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
 
     protected override void OnDisabled()
     {
-        StopAllTasks();
+        StopAllCoroutines();
         _isDragCanceled |= _isDragging;
         _clickCount = 0;
         _isDragging = _isPressed = _isLongPress = false;

@@ -10,7 +10,7 @@ public sealed class UITipMask : Component, IStep
 
     private static bool IsPressed(GameInput input)
     {
-        if (input.IsButtonDown(0))
+        if (input.WasButtonPressed(0))
             return true;
 
         for (var i = 0; i < input.Touches.Count; i++)

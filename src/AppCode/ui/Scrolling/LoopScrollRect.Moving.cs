@@ -20,8 +20,8 @@ public abstract partial class LoopScrollRect
             return;
         }
 
-        StopAllTasks();
-        StartTask(ScrollTo(index, speed));
+        StopAllCoroutines();
+        StartCoroutine(ScrollTo(index, speed));
     }
 
     /// <summary>Allows the content to move past its last object as long as the data has more entries.</summary>

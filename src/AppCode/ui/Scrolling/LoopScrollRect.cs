@@ -59,7 +59,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
         if (mode == 1)
         {
             // Stop scrolling to an entry of the previous data.
-            StopAllTasks();
+            StopAllCoroutines();
             RefillCells();
             return;
         }

@@ -60,7 +60,7 @@ public sealed class UIMask : UIComponent, ILateStep
             if (transform.SceneObject.GetComponent<Canvas>() == null)
                 continue;
 
-            UGUITools.AddMissingComponent<CanvasHitTester>(transform.SceneObject);
+            UGUITools.AddMissingComponent<CanvasRaycaster>(transform.SceneObject);
             return;
         }
     }

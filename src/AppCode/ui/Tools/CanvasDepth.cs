@@ -57,7 +57,7 @@ public sealed class CanvasDepth : Component, IStep
         if (canvas == null)
         {
             canvas = AddComponent<Canvas>();
-            AddComponent<CanvasHitTester>();
+            AddComponent<CanvasRaycaster>();
         }
 
         (canvas.OverrideSorting, canvas.SortingOrder, canvas.SortingLayer) = (true, order, sortingLayerName);

@@ -25,11 +25,11 @@ public static partial class UGUITools
     /// <summary>Captures a part of the window at the end of the frame.</summary>
     /// <param name="rect">In pixels from the lower left corner.</param>
     /// <param name="callback">Receives the image, and has to destroy it.</param>
-    public static FrameTask ScreenShot(Rect rect, Action<Texture2D> callback) =>
+    public static Coroutine ScreenShot(Rect rect, Action<Texture2D> callback) =>
         CoroutineHelper.Instance.StartCoroutine(GetCapture(rect, callback));
 
     /// <summary>Cancels a capture whose callback has not been called yet.</summary>
-    public static void StopScreenShot(FrameTask? handle) => CoroutineHelper.Instance.StopCoroutine(handle);
+    public static void StopScreenShot(Coroutine? handle) => CoroutineHelper.Instance.StopCoroutine(handle);
 
     [LuaVisible(false)]
     public static IEnumerator GetCapture(Rect rect, Action<Texture2D> callback)

@@ -32,7 +32,7 @@ public sealed class testFixInputCaret : Component, IStep
 
     protected override void OnEnabled() => _nextMoveTime = Engine.Current.Clock.Time + FirstMoveDelay;
 
-    protected override void OnStart() => StartTask(FindCaret());
+    protected override void OnStart() => StartCoroutine(FindCaret());
 
     private IEnumerator FindCaret()
     {

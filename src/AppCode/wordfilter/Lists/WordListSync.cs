@@ -51,7 +51,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
         _text = text.Result;
         if (_text != null)
-            _etag = Engine.Current.Settings.GetText(path);
+            _etag = Engine.Current.Settings.GetString(path);
         else
             FileUtils.DeleteFile(_cachedPath);
     }

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// A sprite sheet with animations: { "texture", "rate", "pivot", "animations": [{ "name", "frames": [[x, y, width, height], …] }] }.
+/// A sprite sheet with animations: { "texture", "frameRate", "pivot", "animations": [{ "name", "frames": [[x, y, width, height], …] }] }.
 /// Frames are in texels from the lower left corner of the texture.
 /// </summary>
 internal static class FramesFormat
@@ -12,14 +12,14 @@ internal static class FramesFormat
         var sheet = new ValueReader(static (_, _) => null).Read<SpriteSheet>(json);
         var animations = sheet.animations.ToDictionary(static animation => animation.name, static animation => animation.frames);
         return new DecodedAsset(assets => assets.Find(sheet.texture, typeof(Texture2D)) is Texture2D texture
-            ? new FrameAnimations(texture, sheet.rate, sheet.pivot, animations)
+            ? new SpriteAnimations(texture, sheet.frameRate, sheet.pivot, animations)
             : throw new ContentException("texture", $"there is no texture {sheet.texture}"), json);
     }
 
     private sealed class SpriteSheet
     {
         public string texture = "";
-        public float rate = 12;
+        public float frameRate = 12;
         public Vector2 pivot = new(0.5f, 0);
         public SpriteAnimation[] animations = [];
     }

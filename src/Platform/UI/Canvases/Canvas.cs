@@ -151,7 +151,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     void ICameraCanvas.Draw(RenderTexture target, bool isMultisampled) => Engine.Current.Ui.Draw(this, target, isMultisampled);
 
     /// <summary>Adds the graphics at a screen position, front to back.</summary>
-    internal void AddHits(Vector2 screenPoint, List<Hit> hits)
+    internal void AddHits(Vector2 screenPoint, List<GraphicHit> hits)
     {
         if (IsDrawnSeparately)
             _batcher.AddHits(this, screenPoint, hits);

@@ -3,7 +3,7 @@ namespace Platform;
 internal sealed partial class CanvasBatcher
 {
     /// <summary>Adds the graphics at a window pixel, front to back.</summary>
-    public void AddHits(Canvas canvas, Vector2 pixel, List<Hit> hits)
+    public void AddHits(Canvas canvas, Vector2 pixel, List<GraphicHit> hits)
     {
         var camera = canvas.Root.WorldCamera;
         for (var i = _entryCount - 1; i >= 0; i--)
@@ -15,7 +15,7 @@ internal sealed partial class CanvasBatcher
                 continue;
 
             if (ScreenSpace.Contains(graphic.UIRect, pixel, camera) && CanBeHit(graphic, pixel, camera))
-                hits.Add(new Hit(graphic.SceneObject, graphic.Canvas, camera));
+                hits.Add(new GraphicHit(graphic.SceneObject, graphic.Canvas, camera));
         }
     }
 
@@ -36,7 +36,7 @@ internal sealed partial class CanvasBatcher
                 {
                     case Canvas nearest when canvas == null:
                         canvas = nearest;
-                        if (nearest.GetComponent<CanvasHitTester>() is not { IsRunning: true })
+                        if (nearest.GetComponent<CanvasRaycaster>() is not { IsRunning: true })
                             return false;
                         break;
                     case CanvasGroup group when appliesGroups:

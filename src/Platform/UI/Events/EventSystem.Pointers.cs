@@ -2,7 +2,7 @@ namespace Platform;
 
 public sealed partial class EventSystem
 {
-    private readonly List<Hit> _hits = [];
+    private readonly List<GraphicHit> _hits = [];
     private readonly List<SceneObject> _hoverPath = [];
     private readonly PointerEvent[] _mousePointers = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
     private readonly Dictionary<long, PointerEvent> _fingerPointers = [];
@@ -42,16 +42,16 @@ public sealed partial class EventSystem
             Move(pointer, input.PointerPosition, hit);
             if (button == 0)
                 Hover(pointer, hit.SceneObject);
-            if (input.IsPressLost)
+            if (input.IsPressCanceled)
                 pointer.ClickedObject = null;
-            StepPress(pointer, input.IsButtonDown(button), input.IsButtonUp(button));
+            StepPress(pointer, input.WasButtonPressed(button), input.WasButtonReleased(button));
         }
 
-        if (input.Wheel == Vector2.Zero)
+        if (input.ScrollDelta == Vector2.Zero)
             return;
 
         var wheel = _mousePointers[0];
-        wheel.ScrollDelta = input.Wheel;
+        wheel.ScrollDelta = input.ScrollDelta;
         Send(UiEventKind.Scroll, FindHandler(UiEventKind.Scroll, hit.SceneObject), wheel);
         wheel.ScrollDelta = Vector2.Zero;
     }
@@ -61,8 +61,8 @@ public sealed partial class EventSystem
         for (var i = 0; i < input.Touches.Count; i++)
         {
             var touch = input.Touches[i];
-            if (!_fingerPointers.TryGetValue(touch.Finger, out var pointer))
-                _fingerPointers.Add(touch.Finger, pointer = new PointerEvent { Position = touch.Position });
+            if (!_fingerPointers.TryGetValue(touch.FingerId, out var pointer))
+                _fingerPointers.Add(touch.FingerId, pointer = new PointerEvent { Position = touch.Position });
 
             var hit = FindHit(touch.Position);
             Move(pointer, touch.Position, hit);
@@ -73,17 +73,17 @@ public sealed partial class EventSystem
 
             // A lifted finger isn't over any object.
             Hover(pointer, null);
-            _fingerPointers.Remove(touch.Finger);
+            _fingerPointers.Remove(touch.FingerId);
         }
     }
 
-    private Hit FindHit(Vector2 position)
+    private GraphicHit FindHit(Vector2 position)
     {
-        HitAll(position, _hits);
+        Raycast(position, _hits);
         return _hits.Count > 0 ? _hits[0] : default;
     }
 
-    private static void Move(PointerEvent pointer, Vector2 position, Hit hit)
+    private static void Move(PointerEvent pointer, Vector2 position, GraphicHit hit)
     {
         pointer.Reset();
         pointer.Delta = position - pointer.Position;

@@ -27,7 +27,7 @@ public sealed partial class EventSystem
     public float DragThreshold { get; set; } = 10;
 
     /// <summary>Whether the second press of a double click is ignored if it would reach another object than the first.</summary>
-    public bool KeepsDoubleClicks { get; set; }
+    public bool IgnoresStraySecondClicks { get; set; }
 
     /// <summary>
     /// Whether the current press or click of the left button is the second of a double click, or another one in quick succession.
@@ -35,9 +35,9 @@ public sealed partial class EventSystem
     public bool IsSecondClick { get; private set; }
 
     /// <summary>Lists the graphics under a pointer, front to back.</summary>
-    public void HitAll(PointerEvent eventData, List<Hit> hits) => HitAll(eventData.Position, hits);
+    public void Raycast(PointerEvent eventData, List<GraphicHit> hits) => Raycast(eventData.Position, hits);
 
-    public void HitAll(Vector2 screenPoint, List<Hit> hits)
+    public void Raycast(Vector2 screenPoint, List<GraphicHit> hits)
     {
         hits.Clear();
         var canvases = Engine.Current.Ui.Canvases;
@@ -49,9 +49,9 @@ public sealed partial class EventSystem
     }
 
     /// <summary>Whether the UI would receive a press at a position.</summary>
-    public bool IsCovered(Vector2 screenPoint)
+    public bool IsOverUi(Vector2 screenPoint)
     {
-        HitAll(screenPoint, _hits);
+        Raycast(screenPoint, _hits);
         return _hits.Count > 0;
     }
 
@@ -122,11 +122,11 @@ public sealed partial class EventSystem
     /// Passes an event on to the next object behind the given one that is under the pointer and handles this kind of event. An object that
     /// receives a press this way also receives the release, wherever the pointer is then.
     /// </summary>
-    public void PassBelow(SceneObject from, UiEventKind kind, PointerEvent eventData)
+    public void PassThrough(SceneObject from, UiEventKind kind, PointerEvent eventData)
     {
         // Each call needs its own list, since the next object may pass the event on as well.
-        var hits = new List<Hit>();
-        HitAll(eventData, hits);
+        var hits = new List<GraphicHit>();
+        Raycast(eventData, hits);
         var fromIndex = hits.FindIndex(hit => hit.SceneObject == from);
         for (var i = fromIndex + 1; fromIndex >= 0 && i < hits.Count; i++)
         {
@@ -146,10 +146,10 @@ public sealed partial class EventSystem
     private void TrackDoubleClicks(GameInput input, SceneObject? target)
     {
         _secondsSinceClick += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, MaxFrameSeconds);
-        if (input.Wheel != Vector2.Zero)
+        if (input.ScrollDelta != Vector2.Zero)
             _secondsSinceClick = DoubleClickTime;
         var isNear = Vector2.Distance(input.PointerPosition, _firstClickPosition) < DragThreshold;
-        if (input.IsButtonDown(0))
+        if (input.WasButtonPressed(0))
         {
             // All further clicks in quick succession still belong to the object of the first one.
             IsSecondClick = isNear && _secondsSinceClick < _doubleClickLimit;
@@ -160,7 +160,7 @@ public sealed partial class EventSystem
         }
         else if (!input.IsButtonHeld(0))
         {
-            IsSecondClick &= input.IsButtonUp(0);
+            IsSecondClick &= input.WasButtonReleased(0);
         }
         else if (!isNear)
         {
@@ -169,7 +169,7 @@ public sealed partial class EventSystem
         }
     }
 
-    private bool IsStrayClick(PointerEvent pointer) => KeepsDoubleClicks && IsSecondClick && pointer.Button == 0
+    private bool IsStrayClick(PointerEvent pointer) => IgnoresStraySecondClicks && IsSecondClick && pointer.Button == 0
         && FindPressTarget(pointer.CurrentHit.SceneObject) != _firstClickTarget;
 
     /// <summary>Returns the object that would receive a press on the given object, or null.</summary>

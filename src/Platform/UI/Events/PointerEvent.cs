@@ -19,10 +19,10 @@ public sealed class PointerEvent : UiEvent
     public bool IsDragging { get; set; }
 
     /// <summary>The graphic under the pointer. If a handler passes the event on, this changes to the next graphic behind it.</summary>
-    public Hit CurrentHit { get; set; }
+    public GraphicHit CurrentHit { get; set; }
 
     /// <summary>The graphic that was under the pointer at the time of the press.</summary>
-    public Hit PressHit { get; set; }
+    public GraphicHit PressHit { get; set; }
 
     /// <summary>The camera that displayed the pressed graphic; null for a canvas without one.</summary>
     public Camera? PressCamera => PressHit.Camera;

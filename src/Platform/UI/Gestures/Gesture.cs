@@ -9,5 +9,5 @@ public sealed class Gesture
     public Vector2 Position { get; internal set; }
 
     /// <summary>In pixels.</summary>
-    public float TwoFingerDistance { get; internal set; }
+    public float FingerDistance { get; internal set; }
 }

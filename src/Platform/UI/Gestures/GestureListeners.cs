@@ -5,13 +5,13 @@ public sealed class GestureListeners
 {
     public Action<Gesture>? PressStarted { get; set; }
 
-    public Action<Gesture>? Held { get; set; }
+    public Action<Gesture>? PressHeld { get; set; }
 
-    public Action<Gesture>? Released { get; set; }
+    public Action<Gesture>? PressReleased { get; set; }
 
-    public Action<Gesture>? TwoStarted { get; set; }
+    public Action<Gesture>? PinchStarted { get; set; }
 
-    public Action<Gesture>? TwoHeld { get; set; }
+    public Action<Gesture>? PinchHeld { get; set; }
 
-    public Action<Gesture>? TwoReleased { get; set; }
+    public Action<Gesture>? PinchReleased { get; set; }
 }

@@ -35,7 +35,7 @@ public sealed class TouchGestures : Component, IStep
     public int PickableLayers { get; set; } = -1;
 
     /// <summary>Returns whether the UI receives a press at a position. Such a press isn't a gesture.</summary>
-    public Func<Vector2, bool> IsCovered { get; set; } = static position => Engine.Current.Ui.Events.IsCovered(position);
+    public Func<Vector2, bool> IsOverUi { get; set; } = static position => Engine.Current.Ui.Events.IsOverUi(position);
 
     /// <summary>Whether a part of the UI receives the gestures instead of the scene. Setting this to false restores the scene's listeners.</summary>
     public bool IsUiMode
@@ -66,7 +66,7 @@ public sealed class TouchGestures : Component, IStep
     }
 
     /// <summary>
-    /// The first finger on the screen, or null. A lifted finger is returned until <see cref="GestureListeners.Released"/> is called.
+    /// The first finger on the screen, or null. A lifted finger is returned until <see cref="GestureListeners.PressReleased"/> is called.
     /// </summary>
     public Gesture? CurrentTouch =>
         FindFinger(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;
@@ -87,7 +87,7 @@ public sealed class TouchGestures : Component, IStep
         if (isTwo && !_isTwoFingerGesture)
             BeginTwoFingerGesture(distance, center);
         else if (isTwo)
-            Raise(Listeners.TwoHeld, 0, center, distance);
+            Raise(Listeners.PinchHeld, 0, center, distance);
         else if (_isTwoFingerGesture)
             EndTwoFingerGesture();
 
@@ -97,10 +97,10 @@ public sealed class TouchGestures : Component, IStep
     private void BeginTwoFingerGesture(float distance, Vector2 center)
     {
         // A finger that scrolls a list must not zoom the scene together with another finger beside the list.
-        if (IsUiMode || (!IsCovered(center) && !Engine.Current.Ui.Events.HasFingerOnDraggable))
+        if (IsUiMode || (!IsOverUi(center) && !Engine.Current.Ui.Events.HasFingerOnDraggable))
         {
             _isTwoFingerGesture = true;
-            Listeners.TwoStarted?.Invoke(CreateGesture(0, center, distance));
+            Listeners.PinchStarted?.Invoke(CreateGesture(0, center, distance));
         }
         else
         {
@@ -111,7 +111,7 @@ public sealed class TouchGestures : Component, IStep
     private void EndTwoFingerGesture()
     {
         _isTwoFingerGesture = false;
-        Listeners.TwoReleased?.Invoke(CreateGesture(0, _twoFingerCenter, _twoFingerDistance));
+        Listeners.PinchReleased?.Invoke(CreateGesture(0, _twoFingerCenter, _twoFingerDistance));
     }
 
     private void StepOneFinger()
@@ -119,7 +119,7 @@ public sealed class TouchGestures : Component, IStep
         var isDown = FindFinger(0, out var position);
         if (isDown && _pressedFinger == NoFinger)
         {
-            if (_isTwoFingerGesture || !HasJustBegun() || (!IsUiMode && IsCovered(position)))
+            if (_isTwoFingerGesture || !HasJustBegun() || (!IsUiMode && IsOverUi(position)))
                 return;
 
             _pressedFinger = 0;
@@ -127,19 +127,19 @@ public sealed class TouchGestures : Component, IStep
         }
         else if (isDown && !_isTwoFingerGesture)
         {
-            Raise(Listeners.Held, 0, position, 0);
+            Raise(Listeners.PressHeld, 0, position, 0);
         }
         else if (!isDown && _pressedFinger != NoFinger)
         {
             _pressedFinger = NoFinger;
-            Listeners.Released?.Invoke(CreateGesture(0, position, 0));
+            Listeners.PressReleased?.Invoke(CreateGesture(0, position, 0));
         }
     }
 
     private static bool HasJustBegun()
     {
         var input = Engine.Current.Input;
-        return input.IsButtonDown(0) || (FindTouch(0) is { } touch && touch.Phase == TouchPhase.Began);
+        return input.WasButtonPressed(0) || (FindTouch(0) is { } touch && touch.Phase == TouchPhase.Began);
     }
 
     /// <summary>Returns whether a finger is on the screen, and its current or last position.</summary>
@@ -160,7 +160,7 @@ public sealed class TouchGestures : Component, IStep
 
         // In a slow frame, a click may already have ended.
         position = input.PointerPosition;
-        return index == 0 && (input.IsButtonHeld(0) || input.IsButtonDown(0));
+        return index == 0 && (input.IsButtonHeld(0) || input.WasButtonPressed(0));
     }
 
     /// <summary>Returns one of the fingers on the screen. When a finger is lifted, those after it move up by one index.</summary>
@@ -193,7 +193,7 @@ public sealed class TouchGestures : Component, IStep
             return true;
         }
 
-        return ReadWheel(input.Wheel.Y, delta, out distance);
+        return ReadWheel(input.ScrollDelta.Y, delta, out distance);
     }
 
     /// <summary>Distributes the movement of the wheel over several frames.</summary>
@@ -232,10 +232,10 @@ public sealed class TouchGestures : Component, IStep
 
         _heldGesture.FingerIndex = finger;
         _heldGesture.Position = position;
-        _heldGesture.TwoFingerDistance = distance;
+        _heldGesture.FingerDistance = distance;
         listener(_heldGesture);
     }
 
     private static Gesture CreateGesture(int finger, Vector2 position, float distance) =>
-        new() { FingerIndex = finger, Position = position, TwoFingerDistance = distance };
+        new() { FingerIndex = finger, Position = position, FingerDistance = distance };
 }

@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>Animates a number linearly in real time, regardless of the time scale. A new run replaces the current one.</summary>
 public sealed class FloatTween(Component owner)
 {
-    private FrameTask? _task;
+    private Coroutine? _coroutine;
 
     /// <summary>
     /// Passes the current value to the callback in each frame, and finally the end value. Stops if the owner's object is deactivated.
@@ -13,13 +13,13 @@ public sealed class FloatTween(Component owner)
     public void Run(float from, float to, float seconds, Action<float> apply)
     {
         Stop();
-        _task = owner.StartTask(Animate(from, to, seconds, apply));
+        _coroutine = owner.StartCoroutine(Animate(from, to, seconds, apply));
     }
 
     public void Stop()
     {
-        owner.StopTask(_task);
-        _task = null;
+        owner.StopCoroutine(_coroutine);
+        _coroutine = null;
     }
 
     private static IEnumerator Animate(float from, float to, float seconds, Action<float> apply)

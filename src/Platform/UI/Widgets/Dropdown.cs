@@ -154,8 +154,8 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     {
         var canvas = target.GetComponent<Canvas>() is Canvas existing ? existing : target.AddComponent<Canvas>();
         (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, root.SortingLayer, order);
-        if (target.GetComponent<CanvasHitTester>() == null)
-            target.AddComponent<CanvasHitTester>();
+        if (target.GetComponent<CanvasRaycaster>() == null)
+            target.AddComponent<CanvasRaycaster>();
     }
 
     /// <summary>Displays each option in a copy of the first row, from top to bottom.</summary>

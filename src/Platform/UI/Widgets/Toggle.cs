@@ -4,7 +4,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 {
     /// <summary>Visible while the control is on, such as a check mark.</summary>
     [Saved]
-    public Graphic? Mark
+    public Graphic? Checkmark
     {
         get;
         set
@@ -54,7 +54,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 
     private void ShowMark()
     {
-        if (Mark != null)
-            Mark.Tint = IsOn ? Color.White : Color.Clear;
+        if (Checkmark != null)
+            Checkmark.Tint = IsOn ? Color.White : Color.Clear;
     }
 }

@@ -35,9 +35,9 @@ public sealed class CoroutineHelperTests : IDisposable
     {
         var host = BaseCoroutineHelper.Instance;
         var steps = Count();
-        var task = host.StartCoroutine(steps);
+        var coroutine = host.StartCoroutine(steps);
         host.StartCoroutine(Count());
-        host.StopCoroutine(task);
+        host.StopCoroutine(coroutine);
         _game.RunFrames();
         Assert.Equal(3, _steps);
 
@@ -46,9 +46,9 @@ public sealed class CoroutineHelperTests : IDisposable
         Assert.Equal(3, _steps);
 
         var other = CoroutineMgr.instance;
-        task = other.StartCorountine(Count());
+        coroutine = other.StartCorountine(Count());
         other.StartCorountine(Count());
-        other.StopCoroutines(task);
+        other.StopCoroutines(coroutine);
         _game.RunFrames();
         Assert.Equal(6, _steps);
         other.StopAllCoroutines();

@@ -20,11 +20,11 @@ public abstract class WebTest : IDisposable
         _server.Dispose();
     }
 
-    private protected FrameTask Start(IEnumerator load) => BaseCoroutineHelper.Instance.StartCoroutine(load);
+    private protected Coroutine Start(IEnumerator load) => BaseCoroutineHelper.Instance.StartCoroutine(load);
 
     private protected void Run(IEnumerator load) => RunUntil(Start(load));
 
-    private protected void RunUntil(FrameTask task) => RunUntil(() => task.IsDone);
+    private protected void RunUntil(Coroutine coroutine) => RunUntil(() => coroutine.IsDone);
 
     private protected void RunUntil(Func<bool> condition) => _game.RunFramesUntil(condition, speed: 0);
 

@@ -78,7 +78,7 @@ public sealed class ScriptSurfaceTests : IDisposable
     [InlineData("""
         local form = Platform.HttpForm.New()
         form:Add('count', 3)
-        return Plugins.WWWHelper.OneWayPost('http://127.0.0.1/', form) ~= nil and Platform.HttpRequest.Get('a').Address
+        return Plugins.WWWHelper.OneWayPost('http://127.0.0.1/', form) ~= nil and Platform.HttpRequest.Get('a').Url
         """, "a")]
     [InlineData("""
         local form = Platform.HttpForm.New()

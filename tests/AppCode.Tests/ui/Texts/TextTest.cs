@@ -27,7 +27,7 @@ public abstract class TextTest : ResTest
         canvas.Transform.SetParent(new SceneObject("UIRoot").Transform);
         Root = canvas.AddComponent<Canvas>().UIRect;
         canvas.AddComponent<CanvasScaler>();
-        canvas.AddComponent<CanvasHitTester>();
+        canvas.AddComponent<CanvasRaycaster>();
         _game.RunFrames();
         RichText.RefreshScreenSize();
     }

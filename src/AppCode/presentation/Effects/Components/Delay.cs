@@ -8,29 +8,29 @@ public sealed class Delay : Component
     /// <summary>In seconds.</summary>
     public float delayTime = 1;
 
-    private FrameTask? _showTask;
+    private Coroutine? _showCoroutine;
 
     protected override void OnEnabled()
     {
-        if (_showTask != null)
+        if (_showCoroutine != null)
             return;
 
         ShowChildren(false);
-        _showTask = StartTask(ShowLater());
+        _showCoroutine = StartCoroutine(ShowLater());
     }
 
     protected override void OnDisabled()
     {
-        if (_showTask != null)
-            StopTask(_showTask);
-        _showTask = null;
+        if (_showCoroutine != null)
+            StopCoroutine(_showCoroutine);
+        _showCoroutine = null;
     }
 
     private IEnumerator ShowLater()
     {
         yield return new WaitSeconds(delayTime);
         ShowChildren(true);
-        _showTask = null;
+        _showCoroutine = null;
     }
 
     private void ShowChildren(bool isShown)

@@ -43,7 +43,7 @@ public sealed class TextureUVAnimation : Component, INotPoolable
     protected override void OnStart()
     {
         if (_material != null)
-            StartTask(Play());
+            StartCoroutine(Play());
     }
 
     private IEnumerator Play()

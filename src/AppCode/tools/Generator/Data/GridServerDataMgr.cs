@@ -32,7 +32,7 @@ public sealed partial class GridServerDataMgr
 
     public bool load_from_xml;
     private Action? _onLoaded;
-    private FrameTask? _loadTask;
+    private Coroutine? _loadCoroutine;
 
     /// <summary>Stored in the file, but not used.</summary>
     private int _randomSeed;
@@ -117,7 +117,7 @@ public sealed partial class GridServerDataMgr
     public void initFormXML(int map_id, int main_ver)
     {
         // Stop an earlier load so that it doesn't add its states to the new ones.
-        _loadTask?.Stop();
+        _loadCoroutine?.Stop();
         loadcomplete = false;
         ClearData();
         _loadedVersion = (map_id, main_ver);
@@ -131,7 +131,7 @@ public sealed partial class GridServerDataMgr
         if (_onLoaded != null)
         {
             GameLogger.Warning("GridServerData begin");
-            _loadTask = CoroutineMgr.instance.StartCorountine(ReadOverFrames(document, path));
+            _loadCoroutine = CoroutineMgr.instance.StartCorountine(ReadOverFrames(document, path));
             return;
         }
 
@@ -142,7 +142,7 @@ public sealed partial class GridServerDataMgr
 
     public void SaveXMLData(int map_id, int main_ver)
     {
-        if (!loadcomplete && _loadTask is { IsDone: false })
+        if (!loadcomplete && _loadCoroutine is { IsDone: false })
             throw new InvalidOperationException("The data can't be saved before it is completely loaded");
 
         var document = new XmlDocument();

@@ -29,7 +29,7 @@ public sealed class GridMultimapDataMgr
     public bool load_from_xml;
     private Action? _onLoaded;
     private IEnumerator? _reading;
-    private FrameTask? _loadTask;
+    private Coroutine? _loadCoroutine;
 
     public GridMultimapDataMgr() => s_instance = this;
 
@@ -91,7 +91,7 @@ public sealed class GridMultimapDataMgr
     public void initFormXML()
     {
         loadcomplete = false;
-        _loadTask?.Stop();
+        _loadCoroutine?.Stop();
         _reading = null;
         if (XmlFile.Read(xml_name) is not { } document)
         {
@@ -110,7 +110,7 @@ public sealed class GridMultimapDataMgr
         }
 
         GameLogger.Warning("GridMultimapDataMgr begin");
-        _loadTask = CoroutineHelper.Instance.StartCoroutine(_reading);
+        _loadCoroutine = CoroutineHelper.Instance.StartCoroutine(_reading);
     }
 
     /// <summary>Reads one map per iteration.</summary>

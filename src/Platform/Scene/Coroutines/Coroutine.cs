@@ -7,7 +7,7 @@ namespace Platform;
 /// <see cref="WaitSeconds"/>, <see cref="WaitEndOfFrame"/>, an <see cref="IWaitable"/>, a <see cref="Task"/>, or another
 /// enumerator to run first. Errors of a yielded <see cref="Task"/> are only thrown if the coroutine reads its result.
 /// </summary>
-public sealed class FrameTask : IWaitable
+public sealed class Coroutine : IWaitable
 {
     private readonly Stack<IEnumerator> _steps = new();
     private readonly GameClock _clock;
@@ -18,7 +18,7 @@ public sealed class FrameTask : IWaitable
     private Task? _awaitedTask;
     private bool _isResuming;
 
-    internal FrameTask(Component owner, IEnumerator steps, GameClock clock)
+    internal Coroutine(Component owner, IEnumerator steps, GameClock clock)
     {
         Owner = owner;
         FirstSteps = steps;
@@ -33,9 +33,9 @@ public sealed class FrameTask : IWaitable
     internal IEnumerator FirstSteps { get; }
 
     /// <summary>The owner's coroutine that was started before this one.</summary>
-    internal FrameTask? Older { get; set; }
+    internal Coroutine? Older { get; set; }
 
-    internal FrameTask? Newer { get; set; }
+    internal Coroutine? Newer { get; set; }
 
     internal bool WaitsForEndOfFrame { get; private set; }
 

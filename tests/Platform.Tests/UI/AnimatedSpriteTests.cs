@@ -1,13 +1,13 @@
 namespace Platform.Tests.UI;
 
-public sealed class FrameFigureTests : IDisposable
+public sealed class AnimatedSpriteTests : IDisposable
 {
     private readonly Screen _screen = new();
 
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void FrameFigure_PlaysAnimations_InLayers()
+    public void AnimatedSprite_PlaysAnimations_InLayers()
     {
         var figure = AddFigure();
         _screen.Game.RunFrames();
@@ -52,11 +52,11 @@ public sealed class FrameFigureTests : IDisposable
         Assert.Equal([0f], VisibleFrames());
     }
 
-    private FrameFigure AddFigure()
+    private AnimatedSprite AddFigure()
     {
-        var figure = _screen.Add<FrameFigure>("general", _screen.Root);
+        var figure = _screen.Add<AnimatedSprite>("general", _screen.Root);
         figure.StartAnimation = "walk";
-        figure.Animations = new FrameAnimations(new Texture2D(64, 32), 8, new Vector2(0.5f, 0), new Dictionary<string, Rect[]>
+        figure.Animations = new SpriteAnimations(new Texture2D(64, 32), 8, new Vector2(0.5f, 0), new Dictionary<string, Rect[]>
         {
             ["walk"] = [new(0, 0, 16, 32), new(16, 0, 16, 32)],
             ["wink"] = [new(32, 0, 8, 8)],

@@ -1,4 +1,4 @@
 namespace Platform;
 
 /// <summary>Enables pointer events for the canvas on the same object.</summary>
-public sealed class CanvasHitTester : UIComponent;
+public sealed class CanvasRaycaster : UIComponent;

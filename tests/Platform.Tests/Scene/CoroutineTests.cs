@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Platform.Tests.Scene;
 
-public sealed class FrameTaskTests : IDisposable
+public sealed class CoroutineTests : IDisposable
 {
     private readonly TestGame _game = new();
     private readonly Runner _runner;
     private readonly List<string> _log = [];
 
-    public FrameTaskTests() => _runner = new SceneObject("runner").AddComponent<Runner>();
+    public CoroutineTests() => _runner = new SceneObject("runner").AddComponent<Runner>();
 
     public void Dispose() => _game.Dispose();
 
     [Fact]
     public void StartTask_RunsUntilFirstWait_ThenOncePerFrame()
     {
-        _runner.StartTask(Steps());
+        _runner.StartCoroutine(Steps());
         Assert.Equal(["one"], _log);
 
         _game.RunFrames();
@@ -37,8 +37,8 @@ public sealed class FrameTaskTests : IDisposable
     public void Tasks_CanWaitForSecondsTasksAndNestedSteps()
     {
         _game.Engine.Clock.TimeScale = 0.5f;
-        var first = _runner.StartTask(Wait());
-        _runner.StartTask(Follow());
+        var first = _runner.StartCoroutine(Wait());
+        _runner.StartCoroutine(Follow());
 
         _game.RunFrames(120);
         Assert.Empty(_log);
@@ -69,7 +69,7 @@ public sealed class FrameTaskTests : IDisposable
     public void Tasks_CanWaitForDotNetTask_AndGetResultOrError()
     {
         var work = new TaskCompletionSource<string>();
-        _runner.StartTask(Wait());
+        _runner.StartCoroutine(Wait());
         _game.RunFrames(3);
         Assert.Equal(["done"], _log);
 
@@ -98,12 +98,12 @@ public sealed class FrameTaskTests : IDisposable
     public void Task_Ends_WhenStoppedOrItsObjectIsDeactivated(string method, bool ends)
     {
         var steps = Count();
-        var task = _runner.StartTask(steps);
+        var coroutine = _runner.StartCoroutine(steps);
         switch (method)
         {
-            case "handle": _runner.StopTask(task); break;
-            case "steps": _runner.StopTask(steps); break;
-            case "all": _runner.StopAllTasks(); break;
+            case "handle": _runner.StopCoroutine(coroutine); break;
+            case "steps": _runner.StopCoroutine(steps); break;
+            case "all": _runner.StopAllCoroutines(); break;
             case "inactive": _runner.SceneObject.SetActive(false); _runner.SceneObject.SetActive(true); break;
             case "destroyed": _runner.SceneObject.DestroyNow(); break;
             case "removed": _runner.DestroyNow(); break;
@@ -125,10 +125,10 @@ public sealed class FrameTaskTests : IDisposable
         else
             _runner.SceneObject.SetActive(false);
 
-        var task = _runner.StartTask(Count());
+        var coroutine = _runner.StartCoroutine(Count());
         _game.RunFrames(2);
 
-        Assert.True(task.IsDone);
+        Assert.True(coroutine.IsDone);
         Assert.Empty(_log);
         Assert.Contains(_game.Messages, message => message.Kind == MessageKind.Error);
     }
@@ -136,20 +136,20 @@ public sealed class FrameTaskTests : IDisposable
     [Fact]
     public void StartTask_Throws_WithoutSteps()
     {
-        Assert.Throws<ArgumentNullException>(() => _runner.StartTask(null!));
+        Assert.Throws<ArgumentNullException>(() => _runner.StartCoroutine(null!));
         _game.RunFrames();
     }
 
     [Fact]
     public void TaskException_EndsTask_AndIsLogged()
     {
-        var task = _runner.StartTask(Fail());
-        var waiting = _runner.StartTask(WaitBadly());
-        _runner.StartTask(Count());
+        var coroutine = _runner.StartCoroutine(Fail());
+        var waiting = _runner.StartCoroutine(WaitBadly());
+        _runner.StartCoroutine(Count());
 
         _game.RunFrames(2);
 
-        Assert.True(task.IsDone && waiting.IsDone);
+        Assert.True(coroutine.IsDone && waiting.IsDone);
         Assert.Equal(3, _log.Count);
         Assert.Equal(2, _game.Messages.Count(message => message.Kind == MessageKind.Exception));
 

@@ -1,14 +1,14 @@
 namespace Platform;
 
 /// <summary>A UI element that plays sprite animations on two tracks. The second track is drawn over the first.</summary>
-public sealed class FrameFigure : Graphic, IStep
+public sealed class AnimatedSprite : Graphic, IStep
 {
     private readonly FrameTrack[] _tracks = [new(), new()];
 
     private bool _isStartOverridden;
 
     [Saved]
-    public FrameAnimations? Animations
+    public SpriteAnimations? Animations
     {
         get;
         set
@@ -65,7 +65,7 @@ public sealed class FrameFigure : Graphic, IStep
 
         var hasChanged = false;
         foreach (var track in _tracks)
-            hasChanged |= track.Advance(time.Delta, Animations.Rate);
+            hasChanged |= track.Advance(time.Delta, Animations.FrameRate);
         if (hasChanged)
             MarkVerticesDirty();
     }
@@ -78,7 +78,7 @@ public sealed class FrameFigure : Graphic, IStep
         var size = new Vector2(Animations.Texture.Width, Animations.Texture.Height);
         foreach (var track in _tracks)
         {
-            if (track.GetFrame(Animations.Rate) is not { } frame)
+            if (track.GetFrame(Animations.FrameRate) is not { } frame)
                 continue;
 
             var corner = -Animations.Pivot * frame.Size;
