@@ -9,7 +9,7 @@ public sealed partial class BuildTests
     [Theory]
     [InlineData("""{ "sound": "Wood", "seconds": 0.1, "loudness": -30 }""", false)]
     [InlineData("""{ "sound": "Wind", "seconds": 2, "loops": true, "loudness": -30 }""", true)]
-    [InlineData("""{ "sound": "Melody", "notes": "0.1 D3, 0.9 A3", "seconds": 1, "loops": true, "room": 0.5, "loudness": -30 }""", true)]
+    [InlineData("""{ "sound": "Melody", "notes": "0.1 D3, 0.9 A3", "seconds": 1, "loops": true, "reverb": 0.5, "loudness": -30 }""", true)]
     public void Build_Sound_HasRequestedLoudness_WithoutClicks(string sound, bool loops)
     {
         Write("Audio/Sound.assetbundle/Sound.sound", sound);

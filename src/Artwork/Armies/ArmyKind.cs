@@ -4,11 +4,11 @@ namespace Artwork.Armies;
 /// <param name="Id">The id that scripts use.</param>
 /// <param name="Models">The soldiers, in groups with the same model. The first group stands in front.</param>
 /// <param name="General">The model of the general.</param>
-/// <param name="Space">Units between two soldiers in a rank.</param>
-/// <param name="Depth">Units between two ranks. The default is <paramref name="Space"/>.</param>
-/// <param name="Places">The positions of the soldiers, to the right and forward, if they don't stand in ranks.</param>
+/// <param name="Spacing">Units between two soldiers in a rank.</param>
+/// <param name="Depth">Units between two ranks. The default is <paramref name="Spacing"/>.</param>
+/// <param name="Positions">The positions of the soldiers, to the right and forward, if they don't stand in ranks.</param>
 internal sealed record ArmyKind(
-    int Id, string Name, ArmyKind.FigureGroup[] Models, int General, float Space = 1.3f, float? Depth = null, float[][]? Places = null)
+    int Id, string Name, ArmyKind.FigureGroup[] Models, int General, float Spacing = 1.3f, float? Depth = null, float[][]? Positions = null)
 {
     public int Count => Models.Sum(static model => model.Count);
 

@@ -13,8 +13,8 @@ internal static class Formation
 
     public static ForcePosData[] Arrange(FORM_TYPE form, ArmyKind kind)
     {
-        if (kind.Places != null)
-            return [.. kind.Places.Append([0, 0]).Select(static position => CreatePosition(new Vector3(position[0], 0, position[1])))];
+        if (kind.Positions != null)
+            return [.. kind.Positions.Append([0, 0]).Select(static position => CreatePosition(new Vector3(position[0], 0, position[1])))];
 
         // Marching armies are narrow, attacking ones are wide, and others are square.
         var count = kind.Count;
@@ -22,7 +22,7 @@ internal static class Formation
         int[] ranks = isColumn
             ? [.. kind.Models.SelectMany(static model => GetRankSizes(model.Count, model.Files))]
             : [.. GetRankSizes(count, (int)Math.Ceiling(form is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? count / 2f : Math.Sqrt(count)))];
-        var (space, depth) = (isColumn ? FileSpace : kind.Space, kind.Depth ?? kind.Space);
+        var (space, depth) = (isColumn ? FileSpace : kind.Spacing, kind.Depth ?? kind.Spacing);
         var front = (ranks.Length - 1) * depth / 2;
 
         var positions = new List<ForcePosData>();

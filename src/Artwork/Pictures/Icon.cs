@@ -11,7 +11,7 @@ internal sealed class Icon : Drawing
     public string Path { get; set; } = "";
 
     /// <summary>The width of the lines if greater than 0. Otherwise the outline is filled.</summary>
-    public float Line { get; set; }
+    public float LineWidth { get; set; }
 
     public SKColor Color { get; set; } = new(0xE3, 0xC8, 0x8A);
 
@@ -19,15 +19,15 @@ internal sealed class Icon : Drawing
     public float Shine { get; set; } = 0.45f;
 
     /// <summary>The color of the holes. Null leaves them transparent.</summary>
-    public SKColor? Inside { get; set; }
+    public SKColor? HoleColor { get; set; }
 
     /// <summary>The color of a round plate behind the icon. Null for none.</summary>
-    public SKColor? Plate { get; set; }
+    public SKColor? PlateColor { get; set; }
 
     protected override void Draw(SKCanvas canvas)
     {
         canvas.Scale(Width / Box, Height / Box);
-        if (Plate is { } plate)
+        if (PlateColor is { } plate)
         {
             DrawPlate(canvas, plate);
             canvas.Scale(0.64f, 0.64f, Box / 2, Box / 2);
@@ -37,12 +37,12 @@ internal sealed class Icon : Drawing
         shape.FillType = SKPathFillType.EvenOdd;
         using var paint = new SKPaint
         {
-            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = Line, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
+            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = LineWidth, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
         };
-        using var outline = Line > 0 ? paint.GetFillPath(shape) : new SKPath(shape);
+        using var outline = LineWidth > 0 ? paint.GetFillPath(shape) : new SKPath(shape);
         DrawShadow(canvas, outline, paint);
-        if (Inside is { } inside)
-            FillHoles(canvas, inside);
+        if (HoleColor is { } hole)
+            FillHoles(canvas, hole);
         using var metal = SKShader.CreateLinearGradient(new SKPoint(0, 8), new SKPoint(0, 56),
             [Tint.Mix(Color, SKColors.White, Shine), Color, Tint.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
         paint.Style = SKPaintStyle.Fill;

@@ -17,7 +17,7 @@ internal sealed class Metal : Sound
     public double Ring { get; init; } = 0.25;
 
     /// <summary>The variation in pitch between the strokes.</summary>
-    public double Spread { get; init; }
+    public double PitchSpread { get; init; }
 
     /// <summary>The volume of the impact itself.</summary>
     public double Thud { get; init; }
@@ -34,7 +34,7 @@ internal sealed class Metal : Sound
 
     private void Strike(AudioBuffer wave, Random random, double time, float strength)
     {
-        var pitch = Pitch * (1 + (random.NextDouble() - 0.5) * Spread);
+        var pitch = Pitch * (1 + (random.NextDouble() - 0.5) * PitchSpread);
         var overtones = s_overtones.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
             .Where(static overtone => overtone.Tone < AudioBuffer.SampleRate * 0.45).ToArray();
         var blow = new BandPassFilter();

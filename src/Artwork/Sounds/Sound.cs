@@ -21,7 +21,7 @@ internal abstract class Sound
     public double Loudness { get; init; } = -20;
 
     /// <summary>The amount of reverb, from 0 to 1.</summary>
-    public float Room { get; init; }
+    public float Reverb { get; init; }
 
     public static Sound Read(string path) => ArtFile.Read<Sound>(path, "sound");
 
@@ -30,8 +30,8 @@ internal abstract class Sound
     {
         var wave = new AudioBuffer(Seconds, Loops);
         Play(wave, new Random(Seed));
-        if (Room > 0)
-            Reverb.AddTo(wave, Room);
+        if (Reverb > 0)
+            ReverbFilter.AddTo(wave, Reverb);
         wave.Normalize(Loudness);
         return wave.ToWav();
     }

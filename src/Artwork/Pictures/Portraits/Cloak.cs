@@ -15,7 +15,7 @@ internal sealed class Cloak(Portrait person) : BodyPart
 
     public override float DistanceTo(Vector3 point)
     {
-        if (person.Wears != Portrait.Clothing.Harness)
+        if (person.Clothes != Portrait.Clothing.Harness)
             return float.MaxValue;
 
         var folds = 0.2f * _noise.Ridged(point.X * 1.6f + 0.25f * point.Y, point.Y * 0.22f, 3);

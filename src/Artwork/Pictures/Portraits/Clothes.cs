@@ -9,24 +9,24 @@ internal sealed class Clothes(Portrait person) : BodyPart
     private readonly Vector3 _skinColor = Tint.FromColor(person.Skin);
     private readonly Vector3 _clothColor = Tint.FromColor(person.Cloth);
     private readonly Vector3 _trimColor = Tint.FromColor(person.Trim);
-    private readonly float _width = person.Lady ? 0.8f : 1.1f;
+    private readonly float _width = person.IsWoman ? 0.8f : 1.1f;
 
-    public override float Shine => person.Wears == Portrait.Clothing.Armour ? 0.5f : 0.05f;
+    public override float Shine => person.Clothes == Portrait.Clothing.Armour ? 0.5f : 0.05f;
 
     public override float DistanceTo(Vector3 point)
     {
-        if (person.Wears == Portrait.Clothing.Harness)
+        if (person.Clothes == Portrait.Clothing.Harness)
             return float.MaxValue;
 
         var half = point with { X = MathF.Abs(point.X) };
         var breast = Ellipsoid(half, new(0, -2, -0.1f), new(0.95f, 0.9f, 0.55f));
         var body = SmoothUnion(Capsule(half, new(0, -1.25f, -0.28f), new(_width, -1.52f, -0.3f), 0.36f, 0.34f), breast, 0.25f);
-        if (person.Wears == Portrait.Clothing.Armour)
+        if (person.Clothes == Portrait.Clothing.Armour)
             return Math.Min(SmoothUnion(body, Collar(half, 0.07f), 0.1f),
                 Ellipsoid(half, new(_width, -1.4f, -0.25f), new(0.48f, 0.42f, 0.5f)));
 
         body -= 0.03f * _noise.Fractal(point.X * 4, point.Y * 1.2f, 2);
-        return person.Wears switch
+        return person.Clothes switch
         {
             Portrait.Clothing.Robe => SmoothUnion(body, Collar(half, 0.1f), 0.12f),
             Portrait.Clothing.Fur => Math.Min(body, Fur(half) - 0.05f * Tufts(point)),
@@ -37,7 +37,7 @@ internal sealed class Clothes(Portrait person) : BodyPart
     public override Vector3 ColorAt(Vector3 point)
     {
         var side = MathF.Abs(point.X);
-        switch (person.Wears)
+        switch (person.Clothes)
         {
             case Portrait.Clothing.Armour:
                 return _trimColor;

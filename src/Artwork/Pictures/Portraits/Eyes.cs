@@ -23,7 +23,7 @@ internal sealed class Eyes(Portrait person)
         if (arch < -0.3f)
             return color;
 
-        var (height, lash) = person.Lady ? (0.1f, 0.032f) : (0.08f, 0.022f);
+        var (height, lash) = person.IsWoman ? (0.1f, 0.032f) : (0.08f, 0.022f);
         var (upper, lower) = (height * arch, -0.65f * height * arch);
         if (up < upper && up > lower)
             color = PaintEyeball(point.X, up, upper);
@@ -52,7 +52,7 @@ internal sealed class Eyes(Portrait person)
 
     private Vector3 PaintBrow(Vector3 skin, float across, float up)
     {
-        var (height, thickness) = person.Lady ? (0.235f, 0.03f) : (0.215f, 0.05f + 0.02f * person.Age);
+        var (height, thickness) = person.IsWoman ? (0.235f, 0.03f) : (0.215f, 0.05f + 0.02f * person.Age);
         var bend = across - 0.35f + 0.5f * person.Smile;
         var away = MathF.Abs(up - height + 0.04f * bend * bend);
         thickness *= float.Lerp(1, 0.4f, Interpolation.SmoothStep(-0.8f, 1.3f, across));

@@ -38,7 +38,7 @@ internal sealed class Hair(Portrait person) : BodyPart
 
     private float Curls(Vector3 half)
     {
-        var (size, low) = person.Lady ? (0.16f, 0.5f) : (0f, 0.1f);
+        var (size, low) = person.IsWoman ? (0.16f, 0.5f) : (0f, 0.1f);
         var hair = Ellipsoid(half, new(0, 0.38f - size * 0.8f, -0.2f - size * 0.5f), new Vector3(0.86f, 0.88f, 0.92f) + new Vector3(size));
         hair = SmoothSubtract(hair, Ellipsoid(half, new(0, -0.25f, 0.95f), new(0.66f + size / 3, 0.95f, 0.95f + size)), 0.05f);
         return SmoothSubtract(hair, half.Y + low - 0.6f * half.Z, 0.06f);

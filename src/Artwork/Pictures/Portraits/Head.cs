@@ -36,8 +36,8 @@ internal sealed class Head(Portrait person) : BodyPart
     private float Skull(Vector3 half)
     {
         var skull = Ellipsoid(half, new(0, 0.27f, -0.14f), new(0.72f, 0.8f, 0.86f));
-        var jaw = Ellipsoid(half, new(0, -0.28f, 0.12f), new(person.Lady ? 0.5f : 0.57f, 0.57f, 0.56f));
-        var chin = Sphere(half, new(0, -0.74f, 0.41f), person.Lady ? 0.1f : 0.15f);
+        var jaw = Ellipsoid(half, new(0, -0.28f, 0.12f), new(person.IsWoman ? 0.5f : 0.57f, 0.57f, 0.56f));
+        var chin = Sphere(half, new(0, -0.74f, 0.41f), person.IsWoman ? 0.1f : 0.15f);
         var cheek = Sphere(half, new(0.38f, -0.14f, 0.4f), 0.14f);
         return SmoothUnion(SmoothUnion(SmoothUnion(skull, jaw, 0.22f), chin, 0.24f), cheek, 0.2f);
     }
@@ -47,14 +47,14 @@ internal sealed class Head(Portrait person) : BodyPart
     {
         var face = SmoothSubtract(skull, Sphere(half, new(0.29f, 0.03f, 0.78f), 0.2f), 0.14f);
         face = SmoothUnion(face, Sphere(half, new(0.28f, 0.03f, 0.43f), 0.17f), 0.04f);
-        return person.Lady
+        return person.IsWoman
             ? face
             : SmoothUnion(face, Capsule(half, new(0.06f, 0.24f, 0.65f), new(0.42f, 0.25f, 0.48f), 0.05f, 0.05f), 0.14f);
     }
 
     private float Nose(Vector3 half)
     {
-        var (size, length) = person.Lady ? (0.062f, 0.79f) : (0.09f, 0.83f);
+        var (size, length) = person.IsWoman ? (0.062f, 0.79f) : (0.09f, 0.83f);
         var bridge = Capsule(half, new(0, 0.14f, 0.66f), new(0, -0.19f, length), 0.05f, size);
         return SmoothUnion(bridge, Sphere(half, new(0.075f, -0.22f, 0.72f), size * 0.75f), 0.06f);
     }
@@ -65,7 +65,7 @@ internal sealed class Head(Portrait person) : BodyPart
 
     private float Neck(Vector3 half)
     {
-        var width = person.Lady ? 0.27f : 0.38f;
+        var width = person.IsWoman ? 0.27f : 0.38f;
         return Capsule(half, new(0, -0.5f, -0.15f), new(0, -1.8f, -0.3f), width, width * 1.15f);
     }
 
@@ -86,7 +86,7 @@ internal sealed class Head(Portrait person) : BodyPart
         var line = -0.47f + (0.2f + 1.4f * person.Smile) * side * side;
         var (upper, lower) = (line + 0.075f * (1 - side * side * 22), line - 0.1f * (1 - side * side * 28));
         if (y < upper && y > lower)
-            color = Vector3.Lerp(color, _skinColor * new Vector3(0.8f, 0.48f, 0.48f), person.Lady ? 0.75f : 0.35f);
+            color = Vector3.Lerp(color, _skinColor * new Vector3(0.8f, 0.48f, 0.48f), person.IsWoman ? 0.75f : 0.35f);
 
         var dark = Interpolation.SmoothStep(0.028f, 0.01f, MathF.Abs(y - line)) * Interpolation.SmoothStep(0.24f, 0.19f, side);
         return Vector3.Lerp(color, _skinColor * new Vector3(0.4f, 0.2f, 0.18f), 0.8f * dark);

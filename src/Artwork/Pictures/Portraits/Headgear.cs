@@ -9,12 +9,12 @@ internal sealed class Headgear(Portrait person) : BodyPart
     private readonly Vector3 _metalColor = Tint.FromColor(person.Metal);
     private readonly Vector3 _clothColor = Tint.FromColor(person.Cloth);
 
-    public override float Shine => person.Gear == Portrait.HeadgearType.Hood ? 0.03f : 0.55f;
+    public override float Shine => person.Headgear == Portrait.HeadgearType.Hood ? 0.03f : 0.55f;
 
     public override float DistanceTo(Vector3 point)
     {
         var half = point with { X = MathF.Abs(point.X) };
-        return person.Gear switch
+        return person.Headgear switch
         {
             Portrait.HeadgearType.Pin => Pin(point),
             Portrait.HeadgearType.Circlet => Circlet(half),
@@ -25,7 +25,7 @@ internal sealed class Headgear(Portrait person) : BodyPart
         };
     }
 
-    public override Vector3 ColorAt(Vector3 point) => person.Gear switch
+    public override Vector3 ColorAt(Vector3 point) => person.Headgear switch
     {
         Portrait.HeadgearType.Hood => Opening(point) < 0.09f ? Vector3.Lerp(_clothColor, _metalColor, 0.6f) : _clothColor,
         Portrait.HeadgearType.Crown when SpikeAt(point) > 0.72f && MathF.Abs(point.Y - 0.8f) < 0.07f => _clothColor,        // a gem

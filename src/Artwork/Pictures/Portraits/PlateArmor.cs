@@ -12,7 +12,7 @@ internal sealed class PlateArmor(Portrait person) : BodyPart
 
     public override float DistanceTo(Vector3 point)
     {
-        if (person.Wears != Portrait.Clothing.Harness)
+        if (person.Clothes != Portrait.Clothing.Harness)
             return float.MaxValue;
 
         var half = point with { X = MathF.Abs(point.X) };

@@ -7,7 +7,7 @@ internal sealed class Portrait : Drawing
 {
     public Portrait() => Width = Height = 128;
 
-    public bool Lady { get; set; }
+    public bool IsWoman { get; set; }
 
     /// <summary>From 0 (young) to 1.</summary>
     public float Age { get; set; }
@@ -31,11 +31,11 @@ internal sealed class Portrait : Drawing
 
     public BeardStyle Beard { get; set; }
 
-    public HeadgearType Gear { get; set; }
+    public HeadgearType Headgear { get; set; }
 
     public SKColor Metal { get; set; } = new(0xC8, 0x9C, 0x50);
 
-    public Clothing Wears { get; set; }
+    public Clothing Clothes { get; set; }
 
     public SKColor Cloth { get; set; } = new(0x8C, 0x3A, 0x2C);
 

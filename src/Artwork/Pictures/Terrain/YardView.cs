@@ -30,7 +30,7 @@ internal sealed class YardView : Drawing
     public int Seed { get; set; }
 
     /// <summary>The width of the view in world units, measured at the center.</summary>
-    public float Reach { get; set; } = 12;
+    public float ViewWidth { get; set; } = 12;
 
     protected override bool IsOpaque => true;
 
@@ -38,7 +38,7 @@ internal sealed class YardView : Drawing
 
     private static Vector3 Up => new(0, MathF.Cos(CameraTilt), MathF.Sin(CameraTilt));
 
-    private Vector3 CameraPosition => new Vector3(0, Reach * 0.07f, 0) - Forward * Reach * CameraDistance;
+    private Vector3 CameraPosition => new Vector3(0, ViewWidth * 0.07f, 0) - Forward * ViewWidth * CameraDistance;
 
     protected override void Draw(SKCanvas canvas)
     {
@@ -63,8 +63,8 @@ internal sealed class YardView : Drawing
         var wood = new MeshBuilder(Seed);
         for (var i = 0; i < 34; i++)
         {
-            var position = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * Reach;
-            wood.Add(trees.BuildLeafTree(i), position, i, Reach * wood.Random(0.055f, 0.08f));
+            var position = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * ViewWidth;
+            wood.Add(trees.BuildLeafTree(i), position, i, ViewWidth * wood.Random(0.055f, 0.08f));
         }
 
         wood.AddShadow();
@@ -116,12 +116,12 @@ internal sealed class YardView : Drawing
 
     /// <summary>Applies the light, and haze for distant objects.</summary>
     private Vector3 ApplyLight(Vector3 tint, Vector3 light, Vector3 position) =>
-        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_hazeColor, 0.45f * Interpolation.SmoothStep(0.25f, 1.2f, position.Z / Reach));
+        Vector3.Lerp(tint * Vector3.SquareRoot(light), s_hazeColor, 0.45f * Interpolation.SmoothStep(0.25f, 1.2f, position.Z / ViewWidth));
 
     /// <summary>
     /// The depth for ink lines. It increases exponentially, so lines also appear between objects that are close to each other.
     /// </summary>
-    private float GetDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - CameraPosition, Forward) / Reach - CameraDistance));
+    private float GetDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - CameraPosition, Forward) / ViewWidth - CameraDistance));
 
     /// <param name="isDecal">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
     private void FillTriangle(InkPainting painting, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)

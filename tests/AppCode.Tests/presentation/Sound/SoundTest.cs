@@ -26,7 +26,7 @@ public abstract class SoundTest : ResTest
                 { "path": "snapshot:/Calm", "loops": true, "layers": [{ "sounds": ["long"] }] },
                 { "path": "event:/Click", "bus": "bus:/Clicks", "isOneshot": true, "layers": [{ "sounds": ["short"] }] },
                 {
-                  "path": "event:/Theme", "bus": "bus:/Music", "loops": true, "fadeOut": 0.5, "near": 1, "far": 10,
+                  "path": "event:/Theme", "bus": "bus:/Music", "loops": true, "fadeOut": 0.5, "minDistance": 1, "maxDistance": 10,
                   "layers": [{ "sounds": ["long"] }, { "sounds": ["short"], "parameter": "Rain" }]
                 }
               ]

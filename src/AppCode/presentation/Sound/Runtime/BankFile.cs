@@ -56,13 +56,13 @@ internal sealed record EventInfo
     public float FadeOut { get; init; }
 
     /// <summary>Maximum distance at which the event has its full volume, in world units.</summary>
-    public float Near { get; init; }
+    public float MinDistance { get; init; }
 
     /// <summary>Minimum distance at which the event is inaudible, in world units. If 0, the event is audible everywhere.</summary>
-    public float Far { get; init; }
+    public float MaxDistance { get; init; }
 
     /// <summary>Duration of the transition when a parameter changes, in seconds.</summary>
-    public float Seek { get; init; }
+    public float ParameterFade { get; init; }
 
     /// <summary>All layers play at the same time.</summary>
     public required EventLayer[] Layers { get; init; }

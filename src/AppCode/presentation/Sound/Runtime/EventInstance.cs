@@ -44,7 +44,7 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
         for (var i = 0; i < _voices.Length; i++)
         {
             if (source.Info!.Layers[i].Parameter == name)
-                _voices[i]?.FadeTo(value, isImmediate ? 0 : source.Info.Seek);
+                _voices[i]?.FadeTo(value, isImmediate ? 0 : source.Info.ParameterFade);
         }
     }
 
@@ -63,8 +63,8 @@ internal sealed class EventInstance(SoundSystem sound, SoundEvent source)
             Pitch = source.PickPitch(layer),
             Position = Position,
             Target = Target,
-            NearDistance = info.Near,
-            FarDistance = info.Far,
+            NearDistance = info.MinDistance,
+            FarDistance = info.MaxDistance,
         };
         if (layer.Parameter != null)
             voice.FadeTo(_parameters.GetValueOrDefault(layer.Parameter), 0);

@@ -1,7 +1,7 @@
 namespace Artwork.Sounds;
 
 /// <summary>The reverb of a quiet hall: a feedback delay network with eight lines.</summary>
-internal static class Reverb
+internal static class ReverbFilter
 {
     private const int LineCount = 8;
     private const float Decay = 0.82f;
