@@ -47,7 +47,7 @@ internal sealed class InstancedFigures
             void main()
             {
                 shade = {{string.Join(" + ", FloatNames)}};
-                gl_Position = ToPicture(aPosition + _StartVec.xyz + _StepVec.xyz * _Frame);
+                gl_Position = ToClipSpace(aPosition + _StartVec.xyz + _StepVec.xyz * _Frame);
             }
             #fragment
             flat in float shade;

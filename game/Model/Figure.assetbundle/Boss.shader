@@ -58,5 +58,5 @@ void main()
     vec3 light = Daylight(outwards) + _AmbientLight.rgb * 0.5 * max(dot(outwards, normalize(_LightDir.xyz)), 0.0);
     vec3 surface = paint * light * mix(_EnvColor.rgb, vec3(1), 0.5) + _AmbientLight.rgb * 0.12 * rim * rim * rim;
     surface += ToLinear(_RimColor.rgb) * _RimIntensity * pow(rim, _RimFalloff);
-    pixel = vec4(Finish(surface, position), _Alpha);
+    pixel = vec4(FinalColor(surface, position), _Alpha);
 }

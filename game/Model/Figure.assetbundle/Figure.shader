@@ -57,7 +57,7 @@ void main()
     vec3 day = mix(_EnvColor.rgb, vec3(1), 0.5 * _NoDNFlag);
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.8 + 0.2, 0.0);
     vec3 paint = textureLod(_MainTex, vec2(aUv.x, aUv.y + _TexIndex / _Armies), 0.0).rgb;
-    tint = vec4(Finish(ToLinear(paint) * light * day * aColor.rgb, position), _Alpha);
+    tint = vec4(FinalColor(ToLinear(paint) * light * day * aColor.rgb, position), _Alpha);
     gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment

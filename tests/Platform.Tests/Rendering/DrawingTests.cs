@@ -244,8 +244,8 @@ public class DrawingTests
         static Material MakeSky(string color) => new(new Shader("sky", $$"""
             #queue 2500
             #cull none
-            #test lessOrEqual
-            #write off
+            #depthTest lessOrEqual
+            #depthWrite off
             #vertex
             void main() { gl_Position = vec4(aPosition.xy, 1, 1); }
             #fragment
@@ -265,7 +265,7 @@ public class DrawingTests
             void main()
             {
                 tint = _Tint * _Bright;
-                gl_Position = ToPicture(aPosition);
+                gl_Position = ToClipSpace(aPosition);
             }
             #fragment
             flat in vec4 tint;

@@ -13,7 +13,7 @@ public class ShaderTests
             #fragment
             void main() { pixel = vec4(1); }
             #detail 200
-            #write off
+            #depthWrite off
             #fragment
             void main() { pixel = vec4(2); }
             #pass
@@ -35,7 +35,7 @@ public class ShaderTests
 
     [Theory]
     [InlineData("#blend sideways", "line 1: \"blend sideways\" is not understood.")]
-    [InlineData("#write onn", "line 1: \"write onn\" is not understood.")]
+    [InlineData("#depthWrite onn", "line 1: \"depthWrite onn\" is not understood.")]
     [InlineData("\n#queu 3000", "line 2: \"#queu 3000\" is not a directive; code belongs below #vertex or #fragment.")]
     [InlineData("// comment\n\n/* longer\n   comment */", null)]
     public void InvalidShaderHeader_IsLogged_AndShaderIsUnsupported(string header, string? error)

@@ -2,8 +2,8 @@
 #queue 2900
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 void main()
 {

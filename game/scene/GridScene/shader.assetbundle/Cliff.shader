@@ -25,11 +25,11 @@ void main()
     normal = aNormal;
     exposure = aColor.r;
     bare = aColor.g;
-    visibility = SeenThroughFog(position);
+    visibility = FogVisibility(position);
 
     // With this factor, level parts are as bright as the surrounding ground.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
-    shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(position.xz) * inversesqrt(flatLight);
+    shade = ToSrgb(flatLight * _EnvColor.rgb) * MoodAt(position.xz) * inversesqrt(flatLight);
 
     richness = RichnessAt(position.xz);
     gl_Position = _ViewProjection * vec4(position, 1);

@@ -3,7 +3,7 @@
 #texture _Clouds 0.5
 #vector _EnvColor 1 1 1 1
 #blend alpha
-#write off
+#depthWrite off
 #vertex
 // Drifting fog over the border of the map.
 out vec3 tint;
@@ -14,7 +14,7 @@ void main()
 {
     vec3 position = ToWorld(aPosition);
     position.x += sin(_Time.x * 0.11 + position.z * 0.05 + position.y) * 3.0;
-    tint = mix(_FogColor.rgb, vec3(1), 0.3 + 0.04 * position.y) * aColor.rgb * ToSeen(_EnvColor.rgb);
+    tint = mix(_FogColor.rgb, vec3(1), 0.3 + 0.04 * position.y) * aColor.rgb * ToSrgb(_EnvColor.rgb);
     wisp = position.xz / 70.0 + vec2(_Time.x * 0.006, position.y * 0.07);
     cover = 1.0 - aUv.y;
     gl_Position = _ViewProjection * vec4(position, 1);

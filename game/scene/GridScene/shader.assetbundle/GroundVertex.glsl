@@ -22,20 +22,20 @@ float FindMipmapLevel(vec3 vertex, float depth)
 
 void PlaceVertex()
 {
-    vec3 vertex = ToWorld(vec3(aPosition.x, _Lift, aPosition.z));
+    vec3 vertex = ToWorld(vec3(aPosition.x, _Height, aPosition.z));
     gl_Position = _ViewProjection * vec4(vertex, 1);
     position = vertex.xz;
-    visibility = SeenThroughFog(vertex);
+    visibility = FogVisibility(vertex);
     mipmapLevel = FindMipmapLevel(vertex, gl_Position.w);
     margin = exp2(mipmapLevel) * 0.5 / TexturePixels;
 
     // Meshes with a single layer store its texture index in the height of the vertices.
-    textureIndices = (_Layers < 1.5 ? vec4(aPosition.y, 0, 0, 0) : aColor) * 255.0;
+    textureIndices = (_LayerCount < 1.5 ? vec4(aPosition.y, 0, 0, 0) : aColor) * 255.0;
 
     // The position within the square. Vertices are in row order, except for those of river objects, which have texture coordinates.
-    squareUv = _Lift > 0.0 ? aUv : vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1);
+    squareUv = _Height > 0.0 ? aUv : vec2(gl_VertexID & 1, gl_VertexID >> 1 & 1);
 
-    shade = ToSeen(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(position);
+    shade = ToSrgb(Daylight(vec3(0, 1, 0)) * _EnvColor.rgb) * MoodAt(position);
 
     // x is the fraction of the second ground texture, as in Richness.glsl. y makes the borders between types of ground irregular.
     vec2 broad = textureLod(_Clouds, position / 260.0, 2.0).rg - 0.5;

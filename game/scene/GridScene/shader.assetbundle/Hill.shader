@@ -20,7 +20,7 @@ flat out int kind;
 void main()
 {
     vec3 position = ToWorld(aPosition);
-    visibility = SeenThroughFog(position);
+    visibility = FogVisibility(position);
 
     // The foot of a hill is lit like level ground so that it blends in.
     float foot = 1.0 - smoothstep(0.0, 0.7, position.y);
@@ -31,7 +31,7 @@ void main()
     vec3 flatLight = Daylight(vec3(0, 1, 0));
     vec3 light = _AmbientLight.rgb * (0.8 + 0.2 * normal.y) * (0.35 + 0.65 * exposure)
         + _SunLight.rgb * max(dot(normal, _SunDirection.xyz), 0.0) * smoothstep(0.35, 0.7, exposure);
-    shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(position.xz) * sqrt(light / flatLight);
+    shade = ToSrgb(flatLight * _EnvColor.rgb) * MoodAt(position.xz) * sqrt(light / flatLight);
 
     richness = RichnessAt(position.xz);
     kind = _HasSnow > 0.5 ? Snow : aColor.g > 0.5 ? Sand : Meadow;

@@ -2,8 +2,8 @@
 #texture _MainTex 0.5
 #texture _Clouds 0.5
 #vector _EnvColor 1 1 1 1
-#float _Layers 1
-#float _Lift 0
+#float _LayerCount 1
+#float _Height 0
 #vertex
 #include Mood.glsl
 #include Atlas.glsl

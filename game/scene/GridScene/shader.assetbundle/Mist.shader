@@ -1,13 +1,13 @@
 #name Map/Mist
 #queue 2390
 #texture _Clouds 0.5
-#float _Inside 1
-#float _Edge 0
+#float _InnerOpacity 1
+#float _EdgeOpacity 0
 #vector _EnvColor 1 1 1 1
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #vertex
 // Drifting fog over unexplored cells. It gets thinner towards its edge, where v is 1.
 out vec2 position;
@@ -18,8 +18,8 @@ void main()
 {
     vec3 vertex = ToWorld(aPosition);
     position = vertex.xz;
-    light = ToSeen(_EnvColor.rgb);
-    cover = mix(_Inside, _Edge, aUv.y);
+    light = ToSrgb(_EnvColor.rgb);
+    cover = mix(_InnerOpacity, _EdgeOpacity, aUv.y);
     gl_Position = _ViewProjection * vec4(vertex, 1);
 }
 #fragment
@@ -38,7 +38,7 @@ void main()
     pixel = vec4(tint, smoothstep(0.0, 1.0, frayed) * (0.72 + 0.26 * coarseNoise));
 }
 #pass
-#write on
+#depthWrite on
 #vertex
 // Resets the depth to that of the ground where the fog is dense. Otherwise the hidden trees would cover lines, rings and soldiers that are
 // drawn later. At the thin edge, trees are visible and keep their depth.
@@ -47,7 +47,7 @@ out float cover;
 void main()
 {
     vec3 vertex = ToWorld(aPosition);
-    cover = mix(_Inside, _Edge, aUv.y);
+    cover = mix(_InnerOpacity, _EdgeOpacity, aUv.y);
     gl_Position = _ViewProjection * vec4(vertex.x, 0, vertex.z, 1);
 }
 #fragment

@@ -7,9 +7,9 @@
 #vector _EnvColor 1 1 1 1
 #vector _Light 0.55 0.5 0.45 1
 #vector _Dark 0.35 0.3 0.28 1
-#float _SnowFrom 12
+#float _SnowHeight 12
 #vertex
-// Mountains. Gentle slopes have the textures of the surrounding ground, and snow starts at the height _SnowFrom. In the vertex colors,
+// Mountains. Gentle slopes have the textures of the surrounding ground, and snow starts at the height _SnowHeight. In the vertex colors,
 // green is 1 in deserts. The texture coordinates are the index and the length of the mountain type, which give its square in the relief
 // texture.
 out vec3 position;
@@ -31,15 +31,15 @@ void main()
     sandy = aColor.g;
 
     // Where snow covers everything, the light is strong, so desert rock is darker and less red.
-    vec3 pale = _SnowFrom > 0.5 ? vec3(1) : vec3(0.8, 0.87, 1.0);
+    vec3 pale = _SnowHeight > 0.5 ? vec3(1) : vec3(0.8, 0.87, 1.0);
     dark = sandy > 0.5 ? vec3(0.6, 0.46, 0.36) * pale : _Dark.rgb;
     light = sandy > 0.5 ? vec3(0.84, 0.69, 0.53) * pale : _Light.rgb;
     reliefUv = (vec2(mod(aUv.x, 6.0), floor(aUv.x / 6.0)) + 0.5 + aPosition.xz / aUv.y) / 6.0;
-    visibility = SeenThroughFog(position);
+    visibility = FogVisibility(position);
 
     // With this factor, level parts are as bright as the surrounding ground.
     vec3 flatLight = Daylight(vec3(0, 1, 0));
-    shade = ToSeen(flatLight * _EnvColor.rgb) * MoodAt(position.xz) * inversesqrt(flatLight);
+    shade = ToSrgb(flatLight * _EnvColor.rgb) * MoodAt(position.xz) * inversesqrt(flatLight);
     richness = RichnessAt(position.xz);
 
     // Shifts the texture with the height so that it isn't stretched on slopes.
@@ -75,8 +75,8 @@ void main()
     vec3 rock = mix(dark, light, mix(1.0 - smoothstep(0.3, 0.62, stroke.g), layer, sandy * 0.5));
 
     // Soil covers gentle slopes. Snow also covers steeper ones: it fills the cracks and ends at the edges of the rock.
-    float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((position.y - _SnowFrom) * 0.1, -1.0, 0.14));
-    snow *= sandy > 0.5 && _SnowFrom > 0.5 ? 0.0 : 1.0;
+    float snow = smoothstep(0.5, 0.66, normal.y - 0.1 * sandy + (stroke.g - 0.45) * 0.3 + clamp((position.y - _SnowHeight) * 0.1, -1.0, 0.14));
+    snow *= sandy > 0.5 && _SnowHeight > 0.5 ? 0.0 : 1.0;
     float soil = max(smoothstep(0.62, 0.8, normal.y - 0.13 * sandy + (stroke.r - 0.4) * 0.14 - (0.012 + 0.05 * sandy) * position.y), snow);
     int kind = snow > 0.5 ? Snow : sandy > 0.5 ? Sand : Meadow;
     vec3 ground = textureLod(_SeasonGround, AtlasUv(kind, richness > stroke.r, texturePosition / TextureWorldSize, 0.004), 1.0).rgb;

@@ -3,7 +3,7 @@
 #float _Strength 1
 #blend alpha
 #cull none
-#write off
+#depthWrite off
 #vertex
 // The outline of highlighted cells, with a glow on its inner side. The vertex colors set its color.
 out vec4 tint;
@@ -12,7 +12,7 @@ out vec2 uv;
 void main()
 {
     vec3 position = ToWorld(aPosition);
-    tint = vec4(aColor.rgb, aColor.a * _Strength * SeenThroughFog(position));
+    tint = vec4(aColor.rgb, aColor.a * _Strength * FogVisibility(position));
     uv = aUv;
 
     // Moved slightly towards the camera, the outline looks the same, but crops don't hide it.

@@ -20,8 +20,8 @@ void main()
     // Blades of grass are lit like the ground below them.
     vec3 normal = aUv.x > 0.9 ? vec3(0, 1, 0) : normalize(NormalToWorld(aNormal));
     vec3 light = _AmbientLight.rgb * (0.75 + 0.25 * normal.y) + _SunLight.rgb * max(dot(normal, _SunDirection.xyz) * 0.85 + 0.15, 0.0);
-    tint = ToSeen(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(position.xz);
-    float visibility = SeenThroughFog(position);
+    tint = ToSrgb(ToLinear(aColor.rgb) * light * _EnvColor.rgb) * MoodAt(position.xz);
+    float visibility = FogVisibility(position);
     tint = mix(_FogColor.rgb, tint, visibility);
 
     // Projects the brush strokes along the view direction, as if they were painted on the screen. The camera always looks north. Only

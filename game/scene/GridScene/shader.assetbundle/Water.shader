@@ -2,11 +2,11 @@
 #texture _MainTex 0 0.2 0.1 1
 #texture _Clouds 0.5
 #vector _EnvColor 1 1 1 1
-#float _Layers 4
-#float _Lift 0
+#float _LayerCount 4
+#float _Height 0
 #float _MapSize 4000
 #blend alpha
-#test lessOrEqual
+#depthTest lessOrEqual
 #vertex
 // Map squares with water, including the ground at the shore. Each further layer of water is deeper. River objects have no ground of their
 // own, and are transparent where there is no water.

@@ -7,8 +7,8 @@
 #float _RegionSize 1
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #vertex
 // The weather of each region, drawn in front of the map: 1 rain, 2 snow, 3 mist. It fades out towards the region's border. On permanent
 // snow, it snows instead of raining.

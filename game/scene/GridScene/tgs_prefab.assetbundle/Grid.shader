@@ -4,7 +4,7 @@
 #float _Width 1
 #blend alpha
 #cull none
-#write off
+#depthWrite off
 #vertex
 // The color of a cell, and a line along its inner edge that is _Width pixels wide.
 out vec4 tint;

@@ -2,7 +2,7 @@
 #queue 1861
 #blend alpha
 #cull none
-#write off
+#depthWrite off
 #detail 300
 #vertex
 #include BorderVertex.glsl
@@ -11,14 +11,14 @@
 void main()
 {
     vec3 position = ToWorld(aPosition);
-    tint = vec4(aColor.rgb, aColor.a * SeenThroughFog(position));
+    tint = vec4(aColor.rgb, aColor.a * FogVisibility(position));
     inside = DistanceFromBorder();
     gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
 #include BorderFragment.glsl
 #detail 0
-#test always
+#depthTest always
 #vertex
 #include BorderVertex.glsl
 
@@ -26,7 +26,7 @@ void main()
 {
     tint = aColor;
     inside = DistanceFromBorder();
-    gl_Position = ToPicture(aPosition);
+    gl_Position = ToClipSpace(aPosition);
 }
 #fragment
 #include BorderFragment.glsl

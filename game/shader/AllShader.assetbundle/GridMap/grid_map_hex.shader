@@ -2,7 +2,7 @@
 #queue 1860
 #blend alpha
 #cull none
-#write off
+#depthWrite off
 #detail 300
 #vertex
 #include CellVertex.glsl
@@ -11,19 +11,19 @@
 void main()
 {
     vec3 position = ToWorld(PlaceVertex());
-    strength *= SeenThroughFog(position);
+    strength *= FogVisibility(position);
     gl_Position = _ViewProjection * vec4(position, 1);
 }
 #fragment
 #include CellFragment.glsl
 #detail 0
-#test always
+#depthTest always
 #vertex
 #include CellVertex.glsl
 
 void main()
 {
-    gl_Position = ToPicture(PlaceVertex());
+    gl_Position = ToClipSpace(PlaceVertex());
 }
 #fragment
 #include CellFragment.glsl

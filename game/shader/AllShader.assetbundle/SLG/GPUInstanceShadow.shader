@@ -1,7 +1,7 @@
 #queue 2390
 #blend alpha
 #cull none
-#write off
+#depthWrite off
 #detail 200
 #vertex
 // The shadow of a figure in the sun: a soft stroke that starts at its feet.
@@ -11,14 +11,14 @@ out float visibility;
 void main()
 {
     vec3 foot = ToWorld(vec3(0, aPosition.y, 0));
-    float size = length(World()[0].xyz);
+    float size = length(WorldMatrix()[0].xyz);
     vec2 offset = -_SunDirection.xz / max(_SunDirection.y, 0.6) * 1.5 + vec2(0.0001, 0);
     vec2 along = normalize(offset);
     vec2 side = vec2(-along.y, along.x);
     float shadowLength = length(offset) + 0.6;
     position = aPosition.xz;
     foot.xz += (side * position.x * 0.38 + along * ((position.y * 0.5 + 0.5) * shadowLength - 0.3)) * size;
-    visibility = SeenThroughFog(foot);
+    visibility = FogVisibility(foot);
     gl_Position = _ViewProjection * vec4(foot, 1);
 }
 #fragment
@@ -39,8 +39,8 @@ out float visibility;
 void main()
 {
     position = aPosition.xz;
-    visibility = SeenThroughFog(ToWorld(aPosition));
-    gl_Position = ToPicture(aPosition * vec3(0.45, 1, 0.45));
+    visibility = FogVisibility(ToWorld(aPosition));
+    gl_Position = ToClipSpace(aPosition * vec3(0.45, 1, 0.45));
 }
 #fragment
 in vec2 position;

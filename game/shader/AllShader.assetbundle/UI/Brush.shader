@@ -7,8 +7,8 @@
 #float _Size2 0
 #float _Alpha 1
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 float Stamp(sampler2D brush, float size)
 {

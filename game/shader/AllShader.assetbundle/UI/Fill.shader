@@ -1,8 +1,8 @@
 #vector _Color 0 0 0 0
 #texture _LastPainting 0
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 void main()
 {

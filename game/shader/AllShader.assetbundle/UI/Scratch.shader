@@ -3,8 +3,8 @@
 #texture _RendTex
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 // The opacity of the cover. Its texture has few texels, so interpolate between them for a smooth edge.
 float Cover()

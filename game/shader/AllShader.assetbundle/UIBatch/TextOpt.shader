@@ -2,7 +2,7 @@
 #texture _MainTexture
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 void main() { pixel = texture(_MainTexture, uv) * color; }

@@ -6,8 +6,8 @@
 #matrix _InverseMVP
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #vertex
 // Draws fog over the rendered image. The ray from the camera to the far plane gives the position on the ground.
 out vec4 ray;
@@ -16,7 +16,7 @@ void main()
 {
     ray = _InverseMVP * vec4(aUv * 2.0 - 1.0, 1.0, 1.0);
     ray.xyz -= _CamPos.xyz * ray.w;
-    gl_Position = ToPicture(aPosition);
+    gl_Position = ToClipSpace(aPosition);
 }
 #fragment
 in vec4 ray;

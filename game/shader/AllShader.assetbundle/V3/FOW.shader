@@ -5,8 +5,8 @@
 #vector _Params 0.5 0.5 0.004 0
 #matrix _InverseMVP
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 void main()
 {

@@ -24,10 +24,10 @@ internal static class GlslPreamble
             vec4 _Screen;
         };
 
-        // Textures, colors and render targets are sRGB; lighting is computed in linear space. ToSeen converts to sRGB.
+        // Textures, colors and render targets are sRGB; lighting is computed in linear space.
         vec3 ToLinear(vec3 srgb) { return srgb * (srgb * (srgb * 0.305306011 + 0.682171111) + 0.012522878); }
 
-        vec3 ToSeen(vec3 linear)
+        vec3 ToSrgb(vec3 linear)
         {
             linear = max(linear, vec3(0));
             return max(1.055 * pow(linear, vec3(0.416666667)) - 0.055, vec3(0));
@@ -40,7 +40,7 @@ internal static class GlslPreamble
         }
 
         // Visibility through the fog, from 0 to 1.
-        float SeenThroughFog(vec3 worldPosition)
+        float FogVisibility(vec3 worldPosition)
         {
             float range = distance(worldPosition, _CameraPosition.xyz);
             if (_Fog.w < 0.5)
@@ -52,9 +52,9 @@ internal static class GlslPreamble
         }
 
         // Applies fog to a linear color and converts it to sRGB.
-        vec3 Finish(vec3 linear, vec3 worldPosition)
+        vec3 FinalColor(vec3 linear, vec3 worldPosition)
         {
-            return ToSeen(mix(_FogLight.rgb, linear, SeenThroughFog(worldPosition)));
+            return ToSrgb(mix(_FogLight.rgb, linear, FogVisibility(worldPosition)));
         }
 
 
@@ -62,7 +62,7 @@ internal static class GlslPreamble
 
     private const string VertexCommon = """
         #if defined(INSTANCED)
-        mat4 World() { return transpose(mat4(aWorldX, aWorldY, aWorldZ, vec4(0, 0, 0, 1))); }
+        mat4 WorldMatrix() { return transpose(mat4(aWorldX, aWorldY, aWorldZ, vec4(0, 0, 0, 1))); }
         vec3 ToWorld(vec3 position)
         {
             vec4 point = vec4(position, 1);
@@ -71,7 +71,7 @@ internal static class GlslPreamble
         #elif defined(SKINNED)
         // For each bone, the first three rows of the matrix from mesh space to world space.
         uniform vec4 _Bones[MAX_BONES * 3];
-        mat4 World()
+        mat4 WorldMatrix()
         {
             ivec4 rows = ivec4(aBoneIndices) * 3;
             vec4 x = vec4(0), y = vec4(0), z = vec4(0);
@@ -83,10 +83,10 @@ internal static class GlslPreamble
             }
             return transpose(mat4(x, y, z, vec4(0, 0, 0, 1)));
         }
-        vec3 ToWorld(vec3 position) { return (World() * vec4(position, 1)).xyz; }
+        vec3 ToWorld(vec3 position) { return (WorldMatrix() * vec4(position, 1)).xyz; }
         #else
         uniform mat4 _World;
-        mat4 World() { return _World; }
+        mat4 WorldMatrix() { return _World; }
         vec3 ToWorld(vec3 position) { return (_World * vec4(position, 1)).xyz; }
         #endif
 
@@ -94,13 +94,13 @@ internal static class GlslPreamble
         vec3 NormalToWorld(vec3 normal)
         {
             // Cofactors point where the inverse transpose does, and also work for flattened objects. Mirroring reverses them.
-            mat3 world = mat3(World());
+            mat3 world = mat3(WorldMatrix());
             mat3 cofactors = mat3(cross(world[1], world[2]), cross(world[2], world[0]), cross(world[0], world[1]));
             return cofactors * (dot(world[0], cofactors[0]) < 0.0 ? -normal : normal);
         }
 
         // From mesh space to clip space.
-        vec4 ToPicture(vec3 position) { return _ViewProjection * vec4(ToWorld(position), 1); }
+        vec4 ToClipSpace(vec3 position) { return _ViewProjection * vec4(ToWorld(position), 1); }
 
 
         """;

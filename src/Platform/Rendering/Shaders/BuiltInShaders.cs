@@ -10,7 +10,7 @@ internal static class BuiltInShaders
         void main()
         {
             vec4 surface = texture(_MainTex, uv) * _Color * color;
-            pixel = vec4(Finish(ToLinear(surface.rgb) * LightAt(uv1, normalize(normal)), worldPosition), surface.a);
+            pixel = vec4(FinalColor(ToLinear(surface.rgb) * LightAt(uv1, normalize(normal)), worldPosition), surface.a);
         }
         """;
 
@@ -21,7 +21,7 @@ internal static class BuiltInShaders
         void main()
         {
             vec4 surface = texture(_MainTex, uv) * _Color * color;
-            pixel = vec4(mix(_FogColor.rgb, surface.rgb, SeenThroughFog(worldPosition)), surface.a);
+            pixel = vec4(mix(_FogColor.rgb, surface.rgb, FogVisibility(worldPosition)), surface.a);
         }
         """;
 
@@ -39,22 +39,22 @@ internal static class BuiltInShaders
             if (any(lessThan(worldPosition.xy, vec2(_MinX, _MinY))) || any(greaterThan(worldPosition.xy, vec2(_MaxX, _MaxY))))
                 discard;
             vec4 surface = texture(_MainTex, uv) * _TintColor * color;
-            pixel = vec4(surface.rgb, surface.a * SeenThroughFog(worldPosition));
+            pixel = vec4(surface.rgb, surface.a * FogVisibility(worldPosition));
         }
         """;
 
     private const string TransparentDirectives = """
         #queue 3000
         #blend alpha
-        #write off
+        #depthWrite off
 
         """;
 
     private const string UiDirectives = """
         #blend alpha
         #cull none
-        #test always
-        #write off
+        #depthTest always
+        #depthWrite off
 
         """;
 
@@ -67,15 +67,15 @@ internal static class BuiltInShaders
         ["Line"] = TransparentDirectives + "#cull none\n" + UnlitCode,
 
         ["Particles/Blended"] = TransparentDirectives + "#cull none\n" + ParticleCode,
-        ["Particles/Glowing"] = "#queue 3000\n#blend add\n#write off\n#cull none\n" + ParticleCode,
+        ["Particles/Glowing"] = "#queue 3000\n#blend add\n#depthWrite off\n#cull none\n" + ParticleCode,
 
         ["Sky"] = """
             #queue 2500
             #vector _Color 0.45 0.62 0.85 1
             #vector _HorizonColor 0.83 0.88 0.92 1
             #cull none
-            #test lessOrEqual
-            #write off
+            #depthTest lessOrEqual
+            #depthWrite off
             #vertex
             out vec3 direction;
             void main()
@@ -92,8 +92,8 @@ internal static class BuiltInShaders
         ["Copy"] = """
             #texture _MainTex
             #cull none
-            #test always
-            #write off
+            #depthTest always
+            #depthWrite off
             #fragment
             void main() { pixel = texture(_MainTex, uv); }
             """,

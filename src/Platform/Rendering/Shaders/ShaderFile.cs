@@ -14,17 +14,17 @@ namespace Platform;
 /// #instanced float _Frame 0        a property with a value per instance, likewise #instanced vector
 /// #blend alpha                     none, alpha, premultiplied, add, multiply
 /// #cull back                       none, back, front
-/// #test less                       always, less, lessOrEqual, greater, equal
-/// #write off                       whether depth is written
+/// #depthTest less                  always, less, lessOrEqual, greater, equal
+/// #depthWrite off                  whether depth is written
 /// #detail 200                      starts the passes of a detail level
 /// #pass                            starts another pass of the same level
 /// #vertex                          starts the vertex program, which is optional
 /// #fragment                        starts the fragment program
 /// #line 1 Mood.glsl                origin of the next line, for error messages; no name means this file
 /// </code>
-/// Only comments may stand outside of the programs. Blend, cull, test and write apply to all following passes. Without a vertex program,
-/// the fragment program's inputs are uv, uv1, color, normal and worldPosition. Its output is pixel. <see cref="GlslPreamble"/> has the
-/// functions that all programs can call.
+/// Only comments may stand outside of the programs. Blend, cull, depthTest and depthWrite apply to all following passes. Without a vertex
+/// program, the fragment program's inputs are uv, uv1, color, normal and worldPosition. Its output is pixel. <see cref="GlslPreamble"/> has
+/// the functions that all programs can call.
 /// </summary>
 internal sealed class ShaderFile
 {
@@ -125,10 +125,10 @@ internal sealed class ShaderFile
             case "cull":
                 _cull = ParseEnum<CullMode>(words);
                 return true;
-            case "test":
+            case "depthTest":
                 _test = ParseEnum<DepthTest>(words);
                 return true;
-            case "write":
+            case "depthWrite":
                 _writesDepth = words is [_, "on" or "off", ..] ? words[1] == "on" : throw NotUnderstood(words);
                 return true;
             case "detail":

@@ -3,8 +3,8 @@
 #texture _MainTex
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 // Converts the client's flat region colors to those of a drawn map.
 vec3 DrawAt(vec2 position)

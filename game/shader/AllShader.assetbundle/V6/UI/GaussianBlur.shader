@@ -5,8 +5,8 @@
 #float _Saturation 1
 #float _Contrast 1
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #vertex
 out vec2 uv;
 
@@ -14,7 +14,7 @@ void main()
 {
     // With _BlurSize 0, the image is already blurred and is drawn on the screen. Only the next pass does that, so this one draws nothing.
     uv = aUv;
-    gl_Position = _BlurSize > 0.0 ? ToPicture(aPosition) : vec4(0, 0, 0, 1);
+    gl_Position = _BlurSize > 0.0 ? ToClipSpace(aPosition) : vec4(0, 0, 0, 1);
 }
 #fragment
 in vec2 uv;

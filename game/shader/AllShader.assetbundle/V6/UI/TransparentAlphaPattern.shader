@@ -4,8 +4,8 @@
 #float _BGDiff 0.02
 #blend alpha
 #cull none
-#test always
-#write off
+#depthTest always
+#depthWrite off
 #fragment
 void main()
 {

@@ -16,8 +16,8 @@ void main()
     vec3 position = ToWorld(aPosition);
     vec2 sky = position.xz * 0.05 + _Time.x * vec2(0.05, 0.02);
     float cloud = sin(sky.x + 1.7 * sin(sky.y * 0.8)) * sin(sky.y * 1.2 + 1.4 * sin(sky.x * 0.6));
-    shade = ToSeen(_EnvColor.rgb) * (1.04 - 0.16 * smoothstep(0.3, 0.8, cloud));
-    visibility = SeenThroughFog(position);
+    shade = ToSrgb(_EnvColor.rgb) * (1.04 - 0.16 * smoothstep(0.3, 0.8, cloud));
+    visibility = FogVisibility(position);
     uv = aUv;
     gl_Position = _ViewProjection * vec4(position, 1);
 
