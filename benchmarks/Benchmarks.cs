@@ -12,7 +12,7 @@ internal static class Benchmarks
         ("animation", Animation.FigureBenchmarks.Run),
         ("particles", Particles.ParticleBenchmarks.Run),
         ("sound", Sound.SoundBenchmarks.Run),
-        ("ui", UI.UiBenchmarks.Run),
+        ("ui", UI.UIBenchmarks.Run),
         ("ui", UI.ListBenchmarks.Run),
         ("ui", UI.MotionBenchmarks.Run),
         ("ui", UI.BatchBenchmarks.Run),

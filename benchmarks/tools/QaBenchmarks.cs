@@ -28,5 +28,5 @@ internal static class QaBenchmarks
         Measure.ReportAtMost("test driver: a frame without a connection", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 100);
     }
 
-    private static void Dump() => JsonValues.Write(new StringBuilder(), UiTree.Dump(onlyVisible: true));
+    private static void Dump() => JsonValues.Write(new StringBuilder(), UITree.Dump(onlyVisible: true));
 }

@@ -47,7 +47,7 @@ internal static class BatchBenchmarks
         {
             images[0].Color = images[0].Color with { a = 1.5f - images[0].Color.a };
             batch.Rebuild();
-            engine.Ui.UpdateCanvases();
+            engine.UI.UpdateCanvases();
         }
     }
 

@@ -24,8 +24,8 @@ public sealed partial class Engine : IDisposable
         World = new World(Clock);
         Settings = new SettingsStore(Path.Combine(Folders.Persistent, "settings.json"), options.Time);
         Graphics = new RenderSystem(options.Graphics, Window, Clock);
-        Ui = new UiSystem(Graphics);
-        Graphics.Ui = Ui;
+        UI = new UISystem(Graphics);
+        Graphics.UI = UI;
         Sound = new SoundSystem(options.Sound);
     }
 
@@ -74,7 +74,7 @@ public sealed partial class Engine : IDisposable
         Input.BeginFrame();
         Window.PumpEvents(Input);
         NotifyWindowState();
-        Ui.Events.Step(Input);
+        UI.Events.Step(Input);
 
         Tweens.Step(Clock.DeltaTime);
         World.RunSteps();
@@ -82,7 +82,7 @@ public sealed partial class Engine : IDisposable
         World.RunLateSteps();
         World.RunEffects();
 
-        Ui.UpdateCanvases();
+        UI.UpdateCanvases();
         Sound.Step(Clock.Frame);
         Graphics.DrawFrame();
         World.EndFrame();

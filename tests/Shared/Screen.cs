@@ -16,7 +16,7 @@ internal sealed class Screen : IDisposable
 
     public UIRect Root => Canvas.UIRect;
 
-    public EventSystem Events => Game.Engine.Ui.Events;
+    public EventSystem Events => Game.Engine.UI.Events;
 
     /// <summary>Adds an object with a component. Its position is relative to the parent's lower left corner.</summary>
     public T Add<T>(string name, UIRect? parent, float x = 0, float y = 0, float width = 100, float height = 100)

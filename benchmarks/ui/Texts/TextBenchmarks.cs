@@ -59,7 +59,7 @@ internal static class TextBenchmarks
         {
             for (var i = 0; i < lines.Length; i++)
                 lines[i].text = texts[i];
-            engine.Ui.UpdateCanvases();
+            engine.UI.UpdateCanvases();
         }
     }
 
@@ -92,7 +92,7 @@ internal static class TextBenchmarks
     /// <summary>Returns a chat line with 60 characters, two images and a link.</summary>
     private static string CreateChatLine() => $"{CreateWord(10)}#pcoin#n{CreateWord(20)}#lcity:7#n{CreateWord(10)}#n{CreateWord(10)}#pcoin#n{CreateWord(10)}";
 
-    private static string CreateWord(int length) => new(s_random.GetItems<char>(UiBenchmarks.Characters, length));
+    private static string CreateWord(int length) => new(s_random.GetItems<char>(UIBenchmarks.Characters, length));
 
     private static UIRect AddCanvas()
     {

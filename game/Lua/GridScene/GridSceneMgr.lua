@@ -118,7 +118,7 @@ function GridSceneMgr.EnableTouch()
       end
     end,
     function(tap)
-      if CityVisit.IsActive() or Platform.Engine.Current.Ui.Events.IsSecondClick then
+      if CityVisit.IsActive() or Platform.Engine.Current.UI.Events.IsSecondClick then
         return
       end
       local row, column = cellAt(tap.Position)

@@ -38,7 +38,7 @@ end
 local function tap(gesture)
   local ray = CameraUtils.GetCurCamera():ScreenPointToRay(gesture.Position)
   local isHit, hit = Platform.Engine.Current.Collisions:Raycast(ray, math.huge, OBJECT_MASK)
-  if isHit and not Platform.Engine.Current.Ui.Events.IsSecondClick then
+  if isHit and not Platform.Engine.Current.UI.Events.IsSecondClick then
     current.Tap(hit.SceneObject.Name)
   end
 end

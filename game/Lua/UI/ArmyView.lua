@@ -41,9 +41,9 @@ local function report(event, army, gain)
 end
 
 -- Whether the pointer is over a button or panel instead of the map.
-local function isPointerOnUi()
+local function isPointerOnUI()
   local engine = Platform.Engine.Current
-  return engine.Ui.Events:IsOverUi(engine.Input.PointerPosition)
+  return engine.UI.Events:IsOverUI(engine.Input.PointerPosition)
 end
 
 -- Whether the map is open. While another scene opens, the map is still visible, but MainView is already closed.
@@ -59,7 +59,7 @@ end
 
 -- Previews the chosen army's path to the cell under the pointer.
 local function previewPath()
-  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isPointerOnUi() or MapArmies.Hovered() then
+  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isPointerOnUI() or MapArmies.Hovered() then
     hoveredRow = nil
     PathPreview.Hide()
     return
@@ -164,7 +164,7 @@ end
 
 -- Sends the chosen army with the right button. It stays selected, since players often correct its destination.
 local function sendByRight()
-  if Platform.Engine.Current.Input:WasButtonPressed(1) and ArmyView.isOpen and chosen and not isPointerOnUi() then
+  if Platform.Engine.Current.Input:WasButtonPressed(1) and ArmyView.isOpen and chosen and not isPointerOnUI() then
     if march(chosen, GridSceneMgr.HoveredCell()) then
       isSent = true
     end

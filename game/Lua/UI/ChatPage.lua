@@ -131,7 +131,7 @@ function ChatPage:Refresh()
   end
 
   -- Images in the text need the final layout. Then scroll to the newest line.
-  Platform.Engine.Current.Ui:UpdateCanvases()
+  Platform.Engine.Current.UI:UpdateCanvases()
   for _, row in ipairs(rows) do
     row:Get('Name', RichText):Repaint()
     row:Get('Text', RichText):Repaint()

@@ -41,7 +41,7 @@ end
 -- Called after a new letter was added at the top. If the player has scrolled down, the same letters stay in view. Otherwise the list only
 -- moves as far as necessary to keep the opened letter visible.
 function LetterView:KeepPosition()
-  Platform.Engine.Current.Ui:UpdateCanvases()
+  Platform.Engine.Current.UI:UpdateCanvases()
   local content = self:Find 'List/Content'
   local push = rows[1].rect.OffsetMax - rows[2].rect.OffsetMax
   if content.AnchoredPosition.y > 1 then        -- the list may stop slightly beside its end

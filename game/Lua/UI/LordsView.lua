@@ -84,7 +84,7 @@ function LordsView:LoadEnvoy()
   -- A double click greets only once, but further clicks greet again.
   local isSecond
   self:OnClick(ENVOY .. 'Greet', function()
-    isSecond = Platform.Engine.Current.Ui.Events.IsSecondClick and not isSecond
+    isSecond = Platform.Engine.Current.UI.Events.IsSecondClick and not isSecond
     if not isSecond then
       Quests.RecordDeed 'greet'
       answer 'lords.greeted'

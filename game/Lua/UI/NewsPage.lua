@@ -65,7 +65,7 @@ function NewsPage:Refresh()
   self:SetText('People/Text', Texts 'talk.people')
 
   -- Long texts can only be truncated once the page has its final size.
-  Platform.Engine.Current.Ui:UpdateCanvases()
+  Platform.Engine.Current.UI:UpdateCanvases()
   local news = gather()
   for i, row in ipairs(rows) do
     row:SetText('Title', Texts('news.' .. news[i]))

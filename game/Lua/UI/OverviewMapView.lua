@@ -46,7 +46,7 @@ function OverviewMapView:OnLoad()
   self:OnClick('Panel/Go', function() go(chosen) end)
   OverviewMap.tapped:Add(function(city, event, row, column)
     -- A double click on a city goes there. But the second click of the double click that opened the overview map doesn't count.
-    if Platform.Engine.Current.Ui.Events.IsSecondClick and not isTapped then
+    if Platform.Engine.Current.UI.Events.IsSecondClick and not isTapped then
       return
     end
     isTapped = true

@@ -53,7 +53,7 @@ function PedlarView:Step()
   local isScratching = engine.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.uiCamera)
 
   -- Ignore the second press of the double click that opened the window.
-  if isScratching and Pedlar.HasCard() and not (scratched == 0 and engine.Ui.Events.IsSecondClick) then
+  if isScratching and Pedlar.HasCard() and not (scratched == 0 and engine.UI.Events.IsSecondClick) then
     self:Scratch(card)
   end
 end

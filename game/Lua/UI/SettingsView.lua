@@ -28,7 +28,7 @@ function SettingsView:OnLoad()
 
   local box = self:Get('Sound/Box', Platform.Toggle)
   box.OnValueChanged:AddListener(function(isOn)
-    if Platform.Engine.Current.Ui.Events.IsSecondClick then
+    if Platform.Engine.Current.UI.Events.IsSecondClick then
       box.IsOn = Sounds.IsEnabled()
     else
       Sounds.SetEnabled(isOn)

@@ -60,7 +60,7 @@ end
 -- Loads views, given from back to front. Fails if one of them has no template, unless it is optional. Call this only in a thread, as it
 -- waits.
 function UIManager.Load(list)
-  Platform.Engine.Current.Ui.Events.IgnoresStraySecondClicks = true
+  Platform.Engine.Current.UI.Events.IgnoresStraySecondClicks = true
   local canvas = Platform.SceneObject.Find('UIRoot/Canvas').Transform
   local root = Platform.SceneObject.New('Screens'):AddComponent(Platform.UIRect)
   root:SetParent(canvas, false)

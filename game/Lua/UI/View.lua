@@ -5,7 +5,7 @@ local Links = require 'UI/Links'
 local Sounds = require 'UI/Sounds'
 local Tween = require 'UI/Tween'
 
-local events = Platform.Engine.Current.Ui.Events
+local events = Platform.Engine.Current.UI.Events
 
 local View = {}
 View.__index = View
@@ -130,7 +130,7 @@ end
 
 -- Scrolls the view's list until an item is fully visible, or its top if it is too long.
 function View:ScrollTo(item)
-  Platform.Engine.Current.Ui:UpdateCanvases()
+  Platform.Engine.Current.UI:UpdateCanvases()
   local list, content = self:Find 'List', self:Find 'List/Content'
   local bounds, view = item:GetBoundsIn(list), list.Rect
   local below, above = view.y - bounds.y, bounds.y + bounds.height - view.y - view.height

@@ -127,7 +127,7 @@
 [assembly: LuaPlatformClass(typeof(FitMode))]
 [assembly: LuaPlatformClass(typeof(Layout))]
 [assembly: LuaPlatformClass(typeof(EventSystem))]
-[assembly: LuaPlatformClass(typeof(UiSystem))]
+[assembly: LuaPlatformClass(typeof(UISystem))]
 [assembly: LuaPlatformClass(typeof(PointerEvent))]
 [assembly: LuaPlatformClass(typeof(GraphicHit))]
 [assembly: LuaPlatformClass(typeof(RectEdge))]

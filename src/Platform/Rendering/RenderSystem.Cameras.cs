@@ -58,7 +58,7 @@ public sealed partial class RenderSystem
             }
         }
 
-        Ui?.Collect(camera, queue);
+        UI?.Collect(camera, queue);
         CollectInstancedDraws(camera, frustum, queue);
         CollectSky(camera, queue);
         queue.Finish();

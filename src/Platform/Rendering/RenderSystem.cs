@@ -49,7 +49,7 @@ public sealed partial class RenderSystem : IDisposable
     public SceneEnvironment Environment { get; } = new();
 
     /// <summary>Draws the UI. Null if there is none.</summary>
-    internal IUiRenderer? Ui { get; set; }
+    internal IUIRenderer? UI { get; set; }
 
     /// <summary>The enabled cameras, in drawing order.</summary>
     public IReadOnlyList<Camera> Cameras => _cameras;
@@ -143,7 +143,7 @@ public sealed partial class RenderSystem : IDisposable
                 Draw(_cameras[i]);
         }
 
-        Ui?.DrawOverlay(BackBuffer);
+        UI?.DrawOverlay(BackBuffer);
         TexturePool.Trim();
         Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
         _window.Present();

@@ -49,7 +49,7 @@ internal sealed class TextLayout
     /// Writes four vertices for each character that the span has space for: top left, top right, bottom right, bottom left.
     /// </summary>
     /// <param name="unit">Size of a pixel in the units of the vertices.</param>
-    public void WriteVertices(Span<UiVertex> vertices, Color baseColor, float unit)
+    public void WriteVertices(Span<UIVertex> vertices, Color baseColor, float unit)
     {
         if (_font == null)
             return;
@@ -106,9 +106,9 @@ internal sealed class TextLayout
         return (start + glyph.InkBounds, glyph.Uv);
     }
 
-    private static void SetVertex(ref UiVertex vertex, float x, float y, float u, float v, Color32 color)
+    private static void SetVertex(ref UIVertex vertex, float x, float y, float u, float v, Color32 color)
     {
-        vertex = UiVertex.Simple;
+        vertex = UIVertex.Simple;
         vertex.position = new Vector3(x, y, 0);
         vertex.uv0 = new Vector4(u, v, 0, 0);
         vertex.color = color;

@@ -83,8 +83,8 @@ public sealed class ArmyViewTests : GameScriptTest
             UIManager.Close = function() IsClosed = true end
             GridSceneMgr.HoveredCell = function() return 1, 2 end
             ArmyView:Refresh(Armies[1])
-            local ui = { Events = { IsOverUi = function() return false end } }
-            Platform = { Engine = { Current = { Input = { WasButtonPressed = function() return true end }, Ui = ui } } }
+            local ui = { Events = { IsOverUI = function() return false end } }
+            Platform = { Engine = { Current = { Input = { WasButtonPressed = function() return true end }, UI = ui } } }
             Frame.Update.listeners[#Frame.Update.listeners].func()
             WasClosed, IsTaken = IsClosed, GridSceneMgr.interceptTap(1, 2)
             """);

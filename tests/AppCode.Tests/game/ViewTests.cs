@@ -33,10 +33,10 @@ public sealed class ViewTests : GameScriptTest
     public void ReturnKey_DoesNotRepeatClickedButton()
     {
         var button = new SceneObject("button");
-        Game.Engine.Ui.Events.Select(button);
+        Game.Engine.UI.Events.Select(button);
         Click("button.OnClick()");
 
-        Assert.Null(Game.Engine.Ui.Events.SelectedObject);
+        Assert.Null(Game.Engine.UI.Events.SelectedObject);
     }
 
     /// <summary>Moving the pointer off the button stops the repetition.</summary>

@@ -12,8 +12,8 @@ public class LuaBinderTests : ScriptTest
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Follow).Name", "a")]
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Camera):GetComponent(Platform.Transform).Name", "a")]
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.CanvasRaycaster).Name", "a")]
-    [InlineData("Platform.Engine.Current.Ui.Events.DragThreshold", 10.0)]
-    [InlineData("#Platform.Engine.Current.Ui.Canvases", 0.0)]
+    [InlineData("Platform.Engine.Current.UI.Events.DragThreshold", 10.0)]
+    [InlineData("#Platform.Engine.Current.UI.Canvases", 0.0)]
     [InlineData("Platform.Engine.Current.World:FindScene('none')", null)]
     [InlineData("(Quaternion.Euler(0, 90, 0) * Vector3.UnitZ).x > 0.999", true)]
     public void Types_AreRegisteredUnderTheirNames(string text, object? expected) => Assert.Equal(expected, Run("return " + text));
@@ -50,7 +50,7 @@ public class LuaBinderTests : ScriptTest
     }
 
     [Fact]
-    public void ScriptFunctions_CanListenToUiEvents() => Assert.Equal([1.0, true], RunAll("""
+    public void ScriptFunctions_CanListenToUIEvents() => Assert.Equal([1.0, true], RunAll("""
         local clicks, isOn = 0
         local button = Platform.SceneObject.New('button'):AddComponent(Platform.Button)
         button.OnClick:AddListener(function() clicks = clicks + 1 end)

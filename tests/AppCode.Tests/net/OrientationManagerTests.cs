@@ -64,7 +64,7 @@ public sealed class OrientationManagerTests : IDisposable
             var canvas = MakeCanvas();
             OrientationManager.Init();
             OrientationManager.SetCanvasScale(canvas);
-            _game.Engine.Ui.UpdateCanvases();       // the layout of a scene is updated before its components start
+            _game.Engine.UI.UpdateCanvases();       // the layout of a scene is updated before its components start
             _game.RunFrames(2);
             return canvas;
         }

@@ -46,12 +46,12 @@ public sealed class FontTests : IDisposable
         text.Font = new Font(File.ReadAllBytes(DejaVu));
         text.Content = "abc";
         _game.RunFrames();
-        Assert.Equal(text.Font.Texture, _game.Engine.Ui.Canvases[0].Batches[0].Texture);
+        Assert.Equal(text.Font.Texture, _game.Engine.UI.Canvases[0].Batches[0].Texture);
 
         text.Font.DestroyNow();
         _game.RunFrames();
 
-        Assert.Equal(Font.Default.Texture, _game.Engine.Ui.Canvases[0].Batches[0].Texture);
+        Assert.Equal(Font.Default.Texture, _game.Engine.UI.Canvases[0].Batches[0].Texture);
         Assert.Throws<ObjectDisposedException>(() => text.Font.RequestCharacters("d", 30));
     }
 

@@ -274,7 +274,7 @@ public sealed class EventSystemTests : IDisposable
         inner.OverrideSorting = true;
         inner.SortingOrder = 5;
         Assert.Equal(["low", "high"], _screen.HitsAt(50, 50));
-        Assert.Equal([_screen.Canvas, inner], _screen.Game.Engine.Ui.Canvases);
+        Assert.Equal([_screen.Canvas, inner], _screen.Game.Engine.UI.Canvases);
 
         // The inner canvas fades with its parent.
         _screen.Canvas.AddComponent<CanvasGroup>().Alpha = 0.5f;
@@ -305,7 +305,7 @@ public sealed class EventSystemTests : IDisposable
         button.OnClick.stored.Add(new ListenerEntry { target = slider, method = "Value", argument = "0.25" });
         slider.OnValueChanged.stored.Add(new ListenerEntry { target = button, method = "Name", argument = "done" });
 
-        button.OnSubmit(new UiEvent());
+        button.OnSubmit(new UIEvent());
 
         Assert.Equal(0.25f, slider.Value);
         Assert.Equal("done", button.Name);

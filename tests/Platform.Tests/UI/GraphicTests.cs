@@ -104,7 +104,7 @@ public sealed class GraphicTests : IDisposable
     {
         var mesh = new VertexHelper();
         mesh.AddRect(Vector2.Zero, Vector2.One, new Vector4(0, 0, 1, 1), Color.White);
-        var stream = new List<UiVertex>();
+        var stream = new List<UIVertex>();
         mesh.GetTriangleStream(stream);
         Assert.Equal([new(0, 0), new(0, 1), new(1, 1), new(1, 1), new(1, 0), new(0, 0)], stream.Select(vertex => Flat(vertex.position)));
 
@@ -251,14 +251,14 @@ public sealed class GraphicTests : IDisposable
         return image.AddComponent<ShapeMask>();
     }
 
-    private List<UiVertex> MeshOf(Graphic graphic)
+    private List<UIVertex> MeshOf(Graphic graphic)
     {
         var recorder = graphic.AddComponent<MeshRecorder>();
         _screen.Game.RunFrames();
         return recorder.vertices;
     }
 
-    private List<UiVertex> StreamOf(Graphic graphic)
+    private List<UIVertex> StreamOf(Graphic graphic)
     {
         MeshOf(graphic);
         return graphic.GetComponent<MeshRecorder>()!.stream;
@@ -267,8 +267,8 @@ public sealed class GraphicTests : IDisposable
     private sealed class MeshRecorder : MeshEffect
     {
         public int runs;
-        public List<UiVertex> vertices = [];
-        public List<UiVertex> stream = [];
+        public List<UIVertex> vertices = [];
+        public List<UIVertex> stream = [];
 
         public override void ModifyMesh(VertexHelper vh)
         {

@@ -5,6 +5,6 @@ internal static class ScreenBatches
     extension(Screen screen)
     {
         /// <summary>The batches of all canvases, in their order.</summary>
-        public IReadOnlyList<CanvasBatch> Batches => [.. screen.Game.Engine.Ui.Canvases.SelectMany(canvas => canvas.Batches)];
+        public IReadOnlyList<CanvasBatch> Batches => [.. screen.Game.Engine.UI.Canvases.SelectMany(canvas => canvas.Batches)];
     }
 }

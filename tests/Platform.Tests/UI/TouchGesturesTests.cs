@@ -115,9 +115,9 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void PressOnUi_IsNoGesture()
+    public void PressOnUI_IsNoGesture()
     {
-        _gestures.IsOverUi = _ => true;
+        _gestures.IsOverUI = _ => true;
         _game.Send(input => input.WheelTurned(Vector2.One));
         _game.Send(input => input.PointerButtonChanged(0, true));
         _game.Send(input => input.PointerButtonChanged(0, false));
@@ -126,13 +126,13 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
-    public void UiMode_SuspendsListeners_UntilItEnds()
+    public void UIMode_SuspendsListeners_UntilItEnds()
     {
-        _gestures.IsUiMode = true;
+        _gestures.IsUIMode = true;
         RecordGestures("ui ");
         _game.Send(input => input.PointerButtonChanged(0, true));
         _game.Send(input => input.PointerButtonChanged(0, false));
-        _gestures.IsUiMode = false;
+        _gestures.IsUIMode = false;
         _game.Send(input => input.PointerButtonChanged(0, true));
 
         Assert.Equal(["ui press 0,0", "ui release 0,0", "press 0,0"], _log);

@@ -36,7 +36,7 @@ public sealed class TouchUIHelper
         if (!_isEnabled)
             _sceneLayers = gestures.PickableLayers;
         _isEnabled = true;
-        gestures.IsUiMode = true;
+        gestures.IsUIMode = true;
         gestures.PickableLayers = LayerType.GetLayerMask(LayerType.LAYER_UI);
         gestures.Listeners.PinchStarted = StartPinch;
         gestures.Listeners.PinchHeld = UpdatePinch;
@@ -49,7 +49,7 @@ public sealed class TouchUIHelper
             return;
 
         _isEnabled = false;
-        gestures.IsUiMode = false;
+        gestures.IsUIMode = false;
         gestures.PickableLayers = _sceneLayers;
         _sceneLayers = 0;
     }

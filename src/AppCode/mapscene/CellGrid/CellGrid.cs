@@ -148,7 +148,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
 
         // Dragging the map doesn't count as a click.
         if (_pressPositions[button] is { } start && !input.IsPressCanceled
-            && Vector2.Distance(start, pointer) < Engine.Current.Ui.Events.DragThreshold)
+            && Vector2.Distance(start, pointer) < Engine.Current.UI.Events.DragThreshold)
         {
             Clicked?.Invoke(Name, cell, button);
         }
@@ -156,7 +156,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
 
     private int FindCellAt(Vector2 screenPoint)
     {
-        if (Camera == null || Engine.Current.Ui.Events.IsOverUi(screenPoint))
+        if (Camera == null || Engine.Current.UI.Events.IsOverUI(screenPoint))
             return NoCell;
 
         var ray = Camera.ScreenPointToRay(screenPoint);

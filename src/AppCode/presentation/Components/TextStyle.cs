@@ -44,7 +44,7 @@ public sealed class TextStyle : MeshEffect
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
     /// <param name="column">0 left, 1 center, 2 right.</param>
-    private void SpreadCharacters(Span<UiVertex> vertices, string text, int column)
+    private void SpreadCharacters(Span<UIVertex> vertices, string text, int column)
     {
         // A label with a single line counts one character too many. Existing layouts depend on this.
         var extra = text.Contains('\n') ? 0 : 1;

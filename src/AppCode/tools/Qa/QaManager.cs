@@ -231,7 +231,7 @@ public sealed class QaManager : Component, IStep
     private object Dump(List<object?> values)
     {
         var start = Stopwatch.GetTimestamp();
-        var tree = UiTree.Dump(values.Count == 0 || (bool)values[0]!);
+        var tree = UITree.Dump(values.Count == 0 || (bool)values[0]!);
         _durations["dump"] = GetMillisecondsSince(start);
         return tree;
     }

@@ -40,14 +40,14 @@ public sealed class UIOperateMgr
 
     public static UIOperateMgr GetInstance() => s_instance.Value;
 
-    /// <param name="bqStr">A path in the format of <see cref="UiPath"/>.</param>
-    public Transform? MFind(string bqStr) => UIRoot is Transform root ? UiPath.Find(root, bqStr) : null;
+    /// <param name="bqStr">A path in the format of <see cref="UIPath"/>.</param>
+    public Transform? MFind(string bqStr) => UIRoot is Transform root ? UIPath.Find(root, bqStr) : null;
 
     /// <summary>Returns the topmost element at a point on the screen.</summary>
     public SceneObject? GetFirstObjByPosition(float x, float y)
     {
         _hits.Clear();
-        Engine.Current.Ui.Events.Raycast(new Vector2(x, y), _hits);
+        Engine.Current.UI.Events.Raycast(new Vector2(x, y), _hits);
         return _hits.Count > 0 ? _hits[0].SceneObject : null;
     }
 

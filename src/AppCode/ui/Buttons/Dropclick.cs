@@ -13,7 +13,7 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
     /// <summary>The camera that renders the element. Defaults to its canvas's camera.</summary>
     public Camera? uiCamera
     {
-        get => field != null ? field : UiSystem.FindCanvas(Transform) is Canvas canvas ? canvas.Root.WorldCamera : null;
+        get => field != null ? field : UISystem.FindCanvas(Transform) is Canvas canvas ? canvas.Root.WorldCamera : null;
         set;
     }
 
@@ -31,7 +31,7 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
 
         if (ScreenSpace.TryGetLocalPoint(rectTransform, eventData.Position, uiCamera, out var point))
             onClick.Invoke(point);
-        PassEvent(UiEventKind.PointerClick, eventData);
+        PassEvent(UIEventKind.PointerClick, eventData);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -41,7 +41,7 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
 
         if (ScreenSpace.TryGetLocalPoint(rectTransform, eventData.Position, uiCamera, out var point))
             onDrag.Invoke(point);
-        PassEvent(UiEventKind.Drag, eventData);
+        PassEvent(UIEventKind.Drag, eventData);
     }
 
     public void OnPointerDown(PointerEvent eventData)
@@ -50,7 +50,7 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
             return;
 
         m_onDown?.Invoke();
-        PassEvent(UiEventKind.PointerDown, eventData);
+        PassEvent(UIEventKind.PointerDown, eventData);
     }
 
     public void OnPointerUp(PointerEvent eventData)
@@ -59,13 +59,13 @@ public sealed class Dropclick : Component, IPointerClickHandler, IDragHandler, I
             return;
 
         m_onUp?.Invoke();
-        PassEvent(UiEventKind.PointerUp, eventData);
+        PassEvent(UIEventKind.PointerUp, eventData);
     }
 
-    private void PassEvent(UiEventKind kind, PointerEvent eventData)
+    private void PassEvent(UIEventKind kind, PointerEvent eventData)
     {
         if (m_RaycastThrough)
-            Engine.Current.Ui.Events.PassThrough(SceneObject, kind, eventData);
+            Engine.Current.UI.Events.PassThrough(SceneObject, kind, eventData);
     }
 }
 

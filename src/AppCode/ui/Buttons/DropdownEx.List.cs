@@ -230,9 +230,9 @@ public sealed class DropdownItem : Component, IPointerEnterHandler, ICancelHandl
     [Saved]
     public Toggle? toggle { get; set; }
 
-    public void OnPointerEnter(PointerEvent eventData) => Engine.Current.Ui.Events.Select(SceneObject);
+    public void OnPointerEnter(PointerEvent eventData) => Engine.Current.UI.Events.Select(SceneObject);
 
-    public void OnCancel(UiEvent eventData)
+    public void OnCancel(UIEvent eventData)
     {
         var owner = SceneObject.GetInParents<DropdownEx>();
         if (owner != null)

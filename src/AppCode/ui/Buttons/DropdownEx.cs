@@ -114,9 +114,9 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         onClick?.Invoke();
     }
 
-    public virtual void OnSubmit(UiEvent eventData) => Show();
+    public virtual void OnSubmit(UIEvent eventData) => Show();
 
-    public virtual void OnCancel(UiEvent eventData) => Hide();
+    public virtual void OnCancel(UIEvent eventData) => Hide();
 
     protected override void OnCreated()
     {

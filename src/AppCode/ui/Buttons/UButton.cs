@@ -43,7 +43,7 @@ public sealed class UButton : Selectable, IPointerClickHandler
         _isLongPress = false;
         onDown?.Invoke();
         if (m_RaycastThrough)
-            Engine.Current.Ui.Events.PassThrough(SceneObject, UiEventKind.PointerDown, eventData);
+            Engine.Current.UI.Events.PassThrough(SceneObject, UIEventKind.PointerDown, eventData);
     }
 
     public override void OnPointerUp(PointerEvent eventData)

@@ -24,13 +24,13 @@ public sealed class ChildScrollRect : ScrollView
         // The outer view receives all later events directly, even if this view is hidden in the meantime.
         if (eventData.DraggedObject == SceneObject)
             eventData.DraggedObject = m_Parent!.SceneObject;
-        ForwardToParent(UiEventKind.BeginDrag, eventData);
+        ForwardToParent(UIEventKind.BeginDrag, eventData);
     }
 
     public override void OnDrag(PointerEvent eventData)
     {
         if (_dragsParent && m_Parent != null)
-            ForwardToParent(UiEventKind.Drag, eventData);
+            ForwardToParent(UIEventKind.Drag, eventData);
         else
             base.OnDrag(eventData);
     }
@@ -38,7 +38,7 @@ public sealed class ChildScrollRect : ScrollView
     public override void OnEndDrag(PointerEvent eventData)
     {
         if (_dragsParent && m_Parent != null)
-            ForwardToParent(UiEventKind.EndDrag, eventData);
+            ForwardToParent(UIEventKind.EndDrag, eventData);
         else
             base.OnEndDrag(eventData);
         if (eventData.Button == 0)
@@ -54,8 +54,8 @@ public sealed class ChildScrollRect : ScrollView
     /// <summary>
     /// Sends an event to all components of the outer view's object, because a component that turns pages also needs the drag.
     /// </summary>
-    private void ForwardToParent(UiEventKind kind, PointerEvent eventData) =>
-        Engine.Current.Ui.Events.Send(kind, m_Parent!.SceneObject, eventData);
+    private void ForwardToParent(UIEventKind kind, PointerEvent eventData) =>
+        Engine.Current.UI.Events.Send(kind, m_Parent!.SceneObject, eventData);
 
     private bool IsForParent(Vector2 delta)
     {

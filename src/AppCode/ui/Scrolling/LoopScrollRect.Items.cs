@@ -53,7 +53,7 @@ public abstract partial class LoopScrollRect
     private protected override void UpdateBounds()
     {
         base.UpdateBounds();
-        if (content == null || _isFilling || !_pool.isInit || Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
+        if (content == null || _isFilling || !_pool.isInit || Engine.Current.UI.Rebuilds.IsRebuildingLayout)
             return;
 
         _isFilling = true;

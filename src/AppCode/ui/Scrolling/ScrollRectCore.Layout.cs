@@ -81,7 +81,7 @@ public abstract partial class ScrollRectCore
     /// <summary>Updates the UI's layout if this view hasn't been laid out yet, because the measured rectangles depend on it.</summary>
     private protected void EnsureLayoutHasRebuilt()
     {
-        var ui = Engine.Current.Ui;
+        var ui = Engine.Current.UI;
         if (!_hasRebuiltLayout && !ui.Rebuilds.IsRebuildingLayout)
             ui.UpdateCanvases();
     }
@@ -97,7 +97,7 @@ public abstract partial class ScrollRectCore
         if (!IsActive())
             return;
 
-        Engine.Current.Ui.Rebuilds.AddLayout(this);
+        Engine.Current.UI.Rebuilds.AddLayout(this);
         Layout.MarkForRebuild(UIRect);
     }
 

@@ -93,13 +93,13 @@ public abstract partial class ScrollRectCore : UIComponent, IInitializePotential
     protected override void OnEnabled()
     {
         Listen(isOn: true);
-        Engine.Current.Ui.Rebuilds.AddLayout(this);
+        Engine.Current.UI.Rebuilds.AddLayout(this);
         SetDirty();
     }
 
     protected override void OnDisabled()
     {
-        Engine.Current.Ui.Rebuilds.Remove(this);
+        Engine.Current.UI.Rebuilds.Remove(this);
         Listen(isOn: false);
         _hasRebuiltLayout = false;
         _tracker.Clear();

@@ -170,7 +170,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
         var camera = uiCamera;
         if (camera == null)
         {
-            camera = UiSystem.FindCanvas(Transform) is Canvas canvas ? canvas.Root.WorldCamera : null;
+            camera = UISystem.FindCanvas(Transform) is Canvas canvas ? canvas.Root.WorldCamera : null;
 
             // The canvas's camera works, too, but the scripts are expected to set one.
             GameLogger.Assert(camera == null, "not set uiCamera!");

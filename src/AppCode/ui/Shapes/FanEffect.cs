@@ -15,9 +15,9 @@ public abstract class FanEffect : MeshEffect
     /// <summary>Adds a quad of one color.</summary>
     private protected static void AddQuad(VertexHelper vh, Color32 color, ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Vector2> uvs)
     {
-        Span<UiVertex> quad = stackalloc UiVertex[4];
+        Span<UIVertex> quad = stackalloc UIVertex[4];
         for (var i = 0; i < quad.Length; i++)
-            quad[i] = UiVertex.Simple with { position = new Vector3(vertices[i], 0), color = color, uv0 = new Vector4(uvs[i], 0, 0) };
+            quad[i] = UIVertex.Simple with { position = new Vector3(vertices[i], 0), color = color, uv0 = new Vector4(uvs[i], 0, 0) };
         vh.AddQuad(quad);
     }
 }

@@ -1,7 +1,7 @@
 /// <summary>Draws triangles that are added by code. Changes are visible once the mesh has been marked as dirty.</summary>
 public sealed class UIGraphic : Graphic
 {
-    private readonly List<UiVertex> _vertices = [];
+    private readonly List<UIVertex> _vertices = [];
     private readonly List<int> _indices = [];
 
     public void Clear()
@@ -11,7 +11,7 @@ public sealed class UIGraphic : Graphic
     }
 
     /// <summary>Returns the new vertex's index.</summary>
-    public int AddVertex(UiVertex vertex)
+    public int AddVertex(UIVertex vertex)
     {
         _vertices.Add(vertex);
         return _vertices.Count - 1;
@@ -20,10 +20,10 @@ public sealed class UIGraphic : Graphic
     public int AddVertex(float x, float y, float z, Color32 color) => AddVertex(x, y, z, color, 0, 0);
 
     public int AddVertex(float x, float y, float z, Color32 color, float uvx, float uvy) =>
-        AddVertex(new UiVertex { position = new Vector3(x, y, z), color = color, uv0 = new Vector4(uvx, uvy, 0, 0) });
+        AddVertex(new UIVertex { position = new Vector3(x, y, z), color = color, uv0 = new Vector4(uvx, uvy, 0, 0) });
 
     public int AddVertex(Vector3 position, Color32 color, Vector2 uv0, Vector2 uv1, Vector3 normal, Vector4 tangent) =>
-        AddVertex(new UiVertex
+        AddVertex(new UIVertex
         {
             position = position,
             color = color,

@@ -17,10 +17,10 @@ public static partial class UGUITools
     public static Type? GetTypeFromAssemblyGame(string name) => string.IsNullOrEmpty(name) ? null : s_gameAssembly.GetType(name);
 
     /// <param name="name">With or without the namespace.</param>
-    public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsUiType(type) ? type : null;
+    public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsUIType(type) ? type : null;
 
     /// <param name="name">With or without the namespace.</param>
-    public static Type? GetTypeFromAssemblyEngine(string name) => FindInEngine(name) is { } type && !IsUiType(type) ? type : null;
+    public static Type? GetTypeFromAssemblyEngine(string name) => FindInEngine(name) is { } type && !IsUIType(type) ? type : null;
 
     /// <exception cref="ArgumentException">No component has this name.</exception>
     public static Component AddComponent(SceneObject go, string name) =>
@@ -75,7 +75,7 @@ public static partial class UGUITools
         ? null
         : s_engineAssembly.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
 
-    private static bool IsUiType(Type type) => type.IsSubclassOf(typeof(UIComponent));
+    private static bool IsUIType(Type type) => type.IsSubclassOf(typeof(UIComponent));
 
     /// <summary>Returns the object's first component whose type, or one of its base types, has that name.</summary>
     private static Component? FindComponent(SceneObject go, string name)

@@ -50,7 +50,7 @@ internal static class BuiltInShaders
 
         """;
 
-    private const string UiDirectives = """
+    private const string UIDirectives = """
         #blend alpha
         #cull none
         #depthTest always
@@ -98,7 +98,7 @@ internal static class BuiltInShaders
             void main() { pixel = texture(_MainTex, uv); }
             """,
 
-        ["UI/Default"] = UiDirectives + """
+        ["UI/Default"] = UIDirectives + """
             #queue 3000
             #texture _MainTex
             #vector _Color 1 1 1 1

@@ -100,13 +100,13 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     /// <summary>Size in pixels for which the canvas was laid out.</summary>
     internal Vector2 PixelSize => Root._pixelSize;
 
-    private Canvas? Outer => UiSystem.FindCanvas(Transform.Parent);
+    private Canvas? Outer => UISystem.FindCanvas(Transform.Parent);
 
     protected internal override void OnEnabled()
     {
         UIRect.Canvas = this;
-        Engine.Current.Ui.Add(this);
-        UiSystem.MarkTreeChanged(Transform.Parent);
+        Engine.Current.UI.Add(this);
+        UISystem.MarkTreeChanged(Transform.Parent);
         MarkTreeChanged();
         MarkScaleChanged(UIRect);
     }
@@ -116,8 +116,8 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         // Releases the textures of masks, which aren't needed while the canvas is disabled.
         _batcher.Clear();
         UIRect.Canvas = null;
-        Engine.Current.Ui.Remove(this);
-        UiSystem.MarkTreeChanged(Transform.Parent);
+        Engine.Current.UI.Remove(this);
+        UISystem.MarkTreeChanged(Transform.Parent);
     }
 
     protected internal override void OnDestroyed() => _batcher.Dispose();
@@ -126,7 +126,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     internal void MarkTreeChanged()
     {
         _batcher.MarkTreeChanged();
-        Engine.Current.Ui.MarkOrderChanged();
+        Engine.Current.UI.MarkOrderChanged();
         if (!IsDrawnSeparately && Outer is Canvas outer)
             outer.MarkTreeChanged();
     }
@@ -148,7 +148,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
             _batcher.Clear();
     }
 
-    void ICameraCanvas.Draw(RenderTexture target, bool isMultisampled) => Engine.Current.Ui.Draw(this, target, isMultisampled);
+    void ICameraCanvas.Draw(RenderTexture target, bool isMultisampled) => Engine.Current.UI.Draw(this, target, isMultisampled);
 
     /// <summary>Adds the graphics at a screen position, front to back.</summary>
     internal void AddHits(Vector2 screenPoint, List<GraphicHit> hits)
@@ -206,8 +206,8 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         if (!TrySet(ref field, value) || !IsRunning)
             return;
 
-        Engine.Current.Ui.MarkOrderChanged();
-        UiSystem.MarkTreeChanged(Transform.Parent);
+        Engine.Current.UI.MarkOrderChanged();
+        UISystem.MarkTreeChanged(Transform.Parent);
         MarkTreeChanged();
     }
 

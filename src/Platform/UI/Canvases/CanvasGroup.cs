@@ -42,7 +42,7 @@ public sealed class CanvasGroup : UIComponent
             if (!TrySet(ref field, value) || !IsRunning)
                 return;
 
-            UiSystem.MarkTreeChanged(Transform);
+            UISystem.MarkTreeChanged(Transform);
             NotifyControls();
         }
     }
@@ -53,7 +53,7 @@ public sealed class CanvasGroup : UIComponent
 
     private void OnEnabledChanged()
     {
-        UiSystem.MarkTreeChanged(Transform);
+        UISystem.MarkTreeChanged(Transform);
 
         // Other groups have no effect on controls, whether they are enabled or not.
         if (!Interactable || IgnoreParentGroups)
@@ -71,6 +71,6 @@ public sealed class CanvasGroup : UIComponent
     private void MarkChanged()
     {
         if (IsRunning)
-            UiSystem.MarkTreeChanged(Transform);
+            UISystem.MarkTreeChanged(Transform);
     }
 }

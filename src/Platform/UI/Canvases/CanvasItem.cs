@@ -4,7 +4,7 @@ namespace Platform;
 public abstract class CanvasItem : UIComponent
 {
     /// <summary>The nearest canvas on the object or above it, or null.</summary>
-    public Canvas? Canvas => UiSystem.FindCanvas(Transform);
+    public Canvas? Canvas => UISystem.FindCanvas(Transform);
 
     /// <summary>Multiplied with the vertex colors. Changing it doesn't rebuild the triangles.</summary>
     public Color Tint
@@ -21,9 +21,9 @@ public abstract class CanvasItem : UIComponent
     /// <summary>The element's triangles, with one shape per material.</summary>
     internal List<CanvasShape> Shapes { get; } = [];
 
-    protected internal override void OnEnabled() => UiSystem.MarkTreeChanged(Transform);
+    protected internal override void OnEnabled() => UISystem.MarkTreeChanged(Transform);
 
-    protected internal override void OnDisabled() => UiSystem.MarkTreeChanged(Transform);
+    protected internal override void OnDisabled() => UISystem.MarkTreeChanged(Transform);
 
     /// <summary>Notifies the canvas that triangles or materials have changed.</summary>
     private protected void MarkShapeChanged()

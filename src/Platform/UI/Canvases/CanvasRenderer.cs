@@ -29,7 +29,7 @@ public sealed class CanvasRenderer : CanvasItem
     {
         var count = mesh == null || !mesh.HasValidIndices ? 0 : mesh.SubmeshCount;
         if (Shapes.Count != count)
-            UiSystem.MarkTreeChanged(Transform);
+            UISystem.MarkTreeChanged(Transform);
         if (Shapes.Count > count)
             Shapes.RemoveRange(count, Shapes.Count - count);
 

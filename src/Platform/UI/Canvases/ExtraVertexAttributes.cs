@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Vertex attributes that most elements don't need: normal, tangent and additional texture coordinates.</summary>
 internal struct ExtraVertexAttributes
 {
-    public static readonly ExtraVertexAttributes Default = FromVertex(UiVertex.Simple);
+    public static readonly ExtraVertexAttributes Default = FromVertex(UIVertex.Simple);
 
     public Vector3 Normal;
     public Vector4 Tangent;
@@ -11,7 +11,7 @@ internal struct ExtraVertexAttributes
     public Vector2 Uv2;
     public Vector2 Uv3;
 
-    public static ExtraVertexAttributes FromVertex(in UiVertex vertex) => new()
+    public static ExtraVertexAttributes FromVertex(in UIVertex vertex) => new()
     {
         Normal = vertex.normal,
         Tangent = vertex.tangent,
@@ -20,7 +20,7 @@ internal struct ExtraVertexAttributes
         Uv3 = new Vector2(vertex.uv3.X, vertex.uv3.Y),
     };
 
-    public static bool IsDefault(in UiVertex vertex) =>
-        vertex.normal == UiVertex.Simple.normal && vertex.tangent == UiVertex.Simple.tangent
+    public static bool IsDefault(in UIVertex vertex) =>
+        vertex.normal == UIVertex.Simple.normal && vertex.tangent == UIVertex.Simple.tangent
         && vertex.uv1 == Vector4.Zero && vertex.uv2 == Vector4.Zero && vertex.uv3 == Vector4.Zero;
 }

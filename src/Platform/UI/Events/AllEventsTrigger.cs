@@ -7,38 +7,38 @@ public class AllEventsTrigger : Component, IPointerEnterHandler, IPointerExitHan
 {
     public List<EventEntry> entries = [];
 
-    public virtual void OnPointerEnter(PointerEvent eventData) => Run(UiEventKind.PointerEnter, eventData);
+    public virtual void OnPointerEnter(PointerEvent eventData) => Run(UIEventKind.PointerEnter, eventData);
 
-    public virtual void OnPointerExit(PointerEvent eventData) => Run(UiEventKind.PointerExit, eventData);
+    public virtual void OnPointerExit(PointerEvent eventData) => Run(UIEventKind.PointerExit, eventData);
 
-    public virtual void OnPointerDown(PointerEvent eventData) => Run(UiEventKind.PointerDown, eventData);
+    public virtual void OnPointerDown(PointerEvent eventData) => Run(UIEventKind.PointerDown, eventData);
 
-    public virtual void OnPointerUp(PointerEvent eventData) => Run(UiEventKind.PointerUp, eventData);
+    public virtual void OnPointerUp(PointerEvent eventData) => Run(UIEventKind.PointerUp, eventData);
 
-    public virtual void OnPointerClick(PointerEvent eventData) => Run(UiEventKind.PointerClick, eventData);
+    public virtual void OnPointerClick(PointerEvent eventData) => Run(UIEventKind.PointerClick, eventData);
 
     public virtual void OnInitializePotentialDrag(PointerEvent eventData) =>
-        Run(UiEventKind.InitializePotentialDrag, eventData);
+        Run(UIEventKind.InitializePotentialDrag, eventData);
 
-    public virtual void OnBeginDrag(PointerEvent eventData) => Run(UiEventKind.BeginDrag, eventData);
+    public virtual void OnBeginDrag(PointerEvent eventData) => Run(UIEventKind.BeginDrag, eventData);
 
-    public virtual void OnDrag(PointerEvent eventData) => Run(UiEventKind.Drag, eventData);
+    public virtual void OnDrag(PointerEvent eventData) => Run(UIEventKind.Drag, eventData);
 
-    public virtual void OnEndDrag(PointerEvent eventData) => Run(UiEventKind.EndDrag, eventData);
+    public virtual void OnEndDrag(PointerEvent eventData) => Run(UIEventKind.EndDrag, eventData);
 
-    public virtual void OnScroll(PointerEvent eventData) => Run(UiEventKind.Scroll, eventData);
+    public virtual void OnScroll(PointerEvent eventData) => Run(UIEventKind.Scroll, eventData);
 
-    public virtual void OnSelect(UiEvent eventData) => Run(UiEventKind.Select, eventData);
+    public virtual void OnSelect(UIEvent eventData) => Run(UIEventKind.Select, eventData);
 
-    public virtual void OnDeselect(UiEvent eventData) => Run(UiEventKind.Deselect, eventData);
+    public virtual void OnDeselect(UIEvent eventData) => Run(UIEventKind.Deselect, eventData);
 
-    public virtual void OnSubmit(UiEvent eventData) => Run(UiEventKind.Submit, eventData);
+    public virtual void OnSubmit(UIEvent eventData) => Run(UIEventKind.Submit, eventData);
 
-    public virtual void OnCancel(UiEvent eventData) => Run(UiEventKind.Cancel, eventData);
+    public virtual void OnCancel(UIEvent eventData) => Run(UIEventKind.Cancel, eventData);
 
-    public virtual void OnMove(MoveEvent eventData) => Run(UiEventKind.Move, eventData);
+    public virtual void OnMove(MoveEvent eventData) => Run(UIEventKind.Move, eventData);
 
-    private void Run(UiEventKind kind, UiEvent eventData)
+    private void Run(UIEventKind kind, UIEvent eventData)
     {
         for (var i = 0; i < entries.Count; i++)
         {
@@ -50,6 +50,6 @@ public class AllEventsTrigger : Component, IPointerEnterHandler, IPointerExitHan
 
 public sealed class EventEntry
 {
-    public UiEventKind kind;
+    public UIEventKind kind;
     public List<ListenerEntry> listeners = [];
 }

@@ -52,7 +52,7 @@ public sealed partial class EventSystem
 
         var wheel = _mousePointers[0];
         wheel.ScrollDelta = input.ScrollDelta;
-        Send(UiEventKind.Scroll, FindHandler(UiEventKind.Scroll, hit.SceneObject), wheel);
+        Send(UIEventKind.Scroll, FindHandler(UIEventKind.Scroll, hit.SceneObject), wheel);
         wheel.ScrollDelta = Vector2.Zero;
     }
 
@@ -108,16 +108,16 @@ public sealed partial class EventSystem
         pointer.PressPosition = pointer.Position;
         pointer.PressHit = pointer.CurrentHit;
         pointer.IsDragging = false;
-        if (FindHandler(UiEventKind.Select, target) != SelectedObject)
+        if (FindHandler(UIEventKind.Select, target) != SelectedObject)
             Select(null);
 
-        pointer.ClickedObject = FindHandler(UiEventKind.PointerClick, target);
-        var pressed = FindHandler(UiEventKind.PointerDown, target);
+        pointer.ClickedObject = FindHandler(UIEventKind.PointerClick, target);
+        var pressed = FindHandler(UIEventKind.PointerDown, target);
         pointer.PressedObject = pressed != null ? pressed : pointer.ClickedObject;
-        Send(UiEventKind.PointerDown, pressed, pointer);
+        Send(UIEventKind.PointerDown, pressed, pointer);
 
-        pointer.DraggedObject = FindHandler(UiEventKind.Drag, target);
-        Send(UiEventKind.InitializePotentialDrag, pointer.DraggedObject, pointer);
+        pointer.DraggedObject = FindHandler(UIEventKind.Drag, target);
+        Send(UIEventKind.InitializePotentialDrag, pointer.DraggedObject, pointer);
     }
 
     private void Drag(PointerEvent pointer)
@@ -142,7 +142,7 @@ public sealed partial class EventSystem
             BeginDrag(pointer, Vector2.Lerp(pointer.PressPosition, pointer.Position, DragThreshold / distance));
         }
 
-        Send(UiEventKind.Drag, pointer.DraggedObject, pointer);
+        Send(UIEventKind.Drag, pointer.DraggedObject, pointer);
     }
 
     /// <summary>Whether another finger drags the same object or a parent, such as the pages to which a list has passed its drag on.</summary>
@@ -165,7 +165,7 @@ public sealed partial class EventSystem
     {
         var position = pointer.Position;
         pointer.Position = start;
-        Send(UiEventKind.BeginDrag, pointer.DraggedObject, pointer);
+        Send(UIEventKind.BeginDrag, pointer.DraggedObject, pointer);
         pointer.Position = position;
         pointer.IsDragging = true;
 
@@ -188,13 +188,13 @@ public sealed partial class EventSystem
         // Read in advance, since a handler that passes the release on changes the event's hit.
         var target = pointer.CurrentHit.SceneObject;
         ReleasePress(pointer);
-        if (pointer.ClickedObject != null && FindHandler(UiEventKind.PointerClick, target) == pointer.ClickedObject)
+        if (pointer.ClickedObject != null && FindHandler(UIEventKind.PointerClick, target) == pointer.ClickedObject)
         {
-            Send(UiEventKind.PointerClick, pointer.ClickedObject, pointer);
+            Send(UIEventKind.PointerClick, pointer.ClickedObject, pointer);
         }
 
         if (pointer.IsDragging)
-            Send(UiEventKind.EndDrag, pointer.DraggedObject, pointer);
+            Send(UIEventKind.EndDrag, pointer.DraggedObject, pointer);
 
         pointer.IsDragging = false;
         pointer.PressedObject = null;
@@ -220,7 +220,7 @@ public sealed partial class EventSystem
 
             var left = hovered[i];
             hovered.RemoveAt(i--);
-            Send(UiEventKind.PointerExit, left, pointer);
+            Send(UIEventKind.PointerExit, left, pointer);
         }
 
         for (var i = 0; i < _hoverPath.Count; i++)
@@ -229,7 +229,7 @@ public sealed partial class EventSystem
                 continue;
 
             hovered.Insert(Math.Min(i, hovered.Count), _hoverPath[i]);
-            Send(UiEventKind.PointerEnter, _hoverPath[i], pointer);
+            Send(UIEventKind.PointerEnter, _hoverPath[i], pointer);
         }
     }
 }

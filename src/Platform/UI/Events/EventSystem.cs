@@ -14,7 +14,7 @@ public sealed partial class EventSystem
     /// </summary>
     private const float MaxFrameSeconds = 0.1f;
 
-    private readonly UiEvent _sharedEvent = new();
+    private readonly UIEvent _sharedEvent = new();
     private float _secondsSinceClick = DoubleClickTime;
     private float _doubleClickLimit = DoubleClickTime;
     private Vector2 _firstClickPosition;
@@ -40,7 +40,7 @@ public sealed partial class EventSystem
     public void Raycast(Vector2 screenPoint, List<GraphicHit> hits)
     {
         hits.Clear();
-        var canvases = Engine.Current.Ui.Canvases;
+        var canvases = Engine.Current.UI.Canvases;
         for (var i = canvases.Count - 1; i >= 0; i--)
         {
             if (canvases[i].IsInWindow)
@@ -49,7 +49,7 @@ public sealed partial class EventSystem
     }
 
     /// <summary>Whether the UI would receive a press at a position.</summary>
-    public bool IsOverUi(Vector2 screenPoint)
+    public bool IsOverUI(Vector2 screenPoint)
     {
         Raycast(screenPoint, _hits);
         return _hits.Count > 0;
@@ -64,13 +64,13 @@ public sealed partial class EventSystem
         var old = SelectedObject;
         SelectedObject = target;
         _sharedEvent.Reset();
-        Send(UiEventKind.Deselect, old, _sharedEvent);
+        Send(UIEventKind.Deselect, old, _sharedEvent);
         _sharedEvent.Reset();
-        Send(UiEventKind.Select, target, _sharedEvent);
+        Send(UIEventKind.Select, target, _sharedEvent);
     }
 
     /// <summary>Sends an event to the components of one object. Returns whether any of them handles this kind of event.</summary>
-    public bool Send(UiEventKind kind, SceneObject? target, UiEvent eventData)
+    public bool Send(UIEventKind kind, SceneObject? target, UIEvent eventData)
     {
         if (target == null || !target.ActiveInHierarchy)
             return false;
@@ -80,13 +80,13 @@ public sealed partial class EventSystem
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
-            if (!component.IsActiveAndEnabled || !UiEventDispatcher.Handles(component, kind))
+            if (!component.IsActiveAndEnabled || !UIEventDispatcher.Handles(component, kind))
                 continue;
 
             isHandled = true;
             try
             {
-                UiEventDispatcher.Call(component, kind, eventData);
+                UIEventDispatcher.Call(component, kind, eventData);
             }
             catch (Exception exception)
             {
@@ -100,7 +100,7 @@ public sealed partial class EventSystem
     /// <summary>
     /// Returns the nearest object that handles a kind of event: the given object or one of its parents. Null if there is none.
     /// </summary>
-    public static SceneObject? FindHandler(UiEventKind kind, SceneObject? start)
+    public static SceneObject? FindHandler(UIEventKind kind, SceneObject? start)
     {
         if (start == null)
             return null;
@@ -110,7 +110,7 @@ public sealed partial class EventSystem
             var components = transform.SceneObject.Components;
             for (var i = 0; i < components.Count; i++)
             {
-                if (components[i].IsActiveAndEnabled && UiEventDispatcher.Handles(components[i], kind))
+                if (components[i].IsActiveAndEnabled && UIEventDispatcher.Handles(components[i], kind))
                     return transform.SceneObject;
             }
         }
@@ -122,7 +122,7 @@ public sealed partial class EventSystem
     /// Passes an event on to the next object behind the given one that is under the pointer and handles this kind of event. An object that
     /// receives a press this way also receives the release, wherever the pointer is then.
     /// </summary>
-    public void PassThrough(SceneObject from, UiEventKind kind, PointerEvent eventData)
+    public void PassThrough(SceneObject from, UIEventKind kind, PointerEvent eventData)
     {
         // Each call needs its own list, since the next object may pass the event on as well.
         var hits = new List<GraphicHit>();
@@ -135,9 +135,9 @@ public sealed partial class EventSystem
             if (!Send(kind, target, eventData))
                 continue;
 
-            if (kind == UiEventKind.PointerDown)
+            if (kind == UIEventKind.PointerDown)
                 eventData.PassedPresses.Add(target);
-            else if (kind == UiEventKind.PointerUp)
+            else if (kind == UIEventKind.PointerUp)
                 eventData.PassedPresses.Remove(target);
             return;
         }
@@ -175,20 +175,20 @@ public sealed partial class EventSystem
     /// <summary>Returns the object that would receive a press on the given object, or null.</summary>
     private static SceneObject? FindPressTarget(SceneObject? target)
     {
-        var pressed = FindHandler(UiEventKind.PointerDown, target);
-        return pressed != null ? pressed : FindHandler(UiEventKind.PointerClick, target);
+        var pressed = FindHandler(UIEventKind.PointerDown, target);
+        return pressed != null ? pressed : FindHandler(UIEventKind.PointerClick, target);
     }
 
     /// <summary>Sends the release to the pressed object, and to all objects to which the press was passed on.</summary>
     private void ReleasePress(PointerEvent pointer)
     {
-        Send(UiEventKind.PointerUp, pointer.PressedObject, pointer);
+        Send(UIEventKind.PointerUp, pointer.PressedObject, pointer);
         var passed = pointer.PassedPresses;
         while (passed.Count > 0)
         {
             var target = passed[^1];
             passed.RemoveAt(passed.Count - 1);
-            Send(UiEventKind.PointerUp, target, pointer);
+            Send(UIEventKind.PointerUp, target, pointer);
         }
     }
 
@@ -204,13 +204,13 @@ public sealed partial class EventSystem
             {
                 // A held arrow key moves the selection repeatedly, but Return presses a button only once.
                 case Key.Return when !stroke.IsRepeat:
-                    Send(UiEventKind.Submit, SelectedObject, _sharedEvent);
+                    Send(UIEventKind.Submit, SelectedObject, _sharedEvent);
                     break;
                 case Key.Escape:
-                    Send(UiEventKind.Cancel, SelectedObject, _sharedEvent);
+                    Send(UIEventKind.Cancel, SelectedObject, _sharedEvent);
                     break;
                 case Key.Left or Key.Right or Key.Up or Key.Down:
-                    Send(UiEventKind.Move, SelectedObject, new MoveEvent(GetMoveDirection(stroke.Key)));
+                    Send(UIEventKind.Move, SelectedObject, new MoveEvent(GetMoveDirection(stroke.Key)));
                     break;
             }
         }

@@ -1,86 +1,86 @@
 namespace Platform;
 
 /// <summary>Base of the interfaces that components implement to receive UI events.</summary>
-public interface IUiHandler;
+public interface IUIHandler;
 
-public interface IPointerEnterHandler : IUiHandler
+public interface IPointerEnterHandler : IUIHandler
 {
     void OnPointerEnter(PointerEvent eventData);
 }
 
-public interface IPointerExitHandler : IUiHandler
+public interface IPointerExitHandler : IUIHandler
 {
     void OnPointerExit(PointerEvent eventData);
 }
 
-public interface IPointerDownHandler : IUiHandler
+public interface IPointerDownHandler : IUIHandler
 {
     void OnPointerDown(PointerEvent eventData);
 }
 
 /// <summary>Called when a press on the object ends, wherever the pointer is then.</summary>
-public interface IPointerUpHandler : IUiHandler
+public interface IPointerUpHandler : IUIHandler
 {
     void OnPointerUp(PointerEvent eventData);
 }
 
 /// <summary>Called when the pointer is released over the object that was pressed.</summary>
-public interface IPointerClickHandler : IUiHandler
+public interface IPointerClickHandler : IUIHandler
 {
     void OnPointerClick(PointerEvent eventData);
 }
 
 /// <summary>Called for a press that may become a drag.</summary>
-public interface IInitializePotentialDragHandler : IUiHandler
+public interface IInitializePotentialDragHandler : IUIHandler
 {
     void OnInitializePotentialDrag(PointerEvent eventData);
 }
 
-public interface IBeginDragHandler : IUiHandler
+public interface IBeginDragHandler : IUIHandler
 {
     void OnBeginDrag(PointerEvent eventData);
 }
 
 /// <summary>Called while the object is dragged. An object without this handler receives no other drag events either.</summary>
-public interface IDragHandler : IUiHandler
+public interface IDragHandler : IUIHandler
 {
     void OnDrag(PointerEvent eventData);
 }
 
-public interface IEndDragHandler : IUiHandler
+public interface IEndDragHandler : IUIHandler
 {
     void OnEndDrag(PointerEvent eventData);
 }
 
-public interface IScrollHandler : IUiHandler
+public interface IScrollHandler : IUIHandler
 {
     void OnScroll(PointerEvent eventData);
 }
 
-public interface ISelectHandler : IUiHandler
+public interface ISelectHandler : IUIHandler
 {
-    void OnSelect(UiEvent eventData);
+    void OnSelect(UIEvent eventData);
 }
 
-public interface IDeselectHandler : IUiHandler
+public interface IDeselectHandler : IUIHandler
 {
-    void OnDeselect(UiEvent eventData);
+    void OnDeselect(UIEvent eventData);
 }
 
 /// <summary>Called for the Return key while the object is selected.</summary>
-public interface ISubmitHandler : IUiHandler
+public interface ISubmitHandler : IUIHandler
 {
-    void OnSubmit(UiEvent eventData);
+    void OnSubmit(UIEvent eventData);
 }
 
 /// <summary>Called for the Escape key while the object is selected.</summary>
-public interface ICancelHandler : IUiHandler
+public interface ICancelHandler : IUIHandler
 {
-    void OnCancel(UiEvent eventData);
+    void OnCancel(UIEvent eventData);
 }
 
 /// <summary>Called for the arrow keys while the object is selected.</summary>
-public interface IMoveHandler : IUiHandler
+public interface IMoveHandler : IUIHandler
 {
     void OnMove(MoveEvent eventData);
 }

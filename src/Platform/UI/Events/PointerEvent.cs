@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>A pointer: a finger, or the mouse with one of its buttons. Positions are in window pixels from the lower left corner.</summary>
-public sealed class PointerEvent : UiEvent
+public sealed class PointerEvent : UIEvent
 {
     /// <summary>0 left, 1 right, 2 middle. Fingers count as the left button.</summary>
     public int Button { get; set; }

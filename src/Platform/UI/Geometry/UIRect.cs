@@ -210,10 +210,10 @@ public sealed class UIRect : Transform
 
     private protected override void OnParentChanged()
     {
-        UiSystem.MarkTreeChanged(_previousParent);
+        UISystem.MarkTreeChanged(_previousParent);
         var scale = GetCanvasScale(_previousParent);
         _previousParent = Parent;
-        UiSystem.MarkTreeChanged(this);
+        UISystem.MarkTreeChanged(this);
         if (GetCanvasScale(Parent) != scale)
             Canvas.MarkScaleChanged(this);
         if (_isPlaced || SceneObject.IsTemplate)
@@ -229,7 +229,7 @@ public sealed class UIRect : Transform
 
     private protected override void OnChildrenChanged()
     {
-        UiSystem.MarkTreeChanged(this);
+        UISystem.MarkTreeChanged(this);
         Layout.MarkForRebuild(this);
     }
 
@@ -267,7 +267,7 @@ public sealed class UIRect : Transform
 
         _rect = rect;
         if (IsRunning)
-            Engine.Current.Ui.MarkResized(this);
+            Engine.Current.UI.MarkResized(this);
         PlaceChildren();
     }
 
@@ -285,13 +285,13 @@ public sealed class UIRect : Transform
 
     private void MarkActiveChanged()
     {
-        UiSystem.MarkTreeChanged(this);
+        UISystem.MarkTreeChanged(this);
         if (Parent is UIRect parent)
             Layout.MarkForRebuild(parent);
     }
 
     /// <summary>Returns the scale factor of the nearest canvas, or 0 if there is none.</summary>
-    private static float GetCanvasScale(Transform? transform) => UiSystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
+    private static float GetCanvasScale(Transform? transform) => UISystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
 
     private void UpdateAnchoredPosition()
     {

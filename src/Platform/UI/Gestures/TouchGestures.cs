@@ -28,22 +28,22 @@ public sealed class TouchGestures : Component, IStep
 
     public GestureListeners Listeners { get; private set; } = new();
 
-    /// <summary>The listeners of the scene, even in <see cref="IsUiMode"/>.</summary>
+    /// <summary>The listeners of the scene, even in <see cref="IsUIMode"/>.</summary>
     public GestureListeners SceneListeners => _suspendedListeners ?? Listeners;
 
     /// <summary>Bit mask of the layers whose objects can be picked by a press.</summary>
     public int PickableLayers { get; set; } = -1;
 
     /// <summary>Returns whether the UI receives a press at a position. Such a press isn't a gesture.</summary>
-    public Func<Vector2, bool> IsOverUi { get; set; } = static position => Engine.Current.Ui.Events.IsOverUi(position);
+    public Func<Vector2, bool> IsOverUI { get; set; } = static position => Engine.Current.UI.Events.IsOverUI(position);
 
     /// <summary>Whether a part of the UI receives the gestures instead of the scene. Setting this to false restores the scene's listeners.</summary>
-    public bool IsUiMode
+    public bool IsUIMode
     {
         get => _suspendedListeners != null;
         set
         {
-            if (value == IsUiMode)
+            if (value == IsUIMode)
                 return;
 
             if (value)
@@ -97,7 +97,7 @@ public sealed class TouchGestures : Component, IStep
     private void BeginTwoFingerGesture(float distance, Vector2 center)
     {
         // A finger that scrolls a list must not zoom the scene together with another finger beside the list.
-        if (IsUiMode || (!IsOverUi(center) && !Engine.Current.Ui.Events.HasFingerOnDraggable))
+        if (IsUIMode || (!IsOverUI(center) && !Engine.Current.UI.Events.HasFingerOnDraggable))
         {
             _isTwoFingerGesture = true;
             Listeners.PinchStarted?.Invoke(CreateGesture(0, center, distance));
@@ -119,7 +119,7 @@ public sealed class TouchGestures : Component, IStep
         var isDown = FindFinger(0, out var position);
         if (isDown && _pressedFinger == NoFinger)
         {
-            if (_isTwoFingerGesture || !HasJustBegun() || (!IsUiMode && IsOverUi(position)))
+            if (_isTwoFingerGesture || !HasJustBegun() || (!IsUIMode && IsOverUI(position)))
                 return;
 
             _pressedFinger = 0;

@@ -68,7 +68,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
     {
         _areVerticesDirty = true;
         if (IsRunning)
-            Engine.Current.Ui.Rebuilds.AddGraphic(this);
+            Engine.Current.UI.Rebuilds.AddGraphic(this);
     }
 
     /// <summary>Requests that the material and texture are updated before the next frame.</summary>
@@ -76,7 +76,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
     {
         _isMaterialDirty = true;
         if (IsRunning)
-            Engine.Current.Ui.Rebuilds.AddGraphic(this);
+            Engine.Current.UI.Rebuilds.AddGraphic(this);
     }
 
     /// <summary>
@@ -127,7 +127,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
 
     protected internal override void OnDisabled()
     {
-        Engine.Current.Ui.Rebuilds.Remove(this);
+        Engine.Current.UI.Rebuilds.Remove(this);
         Layout.MarkForRebuild(UIRect);
         base.OnDisabled();
     }

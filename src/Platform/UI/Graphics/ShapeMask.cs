@@ -12,7 +12,7 @@ public sealed class ShapeMask : Mask
         {
             field = value;
             if (IsRunning)
-                UiSystem.MarkTreeChanged(Transform);
+                UISystem.MarkTreeChanged(Transform);
         }
     }
         = true;

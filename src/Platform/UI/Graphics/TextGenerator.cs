@@ -6,7 +6,7 @@ public sealed class TextGenerator
     private string? _text;
     private TextSettings _settings;
     private TextLayout _layout = TextLayout.Empty;
-    private UiVertex[] _vertices = [];
+    private UIVertex[] _vertices = [];
     private bool _areVerticesStale = true;
 
     /// <summary>Length of <see cref="Characters"/>: one more than the length of the text, or less if the text was truncated.</summary>
@@ -18,7 +18,7 @@ public sealed class TextGenerator
     public ReadOnlySpan<TextLine> Lines => _layout.Lines;
 
     /// <summary>Four for each entry of <see cref="Characters"/>: top left, top right, bottom right, bottom left.</summary>
-    public ReadOnlySpan<UiVertex> Vertices
+    public ReadOnlySpan<UIVertex> Vertices
     {
         get
         {
@@ -79,7 +79,7 @@ public sealed class TextGenerator
     private void WriteVertices()
     {
         if (_vertices.Length < CharacterCount * 4)
-            _vertices = new UiVertex[CharacterCount * 4];
+            _vertices = new UIVertex[CharacterCount * 4];
         _layout.WriteVertices(_vertices.AsSpan(0, CharacterCount * 4), _settings.Color, 1);
         _areVerticesStale = false;
     }

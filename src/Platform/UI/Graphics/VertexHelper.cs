@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>Collects the triangles of an element while they are built. Mesh effects can read and change them.</summary>
 public sealed class VertexHelper
 {
-    private readonly List<UiVertex> _vertices = [];
+    private readonly List<UIVertex> _vertices = [];
     private readonly List<int> _indices = [];
 
     public int VertexCount => _vertices.Count;
@@ -13,7 +13,7 @@ public sealed class VertexHelper
     public int IndexCount => _indices.Count;
 
     /// <summary>All vertices, which can be changed in place. The span is valid until vertices are added.</summary>
-    public Span<UiVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
+    public Span<UIVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
 
     public ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
 
@@ -23,14 +23,14 @@ public sealed class VertexHelper
         _indices.Clear();
     }
 
-    public UiVertex GetVertex(int index) => _vertices[index];
+    public UIVertex GetVertex(int index) => _vertices[index];
 
-    public void SetVertex(int index, in UiVertex vertex) => _vertices[index] = vertex;
+    public void SetVertex(int index, in UIVertex vertex) => _vertices[index] = vertex;
 
-    public void AddVertex(in UiVertex vertex) => _vertices.Add(vertex);
+    public void AddVertex(in UIVertex vertex) => _vertices.Add(vertex);
 
     public void AddVertex(Vector3 position, Color32 color, Vector2 uv) =>
-        _vertices.Add(UiVertex.Simple with { position = position, color = color, uv0 = new Vector4(uv, 0, 0) });
+        _vertices.Add(UIVertex.Simple with { position = position, color = color, uv0 = new Vector4(uv, 0, 0) });
 
     public void AddTriangle(int a, int b, int c)
     {
@@ -40,7 +40,7 @@ public sealed class VertexHelper
     }
 
     /// <summary>Adds four vertices in order, and the triangles 0, 1, 2 and 2, 3, 0.</summary>
-    public void AddQuad(ReadOnlySpan<UiVertex> vertices)
+    public void AddQuad(ReadOnlySpan<UIVertex> vertices)
     {
         var first = _vertices.Count;
         _vertices.AddRange(vertices[..4]);
@@ -60,7 +60,7 @@ public sealed class VertexHelper
     }
 
     /// <summary>Appends three vertices per triangle to the list. For a quad, these are its vertices 0, 1, 2, 2, 3, 0.</summary>
-    public void GetTriangleStream(List<UiVertex> stream)
+    public void GetTriangleStream(List<UIVertex> stream)
     {
         stream.EnsureCapacity(stream.Count + _indices.Count);
         foreach (var index in _indices)
@@ -68,7 +68,7 @@ public sealed class VertexHelper
     }
 
     /// <summary>Adds a triangle for every three vertices of the list.</summary>
-    public void AddTriangleStream(List<UiVertex> stream)
+    public void AddTriangleStream(List<UIVertex> stream)
     {
         for (var i = 0; i + 2 < stream.Count; i += 3)
         {
@@ -81,7 +81,7 @@ public sealed class VertexHelper
     }
 
     /// <summary>Adds vertices that the caller must fill.</summary>
-    internal Span<UiVertex> Extend(int count)
+    internal Span<UIVertex> Extend(int count)
     {
         var first = _vertices.Count;
         CollectionsMarshal.SetCount(_vertices, first + count);

@@ -9,7 +9,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     /// <summary>Font size in pixels at which the glyphs are drawn so that the text is sharp even for a nearby camera.</summary>
     private const float GlyphPixels = 64;
 
-    private UiVertex[] _vertices = [];
+    private UIVertex[] _vertices = [];
     private int _vertexCount;
     private Bounds _bounds;
 
@@ -113,7 +113,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     protected internal override void OnDisabled()
     {
         Engine.Current.Fonts.Remove(this);
-        Engine.Current.Ui.Rebuilds.Remove(this);
+        Engine.Current.UI.Rebuilds.Remove(this);
         base.OnDisabled();
     }
 
@@ -154,7 +154,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     {
         _vertexCount = Content.Length * 4;
         if (_vertices.Length < _vertexCount)
-            _vertices = new UiVertex[_vertexCount];
+            _vertices = new UIVertex[_vertexCount];
 
         var vertices = _vertices.AsSpan(0, _vertexCount);
         vertices.Clear();
@@ -174,7 +174,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     private void MarkChanged()
     {
         if (IsRunning)
-            Engine.Current.Ui.Rebuilds.AddGraphic(this);
+            Engine.Current.UI.Rebuilds.AddGraphic(this);
     }
 
     private void Set<T>(ref T field, T value)

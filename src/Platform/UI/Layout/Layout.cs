@@ -7,7 +7,7 @@ public static class Layout
     public static void MarkForRebuild(UIRect? rect)
     {
         if (rect != null && FindRoot(rect) is UIRect root)
-            Engine.Current.Ui.Rebuilds.AddLayout(root);
+            Engine.Current.UI.Rebuilds.AddLayout(root);
     }
 
     /// <summary>Lays out the rectangle and its content immediately.</summary>

@@ -11,7 +11,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
             Press();
     }
 
-    public virtual void OnSubmit(UiEvent eventData) => Press();
+    public virtual void OnSubmit(UIEvent eventData) => Press();
 
     private void Press()
     {

@@ -73,15 +73,15 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             Show();
     }
 
-    public virtual void OnSubmit(UiEvent eventData) => Show();
+    public virtual void OnSubmit(UIEvent eventData) => Show();
 
-    public virtual void OnCancel(UiEvent eventData) => Hide();
+    public virtual void OnCancel(UIEvent eventData) => Hide();
 
     /// <summary>Opens the list, if there are any options.</summary>
     public void Show()
     {
         if (IsOpen || !IsActive() || !IsInteractable() || Options.Count == 0 || Template == null
-            || UiSystem.FindCanvas(Transform) is not Canvas canvas)
+            || UISystem.FindCanvas(Transform) is not Canvas canvas)
         {
             return;
         }

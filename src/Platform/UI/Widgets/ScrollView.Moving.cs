@@ -138,8 +138,8 @@ public partial class ScrollView
             return;
 
         // Items added in this frame don't have their size yet. If an update is already running, only the content is laid out.
-        Engine.Current.Ui.UpdateLayout();
-        if (Engine.Current.Ui.Rebuilds is { HasLayout: true, IsRebuildingLayout: false })
+        Engine.Current.UI.UpdateLayout();
+        if (Engine.Current.UI.Rebuilds is { HasLayout: true, IsRebuildingLayout: false })
             Layout.RebuildNow(Content);
 
         var content = GetContentBounds();

@@ -111,7 +111,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     }
 
     /// <summary>Makes this control receive keyboard events.</summary>
-    public virtual void Select() => Engine.Current.Ui.Events.Select(SceneObject);
+    public virtual void Select() => Engine.Current.UI.Events.Select(SceneObject);
 
     public virtual void OnPointerEnter(PointerEvent eventData)
     {
@@ -145,13 +145,13 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         ShowState(atOnce: false);
     }
 
-    public virtual void OnSelect(UiEvent eventData)
+    public virtual void OnSelect(UIEvent eventData)
     {
         IsSelected = true;
         ShowState(atOnce: false);
     }
 
-    public virtual void OnDeselect(UiEvent eventData)
+    public virtual void OnDeselect(UIEvent eventData)
     {
         IsSelected = false;
         ShowState(atOnce: false);
@@ -179,8 +179,8 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     protected internal override void OnDisabled()
     {
         _isPointerInside = _isPressed = IsSelected = false;
-        if (Engine.Current.Ui.Events.SelectedObject == SceneObject)
-            Engine.Current.Ui.Events.Select(null);
+        if (Engine.Current.UI.Events.SelectedObject == SceneObject)
+            Engine.Current.UI.Events.Select(null);
         ShowState(atOnce: true);
     }
 

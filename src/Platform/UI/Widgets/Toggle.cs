@@ -38,7 +38,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
             Switch();
     }
 
-    public virtual void OnSubmit(UiEvent eventData) => Switch();
+    public virtual void OnSubmit(UIEvent eventData) => Switch();
 
     protected internal override void OnEnabled()
     {

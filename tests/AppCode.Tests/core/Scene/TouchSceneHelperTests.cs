@@ -122,7 +122,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     }
 
     [Fact]
-    public void UiPinch_IsNotPassedToScene_UntilDisabled()
+    public void UIPinch_IsNotPassedToScene_UntilDisabled()
     {
         TouchUIHelper.Instance.EnableTouch(_ => _calls.Add("screen"), (change, _) => _calls.Add($"{change}"), _ => _calls.Add("over"));
         Enable();

@@ -146,7 +146,7 @@ public sealed class CarouselTests : PagesTest
 
         foreach (var (button, page) in new[] { (previous, 0), (next, 1), (next, 2) })
         {
-            button.OnSubmit(new UiEvent());
+            button.OnSubmit(new UIEvent());
             _screen.Game.RunFrames(60);
             Assert.Equal(page, Array.FindIndex(toggles, static toggle => toggle.IsOn));
             Assert.Equal((page > 0, page < 2), (previous.IsActiveAndEnabled, next.IsActiveAndEnabled));

@@ -4,7 +4,7 @@ namespace AppCode.Tests.ui.Texts;
 internal sealed class MeshReader : MeshEffect
 {
     /// <summary>Four vertices per quad, such as a character of a text.</summary>
-    public UiVertex[][] Quads { get; private set; } = [];
+    public UIVertex[][] Quads { get; private set; } = [];
 
     public override void ModifyMesh(VertexHelper vh) => Quads = [.. vh.Vertices.ToArray().Chunk(4)];
 }

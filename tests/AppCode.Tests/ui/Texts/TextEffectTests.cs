@@ -170,7 +170,7 @@ public sealed class TextEffectTests : TextTest
         selector.ActiveInputField(true);
         text.Content = "new";
         _game.RunFrames();
-        _game.Engine.Ui.Events.Select(null);
+        _game.Engine.UI.Events.Select(null);
         Assert.Equal("new", text.Content);
     }
 

@@ -8,7 +8,7 @@ public sealed class DrawCardTests : ResTest
     private const string Cards = "UI/Cards.assetbundle";
 
     [Fact]
-    public void UiScreen_IsRenderedOntoModel_UntilStopRender()
+    public void UIScreen_IsRenderedOntoModel_UntilStopRender()
     {
         Pack(Cards, ("Cards.object", """
             {

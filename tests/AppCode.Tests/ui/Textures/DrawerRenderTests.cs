@@ -21,27 +21,27 @@ public sealed class DrawerRenderTests : RenderTest
         _drawer.onEndDrag.AddListener(() => strokes++);
         _game.RunFrames();
 
-        Send(UiEventKind.BeginDrag, 10);
-        Send(UiEventKind.Drag, 10);
+        Send(UIEventKind.BeginDrag, 10);
+        Send(UIEventKind.Drag, 10);
         _drawer.SceneObject.SetActive(false);
         Assert.Equal(1, strokes);
 
         // The pointer may still be pressed.
         _drawer.SceneObject.SetActive(true);
-        Send(UiEventKind.Drag, 60);
-        Send(UiEventKind.EndDrag, 60);
+        Send(UIEventKind.Drag, 60);
+        Send(UIEventKind.EndDrag, 60);
         Assert.Equal(1, strokes);
-        Send(UiEventKind.BeginDrag, 100);
-        Send(UiEventKind.Drag, 100);
+        Send(UIEventKind.BeginDrag, 100);
+        Send(UIEventKind.Drag, 100);
         Assert.Equal(Color.White, Draw().GetPixel(50, 50));
 
-        Send(UiEventKind.Drag, 60);
+        Send(UIEventKind.Drag, 60);
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
 
         // The stroke starts where the pointer was pressed, not where the press became a drag.
         _drawer.CleanCanvas();
-        Send(UiEventKind.BeginDrag, 100);
-        Send(UiEventKind.Drag, 100, pressedAt: 90);
+        Send(UIEventKind.BeginDrag, 100);
+        Send(UIEventKind.Drag, 100, pressedAt: 90);
         Assert.Equal(Color.Black, Draw().GetPixel(50, 50));
     }
 
@@ -59,10 +59,10 @@ public sealed class DrawerRenderTests : RenderTest
         (_drawer.m_BrushTexture, _drawer.m_StartBrushSize, _drawer.m_EndBrushSize) = (dot, 20, 4);
         _game.RunFrames();
 
-        Send(UiEventKind.BeginDrag, 20);
-        Send(UiEventKind.Drag, 60, pressedAt: 20);
+        Send(UIEventKind.BeginDrag, 20);
+        Send(UIEventKind.Drag, 60, pressedAt: 20);
         _game.RunFrames(65);
-        Send(UiEventKind.Drag, 110);
+        Send(UIEventKind.Drag, 110);
         var image = Draw();
         Assert.Equal([Color.Black, Color.Black, Color.White, Color.Black, Color.White],
             new[] { (40, 50), (40, 57), (40, 65), (90, 50), (90, 57) }.Select(pixel => image.GetPixel(pixel.Item1, pixel.Item2)));
@@ -70,11 +70,11 @@ public sealed class DrawerRenderTests : RenderTest
         // A brush with an alpha of 0 leaves the texture white.
         _drawer.m_MinAlpha = _drawer.m_MaxAlpha = 0;
         _drawer.CleanCanvas();
-        Send(UiEventKind.BeginDrag, 20);
-        Send(UiEventKind.Drag, 60, pressedAt: 20);
+        Send(UIEventKind.BeginDrag, 20);
+        Send(UIEventKind.Drag, 60, pressedAt: 20);
         Assert.Equal(Color.White, Draw().GetPixel(40, 50));
     }
 
-    private void Send(UiEventKind kind, float x, float? pressedAt = null) => _game.Engine.Ui.Events.Send(
+    private void Send(UIEventKind kind, float x, float? pressedAt = null) => _game.Engine.UI.Events.Send(
         kind, _drawer.SceneObject, new PointerEvent { Position = new Vector2(x, 50), PressPosition = new Vector2(pressedAt ?? x, 50) });
 }

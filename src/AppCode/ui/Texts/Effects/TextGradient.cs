@@ -11,7 +11,7 @@ public sealed class TextGradient : MeshEffect
             Paint(vh.Vertices, bottomColor, topColor);
     }
 
-    internal static void Paint(Span<UiVertex> vertices, Color32 bottomColor, Color32 topColor)
+    internal static void Paint(Span<UIVertex> vertices, Color32 bottomColor, Color32 topColor)
     {
         var bottom = float.MaxValue;
         var top = float.MinValue;

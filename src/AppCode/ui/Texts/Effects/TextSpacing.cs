@@ -39,7 +39,7 @@ public sealed class TextSpacing : MeshEffect
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
     /// <param name="column">Horizontal alignment: 0 left, 1 center, 2 right.</param>
-    private void Spread(Span<UiVertex> line, int column)
+    private void Spread(Span<UIVertex> line, int column)
     {
         var count = 0;
         for (var i = 0; i < line.Length; i += 4)

@@ -30,7 +30,7 @@ public sealed class VerticalText : MeshEffect
     }
 
     /// <param name="rows">Rows per column.</param>
-    private void PlaceCharacters(Span<UiVertex> vertices, string content, int rows)
+    private void PlaceCharacters(Span<UIVertex> vertices, string content, int rows)
     {
         var (column, step) = (0, 0);
         for (var i = 0; i < content.Length && i * 4 < vertices.Length; i++)

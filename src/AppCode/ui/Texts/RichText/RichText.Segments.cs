@@ -228,7 +228,7 @@ public sealed partial class RichText
 /// <summary>Forwards drags and the mouse wheel from a link to the scroll view around it, because the link only handles clicks.</summary>
 internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler, IDragHandler, IScrollHandler
 {
-    private static EventSystem Events => Engine.Current.Ui.Events;
+    private static EventSystem Events => Engine.Current.UI.Events;
 
     /// <summary>The link's parent. This component is on a child of the link.</summary>
     private SceneObject LinkParent => Transform.Parent!.Parent!.SceneObject;
@@ -236,8 +236,8 @@ internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler
     /// <summary>Makes the scroll view the target of a drag that may follow.</summary>
     public void OnInitializePotentialDrag(PointerEvent eventData)
     {
-        eventData.DraggedObject = EventSystem.FindHandler(UiEventKind.Drag, LinkParent);
-        Events.Send(UiEventKind.InitializePotentialDrag, eventData.DraggedObject, eventData);
+        eventData.DraggedObject = EventSystem.FindHandler(UIEventKind.Drag, LinkParent);
+        Events.Send(UIEventKind.InitializePotentialDrag, eventData.DraggedObject, eventData);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -245,5 +245,5 @@ internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler
     }
 
     public void OnScroll(PointerEvent eventData) =>
-        Events.Send(UiEventKind.Scroll, EventSystem.FindHandler(UiEventKind.Scroll, LinkParent), eventData);
+        Events.Send(UIEventKind.Scroll, EventSystem.FindHandler(UIEventKind.Scroll, LinkParent), eventData);
 }

@@ -88,7 +88,7 @@ public sealed partial class RichText : UIComponent, IStep
     public static void RefreshScreenSize()
     {
         // Scripts are notified of a new size before the UI is updated, so update it now.
-        Engine.Current.Ui.UpdateCanvases();
+        Engine.Current.UI.UpdateCanvases();
         foreach (var text in s_enabledTexts)
         {
             text.Repaint();

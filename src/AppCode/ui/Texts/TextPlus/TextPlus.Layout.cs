@@ -57,7 +57,7 @@ public sealed partial class TextPlus
 
     protected override void OnRectChanged()
     {
-        if (!Engine.Current.Ui.Rebuilds.IsRebuildingLayout)
+        if (!Engine.Current.UI.Rebuilds.IsRebuildingLayout)
             MarkLayoutDirty();
         MarkVerticesDirty();
         _areImagesDirty = true;

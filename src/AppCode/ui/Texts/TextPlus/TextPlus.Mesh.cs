@@ -14,8 +14,8 @@ public sealed partial class TextPlus
     private readonly TextGenerator _generator = new();
     private readonly List<LineArea> _linkAreas = [];
     private readonly List<LineArea> _underlineAreas = [];
-    private readonly List<UiVertex> _characterVertices = [];
-    private readonly UiVertex[] _quad = new UiVertex[4];
+    private readonly List<UIVertex> _characterVertices = [];
+    private readonly UIVertex[] _quad = new UIVertex[4];
     private SceneObject? _spriteContainer;
     private SceneObject? _textureContainer;
     private SceneObject? _faceContainer;
@@ -221,7 +221,7 @@ public sealed partial class TextPlus
         public List<LineArea>? UnderlineAreas;
 
         /// <summary>Four vertices per character.</summary>
-        public List<UiVertex>? CharacterVertices;
+        public List<UIVertex>? CharacterVertices;
 
         public ReadOnlySpan<TextLine> Lines => Generator!.Lines;
 

@@ -117,17 +117,17 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
             SetCaret(FindCharacter(eventData), keepAnchor: true);
     }
 
-    public virtual void OnSubmit(UiEvent eventData)
+    public virtual void OnSubmit(UIEvent eventData)
     {
         if (!IsFocused)
             Activate();
     }
 
-    public virtual void OnCancel(UiEvent eventData)
+    public virtual void OnCancel(UIEvent eventData)
     {
     }
 
-    public override void OnDeselect(UiEvent eventData)
+    public override void OnDeselect(UIEvent eventData)
     {
         Deactivate();
         base.OnDeselect(eventData);

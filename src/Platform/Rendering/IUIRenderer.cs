@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Draws the UI for the renderer, which doesn't know any UI classes.</summary>
-internal interface IUiRenderer
+internal interface IUIRenderer
 {
     /// <summary>Adds the canvases that a camera draws to its queue.</summary>
     void Collect(Camera camera, DrawQueue queue);

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>The kinds of UI events, with one handler interface each.</summary>
-public enum UiEventKind
+public enum UIEventKind
 {
     PointerEnter,
     PointerExit,

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Updates and draws all canvases. Main thread only.</summary>
-public sealed class UiSystem : IUiRenderer
+public sealed class UISystem : IUIRenderer
 {
     /// <summary>Maximum passes per frame. A layout that keeps changing itself continues in the next frame.</summary>
     private const int MaxPasses = 8;
@@ -13,7 +13,7 @@ public sealed class UiSystem : IUiRenderer
     private bool _isRebuilding;
     private bool _isOrderStale;
 
-    internal UiSystem(RenderSystem graphics) => _drawer = new CanvasDrawer(graphics);
+    internal UISystem(RenderSystem graphics) => _drawer = new CanvasDrawer(graphics);
 
     public EventSystem Events { get; } = new();
 
@@ -37,7 +37,7 @@ public sealed class UiSystem : IUiRenderer
         return null;
     }
 
-    void IUiRenderer.Collect(Camera camera, DrawQueue queue)
+    void IUIRenderer.Collect(Camera camera, DrawQueue queue)
     {
         foreach (var canvas in _canvases)
         {
@@ -46,7 +46,7 @@ public sealed class UiSystem : IUiRenderer
         }
     }
 
-    void IUiRenderer.DrawOverlay(RenderTexture target)
+    void IUIRenderer.DrawOverlay(RenderTexture target)
     {
         foreach (var canvas in _canvases)
         {

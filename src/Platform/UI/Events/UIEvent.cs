@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Data of a UI event. All handlers receive the same object, and may pass it on to others.</summary>
-public class UiEvent
+public class UIEvent
 {
     public bool IsUsed { get; private set; }
 

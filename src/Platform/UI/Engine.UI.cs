@@ -3,5 +3,5 @@ namespace Platform;
 public sealed partial class Engine
 {
     /// <summary>The user interface: canvases, layout and pointer events.</summary>
-    public UiSystem Ui { get; }
+    public UISystem UI { get; }
 }

@@ -3,7 +3,7 @@ using Fields = System.Collections.Generic.List<(string Name, object? Value)>;
 namespace Test;
 
 /// <summary>Describes the hierarchy of UI elements for test drivers.</summary>
-internal static class UiTree
+internal static class UITree
 {
     /// <param name="onlyVisible">Whether to omit hidden elements and their descendants.</param>
     public static Fields Dump(bool onlyVisible)

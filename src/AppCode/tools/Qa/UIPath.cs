@@ -9,7 +9,7 @@ namespace Test;
 /// descendants, "/" for children and "-" for siblings. "^" selects the parent, and "," is followed by a regular expression for
 /// the element's text, such as "text='Go.*'".
 /// </summary>
-internal static partial class UiPath
+internal static partial class UIPath
 {
     private const string Separators = "/>-,^";
     private const int MaxFailures = 50;

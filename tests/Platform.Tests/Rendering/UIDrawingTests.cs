@@ -1,9 +1,9 @@
 namespace Platform.Tests.Rendering;
 
-public class UiDrawingTests
+public class UIDrawingTests
 {
     [Fact]
-    public void UiBatches_CoverScene_AreClipped_AndBlendWithoutDarkEdges()
+    public void UIBatches_CoverScene_AreClipped_AndBlendWithoutDarkEdges()
     {
         using var game = new RenderedGame();
         game.Camera.BackgroundColor = Color.White;
@@ -13,7 +13,7 @@ public class UiDrawingTests
         drawn.SetPixels([new(255, 255, 255), default]);
         var dot = new Texture2D(1, 1);
         dot.LoadImage(drawn.EncodePng());
-        game.Engine.Graphics.Ui = new BatchRenderer(game.Engine.Graphics,
+        game.Engine.Graphics.UI = new BatchRenderer(game.Engine.Graphics,
         [
             MakeBatch(new Rect(0, 0, 32, 32), new Color(1, 0, 0), null, new Rect(0, 0, 16, 64)),
             MakeBatch(new Rect(0, 40, 20, 20), Color.Black, glyphs, null),
@@ -109,7 +109,7 @@ public class UiDrawingTests
     }
 
     [Fact]
-    public void DisabledCamera_RendersItsUi_WhenCalledDuringRendering()
+    public void DisabledCamera_RendersItsUI_WhenCalledDuringRendering()
     {
         using var game = new RenderedGame();
         var camera = new SceneObject("film").AddComponent<Camera>();
@@ -148,7 +148,7 @@ public class UiDrawingTests
         return new CanvasBatch { Mesh = mesh, FirstIndex = 0, IndexCount = 6, Texture = texture, Clip = clip };
     }
 
-    private sealed class BatchRenderer(RenderSystem graphics, CanvasBatch[] batches) : IUiRenderer
+    private sealed class BatchRenderer(RenderSystem graphics, CanvasBatch[] batches) : IUIRenderer
     {
         private readonly CanvasDrawer _drawer = new(graphics);
 

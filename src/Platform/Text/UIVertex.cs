@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>A vertex of a UI element, in the element's local space.</summary>
-public struct UiVertex
+public struct UIVertex
 {
     public Vector3 position;
     public Vector3 normal;
@@ -13,7 +13,7 @@ public struct UiVertex
     public Vector4 uv3;
 
     /// <summary>A white vertex that faces the viewer.</summary>
-    public static readonly UiVertex Simple = new()
+    public static readonly UIVertex Simple = new()
     {
         normal = -Vector3.UnitZ,
         tangent = new Vector4(1, 0, 0, -1),

@@ -1,7 +1,7 @@
 namespace Bench.UI;
 
 /// <summary>Main thread time for canvases with thousands of elements, and for text layout.</summary>
-internal static class UiBenchmarks
+internal static class UIBenchmarks
 {
     public const string Characters = "天地玄黄宇宙洪荒日月盈昃辰宿列张寒来暑往秋收冬藏闰余成岁律吕调阳abcdefghijklmnop";
 
@@ -57,7 +57,7 @@ internal static class UiBenchmarks
         Measure.ReportAtMost("2,000 overlapping elements, one moves", Measure.Nanoseconds(() =>
         {
             lowest!.AnchoredPosition += Vector2.UnitX;
-            engine.Ui.UpdateCanvases();
+            engine.UI.UpdateCanvases();
         }, 10) / 1e6, "ms per frame", 5);
         root.SceneObject.DestroyNow();
     }
@@ -77,7 +77,7 @@ internal static class UiBenchmarks
         {
             foreach (var row in rows)
                 row.Content = texts[s_textIndex++ % texts.Length];
-            engine.Ui.UpdateCanvases();
+            engine.UI.UpdateCanvases();
         }
     }
 
