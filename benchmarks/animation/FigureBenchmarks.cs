@@ -40,7 +40,7 @@ internal static unsafe class FigureBenchmarks
 
         // Fills the buffer with the instance data.
         Draw();
-        gl.GetVertexAttrib(VertexInputs.InstanceMatrix[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
+        gl.GetVertexAttrib(VertexAttributes.InstanceMatrix[0].Slot, VertexAttribPropertyARB.VertexAttribArrayBufferBinding, out int buffer);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, (uint)buffer);
         var data = new float[InstancedCount * InstanceFloats];
         gl.GetBufferSubData<float>(BufferTargetARB.ArrayBuffer, 0, data);
@@ -84,7 +84,7 @@ internal static unsafe class FigureBenchmarks
             foreach (var bones in data)
             {
                 fixed (Vector4* start = bones)
-                    gl.Uniform4(program.BonesLocation, BoneCount * 3, (float*)start);
+                    gl.Uniform4(program.BoneMatricesLocation, BoneCount * 3, (float*)start);
                 gl.DrawElements(PrimitiveType.Triangles, (uint)mesh.Triangles.Length, DrawElementsType.UnsignedInt, null);
             }
         });
@@ -95,7 +95,7 @@ internal static unsafe class FigureBenchmarks
         Engine engine, GL gl, Mesh mesh, Material material, ShaderVariant variant, Action<GlProgram> draw)
     {
         var graphics = engine.Graphics;
-        var program = ((GlPass)material.Shader!.Passes[0].Compiled!).Programs[(int)variant]!;
+        var program = ((GlPass)material.Shader!.Passes[0].CompiledPrograms!).Programs[(int)variant]!;
         return () =>
         {
             graphics.Device.SetTarget(graphics.BackBuffer);

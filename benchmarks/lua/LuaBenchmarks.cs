@@ -118,7 +118,7 @@ internal static unsafe class LuaBenchmarks
         using var call = LuaCall.Begin(2);
         LuaPush.Text(call.L, "PlainNative");
         Lua.PushCClosure(call.L, (delegate* unmanaged[Cdecl]<nint, int>)&DoNothing, 0);
-        Lua.RawSet(call.L, Lua.Globals);
+        Lua.RawSet(call.L, Lua.GlobalsIndex);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -16,7 +16,7 @@ internal sealed class PlayedGame : IDisposable
             Graphics = GraphicsDevice.CreateOpenGl(_window),
             Folders = new AppFolders(_folder, Path.GetFullPath(PackageFolder), _folder),
         });
-        BootStart.Run(Engine, checksUpdates: false);
+        DesktopBootstrapper.Run(Engine, checkForUpdates: false);
         RunUntil("return package.loaded['UI/StoryView'] and package.loaded['UI/StoryView'].isOpen");
         RunScript("require 'UI/StoryView':End()");
         RunUntil("return require 'UI/GuideView'.isOpen");

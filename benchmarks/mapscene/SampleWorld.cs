@@ -136,7 +136,7 @@ internal sealed class SampleWorld : IDisposable
         {
             HexShowHelper.instance.Update();
             GridTemplateItemMgr.instance.Update();
-            GridSceneScale.instance.Update(time.Delta);
+            GridSceneScale.instance.Update(time.DeltaTime);
         }
     }
 }

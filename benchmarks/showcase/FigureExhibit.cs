@@ -10,7 +10,7 @@ internal static class FigureExhibit
     {
         string[] clips = ["walk", "stand", "run", "attack2", "skill3"];
         var batch = FigureBatch.Create(ModelId);
-        for (var i = 0; i < RenderSystem.MaxInstances; i++)
+        for (var i = 0; i < RenderSystem.MaxInstancesPerDraw; i++)
         {
             var position = new Vector3((i % Columns - (Columns - 1) / 2f) * 1.1f, 0, i / Columns * 1.5f);
             batch.Add(position, 180, clips[i / 200], i * 0.37f % 1, i / 4 % 4);
@@ -18,7 +18,7 @@ internal static class FigureExhibit
 
         var bones = Showcase.Load<Model>($"Model/Normal/{ModelId}/{ModelId}:{ModelId}_bones");
         var template = new SceneObject("walker", new Transform(), isTemplate: true);
-        bones.Build(template.Transform);
+        bones.CreateObjects(template.Transform);
         var walker = template.Instantiate();
         Showcase.Load<SceneObject>("Model/Shadow/Yingzi_01:Yingzi_01").Instantiate(parent: walker.Transform);
         var animator = walker.AddComponent<Animator>();

@@ -90,13 +90,13 @@ internal static class UIBenchmarks
         var callCount = 0;
 
         // Each text is different, so no call hits the cache.
-        generator.Populate(CreateText(0), settings);
-        var first = Measure.Nanoseconds(() => generator.Populate(texts[callCount++ % texts.Length] + callCount, settings), 1, 31);
+        generator.LayOut(CreateText(0), settings);
+        var first = Measure.Nanoseconds(() => generator.LayOut(texts[callCount++ % texts.Length] + callCount, settings), 1, 31);
         var copy = new string(texts[0]);
         var second = Measure.Nanoseconds(() =>
         {
             cached.Invalidate();
-            cached.Populate(copy, settings);
+            cached.LayOut(copy, settings);
         }, 100);
         Measure.ReportAtMost("lay out 10,000 unchanged characters again", second / first * 100, "% of the first time", 2);
     }

@@ -8,27 +8,27 @@ namespace Artwork;
 /// <summary>Reads files that name a class and set its properties, such as { "drawing": "Button", "width": 120 }.</summary>
 internal static class ArtFile
 {
-    /// <param name="kind">The property with the name of the class, which must derive from <typeparamref name="T"/>.</param>
-    public static T Read<T>(string path, string kind)
+    /// <param name="classProperty">The JSON property that names the class, which must derive from <typeparamref name="T"/>.</param>
+    public static T Read<T>(string path, string classProperty)
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Options<T>.For(kind))!;
+            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), SerializerOptions<T>.GetOrCreate(classProperty))!;
         }
         catch (Exception error) when (error is JsonException or NotSupportedException)
         {
-            throw new BuildException(path, DescribeUnknownClass<T>(path, kind) ?? error.Message);
+            throw new BuildException(path, DescribeUnknownClass<T>(path, classProperty) ?? error.Message);
         }
     }
 
     /// <summary>Returns an error that lists the known classes; null if the file names one of them or can't be read.</summary>
-    private static string? DescribeUnknownClass<T>(string path, string kind)
+    private static string? DescribeUnknownClass<T>(string path, string classProperty)
     {
         try
         {
-            var name = JsonNode.Parse(File.ReadAllBytes(path))?[kind]?.ToString();
-            var known = FindClasses<T>().Select(static found => found.Name).Order(StringComparer.Ordinal).ToArray();
-            return known.Contains(name) ? null : $"\"{kind}\" must be one of {string.Join(", ", known)}";
+            var name = JsonNode.Parse(File.ReadAllBytes(path))?[classProperty]?.ToString();
+            var known = FindSubclasses<T>().Select(static found => found.Name).Order(StringComparer.Ordinal).ToArray();
+            return known.Contains(name) ? null : $"\"{classProperty}\" must be one of {string.Join(", ", known)}";
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
@@ -36,28 +36,28 @@ internal static class ArtFile
         }
     }
 
-    private static IEnumerable<Type> FindClasses<T>() =>
+    private static IEnumerable<Type> FindSubclasses<T>() =>
         typeof(T).Assembly.GetTypes().Where(static found => found.IsSubclassOf(typeof(T)) && !found.IsAbstract);
 
-    private static class Options<T>
+    private static class SerializerOptions<T>
     {
-        private static JsonSerializerOptions? s_value;
+        private static JsonSerializerOptions? s_options;
 
-        public static JsonSerializerOptions For(string kind) => s_value ??= new(JsonSerializerDefaults.Web)
+        public static JsonSerializerOptions GetOrCreate(string classProperty) => s_options ??= new(JsonSerializerDefaults.Web)
         {
             AllowOutOfOrderMetadataProperties = true,
             UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
             Converters = { new SKColorConverter(), new JsonStringEnumConverter() },
-            TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { type => AddClasses(type, kind) } },
+            TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { type => AddSubclasses(type, classProperty) } },
         };
 
-        private static void AddClasses(JsonTypeInfo type, string kind)
+        private static void AddSubclasses(JsonTypeInfo type, string classProperty)
         {
             if (type.Type != typeof(T))
                 return;
 
-            type.PolymorphismOptions = new JsonPolymorphismOptions { TypeDiscriminatorPropertyName = kind };
-            foreach (var derived in FindClasses<T>())
+            type.PolymorphismOptions = new JsonPolymorphismOptions { TypeDiscriminatorPropertyName = classProperty };
+            foreach (var derived in FindSubclasses<T>())
                 type.PolymorphismOptions.DerivedTypes.Add(new JsonDerivedType(derived, derived.Name));
         }
     }

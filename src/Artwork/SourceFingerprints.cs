@@ -8,11 +8,11 @@ namespace Artwork;
 /// Detects whether the code behind a file of the game has changed so that an edit of one drawing only rebuilds that drawing.
 /// </summary>
 /// <remarks>Each class has its own source file, so the class names in a source file are its dependencies.</remarks>
-/// <param name="sources">The source files of each class, by its name.</param>
-internal sealed partial class SourceFingerprints(ILookup<string, string> sources)
+/// <param name="sourcesByClass">The source code of each class. A partial class has several files.</param>
+internal sealed partial class SourceFingerprints(ILookup<string, string> sourcesByClass)
 {
     /// <summary>The class that processes each type of file. Further classes are named in the file itself.</summary>
-    private static readonly Dictionary<string, string> s_processors = new()
+    private static readonly Dictionary<string, string> s_processorsByExtension = new()
     {
         [Drawing.Extension] = nameof(Drawing),
         [Model.Extension] = nameof(Model),
@@ -21,8 +21,8 @@ internal sealed partial class SourceFingerprints(ILookup<string, string> sources
         [ClipTable.Extension] = nameof(ClipTable),
         [Armies.FormationTable.Extension] = nameof(Armies.FormationTable),
         [Maps.MapPlan.Extension] = nameof(Maps.WorldMap),
-        [Stories.RecordTable.StoryExtension] = nameof(Stories.RecordTable),
-        [Stories.RecordTable.GuideExtension] = nameof(Stories.RecordTable),
+        [Stories.StoryAndGuideTables.StoryExtension] = nameof(Stories.StoryAndGuideTables),
+        [Stories.StoryAndGuideTables.GuideExtension] = nameof(Stories.StoryAndGuideTables),
     };
 
     /// <summary>The source code of this build.</summary>
@@ -33,38 +33,38 @@ internal sealed partial class SourceFingerprints(ILookup<string, string> sources
     /// <summary>Returns a hash of the code that processes a file, or an empty string if the file is copied as it is.</summary>
     public string GetFingerprint(string path)
     {
-        if (!s_processors.TryGetValue(Path.GetExtension(path), out var processor))
+        if (!s_processorsByExtension.TryGetValue(Path.GetExtension(path), out var processor))
             return "";
 
         var found = new SortedSet<string>(StringComparer.Ordinal);
         AddDependencies(processor, found);
         AddDependenciesIn(File.ReadAllText(path), found);
 
-        var texts = string.Concat(found.SelectMany(name => sources[name]));
+        var texts = string.Concat(found.SelectMany(name => sourcesByClass[name]));
         return Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(texts)));
     }
 
-    private void AddDependencies(string name, SortedSet<string> found)
+    private void AddDependencies(string className, SortedSet<string> dependencies)
     {
-        if (!sources.Contains(name) || !found.Add(name))
+        if (!sourcesByClass.Contains(className) || !dependencies.Add(className))
             return;
 
-        foreach (var text in sources[name])
-            AddDependenciesIn(text, found);
+        foreach (var text in sourcesByClass[className])
+            AddDependenciesIn(text, dependencies);
     }
 
-    private void AddDependenciesIn(string text, SortedSet<string> found)
+    private void AddDependenciesIn(string text, SortedSet<string> dependencies)
     {
-        foreach (Match word in Word().Matches(text))
-            AddDependencies(word.Value, found);
+        foreach (Match word in ClassNameRegex().Matches(text))
+            AddDependencies(word.Value, dependencies);
     }
 
-    private static string ReadSource(string name)
+    private static string ReadSource(string resourceName)
     {
-        using var reader = new StreamReader(typeof(SourceFingerprints).Assembly.GetManifestResourceStream(name)!);
+        using var reader = new StreamReader(typeof(SourceFingerprints).Assembly.GetManifestResourceStream(resourceName)!);
         return reader.ReadToEnd();
     }
 
     [GeneratedRegex(@"\b[A-Z]\w+")]
-    private static partial Regex Word();
+    private static partial Regex ClassNameRegex();
 }

@@ -17,10 +17,10 @@ internal sealed class BuildState
 
     /// <summary>Whether the files were written by this version of the builder. Another version may write them differently.</summary>
     [JsonIgnore]
-    public bool IsOfThisBuilder => Builder == s_builderId;
+    public bool IsFromThisBuilder => Builder == s_builderId;
 
     /// <summary>Identifies the game's code with which all bundles were checked. Null if the build failed before that.</summary>
-    public string? CheckedWith { get; set; }
+    public string? CheckedCodeVersion { get; set; }
 
     public SortedDictionary<string, BuiltFile> Files { get; set; } = new(StringComparer.Ordinal);
 

@@ -22,25 +22,25 @@ internal sealed class BundleChecker : IDisposable
         CommentHandling = JsonCommentHandling.Skip,
     };
 
-    private readonly string _package;
-    private readonly Dictionary<string, PackageFile> _files;
+    private readonly string _packageFolder;
+    private readonly Dictionary<string, PackageFile> _filesByPath;
     private readonly SortedDictionary<string, BuiltFile> _builtFiles;
     private readonly IWindow? _window;
     private readonly Engine _engine;
     private readonly HashSet<string> _openBundles = [];
     private readonly List<string> _errors = [];
 
-    /// <param name="hasShaders">Whether to compile shaders. This requires a window.</param>
-    public BundleChecker(string package, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> built, bool hasShaders)
+    /// <param name="compileShaders">Whether to compile shaders. This requires a window.</param>
+    public BundleChecker(string packageFolder, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> builtFiles, bool compileShaders)
     {
-        _package = package;
-        _files = files.ToDictionary(static file => file.Path);
-        _builtFiles = built;
+        _packageFolder = packageFolder;
+        _filesByPath = files.ToDictionary(static file => file.Path);
+        _builtFiles = builtFiles;
 
         // The game's code registers its track types when it is loaded, which may be too late for the first timeline.
         StoryLuaTracker.Register();
         GameConsole.MessageWritten += OnMessage;
-        _window = hasShaders ? OpenWindow() : null;
+        _window = compileShaders ? OpenWindow() : null;
         _engine = _window == null
             ? new Engine(new EngineOptions())
             : new Engine(new EngineOptions { Window = _window, Graphics = GraphicsDevice.CreateOpenGl(_window) });
@@ -55,17 +55,17 @@ internal sealed class BundleChecker : IDisposable
             bundle.LoadAll();
             foreach (var name in bundle.AssetNames)
             {
-                CheckShader(bundle, name, file.Source);
-                CheckSound(bundle, name, file.Source);
-                CheckTimeline(bundle, name, file.Source);
+                CheckShader(bundle, name, file.SourcePath);
+                CheckSound(bundle, name, file.SourcePath);
+                CheckTimeline(bundle, name, file.SourcePath);
             }
 
             CheckMaterials(bundle, file);
             if (file.Path.StartsWith(SoundRuntime.BankFolder, StringComparison.Ordinal))
-                CheckSoundBank(bundle, Path.GetFileNameWithoutExtension(file.Path), file.Source);
-            CheckScripts(bundle, file.Source);
+                CheckSoundBank(bundle, Path.GetFileNameWithoutExtension(file.Path), file.SourcePath);
+            CheckScripts(bundle, file.SourcePath);
             foreach (var scene in bundle.SceneNames)
-                BuildScene(bundle, scene);
+                CheckScene(bundle, scene);
             bundle.Close(destroyAssets: false);
         }
 
@@ -90,8 +90,8 @@ internal sealed class BundleChecker : IDisposable
         }
 
         // Pass the source file's path so that errors contain it.
-        var source = _files.TryGetValue(path, out var file) ? file.Source : path;
-        return Bundle.Open(File.ReadAllBytes(Path.Combine(_package, path)), source);
+        var source = _filesByPath.TryGetValue(path, out var file) ? file.SourcePath : path;
+        return Bundle.Open(File.ReadAllBytes(Path.Combine(_packageFolder, path)), source);
     }
 
     /// <summary>Opens an invisible window for compiling shaders. Returns null if the system has no graphics.</summary>
@@ -108,25 +108,25 @@ internal sealed class BundleChecker : IDisposable
         }
     }
 
-    private void CheckShader(Bundle bundle, string name, string source)
+    private void CheckShader(Bundle bundle, string assetName, string sourcePath)
     {
-        if (Path.GetExtension(name) != ShaderSource.Extension || bundle.Load<Shader>(name) is not Shader shader)
+        if (Path.GetExtension(assetName) != ShaderSource.Extension || bundle.Load<Shader>(assetName) is not Shader shader)
             return;
 
         var before = _errors.Count;
         shader.WarmUp();
         for (var i = before; i < _errors.Count; i++)
-            _errors[i] = $"{source}/{name}: {_errors[i]}";
+            _errors[i] = $"{sourcePath}/{assetName}: {_errors[i]}";
     }
 
-    private void CheckSound(Bundle bundle, string name, string source)
+    private void CheckSound(Bundle bundle, string assetName, string sourcePath)
     {
-        if (Path.GetExtension(name) is not (".wav" or ".ogg") || bundle.Load<AudioClip>(name) is not AudioClip clip)
+        if (Path.GetExtension(assetName) is not (".wav" or ".ogg") || bundle.Load<AudioClip>(assetName) is not AudioClip clip)
             return;
 
         var voice = _engine.Sound.Play(new SoundVoice(clip));
         if (!voice.IsPlaying)
-            _errors.Add($"{source}/{name}: this is not a WAV or Ogg Vorbis file that the game can play");
+            _errors.Add($"{sourcePath}/{assetName}: this is not a WAV or Ogg Vorbis file that the game can play");
         voice.Stop();
     }
 
@@ -137,7 +137,7 @@ internal sealed class BundleChecker : IDisposable
 
         foreach (var track in timeline.Tracks)
         {
-            if (TimelineMixers.Find(track.Type) == null)
+            if (TimelineMixers.FindFactory(track.Type) == null)
                 _errors.Add($"{source}/{name}: {track.Name}: there is no track type {track.Type}");
             foreach (var clip in track.Clips.Where(static clip => clip.End < clip.Start))
                 _errors.Add($"{source}/{name}: {track.Name}: the clip that starts at {clip.Start} ends at {clip.End}");
@@ -151,7 +151,7 @@ internal sealed class BundleChecker : IDisposable
         if (names.Length == 0)
             return;
 
-        using var zip = ZipFile.OpenRead(Path.Combine(_package, file.Path));
+        using var zip = ZipFile.OpenRead(Path.Combine(_packageFolder, file.Path));
         foreach (var name in names)
         {
             if (bundle.Load<Material>(name) is not { Shader: Shader shader } material)
@@ -167,36 +167,36 @@ internal sealed class BundleChecker : IDisposable
                 // Each texture has an additional property with its scale and offset.
                 var texture = property.EndsWith("_ST", StringComparison.Ordinal) ? property[..^3] : property;
                 if (!material.HasProperty(property) && !material.HasProperty(texture))
-                    _errors.Add($"{file.Source}/{name}: {property}: the shader {shader.Name} has no such property");
+                    _errors.Add($"{file.SourcePath}/{name}: {property}: the shader {shader.Name} has no such property");
             }
         }
     }
 
     /// <summary>Checks the file with the events of a sound bank, and that the bank contains their sounds.</summary>
-    private void CheckSoundBank(Bundle bundle, string name, string source)
+    private void CheckSoundBank(Bundle bundle, string bankName, string sourcePath)
     {
-        if (bundle.Load<TextAsset>(name) is not TextAsset text)
+        if (bundle.Load<TextAsset>(bankName) is not TextAsset text)
         {
-            _errors.Add($"{source}: a sound bank needs a file {name}.json with its events");
+            _errors.Add($"{sourcePath}: a sound bank needs a file {bankName}.json with its events");
             return;
         }
 
         try
         {
-            foreach (var info in BankFile.Read(text.Text).Events)
+            foreach (var info in BankFile.Parse(text.Text).Events)
             {
                 foreach (var sound in info.Layers.SelectMany(static layer => layer.Sounds).Where(sound => bundle.Load<AudioClip>(sound) == null))
-                    _errors.Add($"{source}/{name}.json: {info.Path}: there is no sound {sound}");
+                    _errors.Add($"{sourcePath}/{bankName}.json: {info.Path}: there is no sound {sound}");
             }
         }
         catch (JsonException error)
         {
-            _errors.Add($"{source}/{name}.json: {error.Message}");
+            _errors.Add($"{sourcePath}/{bankName}.json: {error.Message}");
         }
     }
 
     /// <summary>Compiles the scripts of a bundle without running them.</summary>
-    private void CheckScripts(Bundle bundle, string source)
+    private void CheckScripts(Bundle bundle, string sourcePath)
     {
         var names = bundle.AssetNames.Where(static name => Path.GetExtension(name) == Scripts.Extension).ToArray();
         if (names.Length == 0)
@@ -208,15 +208,15 @@ internal sealed class BundleChecker : IDisposable
         {
             // With the chunk name "=", errors start with the line number, such as ":12: ...".
             if (compile.Invoke(bundle.Load<TextAsset>(name)!.Text, "=") is [null, string error])
-                _errors.Add(Scripts.FindSourceFile(source, name) + error);
+                _errors.Add(Scripts.FindSourceFile(sourcePath, name) + error);
         }
     }
 
-    private void BuildScene(Bundle bundle, string scene)
+    private void CheckScene(Bundle bundle, string sceneName)
     {
         try
         {
-            bundle.BuildScene(scene);
+            bundle.BuildScene(sceneName);
         }
         catch (ContentException error)
         {

@@ -6,19 +6,19 @@ namespace ContentBuilder;
 /// <summary>Finds the bundles that a bundle depends on, by references in its files such as "UI/Atlas/asset/Global_Common:ok".</summary>
 internal static partial class BundleReferences
 {
-    private static readonly HashSet<string> s_extensions = [".object", ".scene", ".material", ".sprite", ".variants", ".controller"];
+    private static readonly HashSet<string> s_scannedExtensions = [".object", ".scene", ".material", ".sprite", ".variants", ".controller"];
 
-    public static string[] Find(byte[] bundle)
+    public static string[] FindBundleNames(byte[] bundleBytes)
     {
-        using var zip = new ZipArchive(new MemoryStream(bundle));
+        using var zip = new ZipArchive(new MemoryStream(bundleBytes));
         var names = new SortedSet<string>(StringComparer.Ordinal);
         foreach (var entry in zip.Entries)
         {
-            if (!s_extensions.Contains(Path.GetExtension(entry.Name)))
+            if (!s_scannedExtensions.Contains(Path.GetExtension(entry.Name)))
                 continue;
 
             using var reader = new StreamReader(entry.Open());
-            foreach (Match match in ReferencePattern().Matches(reader.ReadToEnd()))
+            foreach (Match match in ReferenceRegex().Matches(reader.ReadToEnd()))
                 names.Add(match.Groups["bundle"].Value);
         }
 
@@ -28,5 +28,5 @@ internal static partial class BundleReferences
     [GeneratedRegex("""
         "(?<bundle>[^":\r\n]+):[^":\r\n]*"
         """)]
-    private static partial Regex ReferencePattern();
+    private static partial Regex ReferenceRegex();
 }

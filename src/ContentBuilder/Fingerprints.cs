@@ -7,7 +7,7 @@ namespace ContentBuilder;
 internal static class Fingerprints
 {
     /// <summary>Depends on the names, sizes and times of the files, and on the code that converts them.</summary>
-    public static string OfFiles(params IEnumerable<string> paths)
+    public static string GetFingerprint(params IEnumerable<string> paths)
     {
         var facts = new StringBuilder();
         foreach (var path in paths)
@@ -17,9 +17,9 @@ internal static class Fingerprints
                 .Append(SourceFingerprints.Current.GetFingerprint(path)).Append('\n');
         }
 
-        return OfBytes(Encoding.UTF8.GetBytes(facts.ToString()));
+        return ComputeMd5(Encoding.UTF8.GetBytes(facts.ToString()));
     }
 
     /// <summary>The lowercase MD5, which the version lists also contain.</summary>
-    public static string OfBytes(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+    public static string ComputeMd5(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 }

@@ -14,29 +14,29 @@ internal sealed class PackageBuilder
     private readonly BuildState _oldState;
     private readonly BuildState _newState = new();
     private readonly List<PackageFile> _writtenFiles = [];
-    private readonly ConcurrentDictionary<string, bool> _errors = [];
+    private readonly ConcurrentDictionary<string, bool> _reportedErrors = [];
 
-    private PackageBuilder(string package, int count)
+    private PackageBuilder(string packageFolder, int fileCount)
     {
-        _packageFolder = package;
-        _fileCount = count;
-        _statePath = package + ".state.json";
+        _packageFolder = packageFolder;
+        _fileCount = fileCount;
+        _statePath = packageFolder + ".state.json";
         _oldState = BuildState.Load(_statePath);
     }
 
     /// <summary>Returns false if the game folder has errors, after printing one line for each.</summary>
-    public static bool Run(string game, string package)
+    public static bool Build(string gameFolder, string packageFolder)
     {
-        var files = GameFolder.Scan(game);
-        var build = new PackageBuilder(Path.TrimEndingDirectorySeparator(Path.GetFullPath(package)), files.Count + ListCount);
+        var files = GameFolder.Scan(gameFolder);
+        var build = new PackageBuilder(Path.TrimEndingDirectorySeparator(Path.GetFullPath(packageFolder)), files.Count + ListCount);
 
         // Start on a thread-pool thread, where nested parallel loops run inline instead of waiting for free threads.
         Task.Run(() => build.Update(files)).Wait();
-        if (build._errors.IsEmpty)
+        if (build._reportedErrors.IsEmpty)
             build.CreateLists();
-        if (build._errors.IsEmpty)
+        if (build._reportedErrors.IsEmpty)
             build.CheckBundles(files);
-        return build.Finish();
+        return build.FinishBuild();
     }
 
     private void CreateLists()
@@ -54,7 +54,7 @@ internal sealed class PackageBuilder
     /// <remarks>Sources with many files take longest, so they start first.</remarks>
     private void Update(IReadOnlyList<PackageFile> files)
     {
-        var sources = files.GroupBy(static file => file.Source).OrderByDescending(static source => source.Count());
+        var sources = files.GroupBy(static file => file.SourcePath).OrderByDescending(static source => source.Count());
         Parallel.ForEach(Partitioner.Create(sources, EnumerablePartitionerOptions.NoBuffering), source =>
         {
             Update(source.First());
@@ -64,7 +64,7 @@ internal sealed class PackageBuilder
 
     private void Update(PackageFile file)
     {
-        var isUpToDate = _oldState.Files.TryGetValue(file.Path, out var built) && _oldState.IsOfThisBuilder && built.Fingerprint == file.Fingerprint
+        var isUpToDate = _oldState.Files.TryGetValue(file.Path, out var built) && _oldState.IsFromThisBuilder && built.Fingerprint == file.Fingerprint
             && File.Exists(Path.Combine(_packageFolder, file.Path));
         try
         {
@@ -73,7 +73,7 @@ internal sealed class PackageBuilder
         }
         catch (Exception error)
         {
-            Report(error is BuildException ? error.Message : $"{file.Source}: {error.Message}");
+            ReportError(error is BuildException ? error.Message : $"{file.SourcePath}: {error.Message}");
             return;
         }
 
@@ -91,14 +91,14 @@ internal sealed class PackageBuilder
 
     private BuiltFile Write(PackageFile file)
     {
-        var bytes = file.Create();
+        var bytes = file.CreateContent();
         var path = Path.Combine(_packageFolder, file.Path);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 
         // Replace the old file instead of overwriting it, since a running game may still be reading it.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
-        return new BuiltFile(file.Fingerprint, Fingerprints.OfBytes(bytes), bytes.Length, file.IsBundle ? BundleReferences.Find(bytes) : []);
+        return new BuiltFile(file.Fingerprint, Fingerprints.ComputeMd5(bytes), bytes.Length, file.IsBundle ? BundleReferences.FindBundleNames(bytes) : []);
     }
 
     /// <summary>
@@ -108,14 +108,14 @@ internal sealed class PackageBuilder
     private void CheckBundles(IReadOnlyList<PackageFile> files)
     {
         var writtenPaths = _writtenFiles.Select(static file => file.Path).ToHashSet();
-        var isOtherCode = _oldState.CheckedWith != BundleChecker.CodeVersion;
+        var isOtherCode = _oldState.CheckedCodeVersion != BundleChecker.CodeVersion;
         var bundles = files.Where(file => file.IsBundle && (isOtherCode || writtenPaths.Contains(file.Path)
             || _newState.Files[file.Path].Dependencies.Any(name => writtenPaths.Contains(name + BundleWriter.Extension)))).ToArray();
-        _newState.CheckedWith = BundleChecker.CodeVersion;
+        _newState.CheckedCodeVersion = BundleChecker.CodeVersion;
         if (bundles.Length == 0)
             return;
 
-        var hasShaders = bundles.Any(static bundle => ShaderSource.ExistsIn(bundle.Source));
+        var hasShaders = bundles.Any(static bundle => ShaderSource.ExistsIn(bundle.SourcePath));
         using var check = new BundleChecker(_packageFolder, files, _newState.Files, hasShaders);
         foreach (var bundle in bundles)
         {
@@ -123,32 +123,32 @@ internal sealed class PackageBuilder
             if (errors.Count > 0)
                 _newState.Files.Remove(bundle.Path);
             foreach (var error in errors)
-                Report(error);
+                ReportError(error);
         }
     }
 
     /// <summary>Prints an error immediately. Skips duplicates, since several files can be made from the same source.</summary>
-    private void Report(string error)
+    private void ReportError(string error)
     {
-        if (_errors.TryAdd(error, true))
+        if (_reportedErrors.TryAdd(error, true))
             Console.Error.WriteLine(error);
     }
 
-    private bool Finish()
+    private bool FinishBuild()
     {
         foreach (var (path, file) in _oldState.Files.Where(file => !_newState.Files.ContainsKey(file.Key)).ToArray())
         {
             // After an error the file list may be incomplete, so keep the old files.
-            if (_errors.IsEmpty)
+            if (_reportedErrors.IsEmpty)
                 File.Delete(Path.Combine(_packageFolder, path));
             else
                 _newState.Files[path] = file with { Fingerprint = "" };
         }
 
-        if (_errors.IsEmpty && _writtenFiles.Count > 0)
+        if (_reportedErrors.IsEmpty && _writtenFiles.Count > 0)
             Console.WriteLine($"Packed {_writtenFiles.Count} of {_newState.Files.Count} files.");
 
         _newState.Save(_statePath);
-        return _errors.IsEmpty;
+        return _reportedErrors.IsEmpty;
     }
 }

@@ -13,7 +13,7 @@ GameConsole.Output = null;
 try
 {
     if (args.Length == 2)
-        return PackageBuilder.Run(args[0], args[1]) ? 0 : 1;
+        return PackageBuilder.Build(args[0], args[1]) ? 0 : 1;
 
     MapProject.Write(args[0], args[2]);
     RecordProject.Write(args[0], args[2]);

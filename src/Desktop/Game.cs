@@ -11,22 +11,22 @@ internal static class Game
     public const string Title = "Vorhal";
 
     /// <returns>The exit code of the process: 1 if any error was logged.</returns>
-    public static int Run(StartArguments arguments)
+    public static int Run(CommandLineArguments arguments)
     {
         var hasErrors = false;
-        if (!arguments.ShowsLog)
+        if (!arguments.ShowFullLog)
             GameConsole.Output = null;
         GameConsole.ErrorOutput = Console.Error;
         GameConsole.MessageWritten += (_, _, kind) => hasErrors |= kind is MessageKind.Error or MessageKind.Exception;
 
-        NativeHeap.ReturnLargeBlocks();
-        MainThread.EnlargeStack();
+        NativeHeap.SetAllocationThresholds();
+        MainThread.RaiseStackLimit();
         var folders = CreateFolders(arguments);
         using var dataLock = LockDataFolder(arguments.DataFolder);
-        using var screenshot = OpenOutput(arguments.ScreenshotPath);
-        using var recording = OpenOutput(arguments.RecordingPath);
-        if (!BootStart.CanRunScripts)
-            throw new StartException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
+        using var screenshot = OpenOutputFile(arguments.ScreenshotPath);
+        using var recording = OpenOutputFile(arguments.RecordingPath);
+        if (!DesktopBootstrapper.CanRunScripts)
+            throw new StartupException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
 
         WarmUp(folders);
         using var window = OpenWindow(arguments);
@@ -43,8 +43,8 @@ internal static class Game
         {
             // From here on, errors also go to the log file.
             BaseLogger.Init();
-            BootStart.Run(engine, arguments.ChecksUpdates, arguments.FrameLimit == null ? null : Console.Out);
-            RunFrames(engine, signals, arguments);
+            DesktopBootstrapper.Run(engine, arguments.CheckForUpdates, arguments.FrameLimit == null ? null : Console.Out);
+            RunMainLoop(engine, signals, arguments);
             if (arguments.IsTestRun && !LuaScriptMgr.IsValue())
                 GameConsole.Error("The scripts didn't start.");
             if (screenshot != null || arguments.IsTestRun)
@@ -54,7 +54,7 @@ internal static class Game
         return hasErrors ? 1 : 0;
     }
 
-    private static AppFolders CreateFolders(StartArguments arguments)
+    private static AppFolders CreateFolders(CommandLineArguments arguments)
     {
         var cache = Path.Combine(arguments.DataFolder, "cache");
         try
@@ -63,7 +63,7 @@ internal static class Game
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new StartException($"{Title} can't create the folder {cache}: {exception.Message}");
+            throw new StartupException($"{Title} can't create the folder {cache}: {exception.Message}");
         }
 
         return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
@@ -73,7 +73,7 @@ internal static class Game
     /// Opens an output file at startup so that a wrong path fails now and not after an hour of play. An existing file keeps its
     /// content until the game writes.
     /// </summary>
-    private static FileStream? OpenOutput(string? path)
+    private static FileStream? OpenOutputFile(string? path)
     {
         try
         {
@@ -85,7 +85,7 @@ internal static class Game
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new StartException($"{Title} can't write {path}: {exception.Message}");
+            throw new StartupException($"{Title} can't write {path}: {exception.Message}");
         }
     }
 
@@ -107,17 +107,17 @@ internal static class Game
         }
         catch (UnauthorizedAccessException)
         {
-            throw new StartException($"{Title} can't save in {folder}; choose another folder with --data DIR.");
+            throw new StartupException($"{Title} can't save in {folder}; choose another folder with --data DIR.");
         }
         catch (IOException exception)
         {
-            throw new StartException(File.Exists(path)
+            throw new StartupException(File.Exists(path)
                 ? $"{Title} is already running; use --data DIR for a second game."
                 : $"{Title} can't save in {folder}: {exception.Message}");
         }
     }
 
-    private static IWindow OpenWindow(StartArguments arguments)
+    private static IWindow OpenWindow(CommandLineArguments arguments)
     {
         var icon = new Texture2D(1, 1, TextureFormat.Rgba32);
         using var file = new MemoryStream();
@@ -129,7 +129,7 @@ internal static class Game
         }
         catch (InvalidOperationException exception)
         {
-            throw new StartException($"{Title} can't open a window ({exception.Message}).");
+            throw new StartupException($"{Title} can't open a window ({exception.Message}).");
         }
     }
 
@@ -144,13 +144,13 @@ internal static class Game
         Task.Run(static () => new Texture2D(1, 1, TextureFormat.Rgb24).EncodePng());
     }
 
-    private static void RunFrames(Engine engine, ShutdownSignals signals, StartArguments arguments)
+    private static void RunMainLoop(Engine engine, ShutdownSignals signals, CommandLineArguments arguments)
     {
         var pacer = new FramePacer(engine.Clock.TimeProvider);
         while (!engine.IsQuitting && !engine.Window.IsCloseRequested && !signals.IsReceived && engine.Clock.FrameCount != arguments.FrameLimit)
         {
             engine.RunFrame();
-            pacer.Wait(engine.TargetFrameRate);
+            pacer.WaitForNextFrame(engine.TargetFrameRate);
         }
     }
 
@@ -190,11 +190,11 @@ internal sealed class ShutdownSignals : IDisposable
 internal static class SystemLanguage
 {
     /// <summary>Returns a locale such as "zh_CN", or an empty string if none is set.</summary>
-    /// <param name="variable">Returns the value of an environment variable, or null.</param>
-    public static string Read(Func<string, string?> variable)
+    /// <param name="getVariable">Returns the value of an environment variable, or null.</param>
+    public static string Read(Func<string, string?> getVariable)
     {
         string[] names = ["LC_ALL", "LC_MESSAGES", "LANG"];
-        var locale = names.Select(variable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
+        var locale = names.Select(getVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
 
         // Removes the encoding and the modifier, as in "de_DE.UTF-8@euro".
         return locale.Split('.', '@')[0];
@@ -202,4 +202,4 @@ internal static class SystemLanguage
 }
 
 /// <summary>Thrown if the game can't start. The message is one sentence for the player.</summary>
-internal sealed class StartException(string reason) : Exception(reason);
+internal sealed class StartupException(string reason) : Exception(reason);

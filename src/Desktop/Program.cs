@@ -3,14 +3,14 @@ using Desktop;
 
 if (args.Contains("--help"))
 {
-    Console.WriteLine(StartArguments.Help);
+    Console.WriteLine(CommandLineArguments.Help);
     return 0;
 }
 
 // An exception on another thread also ends the game, but with a regular shutdown.
 ExceptionHandling.SetUnhandledExceptionHandler(static exception =>
 {
-    GameConsole.Exception(exception);
+    GameConsole.LogException(exception);
     if (Engine.IsRunning)
         Engine.Current.Quit();
     return true;
@@ -18,9 +18,9 @@ ExceptionHandling.SetUnhandledExceptionHandler(static exception =>
 
 try
 {
-    return Desktop.Game.Run(StartArguments.Read(args));
+    return Desktop.Game.Run(CommandLineArguments.Parse(args));
 }
-catch (StartException reason)
+catch (StartupException reason)
 {
     GameConsole.Print(Console.Error, reason.Message);
     return 2;
@@ -33,6 +33,6 @@ catch (Exception exception) when (Log(exception))
 // Called as an exception filter: the engine and its log still exist then.
 static bool Log(Exception exception)
 {
-    GameConsole.Exception(exception);
+    GameConsole.LogException(exception);
     return true;
 }

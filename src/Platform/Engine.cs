@@ -15,7 +15,7 @@ public sealed partial class Engine : IDisposable
             throw new InvalidOperationException("An engine is already running.");
 
         s_current = this;
-        MainThread.Claim();
+        MainThread.RegisterCurrentThread();
         _language = options.Language;
         Window = options.Window;
         Folders = options.Folders ?? (_temporaryFolder = new TemporaryFolder()).Folders;
@@ -74,13 +74,13 @@ public sealed partial class Engine : IDisposable
         Input.BeginFrame();
         Window.PumpEvents(Input);
         NotifyWindowState();
-        UI.Events.Step(Input);
+        UI.Events.ProcessInput(Input);
 
         Tweens.Step(Clock.DeltaTime);
         World.RunSteps();
-        World.RunAnimations();
+        World.RunAnimationSteps();
         World.RunLateSteps();
-        World.RunEffects();
+        World.RunEffectSteps();
 
         UI.UpdateCanvases();
         Sound.Step(Clock.Frame);

@@ -10,10 +10,10 @@ public static partial class NativeHeap
     private const int LargeBlockSize = 1 << 20;
 
     /// <summary>
-    /// Makes the C library return freed blocks of 1 MB or more to the system immediately. By default, it soon allocates them among small
-    /// blocks, where they fragment the heap once they are freed. Call this before a window is opened.
+    /// Makes the C library return freed blocks of 1 MB or more to the system immediately. By default, it soon places large blocks
+    /// between small ones, where they leave gaps once they are freed. Call this before a window is opened.
     /// </summary>
-    public static void ReturnLargeBlocks()
+    public static void SetAllocationThresholds()
     {
         mallopt(MmapThresholdOption, LargeBlockSize);
         mallopt(TrimThresholdOption, 4 * LargeBlockSize);

@@ -62,7 +62,7 @@ public sealed class GameFolderTests : IDisposable
         Write("UrlList_Android.txt", $$"""{ "configFileUrl": "https://vorhal.example", "updateUrl": "{{address}}", "useBackup": "{{domains}}" }""");
         var file = Assert.Single(GameFolder.Scan(_game));
 
-        var error = Record.Exception(() => file.Create());
+        var error = Record.Exception(() => file.CreateContent());
 
         Assert.Equal(isAllowed, error == null);
     }

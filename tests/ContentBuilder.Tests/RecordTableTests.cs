@@ -12,7 +12,7 @@ public sealed class RecordTableTests
     public void WriteGuides_PacksEditorXml()
     {
         var guide = new GuideData();
-        Assert.True(DataFile.Read("", RecordTable.WriteGuides(Find("Guide/GuideParamData.assetbundle/GuideParamData.guides")), "GuideData", (reader, _) =>
+        Assert.True(DataFile.TryRead("", StoryAndGuideTables.ConvertGuides(Find("Guide/GuideParamData.assetbundle/GuideParamData.guides")), "GuideData", (reader, _) =>
         {
             Assert.Equal(1, reader.ReadInt32());
             ((IStoredRecord)guide).Read(reader);
@@ -31,10 +31,10 @@ public sealed class RecordTableTests
     {
         var folder = Directory.CreateTempSubdirectory("stories").FullName;
         var source = Find("Story/StoryParamData.assetbundle");
-        File.Copy(Path.Combine(source, RecordTable.SchemaFile), Path.Combine(folder, RecordTable.SchemaFile));
+        File.Copy(Path.Combine(source, StoryAndGuideTables.SchemaFileName), Path.Combine(folder, StoryAndGuideTables.SchemaFileName));
         var path = Path.Combine(folder, "x.stories");
         File.WriteAllText(path, File.ReadAllText(Path.Combine(source, "StoryParamData.stories")).Replace(value, invalidValue));
-        Assert.Equal($"{path}: {error}", Assert.Throws<BuildException>(() => RecordTable.WriteStories(path)).Message);
+        Assert.Equal($"{path}: {error}", Assert.Throws<BuildException>(() => StoryAndGuideTables.ConvertStories(path)).Message);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -49,9 +49,9 @@ public sealed class RecordTableTests
             using var game = new TestGame();
             RecordProject.Write(Repository.Find("game"), project);
             var stories = new StoryDataMgr();
-            AssertSame(stories, "Story", RecordTable.WriteStories, () => stories.LoadFullDataNoLanguage(null, loadFromXML: true));
+            AssertSame(stories, "Story", StoryAndGuideTables.ConvertStories, () => stories.LoadFullDataNoLanguage(null, loadFromXML: true));
             var guides = new GuideDataMgr();
-            AssertSame(guides, "Guide", RecordTable.WriteGuides, () => guides.LoadFullDataNoLanguage(null, loadFromXML: true, ""));
+            AssertSame(guides, "Guide", StoryAndGuideTables.ConvertGuides, () => guides.LoadFullDataNoLanguage(null, loadFromXML: true, ""));
         }
         finally
         {

@@ -14,8 +14,8 @@ public sealed class GameTests : IDisposable
     [InlineData("--record")]
     public void UnwritableOutput_IsReported_BeforeGameStarts(string option)
     {
-        var arguments = StartArguments.Read(["--data", _folder + "/data", "--frames", "1", option, _folder]);
-        var exception = Assert.Throws<StartException>(() => Game.Run(arguments));
+        var arguments = CommandLineArguments.Parse(["--data", _folder + "/data", "--frames", "1", option, _folder]);
+        var exception = Assert.Throws<StartupException>(() => Game.Run(arguments));
         Assert.Contains(_folder, exception.Message);
     }
 
@@ -24,8 +24,8 @@ public sealed class GameTests : IDisposable
     {
         var path = Path.Combine(_folder, "keep.png");
         File.WriteAllText(path, "old");
-        var arguments = StartArguments.Read(["--data", _folder + "/data", "--frames", "1", "--shot", path, "--record", _folder]);
-        Assert.Throws<StartException>(() => Game.Run(arguments));
+        var arguments = CommandLineArguments.Parse(["--data", _folder + "/data", "--frames", "1", "--shot", path, "--record", _folder]);
+        Assert.Throws<StartupException>(() => Game.Run(arguments));
         Assert.Equal("old", File.ReadAllText(path));
     }
 
@@ -34,8 +34,8 @@ public sealed class GameTests : IDisposable
     public void SecondGame_DoesNotStart_WithSameDataFolder()
     {
         using var first = new FileStream(_folder + "/running", FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
-        var arguments = StartArguments.Read(["--data", _folder, "--frames", "1"]);
-        Assert.Contains("is already running", Assert.Throws<StartException>(() => Game.Run(arguments)).Message);
+        var arguments = CommandLineArguments.Parse(["--data", _folder, "--frames", "1"]);
+        Assert.Contains("is already running", Assert.Throws<StartupException>(() => Game.Run(arguments)).Message);
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public sealed class GameTests : IDisposable
         var close = new SDL_Event { quit = new() { type = SDL_EventType.SDL_EVENT_QUIT } };
         Assert.True(SDL3.SDL_PushEvent(&close));
 
-        var arguments = StartArguments.Read(["--data", _folder, "--package", _folder]);
+        var arguments = CommandLineArguments.Parse(["--data", _folder, "--package", _folder]);
         return Task.Run(() => Game.Run(arguments)).WaitAsync(TimeSpan.FromSeconds(20));
     }
 

@@ -5,9 +5,9 @@ public class StartArgumentsTests
     [Fact]
     public void Options_AreAccepted_InAnyOrder()
     {
-        var read = StartArguments.Read(["--check", "--frames", "3", "--log", "--size", "20x30", "--updates"]);
+        var read = CommandLineArguments.Parse(["--check", "--frames", "3", "--log", "--size", "20x30", "--updates"]);
 
-        Assert.True(read.IsTestRun && read.ShowsLog && read.ChecksUpdates);
+        Assert.True(read.IsTestRun && read.ShowFullLog && read.CheckForUpdates);
         Assert.Equal((3, 20, 30), (read.FrameLimit, read.Width, read.Height));
     }
 
@@ -21,5 +21,5 @@ public class StartArgumentsTests
     [InlineData("Unknown option \"the\"; see --help.", "the")]
     [InlineData("Unknown option \"--\"; see --help.", "--log", "--")]
     public void Read_ExplainsError_IfArgumentIsWrong(string message, params string[] arguments) =>
-        Assert.Equal(message, Assert.Throws<StartException>(() => StartArguments.Read(arguments)).Message);
+        Assert.Equal(message, Assert.Throws<StartupException>(() => CommandLineArguments.Parse(arguments)).Message);
 }

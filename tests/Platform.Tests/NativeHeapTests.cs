@@ -8,7 +8,7 @@ public unsafe class NativeHeapTests
     public void LargeBlocks_AreReturnedToSystem_DespiteSmallOnesBetween()
     {
         const int size = 8 << 20;
-        NativeHeap.ReturnLargeBlocks();
+        NativeHeap.SetAllocationThresholds();
 
         // By default, the C library allocates large blocks on the heap once one has been freed.
         NativeMemory.Free(NativeMemory.Alloc(size));

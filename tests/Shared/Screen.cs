@@ -39,30 +39,30 @@ internal sealed class Screen : IDisposable
         return hits.Select(hit => hit.SceneObject!.Name);
     }
 
-    public void MoveTo(float x, float y) => Send(sink => sink.PointerMoved(new Vector2(x, y)));
+    public void MoveTo(float x, float y) => Send(sink => sink.OnPointerMoved(new Vector2(x, y)));
 
     public void Press(float x, float y)
     {
         MoveTo(x, y);
-        Send(sink => sink.PointerButtonChanged(0, true));
+        Send(sink => sink.OnPointerButtonChanged(0, true));
     }
 
-    public void Release() => Send(sink => sink.PointerButtonChanged(0, false));
+    public void Release() => Send(sink => sink.OnPointerButtonChanged(0, false));
 
-    public void Type(Key key) => Send(sink => sink.KeyChanged(key, true, false));
+    public void Type(Key key) => Send(sink => sink.OnKeyChanged(key, true, false));
 
-    public void Type(string text) => Send(sink => sink.TextTyped(text));
+    public void Type(string text) => Send(sink => sink.OnTextTyped(text));
 
     /// <summary>Sends text that an input method is still composing.</summary>
-    public void Compose(string text) => Send(sink => sink.TextComposed(text, text.Length));
+    public void Compose(string text) => Send(sink => sink.OnTextComposed(text, text.Length));
 
     /// <summary>Types keys while another one is held.</summary>
     public void Hold(Key held, params Key[] typed)
     {
-        Send(sink => sink.KeyChanged(held, true, false));
+        Send(sink => sink.OnKeyChanged(held, true, false));
         foreach (var key in typed)
             Type(key);
-        Send(sink => sink.KeyChanged(held, false, false));
+        Send(sink => sink.OnKeyChanged(held, false, false));
     }
 
     public void Dispose() => Game.Dispose();

@@ -69,7 +69,7 @@ public sealed class TestGame : IDisposable
     public void Send(params ReadOnlySpan<Action<IInputSink>> input)
     {
         foreach (var change in input)
-            Window.Events.Enqueue(change);
+            Window.PendingEvents.Enqueue(change);
         RunFrames();
     }
 

@@ -30,7 +30,7 @@ internal sealed partial class MapEditor
             road.sub_type is AlongRow or AlongColumn
             && (road.link_type == 0 || road.link_type == BridgeOf(road) || s_joinedLinkTypes.Contains(road.link_type));
 
-        static int BridgeOf(GridRoadData road) => RoadShape.Bridge + road.sub_type;
+        static int BridgeOf(GridRoadData road) => RoadShape.BridgeBit + road.sub_type;
     }
 
     private bool IsOverWater(int cell)

@@ -78,10 +78,10 @@ internal sealed partial class MapEditor : IDisposable
                 $"Cities {string.Join(" and ", shared.Select(static city => city.cfg_id))} are on the same cell, {Name(shared.Key)}. Nothing was saved.");
         }
 
-        if (Map.camera_data.FindError() is { } error)
+        if (Map.camera_data.GetValidationError() is { } error)
             throw new MapException($"The game rejects this camera_data: {error}. Nothing was saved.");
 
-        if (Map.Limits == null)
+        if (Map.VisibleAreaLimits == null)
             Map.CloseBorder();
         BuildBridges();
         DropRemovedCities();
@@ -140,7 +140,7 @@ internal sealed partial class MapEditor : IDisposable
         }
 
         if (size != null)
-            MapView.ApplyTo(Map);
+            MapCameraSettings.ApplyTo(Map);
         _data.map_id = map;
         GridMultimapDataMgr.instance.LoadFullData(null, true);
     }

@@ -14,7 +14,7 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor s_randomRule = CreateRule("BANNED002", "use the engine's Random, or one with a seed that is passed in");
     private static readonly DiagnosticDescriptor s_fileRule = CreateRule("BANNED003", "only the folders in the project's FileFolders may access files; call their methods");
 
-    private static readonly HashSet<string> s_fileTypes = ["File", "Directory", "FileInfo", "DirectoryInfo", "FileStream"];
+    private static readonly HashSet<string> s_fileTypeNames = ["File", "Directory", "FileInfo", "DirectoryInfo", "FileStream"];
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [s_clockRule, s_randomRule, s_fileRule];
 
@@ -31,14 +31,14 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
 
             string[] folders = [.. text.Split(' ').Select(folder => root + folder + Path.DirectorySeparatorChar)];
             start.RegisterOperationAction(
-                operation => Check(operation, folders), OperationKind.PropertyReference, OperationKind.Invocation, OperationKind.ObjectCreation);
+                operation => CheckOperation(operation, folders), OperationKind.PropertyReference, OperationKind.Invocation, OperationKind.ObjectCreation);
         });
     }
 
-    private static DiagnosticDescriptor CreateRule(string id, string instead) => new(
-        id, "A call that is banned here", "'{0}' is banned here: " + instead, "Structure", DiagnosticSeverity.Warning, isEnabledByDefault: true);
+    private static DiagnosticDescriptor CreateRule(string id, string alternative) => new(
+        id, "A call that is banned here", "'{0}' is banned here: " + alternative, "Structure", DiagnosticSeverity.Warning, isEnabledByDefault: true);
 
-    private static void Check(OperationAnalysisContext context, string[] folders)
+    private static void CheckOperation(OperationAnalysisContext context, string[] allowedFolders)
     {
         var (member, isNew) = context.Operation switch
         {
@@ -47,22 +47,22 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
             IObjectCreationOperation creation => ((ISymbol?)creation.Constructor, true),
             _ => (null, false),
         };
-        if (member?.ContainingType is not { } type || FindRule(type, member, isNew, context.Operation) is not { } rule)
+        if (member?.ContainingType is not { } type || FindViolatedRule(type, member, isNew, context.Operation) is not { } rule)
             return;
 
         var path = context.Operation.Syntax.SyntaxTree.FilePath;
-        if (rule != s_fileRule || !folders.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)))
+        if (rule != s_fileRule || !allowedFolders.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)))
             context.ReportDiagnostic(Diagnostic.Create(rule, context.Operation.Syntax.GetLocation(), isNew ? "new " + type.Name : $"{type.Name}.{member.Name}"));
     }
 
-    private static DiagnosticDescriptor? FindRule(INamedTypeSymbol type, ISymbol member, bool isNew, IOperation operation) =>
+    private static DiagnosticDescriptor? FindViolatedRule(INamedTypeSymbol type, ISymbol member, bool isNew, IOperation operation) =>
         (type.ContainingNamespace.Name, type.Name, member.Name) switch
         {
             ("System", "DateTime" or "DateTimeOffset", "Now" or "UtcNow" or "Today") => s_clockRule,
             ("System", "Environment", "TickCount" or "TickCount64") => s_clockRule,
             ("System", "Random", "Shared") => s_randomRule,
             ("System", "Random", _) when isNew && ((IObjectCreationOperation)operation).Arguments.IsEmpty => s_randomRule,
-            ("IO", _, _) when s_fileTypes.Contains(type.Name) && (isNew || member.IsStatic) => s_fileRule,
+            ("IO", _, _) when s_fileTypeNames.Contains(type.Name) && (isNew || member.IsStatic) => s_fileRule,
             _ => null,
         };
 }

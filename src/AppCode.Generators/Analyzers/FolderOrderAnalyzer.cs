@@ -43,7 +43,7 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
             var options = start.Options.AnalyzerConfigOptionsProvider.GlobalOptions;
             if (options.TryGetValue("build_property.FolderOrder", out var order) && order != ""
                 && ProjectFolder.Find(start.Compilation) is { } root)
-                new FolderOrderChecker(root, order.Split(' '), start.Compilation).Register(start);
+                new FolderOrderChecker(root, order.Split(' '), start.Compilation).RegisterActions(start);
         });
     }
 
@@ -55,51 +55,51 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         /// <summary>
         /// The index of the last folder that declares each name. Only names from folders after the current one need a semantic lookup.
         /// </summary>
-        private readonly Dictionary<string, int> _lastRanks = [];
+        private readonly Dictionary<string, int> _lastRanksByName = [];
 
-        public FolderOrderChecker(string root, string[] order, Compilation compilation)
+        public FolderOrderChecker(string projectFolder, string[] folderOrder, Compilation compilation)
         {
-            (_root, _order) = (root, order);
+            (_root, _order) = (projectFolder, folderOrder);
             foreach (var symbol in compilation.GetSymbolsWithName(static _ => true, SymbolFilter.TypeAndMember))
             {
-                var rank = GetRank(symbol);
-                if (rank < int.MaxValue && (!_lastRanks.TryGetValue(symbol.Name, out var lastRank) || rank > lastRank))
-                    _lastRanks[symbol.Name] = rank;
+                var rank = GetFolderRank(symbol);
+                if (rank < int.MaxValue && (!_lastRanksByName.TryGetValue(symbol.Name, out var lastRank) || rank > lastRank))
+                    _lastRanksByName[symbol.Name] = rank;
             }
         }
 
-        public void Register(CompilationStartAnalysisContext context)
+        public void RegisterActions(CompilationStartAnalysisContext context)
         {
             context.RegisterSyntaxTreeAction(CheckFolder);
-            context.RegisterSyntaxNodeAction(CheckUse, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
+            context.RegisterSyntaxNodeAction(CheckReference, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
         }
 
         private void CheckFolder(SyntaxTreeAnalysisContext context)
         {
-            if (GetFolder(context.Tree) is { } folder && Array.IndexOf(_order, folder == "" ? "." : folder) < 0)
+            if (GetTopFolder(context.Tree) is { } folder && Array.IndexOf(_order, folder == "" ? "." : folder) < 0)
                 context.ReportDiagnostic(Diagnostic.Create(s_unknownFolderRule, context.Tree.GetRoot().GetLocation(), folder == "" ? "the project's root" : folder));
         }
 
-        private void CheckUse(SyntaxNodeAnalysisContext context)
+        private void CheckReference(SyntaxNodeAnalysisContext context)
         {
-            var userRank = GetRank(context.Node.SyntaxTree);
-            if (userRank < 0 || !_lastRanks.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= userRank)
+            var userRank = GetFolderRank(context.Node.SyntaxTree);
+            if (userRank < 0 || !_lastRanksByName.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= userRank)
                 return;
 
             if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol?.OriginalDefinition is { } used
-                && GetRank(used) is var usedRank && usedRank > userRank && usedRank < int.MaxValue)
+                && GetFolderRank(used) is var usedRank && usedRank > userRank && usedRank < int.MaxValue)
                 context.ReportDiagnostic(Diagnostic.Create(s_orderRule, context.Node.GetLocation(), used.Name, _order[usedRank], _order[userRank]));
         }
 
         /// <summary>
         /// The index of the first folder with a declaration of the symbol, or <see cref="int.MaxValue"/> if there is none.
         /// </summary>
-        private int GetRank(ISymbol symbol)
+        private int GetFolderRank(ISymbol symbol)
         {
             var lowest = int.MaxValue;
             foreach (var declaration in symbol.DeclaringSyntaxReferences)
             {
-                var rank = GetRank(declaration.SyntaxTree);
+                var rank = GetFolderRank(declaration.SyntaxTree);
                 if (rank >= 0 && rank < lowest)
                     lowest = rank;
             }
@@ -107,10 +107,10 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
             return lowest;
         }
 
-        private int GetRank(SyntaxTree tree) => Array.IndexOf(_order, GetFolder(tree));
+        private int GetFolderRank(SyntaxTree tree) => Array.IndexOf(_order, GetTopFolder(tree));
 
         /// <summary>Returns a file's top-level folder: an empty string for the root of the project, and null for generated files.</summary>
-        private string? GetFolder(SyntaxTree tree)
+        private string? GetTopFolder(SyntaxTree tree)
         {
             if (!tree.FilePath.StartsWith(_root, StringComparison.Ordinal))
                 return null;

@@ -30,14 +30,14 @@ public sealed class NamespaceAnalyzer : DiagnosticAnalyzer
                 return;
 
             var roots = text.Split(' ');
-            start.RegisterSyntaxNodeAction(node => Check(node, roots), SyntaxKind.FileScopedNamespaceDeclaration, SyntaxKind.NamespaceDeclaration);
+            start.RegisterSyntaxNodeAction(node => CheckNamespace(node, roots), SyntaxKind.FileScopedNamespaceDeclaration, SyntaxKind.NamespaceDeclaration);
         });
     }
 
-    private static void Check(SyntaxNodeAnalysisContext context, string[] roots)
+    private static void CheckNamespace(SyntaxNodeAnalysisContext context, string[] allowedRoots)
     {
         var name = ((BaseNamespaceDeclarationSyntax)context.Node).Name;
-        if (Array.IndexOf(roots, name.ToString().Split('.')[0]) < 0)
-            context.ReportDiagnostic(Diagnostic.Create(s_rule, name.GetLocation(), string.Join(", ", roots)));
+        if (Array.IndexOf(allowedRoots, name.ToString().Split('.')[0]) < 0)
+            context.ReportDiagnostic(Diagnostic.Create(s_rule, name.GetLocation(), string.Join(", ", allowedRoots)));
     }
 }

@@ -3,16 +3,16 @@ using Microsoft.CodeAnalysis;
 namespace AppCode.Generators.Lua;
 
 /// <summary>Generates functions that convert script functions to C# delegates.</summary>
-/// <param name="prefix">The prefix for the names of the assembly's generated classes.</param>
-internal sealed class CallbackWriter(string prefix)
+/// <param name="classPrefix">The prefix for the names of the assembly's generated classes.</param>
+internal sealed class CallbackWriter(string classPrefix)
 {
-    private readonly Dictionary<string, CallbackCode> _written = [];
+    private readonly Dictionary<string, CallbackBinding> _callbacksByName = [];
 
-    public IReadOnlyList<CallbackCode> Written => [.. _written.Values];
+    public IReadOnlyList<CallbackBinding> Written => [.. _callbacksByName.Values];
 
     /// <summary>Returns an expression that reads a delegate, or null if scripts can't provide this type.</summary>
     public string? Read(INamedTypeSymbol type, string index) =>
-        Write(type) is { } name ? $"LuaCallbacks.Read<{type.ToCode()}>(L, {index}, &{prefix}Callbacks.Create_{name})" : null;
+        Write(type) is { } name ? $"LuaCallbacks.Read<{type.ToCode()}>(L, {index}, &{classPrefix}Callbacks.Create_{name})" : null;
 
     /// <summary>
     /// Generates the factory of a delegate type. Returns the suffix for the generated names, or null if scripts can't provide this type.
@@ -20,7 +20,7 @@ internal sealed class CallbackWriter(string prefix)
     public string? Write(INamedTypeSymbol type)
     {
         var name = SymbolExtensions.ToIdentifier(type.ToCode().Replace("global::", ""));
-        if (_written.ContainsKey(name))
+        if (_callbacksByName.ContainsKey(name))
             return name;
 
         var invoke = type.DelegateInvokeMethod;
@@ -28,18 +28,18 @@ internal sealed class CallbackWriter(string prefix)
             return null;
 
         // Add the delegate before its parameters are checked, since it may take itself as a parameter.
-        _written[name] = new CallbackCode(name, "", "");
-        if (WriteFactory(type, invoke, name) is not { } code)
+        _callbacksByName[name] = new CallbackBinding(name, "", "");
+        if (CreateFactoryCode(type, invoke, name) is not { } code)
         {
-            _written.Remove(name);
+            _callbacksByName.Remove(name);
             return null;
         }
 
-        _written[name] = new CallbackCode(name, code, WriteRegistration(type, name));
+        _callbacksByName[name] = new CallbackBinding(name, code, CreateRegistration(type, name));
         return name;
     }
 
-    private string? WriteFactory(INamedTypeSymbol type, IMethodSymbol invoke, string name)
+    private string? CreateFactoryCode(INamedTypeSymbol type, IMethodSymbol invoke, string name)
     {
         var values = new ValueWriter(this);
         var code = new CodeWriter();
@@ -56,7 +56,7 @@ internal sealed class CallbackWriter(string prefix)
             var parameter = invoke.Parameters[i];
             var isParamsArray = SymbolEqualityComparer.Default.Equals(parameter, paramsArray);
             var itemType = isParamsArray ? ((IArrayTypeSymbol)parameter.Type).ElementType : parameter.Type;
-            if (values.Push(itemType, isParamsArray ? "value" : names[i]) is not { } push)
+            if (values.CreatePushStatement(itemType, isParamsArray ? "value" : names[i]) is not { } push)
                 return null;
             code.WriteLine(isParamsArray ? $"foreach (var value in {names[i]}) {push};" : $"{push};");
         }
@@ -64,7 +64,7 @@ internal sealed class CallbackWriter(string prefix)
         code.WriteLine($"callback.{(invoke.ReturnsVoid ? "InvokeAction" : "InvokeFunc")}(call, {count});");
         if (!invoke.ReturnsVoid)
         {
-            if (values.Read(invoke.ReturnType, "top") is not { } read)
+            if (values.CreateReadExpression(invoke.ReturnType, "top") is not { } read)
                 return null;
             code.WriteLine("var top = Lua.GetTop(L);");
             code.WriteLine($"return {read};");
@@ -72,15 +72,15 @@ internal sealed class CallbackWriter(string prefix)
 
         code.CloseBlock("});");
         code.WriteLine($"public static Type Type_{name}() => typeof({type.ToCode()});");
-        WriteInvoke(values, code, invoke, name);
+        WriteInvokeMethod(values, code, invoke, name);
         return code.ToString();
     }
 
     /// <summary>Lets scripts call delegates that they receive from the game.</summary>
-    private static void WriteInvoke(ValueWriter values, CodeWriter code, IMethodSymbol invoke, string name)
+    private static void WriteInvokeMethod(ValueWriter valueWriter, CodeWriter code, IMethodSymbol invoke, string name)
     {
-        var member = new MethodWriter(values, code).Write("Call_" + name, [invoke]) is var (count, result)
-            ? $"name == \"Invoke\" ? LuaMember.Method(&Call_{name}, {count}, LuaResult.{result}) : default"
+        var member = new MethodWriter(valueWriter, code).Write("Call_" + name, [invoke]) is var (count, result)
+            ? $"name == \"Invoke\" ? LuaMember.Method(&Call_{name}, {count}, LuaResultKind.{result}) : default"
             : "default";
         code.WriteLine($"public static LuaMember Find_{name}(string name) => {member};");
     }
@@ -88,12 +88,12 @@ internal sealed class CallbackWriter(string prefix)
     /// <summary>
     /// Returns code that registers a constructor for scripts. Only delegates with [LuaVisible] and those in the System namespace have one.
     /// </summary>
-    private string WriteRegistration(INamedTypeSymbol type, string name)
+    private string CreateRegistration(INamedTypeSymbol type, string name)
     {
         if (type.IsLuaVisible() != true && type.GetModule() != "System")
             return "";
 
         return $"new LuaType(LuaType.Kinds.Callback, \"{type.GetModule()}\", \"{type.GetScriptName()}\") "
-            + $"{{ CreateDelegate = &{prefix}Callbacks.Create_{name}, RuntimeType = &{prefix}Callbacks.Type_{name}, Find = &{prefix}Callbacks.Find_{name} }}";
+            + $"{{ CreateDelegate = &{classPrefix}Callbacks.Create_{name}, GetRuntimeType = &{classPrefix}Callbacks.Type_{name}, Find = &{classPrefix}Callbacks.Find_{name} }}";
     }
 }

@@ -6,48 +6,48 @@ namespace AppCode.Generators.Lua;
 internal sealed class ClassWriter
 {
     private readonly INamedTypeSymbol _type;
-    private readonly INamedTypeSymbol? _base;
+    private readonly INamedTypeSymbol? _baseType;
     private readonly CodeWriter _code = new();
-    private readonly CallbackWriter _callbacks;
-    private readonly ValueWriter _values;
-    private readonly MethodWriter _methods;
-    private readonly List<string> _members = [];
-    private readonly List<MissingMethod> _missing = [];
+    private readonly CallbackWriter _callbackWriter;
+    private readonly ValueWriter _valueWriter;
+    private readonly MethodWriter _methodWriter;
+    private readonly List<string> _lookupCases = [];
+    private readonly List<UnboundMethod> _unboundMethods = [];
     private readonly bool _hasPureGetters;
 
-    private ClassWriter(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool hasPureGetters)
+    private ClassWriter(INamedTypeSymbol type, VisibleTypes visible, string classPrefix, bool hasPureGetters)
     {
         _hasPureGetters = hasPureGetters;
         _type = type;
-        _base = visible.FindBase(type);
-        _callbacks = new CallbackWriter(prefix);
-        _values = new ValueWriter(_callbacks);
-        _methods = new MethodWriter(_values, _code);
+        _baseType = visible.FindBase(type);
+        _callbackWriter = new CallbackWriter(classPrefix);
+        _valueWriter = new ValueWriter(_callbackWriter);
+        _methodWriter = new MethodWriter(_valueWriter, _code);
     }
 
     /// <param name="hasPureGetters">Whether the type's getters never run a script.</param>
     /// <param name="needsRequire">Whether scripts must load the type with "require".</param>
-    public static TypeCode Write(INamedTypeSymbol type, VisibleTypes visible, string prefix, bool hasPureGetters, bool needsRequire)
+    public static TypeBinding Write(INamedTypeSymbol type, VisibleTypes visible, string classPrefix, bool hasPureGetters, bool needsRequire)
     {
-        var writer = new ClassWriter(type, visible, prefix, hasPureGetters);
+        var writer = new ClassWriter(type, visible, classPrefix, hasPureGetters);
         writer.WriteMembers();
-        return writer.Finish(prefix, needsRequire ? "NeedsRequire = true" : "");
+        return writer.CreateBinding(classPrefix, needsRequire ? "NeedsRequire = true" : "");
     }
 
     private void WriteMembers()
     {
-        var members = FindMembers().ToList();
+        var members = GetMembersToBind().ToList();
         var written = new HashSet<string>();
         foreach (var group in members.OfType<IMethodSymbol>().GroupBy(method => method.MethodKind == MethodKind.Constructor ? "New" : method.Name))
         {
-            if (_methods.Write("Call_" + group.Key, [.. group]) is var (count, result) && written.Add(group.Key))
-                _members.Add($"\"{group.Key}\" => LuaMember.Method(&Call_{group.Key}, {count}, LuaResult.{result}),");
+            if (_methodWriter.Write("Call_" + group.Key, [.. group]) is var (count, result) && written.Add(group.Key))
+                _lookupCases.Add($"\"{group.Key}\" => LuaMember.Method(&Call_{group.Key}, {count}, LuaResultKind.{result}),");
         }
 
-        _missing.AddRange(_type.GetMembers().OfType<IMethodSymbol>()
+        _unboundMethods.AddRange(_type.GetMembers().OfType<IMethodSymbol>()
             .Where(method => method is { MethodKind: MethodKind.Ordinary, IsOverride: false, IsImplicitlyDeclared: false }
                 && IsExposed(method) && !written.Contains(method.Name))
-            .GroupBy(method => method.Name, (_, overloads) => MissingMethod.Create(overloads.First())));
+            .GroupBy(method => method.Name, (_, overloads) => UnboundMethod.Create(overloads.First())));
 
         foreach (var member in members)
         {
@@ -61,10 +61,10 @@ internal sealed class ClassWriter
     }
 
     /// <summary>The public members of the type, and those of its base types that have no binding of their own.</summary>
-    private IEnumerable<ISymbol> FindMembers()
+    private IEnumerable<ISymbol> GetMembersToBind()
     {
         var names = new HashSet<string>();
-        for (var type = _type; type != null && !SymbolEqualityComparer.Default.Equals(type, _base); type = type.BaseType)
+        for (var type = _type; type != null && !SymbolEqualityComparer.Default.Equals(type, _baseType); type = type.BaseType)
         {
             if (type.SpecialType is SpecialType.System_Object or SpecialType.System_ValueType)
                 yield break;
@@ -114,14 +114,14 @@ internal sealed class ClassWriter
 
     private void WriteProperty(ISymbol member, ITypeSymbol type, bool canRead, bool canWrite)
     {
-        var target = WriteTarget(member, out var self);
+        var target = CreateMemberExpression(member, out var self);
         var result = "Nothing";
         var getter = "null";
         var setter = "null";
-        if (canRead && _values.Push(type, "result") is { } push)
+        if (canRead && _valueWriter.CreatePushStatement(type, "result") is { } push)
         {
             getter = "&Get_" + member.Name;
-            var numbers = _values.PushNumbers(type, "result");
+            var numbers = _valueWriter.CreatePushNumbersExpression(type, "result");
             result = numbers?.Result ?? (type.SpecialType == SpecialType.System_Boolean ? "Boolean" : "Value");
             _code.OpenBlock($"private static int Get_{member.Name}(nint L)");
             _code.WriteLine($"{self}var result = {target};");
@@ -129,7 +129,7 @@ internal sealed class ClassWriter
             _code.CloseBlock();
         }
 
-        if (canWrite && _values.Read(type, member.IsStatic ? "1" : "2") is { } read)
+        if (canWrite && _valueWriter.CreateReadExpression(type, member.IsStatic ? "1" : "2") is { } read)
         {
             setter = "&Set_" + member.Name;
             _code.OpenBlock($"private static int Set_{member.Name}(nint L)");
@@ -141,19 +141,19 @@ internal sealed class ClassWriter
         if (getter == "null" && setter == "null")
             return;
 
-        var ffiGetter = getter != "null" && WriteFfiGetter(member, type) ? $", &Read_{member.Name}" : "";
-        _members.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResult.{result}{ffiGetter}),");
+        var ffiGetter = getter != "null" && TryWriteFfiGetter(member, type) ? $", &Read_{member.Name}" : "";
+        _lookupCases.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResultKind.{result}{ffiGetter}),");
     }
 
     /// <summary>
     /// Generates an FFI getter, which is faster. Returns false if the type doesn't support it, or if the member's own getter may run a
     /// script.
     /// </summary>
-    private bool WriteFfiGetter(ISymbol member, ITypeSymbol type)
+    private bool TryWriteFfiGetter(ISymbol member, ITypeSymbol type)
     {
         var isPlain = _hasPureGetters || member is IFieldSymbol || (!member.IsVirtual && !member.IsAbstract && _type.GetMembers()
             .OfType<IFieldSymbol>().Any(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, member)));
-        if (member.IsStatic || _type.IsValueType || !isPlain || ValueWriter.WriteFfiValue(type, "value") is not { } write)
+        if (member.IsStatic || _type.IsValueType || !isPlain || ValueWriter.CreateFfiValueExpression(type, "value") is not { } write)
             return false;
 
         _code.OpenBlock($"private static void Read_{member.Name}(object self, void* target)");
@@ -167,51 +167,50 @@ internal sealed class ClassWriter
     private void WriteEvent(IEventSymbol eventSymbol)
     {
         var index = eventSymbol.IsStatic ? 1 : 2;
-        if (_values.Read(eventSymbol.Type, index.ToString()) is not { } read)
+        if (_valueWriter.CreateReadExpression(eventSymbol.Type, index.ToString()) is not { } read)
             return;
 
-        var target = WriteTarget(eventSymbol, out var self);
+        var target = CreateMemberExpression(eventSymbol, out var self);
         foreach (var (name, assignment) in new[] { ("add_", "+="), ("remove_", "-=") })
         {
             _code.OpenBlock($"private static int Call_{name}{eventSymbol.Name}(nint L)");
             _code.WriteLine($"{self}{target} {assignment} {read};");
             _code.WriteLine("return 0;");
             _code.CloseBlock();
-            _members.Add($"\"{name}{eventSymbol.Name}\" => LuaMember.Method(&Call_{name}{eventSymbol.Name}, {index}, LuaResult.Nothing),");
+            _lookupCases.Add($"\"{name}{eventSymbol.Name}\" => LuaMember.Method(&Call_{name}{eventSymbol.Name}, {index}, LuaResultKind.Nothing),");
         }
     }
 
-    /// <summary>Returns an expression for the member.</summary>
-    /// <param name="self">Code that declares the object for the expression; empty for static members.</param>
-    private string WriteTarget(ISymbol member, out string self)
+    /// <param name="selfDeclaration">Code that declares the object for the expression; empty for static members.</param>
+    private string CreateMemberExpression(ISymbol member, out string selfDeclaration)
     {
-        self = member.IsStatic ? "" : _type.IsValueType
+        selfDeclaration = member.IsStatic ? "" : _type.IsValueType
             ? $"ref var self = ref LuaRead.Struct<{_type.ToCode()}>(L, 1); "
             : $"var self = LuaRead.Self<{_type.ToCode()}>(L); ";
         return $"{(member.IsStatic ? _type.ToCode() : "self")}.@{member.Name}";
     }
 
-    private TypeCode Finish(string prefix, string options)
+    private TypeBinding CreateBinding(string classPrefix, string extraInitializer)
     {
-        var name = prefix + "_" + SymbolExtensions.ToIdentifier(_type.GetFullScriptName());
+        var name = classPrefix + "_" + SymbolExtensions.ToIdentifier(_type.GetFullScriptName());
         var code = $$"""
             internal static unsafe class {{name}}
             {
-                public static Type RuntimeType() => typeof({{_type.ToCode()}});
+                public static Type GetRuntimeType() => typeof({{_type.ToCode()}});
 
                 public static LuaMember Find(string name) => name switch
                 {
-                    {{string.Join("\n        ", _members)}}
+                    {{string.Join("\n        ", _lookupCases)}}
                     _ => default,
                 };
 
             {{_code}}}
             """;
 
-        var baseName = _base == null ? "null" : $"\"{_base.GetFullScriptName()}\"";
+        var baseName = _baseType == null ? "null" : $"\"{_baseType.GetFullScriptName()}\"";
         var registration = $"new LuaType(LuaType.Kinds.Class, \"{_type.GetModule()}\", \"{_type.GetScriptName()}\") "
-            + $"{{ Base = {baseName}, Find = &{name}.Find, RuntimeType = &{name}.RuntimeType, "
-            + $"IsGeneric = {(_type.IsGenericType ? "true" : "false")}, {options} }}";
-        return new TypeCode(name, code, registration, new(_callbacks.Written), new(_missing));
+            + $"{{ Base = {baseName}, Find = &{name}.Find, GetRuntimeType = &{name}.GetRuntimeType, "
+            + $"IsGeneric = {(_type.IsGenericType ? "true" : "false")}, {extraInitializer} }}";
+        return new TypeBinding(name, code, registration, new(_callbackWriter.Written), new(_unboundMethods));
     }
 }

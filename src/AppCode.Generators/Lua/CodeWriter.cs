@@ -18,10 +18,10 @@ internal sealed class CodeWriter
         _depth++;
     }
 
-    public void CloseBlock(string end = "}")
+    public void CloseBlock(string closingLine = "}")
     {
         _depth--;
-        WriteLine(end);
+        WriteLine(closingLine);
     }
 
     public override string ToString() => _text.ToString();

@@ -37,25 +37,25 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         var listed = context.SyntaxProvider.ForAttributeWithMetadataName(
             SymbolExtensions.PlatformClassAttribute,
             static (node, _) => node is CompilationUnitSyntax,
-            static (found, _) => WriteListed(found.Attributes, found.SemanticModel.Compilation)).SelectMany(static (types, _) => types);
+            static (found, _) => WriteListedTypes(found.Attributes, found.SemanticModel.Compilation)).SelectMany(static (types, _) => types);
 
         var all = listed.Collect().Combine(visible.Collect()).Select(static (both, _) => both.Left.AddRange(both.Right));
-        var prefix = context.CompilationProvider.Select(static (compilation, _) => GetPrefix(compilation));
+        var prefix = context.CompilationProvider.Select(static (compilation, _) => GetClassPrefix(compilation));
         context.RegisterSourceOutput(listed, WriteFile);
         context.RegisterSourceOutput(visible, static (output, type) =>
         {
             WriteFile(output, type);
-            foreach (var method in type.Missing)
+            foreach (var method in type.UnboundMethods)
                 output.ReportDiagnostic(method.ToDiagnostic());
         });
-        context.RegisterSourceOutput(all.Combine(prefix), static (output, both) => WriteList(output, both.Left, both.Right));
+        context.RegisterSourceOutput(all.Combine(prefix), static (output, both) => WriteSharedCode(output, both.Left, both.Right));
     }
 
-    private static string GetPrefix(Compilation compilation) => SymbolExtensions.ToIdentifier(compilation.AssemblyName ?? "").Replace("_", "");
+    private static string GetClassPrefix(Compilation compilation) => SymbolExtensions.ToIdentifier(compilation.AssemblyName ?? "").Replace("_", "");
 
-    private static ImmutableArray<TypeCode> WriteListed(ImmutableArray<AttributeData> attributes, Compilation compilation)
+    private static ImmutableArray<TypeBinding> WriteListedTypes(ImmutableArray<AttributeData> attributes, Compilation compilation)
     {
-        var types = ImmutableArray.CreateBuilder<TypeCode>();
+        var types = ImmutableArray.CreateBuilder<TypeBinding>();
         foreach (var attribute in attributes)
         {
             if (attribute.FindType() is { } type)
@@ -67,39 +67,39 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         return types.ToImmutable();
     }
 
-    private static TypeCode Write(
+    private static TypeBinding Write(
         INamedTypeSymbol type, Compilation compilation, bool isListed = false, bool needsRequire = false)
     {
-        var prefix = GetPrefix(compilation);
+        var prefix = GetClassPrefix(compilation);
         if (type.TypeKind == TypeKind.Enum)
-            return new TypeCode("", "", RegisterEnumeration(type), new([]), new([]));
+            return new TypeBinding("", "", CreateEnumRegistration(type), new([]), new([]));
 
         // Open generic types have no members that scripts could call.
         if (type.TypeArguments.Any(argument => argument.TypeKind == TypeKind.TypeParameter))
-            return new TypeCode("", "", "", new([]), new([]));
+            return new TypeBinding("", "", "", new([]), new([]));
         if (type.TypeKind != TypeKind.Delegate)
             return ClassWriter.Write(type, new VisibleTypes(compilation), prefix, isListed, needsRequire);
 
         var callbacks = new CallbackWriter(prefix);
         callbacks.Write(type);
-        return new TypeCode("", "", "", new(callbacks.Written), new([]));
+        return new TypeBinding("", "", "", new(callbacks.Written), new([]));
     }
 
-    private static string RegisterEnumeration(INamedTypeSymbol type)
+    private static string CreateEnumRegistration(INamedTypeSymbol type)
     {
         var values = type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue)
             .Select(field => $"{field.Name}={field.ConstantValue}");
-        return $"new LuaType(LuaType.Kinds.Enumeration, \"{type.GetModule()}\", \"{type.Name}\") {{ Values = \"{string.Join(";", values)}\" }}";
+        return $"new LuaType(LuaType.Kinds.Enumeration, \"{type.GetModule()}\", \"{type.Name}\") {{ EnumMembers = \"{string.Join(";", values)}\" }}";
     }
 
-    private static void WriteFile(SourceProductionContext output, TypeCode type)
+    private static void WriteFile(SourceProductionContext output, TypeBinding type)
     {
         if (type.FileName.Length > 0)
             output.AddSource(type.FileName + ".g.cs", SourceText.From(FileHeader + type.Code, Encoding.UTF8));
     }
 
     /// <summary>Generates the code that all types share: the list of types, and each delegate factory once.</summary>
-    private static void WriteList(SourceProductionContext output, ImmutableArray<TypeCode> types, string prefix)
+    private static void WriteSharedCode(SourceProductionContext output, ImmutableArray<TypeBinding> types, string classPrefix)
     {
         if (types.IsEmpty)
             return;
@@ -110,13 +110,13 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
             .Where(registration => registration.Length > 0);
 
         var text = new StringBuilder(FileHeader);
-        text.Append($"internal static unsafe class {prefix}LuaTypes\n{{\n    public static void AddAll()\n    {{\n");
+        text.Append($"internal static unsafe class {classPrefix}LuaTypes\n{{\n    public static void AddAll()\n    {{\n");
         foreach (var registration in registrations)
             text.Append("        LuaTypes.Add(").Append(registration).Append(");\n");
-        text.Append($"    }}\n}}\n\ninternal static unsafe class {prefix}Callbacks\n{{\n");
+        text.Append($"    }}\n}}\n\ninternal static unsafe class {classPrefix}Callbacks\n{{\n");
         foreach (var callback in callbacks)
             text.Append(callback.Code).Append('\n');
         text.Append("}\n");
-        output.AddSource(prefix + "LuaTypes.g.cs", SourceText.From(text.ToString(), Encoding.UTF8));
+        output.AddSource(classPrefix + "LuaTypes.g.cs", SourceText.From(text.ToString(), Encoding.UTF8));
     }
 }

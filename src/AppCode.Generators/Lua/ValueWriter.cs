@@ -3,9 +3,9 @@ using Microsoft.CodeAnalysis;
 namespace AppCode.Generators.Lua;
 
 /// <summary>Generates code that reads values from the Lua stack, pushes them and checks their types.</summary>
-internal sealed class ValueWriter(CallbackWriter callbacks)
+internal sealed class ValueWriter(CallbackWriter callbackWriter)
 {
-    private static readonly Dictionary<string, string> s_valueTypes = new()
+    private static readonly Dictionary<string, string> s_cdataKindsByType = new()
     {
         ["System.Numerics.Vector2"] = "Vector2",
         ["System.Numerics.Vector3"] = "Vector3",
@@ -17,40 +17,40 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
     };
 
     /// <summary>An expression that reads the value at a stack index, or null for types that scripts can't pass.</summary>
-    public string? Read(ITypeSymbol type, string index)
+    public string? CreateReadExpression(ITypeSymbol type, string index)
     {
-        if (ReadSimple(type) is { } simple)
+        if (FindReadFunction(type) is { } simple)
             return $"{simple}(L, {index})";
         if (type.TypeKind == TypeKind.Enum)
             return $"({type.ToCode()})LuaRead.EnumMember(L, {index}, \"{type.Name}\")";
-        if (FindIntegerFields(type) is { } fields)
-            return ReadIntegerVector(type, fields, index);
+        if (FindIntegerVectorFields(type) is { } fields)
+            return CreateVectorReadExpression(type, fields, index);
         if (type is IArrayTypeSymbol { Rank: 1 } array)
-            return ReadItems($"Array<{array.ElementType.ToCode()}>", array.ElementType, index);
+            return CreateItemsReadExpression($"Array<{array.ElementType.ToCode()}>", array.ElementType, index);
         if (type is not INamedTypeSymbol named || type.IsRefLikeType)
             return null;
         if (type.TypeKind == TypeKind.Delegate)
-            return callbacks.Read(named, index);
+            return callbackWriter.Read(named, index);
         if (IsNullable(named))
-            return Read(named.TypeArguments[0], index) is { } inner
+            return CreateReadExpression(named.TypeArguments[0], index) is { } inner
                 ? $"LuaRead.IsNoneOrNil(L, {index}) ? null : ({type.ToCode()}){inner}"
                 : null;
 
-        return ReadCollection(named, index)
+        return CreateCollectionReadExpression(named, index)
             ?? (type.IsValueType ? $"LuaRead.Struct<{type.ToCode()}>(L, {index})" : $"LuaRead.Object<{type.ToCode()}>(L, {index})");
     }
 
     /// <summary>A function that reads one item of a collection, or null for types that scripts can't pass.</summary>
-    public string? WriteReader(ITypeSymbol item) =>
-        Read(item, "i") is { } read ? $"static (L, i) => {read}" : null;
+    public string? CreateItemReaderExpression(ITypeSymbol itemType) =>
+        CreateReadExpression(itemType, "i") is { } read ? $"static (L, i) => {read}" : null;
 
     /// <summary>A statement that pushes a value, or null for types that scripts can't receive.</summary>
-    public string? Push(ITypeSymbol type, string value)
+    public string? CreatePushStatement(ITypeSymbol type, string value)
     {
         if (type.IsRefLikeType || type.TypeKind is TypeKind.Pointer or TypeKind.FunctionPointer or TypeKind.TypeParameter)
             return null;
-        if (FindIntegerFields(type) is { } fields)
-            return $"LuaPush.Vector{fields.Count}(L, {WriteVector(fields, value)})";
+        if (FindIntegerVectorFields(type) is { } fields)
+            return $"LuaPush.Vector{fields.Count}(L, {CreateVectorExpression(fields, value)})";
         if (type.TypeKind == TypeKind.Enum)
             return $"LuaPush.Int64(L, (long){value})";
 
@@ -64,9 +64,9 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
                 or SpecialType.System_Int16 or SpecialType.System_UInt16 or SpecialType.System_Byte or SpecialType.System_SByte
                 => $"LuaPush.Number(L, {value})",
             SpecialType.System_Object => $"LuaPush.Any(L, {value})",
-            _ when s_valueTypes.TryGetValue(type.ToDottedName(), out var name) => $"LuaPush.{name}(L, {value})",
+            _ when s_cdataKindsByType.TryGetValue(type.ToDottedName(), out var name) => $"LuaPush.{name}(L, {value})",
             _ when type.Is("LuaInterface.LuaByteBuffer") => $"LuaPush.Buffer(L, {value})",
-            _ when type.Is("LuaInterface.LuaItems") => $"LuaPush.Items(L, {value})",
+            _ when type.Is("LuaInterface.LuaSequence") => $"LuaPush.Sequence(L, {value})",
             _ => type.IsValueType ? $"LuaPush.Any(L, {value})" : $"LuaPush.Object(L, {value})",
         };
     }
@@ -75,27 +75,27 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
     /// An expression that pushes a method's only result as plain numbers, and the type that Lua assembles from them. Null for types that
     /// can't be pushed as numbers.
     /// </summary>
-    public (string Push, string Result)? PushNumbers(ITypeSymbol type, string value)
+    public (string Push, string Result)? CreatePushNumbersExpression(ITypeSymbol type, string value)
     {
-        if (FindIntegerFields(type) is { } fields)
-            return ($"LuaPush.Numbers(L, {WriteVector(fields, value)})", $"Vector{fields.Count}");
-        return s_valueTypes.TryGetValue(type.ToDottedName(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
+        if (FindIntegerVectorFields(type) is { } fields)
+            return ($"LuaPush.Numbers(L, {CreateVectorExpression(fields, value)})", $"Vector{fields.Count}");
+        return s_cdataKindsByType.TryGetValue(type.ToDottedName(), out var name) ? ($"LuaPush.Numbers(L, {value})", name) : null;
     }
 
     /// <summary>
     /// An expression for the value that a member's FFI getter writes. Null for types that can only be pushed with the Lua state.
     /// </summary>
-    public static string? WriteFfiValue(ITypeSymbol type, string value)
+    public static string? CreateFfiValueExpression(ITypeSymbol type, string value)
     {
         if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
             return null;
         if (type.TypeKind == TypeKind.Enum)
             return $"(double){value}";
-        if (FindIntegerFields(type) is { } fields)
-            return WriteVector(fields, value);
+        if (FindIntegerVectorFields(type) is { } fields)
+            return CreateVectorExpression(fields, value);
         if (type.Is("Platform.Color32"))
             return $"(Color){value}";
-        return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_valueTypes.ContainsKey(type.ToDottedName()) ? value : null;
+        return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_cdataKindsByType.ContainsKey(type.ToDottedName()) ? value : null;
     }
 
     /// <summary>A condition for overload resolution: whether the value at a stack index has the type.</summary>
@@ -104,13 +104,13 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         if (type is INamedTypeSymbol named && IsNullable(named))
             return $"(LuaRead.IsNoneOrNil(L, {index}) || {Test(named.TypeArguments[0], index)})";
         if (type.SpecialType is SpecialType.System_Int64 or SpecialType.System_UInt64)
-            return $"LuaIs.LongNumber(L, {index})";
+            return $"LuaIs.LongInteger(L, {index})";
         if (type.TypeKind == TypeKind.Enum || IsNumber(type))
             return $"LuaIs.Number(L, {index})";
-        if (s_valueTypes.TryGetValue(type.ToDottedName(), out var name))
-            return $"LuaIs.Value(L, {index}, ValueKind.{name})";
-        if (FindIntegerFields(type) is { } fields)
-            return $"LuaIs.Value(L, {index}, ValueKind.Vector{fields.Count})";
+        if (s_cdataKindsByType.TryGetValue(type.ToDottedName(), out var name))
+            return $"LuaIs.Value(L, {index}, CDataKind.{name})";
+        if (FindIntegerVectorFields(type) is { } fields)
+            return $"LuaIs.Value(L, {index}, CDataKind.Vector{fields.Count})";
 
         return type switch
         {
@@ -122,9 +122,9 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
             _ when type.Is("LuaInterface.ILuaTable") => $"LuaIs.Table(L, {index})",
             _ when type.Is("LuaInterface.LuaByteBuffer") || type.Is("System.Type") => $"LuaIs.Text(L, {index})",
             IArrayTypeSymbol { Rank: 1, ElementType.SpecialType: SpecialType.System_Byte } => $"LuaIs.Bytes(L, {index})",
-            IArrayTypeSymbol array => TestItems(type, array.ElementType, index),
-            INamedTypeSymbol { TypeArguments.Length: 1 } items => TestItems(type, items.TypeArguments[0], index),
-            INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Items<{type.ToCode()}>(L, {index})",
+            IArrayTypeSymbol array => CreateCollectionTest(type, array.ElementType, index),
+            INamedTypeSymbol { TypeArguments.Length: 1 } items => CreateCollectionTest(type, items.TypeArguments[0], index),
+            INamedTypeSymbol { IsGenericType: true } => $"LuaIs.Collection<{type.ToCode()}>(L, {index})",
             _ => $"LuaIs.Object<{type.ToCode()}>(L, {index})",
         };
     }
@@ -145,7 +145,7 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         return depth;
     }
 
-    private static string? ReadSimple(ITypeSymbol type) => type.SpecialType switch
+    private static string? FindReadFunction(ITypeSymbol type) => type.SpecialType switch
     {
         SpecialType.System_Boolean => "LuaRead.Boolean",
         SpecialType.System_Double => "LuaRead.Number",
@@ -159,7 +159,7 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         SpecialType.System_Char => "LuaRead.Character",
         SpecialType.System_String => "LuaRead.Text",
         SpecialType.System_Object => "LuaRead.Any",
-        _ when s_valueTypes.TryGetValue(type.ToDottedName(), out var name) => "LuaRead." + name,
+        _ when s_cdataKindsByType.TryGetValue(type.ToDottedName(), out var name) => "LuaRead." + name,
         _ when type.Is("LuaInterface.ILuaFunction") => "LuaRead.Function",
         _ when type.Is("LuaInterface.ILuaTable") => "LuaRead.Table",
         _ when type.Is("LuaInterface.LuaByteBuffer") => "LuaRead.Buffer",
@@ -168,7 +168,7 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         _ => null,
     };
 
-    private string? ReadCollection(INamedTypeSymbol type, string index)
+    private string? CreateCollectionReadExpression(INamedTypeSymbol type, string index)
     {
         if (!type.IsGenericType)
             return null;
@@ -176,15 +176,15 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         switch (type.ConstructedFrom.ToDottedName())
         {
             case "System.Collections.Generic.List":
-                return ReadItems($"List<{type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
+                return CreateItemsReadExpression($"List<{type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.IList" or "System.Collections.Generic.IReadOnlyList"
                 or "System.Collections.Generic.ICollection" or "System.Collections.Generic.IReadOnlyCollection"
                 or "System.Collections.Generic.IEnumerable":
-                return ReadItems($"Sequence<{type.ToCode()}, {type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
+                return CreateItemsReadExpression($"Sequence<{type.ToCode()}, {type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.HashSet":
-                return ReadItems($"Set<{type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
+                return CreateItemsReadExpression($"Set<{type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.Dictionary":
-                return WriteReader(type.TypeArguments[0]) is { } key && WriteReader(type.TypeArguments[1]) is { } value
+                return CreateItemReaderExpression(type.TypeArguments[0]) is { } key && CreateItemReaderExpression(type.TypeArguments[1]) is { } value
                     ? $"LuaRead.Dictionary<{type.TypeArguments[0].ToCode()}, {type.TypeArguments[1].ToCode()}>(L, {index}, {key}, {value})"
                     : null;
             default:
@@ -192,11 +192,11 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         }
     }
 
-    private string TestItems(ITypeSymbol type, ITypeSymbol item, string index) =>
-        $"LuaIs.Items<{type.ToCode()}>(L, {index}, static (L, i) => {Test(item, "i")})";
+    private string CreateCollectionTest(ITypeSymbol type, ITypeSymbol itemType, string index) =>
+        $"LuaIs.Collection<{type.ToCode()}>(L, {index}, static (L, i) => {Test(itemType, "i")})";
 
-    private string? ReadItems(string method, ITypeSymbol item, string index) =>
-        WriteReader(item) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;
+    private string? CreateItemsReadExpression(string method, ITypeSymbol itemType, string index) =>
+        CreateItemReaderExpression(itemType) is { } reader ? $"LuaRead.{method}(L, {index}, {reader})" : null;
 
     private static bool IsNumber(ITypeSymbol type) =>
         type.SpecialType is >= SpecialType.System_SByte and <= SpecialType.System_Double;
@@ -207,7 +207,7 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
     /// Returns the fields of an integer vector: a struct with only the integers x and y, or x, y and z. Scripts see it as a vector. Returns
     /// null for other types.
     /// </summary>
-    private static List<string>? FindIntegerFields(ITypeSymbol type)
+    private static List<string>? FindIntegerVectorFields(ITypeSymbol type)
     {
         if (type is not INamedTypeSymbol { TypeKind: TypeKind.Struct, SpecialType: SpecialType.None } || type.IsLuaVisible() == true)
             return null;
@@ -229,13 +229,13 @@ internal sealed class ValueWriter(CallbackWriter callbacks)
         return names is "xy" or "xyz" ? fields : null;
     }
 
-    private static string ReadIntegerVector(ITypeSymbol type, List<string> fields, string index)
+    private static string CreateVectorReadExpression(ITypeSymbol type, List<string> fields, string index)
     {
         var variable = "v" + SymbolExtensions.ToIdentifier(index);
-        var values = fields.Select(field => $"{field} = Numbers.Truncate({variable}.{field.ToUpperInvariant()})");
+        var values = fields.Select(field => $"{field} = DeterministicMath.Truncate({variable}.{field.ToUpperInvariant()})");
         return $"(LuaRead.Vector{fields.Count}(L, {index}) is var {variable} ? new {type.ToCode()} {{ {string.Join(", ", values)} }} : default)";
     }
 
-    private static string WriteVector(List<string> fields, string value) =>
+    private static string CreateVectorExpression(List<string> fields, string value) =>
         $"new Vector{fields.Count}({string.Join(", ", fields.Select(field => $"{value}.{field}"))})";
 }

@@ -9,9 +9,9 @@ internal sealed class VisibleTypes
 
     public VisibleTypes(Compilation compilation)
     {
-        AddListed(compilation.Assembly);
+        AddListedTypes(compilation.Assembly);
         if (compilation.GetTypeByMetadataName(SymbolExtensions.PlatformClassAttribute)?.ContainingAssembly is { } appCode)
-            AddListed(appCode);
+            AddListedTypes(appCode);
     }
 
     public bool Contains(ITypeSymbol type) => type.IsLuaVisible() == true || _platformTypes.Contains(type);
@@ -25,7 +25,7 @@ internal sealed class VisibleTypes
         return current;
     }
 
-    private void AddListed(IAssemblySymbol assembly)
+    private void AddListedTypes(IAssemblySymbol assembly)
     {
         foreach (var attribute in assembly.GetAttributes())
         {

@@ -45,7 +45,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
 
     /// <summary>Writes the XML file for the army editor.</summary>
     [LuaVisible(false)]
-    public void SaveXMLData() => XmlFile.Save(WriteXml("Data", "NodeInfo"), XmlPath);
+    public void SaveXMLData() => XmlFile.Save(CreateXmlDocument("Data", "NodeInfo"), XmlPath);
 
     /// <summary>Writes the game's binary file. If a record is invalid, logs an error and writes nothing.</summary>
     [LuaVisible(false)]
@@ -108,7 +108,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
     {
         loadcomplete = true;
         var hasHeader = false;
-        var isIntact = asset == null || DataFile.Read(path, asset.Bytes, header, (reader, _) =>
+        var isIntact = asset == null || DataFile.TryRead(path, asset.Bytes, header, (reader, _) =>
         {
             hasHeader = true;
             ReadRecords(reader);
@@ -132,7 +132,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
         else
         {
             GameLogger.Warning($"{name}Data begin");
-            CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsPerFrame, () =>
+            CoroutineMgr.instance.StartCorountine(ReadRecordsOverFrames(root, RecordsPerFrame, () =>
             {
                 _onLoaded?.Invoke();
                 GameLogger.Warning("Data end");

@@ -8,8 +8,8 @@ internal static class LuaBinder
     /// <summary>Stands for all remaining types of a module, in the order of their IDs.</summary>
     private const string All = "*";
 
-    /// <summary>The order in which types are registered. Types that aren't listed follow.</summary>
-    private static readonly (string Module, string Names)[] s_order =
+    /// <summary>Types that aren't listed follow.</summary>
+    private static readonly (string Module, string Names)[] s_registrationOrder =
     [
         ("", "USpriteMgr Global CanvasDepth Dropclick Dropdrag UGoodsButton ScrollViewDrag SliderDrag UScrollRect UGUITools"
             + " UEventListener UIImageAnimationFace UIImageAnimation TextGradient DropdownEx UIAnimationHelper"
@@ -125,7 +125,7 @@ internal static class LuaBinder
     private static void AddTypes(LuaState L)
     {
         var isAdded = new bool[LuaTypes.All.Count];
-        foreach (var (module, names) in s_order)
+        foreach (var (module, names) in s_registrationOrder)
         {
             if (names == All)
             {

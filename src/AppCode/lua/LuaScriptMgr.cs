@@ -5,12 +5,12 @@ using LuaInterface.ProtocolBuffers;
 public sealed class LuaScriptMgr
 {
     /// <summary>Minimum seconds between garbage collections, unless they are forced.</summary>
-    private const float CollectionInterval = 5;
+    private const float MinGarbageCollectionInterval = 5;
 
     private static LuaScriptMgr? s_instance;
 
     private LuaState? _state;
-    private float _lastCollectionTime;
+    private float _lastGarbageCollectionTime;
     private ILuaTable? _profiler;
 
     private LuaScriptMgr()
@@ -32,7 +32,7 @@ public sealed class LuaScriptMgr
     }
 
     /// <summary>Whether new Lua states use the JIT compiler.</summary>
-    internal static bool UseCompiler { get; set; } = true;
+    internal static bool UseJit { get; set; } = true;
 
     [LuaVisible(false)]
     public static LuaScriptMgr? GetInstanceOrNull() => s_instance;
@@ -53,18 +53,18 @@ public sealed class LuaScriptMgr
     /// <summary>
     /// Calls a function by its dotted name and only logs script errors. Returns an empty array after an error or if no scripts are running.
     /// </summary>
-    internal static object?[] TryCall(string funcName, params ReadOnlySpan<object?> args)
+    internal static object?[] CallFunctionSafely(string functionName, params ReadOnlySpan<object?> args)
     {
         if (!IsValue())
             return [];
 
         try
         {
-            return Instance.CallFunction(funcName, args) ?? [];
+            return Instance.CallFunction(functionName, args) ?? [];
         }
         catch (LuaException exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
             return [];
         }
     }
@@ -93,7 +93,7 @@ public sealed class LuaScriptMgr
             return;
         }
 
-        _state = new LuaState(UseCompiler);
+        _state = new LuaState(UseJit);
         OpenLibs();
         LuaBinder.Bind(_state, func);
         if (func == null)
@@ -105,11 +105,11 @@ public sealed class LuaScriptMgr
     {
         var state = GetLuaState();
         ProtocolBuffersModule.Open(state);
-        state.OpenModule("lpeg");
-        state.OpenModule("bit");
-        state.OpenModule("socket.core");
-        state.OpenModule("cjson");
-        state.OpenModule("cjson.safe", file: "cjson");
+        state.LoadCModule("lpeg");
+        state.LoadCModule("bit");
+        state.LoadCModule("socket.core");
+        state.LoadCModule("cjson");
+        state.LoadCModule("cjson.safe", fileName: "cjson");
     }
 
     [LuaVisible(false)]
@@ -158,9 +158,9 @@ public sealed class LuaScriptMgr
         if (!force)
         {
             var now = Engine.Current.Clock.UnscaledTime;
-            if (now - _lastCollectionTime <= CollectionInterval)
+            if (now - _lastGarbageCollectionTime <= MinGarbageCollectionInterval)
                 return;
-            _lastCollectionTime = now;
+            _lastGarbageCollectionTime = now;
         }
 
         _state.CollectGarbage();

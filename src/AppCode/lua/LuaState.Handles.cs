@@ -11,9 +11,9 @@ public sealed partial class LuaState
     /// Maximum new handles before a garbage collection is forced. To the .NET garbage collector, handles are just a few bytes each, so it
     /// would run too rarely to free the Lua values behind them.
     /// </summary>
-    private const int MaxNewHandles = 5000;
+    private const int MaxHandlesBeforeCollection = 5000;
 
-    private readonly Dictionary<string, LuaHandle> _namedHandles = [];
+    private readonly Dictionary<string, LuaHandle> _handlesByName = [];
 
     private int _newHandleCount;
 
@@ -24,7 +24,7 @@ public sealed partial class LuaState
     [LuaVisible(false)]
     public ILuaFunction? GetFunction(string name)
     {
-        if (FindHandle(name) is LuaFunction function)
+        if (GetOrCreateHandle(name) is LuaFunction function)
             return function;
 
         GameConsole.Error($"Lua function {name} not exists");
@@ -35,23 +35,23 @@ public sealed partial class LuaState
     [LuaVisible(false)]
     public ILuaTable? GetTable(string name)
     {
-        if (FindHandle(name) is LuaTable table)
+        if (GetOrCreateHandle(name) is LuaTable table)
             return table;
 
         GameConsole.Warn($"Lua table {name} not exists");
         return null;
     }
 
-    internal void Release(int reference) => Lua.Unref(_mainThread, Lua.Registry, reference);
+    internal void Release(int reference) => Lua.ReleaseReference(_mainLuaThread, Lua.RegistryIndex, reference);
 
-    internal void CountHandle() => _newHandleCount++;
+    internal void CountNewHandle() => _newHandleCount++;
 
     internal void ReleaseLater(int reference) => _pendingReleases.Enqueue(reference);
 
     /// <summary>Releases Lua values and objects that are no longer used. Called once per frame.</summary>
     internal void ReleaseUnusedHandles()
     {
-        if (_newHandleCount > MaxNewHandles)
+        if (_newHandleCount > MaxHandlesBeforeCollection)
         {
             // Most unused handles are in generation 0, which is collected quickly.
             _newHandleCount = 0;
@@ -60,30 +60,30 @@ public sealed partial class LuaState
 
         while (_pendingReleases.TryDequeue(out var reference))
             Release(reference);
-        LuaObjects.Sweep(_mainThread);
+        LuaObjects.SweepSlots(_mainLuaThread);
     }
 
-    private LuaHandle? FindHandle(string name)
+    private LuaHandle? GetOrCreateHandle(string dottedName)
     {
         using var call = LuaCall.Begin(1);
-        PushNamed(call.L, name);
+        PushGlobal(call.L, dottedName);
         var kind = Lua.Type(call.L, -1);
         if (kind is not (LuaValueType.Function or LuaValueType.Table))
             return null;
 
         // A reloaded script may have replaced the value, so check that the handle still refers to it.
-        if (_namedHandles.TryGetValue(name, out var existing) && existing.RefersTo(call.L, -1))
+        if (_handlesByName.TryGetValue(dottedName, out var existing) && existing.RefersTo(call.L, -1))
             return existing;
 
         var index = Lua.GetTop(call.L);
-        return _namedHandles[name] = kind == LuaValueType.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
+        return _handlesByName[dottedName] = kind == LuaValueType.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
     }
 
     /// <summary>Pushes the value with a dotted name, or nil if a table on the path is missing.</summary>
-    private void PushNamed(nint L, string name)
+    private void PushGlobal(nint L, string dottedName)
     {
-        Lua.PushValue(L, Lua.Globals);
-        foreach (var range in name.AsSpan().Split('.'))
+        Lua.PushValue(L, Lua.GlobalsIndex);
+        foreach (var range in dottedName.AsSpan().Split('.'))
         {
             var table = Lua.GetTop(L);
             if (Lua.Type(L, table) != LuaValueType.Table)
@@ -92,19 +92,19 @@ public sealed partial class LuaState
                 return;
             }
 
-            var key = name.AsSpan(range);
+            var key = dottedName.AsSpan(range);
             LuaPush.Text(L, key);
             Lua.RawGet(L, table);
             if (Lua.Type(L, -1) == LuaValueType.Nil && Lua.GetMetatable(L, table) != 0)
-                PushInherited(L, table, key);
+                PushInheritedValue(L, table, key);
         }
     }
 
     /// <summary>Pushes the value that the table's metatable provides for a key, such as an inherited method.</summary>
-    private void PushInherited(nint L, int table, ReadOnlySpan<char> key)
+    private void PushInheritedValue(nint L, int tableIndex, ReadOnlySpan<char> key)
     {
-        Lua.RawGetI(L, Lua.Registry, Host.Get);
-        Lua.PushValue(L, table);
+        Lua.RawGetI(L, Lua.RegistryIndex, HostScript.Get);
+        Lua.PushValue(L, tableIndex);
         LuaPush.Text(L, key);
         if (Lua.Call(L, 2, 1, 0) != LuaStatus.Ok)
         {

@@ -7,25 +7,25 @@ namespace LuaInterface;
 public sealed unsafe partial class LuaState
 {
     /// <summary>References to the functions of HostClasses.lua that C# calls.</summary>
-    internal HostFunctions Host { get; private set; } = null!;
+    internal HostScriptReferences HostScript { get; private set; } = null!;
 
     /// <summary>Creates the Lua table of a type.</summary>
-    internal void AddType(int id)
+    internal void AddType(int typeId)
     {
-        var type = LuaTypes.All[id];
+        var type = LuaTypes.All[typeId];
         using var call = LuaCall.Begin(4);
-        Lua.RawGetI(call.L, Lua.Registry, type.Kind switch
+        Lua.RawGetI(call.L, Lua.RegistryIndex, type.Kind switch
         {
-            LuaType.Kinds.Enumeration => Host.AddEnumeration,
-            LuaType.Kinds.Callback => Host.AddCallback,
-            _ => type.NeedsRequire ? Host.AddOnRequire : Host.AddClass,
+            LuaType.Kinds.Enumeration => HostScript.AddEnumeration,
+            LuaType.Kinds.Callback => HostScript.AddCallback,
+            _ => type.NeedsRequire ? HostScript.AddOnRequire : HostScript.AddClass,
         });
         LuaPush.Text(call.L, type.Module);
         LuaPush.Text(call.L, type.Name);
         if (type.Kind == LuaType.Kinds.Enumeration)
-            LuaPush.Text(call.L, type.Values);
+            LuaPush.Text(call.L, type.EnumMembers);
         else
-            Lua.PushNumber(call.L, id);
+            Lua.PushNumber(call.L, typeId);
         if (LuaTypes.FindId(type.Base) is var baseId and >= 0)
             Lua.PushNumber(call.L, baseId);
         else
@@ -37,7 +37,7 @@ public sealed unsafe partial class LuaState
     internal int FindTypeId(nint L, int index)
     {
         var top = Lua.GetTop(L);
-        Lua.RawGetI(L, Lua.Registry, Host.TypeIds);
+        Lua.RawGetI(L, Lua.RegistryIndex, HostScript.TypeIds);
         Lua.PushValue(L, index);
         Lua.RawGet(L, top + 1);
         var id = Lua.Type(L, -1) == LuaValueType.Number ? (int)Lua.ToNumber(L, -1) : -1;
@@ -49,28 +49,28 @@ public sealed unsafe partial class LuaState
     internal int CreateMetatable(nint L, int typeId)
     {
         using var call = LuaCall.Begin(1);
-        Lua.RawGetI(call.L, Lua.Registry, Host.CreateMetatable);
+        Lua.RawGetI(call.L, Lua.RegistryIndex, HostScript.CreateMetatable);
         Lua.PushNumber(call.L, typeId);
         call.Run(1, 1);
-        return Lua.Ref(call.L, Lua.Registry);
+        return Lua.CreateReference(call.L, Lua.RegistryIndex);
     }
 
     /// <summary>Pushes a vector, rotation, color or rectangle.</summary>
-    internal void PushValue(nint L, LuaResult kind, float a, float b, float c, float d)
+    internal void PushCData(nint L, LuaResultKind kind, float x, float y, float z, float w)
     {
-        Lua.RawGetI(L, Lua.Registry, Host.CreateValue);
+        Lua.RawGetI(L, Lua.RegistryIndex, HostScript.CreateValue);
         Lua.PushNumber(L, (int)kind);
-        Lua.PushNumber(L, a);
-        Lua.PushNumber(L, b);
-        Lua.PushNumber(L, c);
-        Lua.PushNumber(L, d);
+        Lua.PushNumber(L, x);
+        Lua.PushNumber(L, y);
+        Lua.PushNumber(L, z);
+        Lua.PushNumber(L, w);
         Lua.Call(L, 5, 1, 0);
     }
 
     /// <summary>Pushes a host function, wrapped in a Lua function that raises its exceptions as Lua errors.</summary>
-    internal void PushWrapped(nint L, string name, delegate*<nint, int> function, int argumentCount, LuaResult result)
+    internal void PushWrappedFunction(nint L, string name, delegate*<nint, int> function, int argumentCount, LuaResultKind result)
     {
-        Lua.RawGetI(L, Lua.Registry, Host.WrapFunction);
+        Lua.RawGetI(L, Lua.RegistryIndex, HostScript.WrapFunction);
         LuaPush.Text(L, name);
         HostCall.PushFunction(L, function);
         Lua.PushNumber(L, argumentCount);
@@ -80,10 +80,10 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Enables the JIT compiler if requested and possible. Returns whether it is enabled.</summary>
-    private bool ConfigureCompiler(bool useJit)
+    private bool ConfigureJitCompiler(bool useJit)
     {
-        var L = _mainThread;
-        Load(L, LuaScripts.Read("HostCompiler.lua"), "=HostCompiler");
+        var L = _mainLuaThread;
+        Load(L, EmbeddedScripts.Read("HostCompiler.lua"), "=HostCompiler");
         LuaPush.Boolean(L, useJit);
         Lua.Call(L, 1, 1, 0);
         var isReady = LuaRead.Boolean(L, -1);
@@ -94,28 +94,28 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Runs HostValues.lua and HostClasses.lua.</summary>
-    /// <param name="isCompiled">Whether the JIT compiler is enabled. Without it,
+    /// <param name="isJitEnabled">Whether the JIT compiler is enabled. Without it,
     /// <see cref="FfiGetter"/> is slower than a normal call.</param>
-    private void OpenHost(bool isCompiled)
+    private void RunHostScripts(bool isJitEnabled)
     {
-        var L = _mainThread;
-        Load(L, LuaScripts.Read("HostClasses.lua"), "=HostClasses");
+        var L = _mainLuaThread;
+        Load(L, EmbeddedScripts.Read("HostClasses.lua"), "=HostClasses");
         HostCall.PushFailureSentinel(L);
-        RunHostScript(LuaScripts.Read("HostValues.lua"), "=HostValues", 2);
+        RunHostScript(EmbeddedScripts.Read("HostValues.lua"), "=HostValues", 2);
         HostCall.PushFunction(L, &ResolveMember);
         HostCall.PushFunction(L, &CreateCallback);
         HostCall.PushFunction(L, &DescribeObject);
         HostCall.PushFunction(L, &AreEqual);
         HostCall.PushFunction(L, &SuggestMembers);
-        if (isCompiled)
-            FfiGetter.PushEntry(L);
+        if (isJitEnabled)
+            FfiGetter.PushEntryPoint(L);
         else
             Lua.PushNil(L);
         if (Lua.Call(L, 9, 1, 0) != LuaStatus.Ok)
             throw PopError(L);
 
-        Host = new HostFunctions(L, Lua.GetTop(L));
-        LuaObjects.Open(Host.WeakTable);
+        HostScript = new HostScriptReferences(L, Lua.GetTop(L));
+        LuaObjects.Open(HostScript.WeakTable);
         Lua.SetTop(L, 0);
     }
 
@@ -127,9 +127,9 @@ public sealed unsafe partial class LuaState
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
         var member = LuaRead.Text(L, 2) is { } name && type.Find != null ? type.Find(name) : default;
         Lua.PushNumber(L, (int)member.Kind);
-        PushOptional(L, member.Function);
-        PushOptional(L, member.Setter);
-        Lua.PushNumber(L, member.Count);
+        PushFunctionOrNil(L, member.Function);
+        PushFunctionOrNil(L, member.Setter);
+        Lua.PushNumber(L, member.ArgumentCount);
         Lua.PushNumber(L, (int)member.Result);
         if (member.FfiGetter == 0)
             return 5;
@@ -143,9 +143,9 @@ public sealed unsafe partial class LuaState
     {
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
         if (Lua.Type(L, 2) != LuaValueType.Function)
-            throw LuaRead.WrongType(L, 2, "function");
+            throw LuaRead.CreateTypeError(L, 2, "function");
         if (Lua.Type(L, 3) is not (LuaValueType.None or LuaValueType.Table))
-            throw LuaRead.WrongType(L, 3, "table");
+            throw LuaRead.CreateTypeError(L, 3, "table");
 
         LuaObjects.Push(L, LuaCallbacks.Create(L, 2, 3, type.CreateDelegate));
         return 1;
@@ -153,7 +153,7 @@ public sealed unsafe partial class LuaState
 
     private static int DescribeObject(nint L)
     {
-        LuaPush.Text(L, LuaObjects.Find(L, 1)?.ToString() ?? LuaRead.Describe(L, 1));
+        LuaPush.Text(L, LuaObjects.Find(L, 1)?.ToString() ?? LuaRead.DescribeType(L, 1));
         return 1;
     }
 
@@ -167,11 +167,11 @@ public sealed unsafe partial class LuaState
     private static int SuggestMembers(nint L)
     {
         var (type, name, isWritten) = (LuaTypes.All[LuaRead.Int32(L, 1)], LuaRead.Text(L, 2) ?? "", LuaRead.Boolean(L, 3));
-        LuaPush.Text(L, SimilarNames.FormatHint(name, LuaTypes.ListMembers(type, isWritten)));
+        LuaPush.Text(L, SimilarNames.FormatHint(name, LuaTypes.GetMemberNames(type, isWritten)));
         return 1;
     }
 
-    private static void PushOptional(nint L, nint function)
+    private static void PushFunctionOrNil(nint L, nint function)
     {
         if (function == 0)
             Lua.PushNil(L);

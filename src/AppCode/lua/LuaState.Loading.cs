@@ -23,92 +23,92 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Loads a C module so that "require" returns it.</summary>
-    /// <param name="module">The module's dotted name.</param>
-    /// <param name="file">The library's file name, if it differs from the module's name.</param>
-    internal void OpenModule(string module, string? file = null)
+    /// <param name="moduleName">The module's dotted name.</param>
+    /// <param name="fileName">The library's file name, if it differs from the module's name.</param>
+    internal void LoadCModule(string moduleName, string? fileName = null)
     {
-        var opener = CModules.Find(GetCModulePath(), module, file ?? module);
+        var opener = CModuleFinder.FindOpenFunction(GetCModulePath(), moduleName, fileName ?? moduleName);
         if (opener == 0)
         {
-            GameConsole.Error($"The Lua module {module} is not installed.");
+            GameConsole.Error($"The Lua module {moduleName} is not installed.");
             return;
         }
 
         using var call = LuaCall.Begin(1);
         Lua.PushCClosure(call.L, (void*)opener, 0);
         call.Run(0, 1);
-        SetLoaded(call.L, module);
+        RegisterModule(call.L, moduleName);
     }
 
     /// <summary>Registers the value on top of the stack as a loaded module.</summary>
-    internal void SetLoaded(nint L, string module)
+    internal void RegisterModule(nint L, string moduleName)
     {
         var value = Lua.GetTop(L);
-        PushNamed(L, "package.loaded");
-        LuaPush.Text(L, module);
+        PushGlobal(L, "package.loaded");
+        LuaPush.Text(L, moduleName);
         Lua.PushValue(L, value);
         Lua.RawSet(L, -3);
         Lua.SetTop(L, value);
     }
 
     /// <summary>Compiles a chunk and pushes it as a function.</summary>
-    internal static void Load(nint L, ReadOnlySpan<byte> text, string name)
+    internal static void Load(nint L, ReadOnlySpan<byte> source, string chunkName)
     {
         Span<byte> nameBytes = stackalloc byte[512];
-        if (!System.Text.Encoding.UTF8.TryGetBytes(name, nameBytes[..^1], out var length))
+        if (!System.Text.Encoding.UTF8.TryGetBytes(chunkName, nameBytes[..^1], out var length))
             length = 0;
         nameBytes[length] = 0;
-        fixed (byte* textStart = text, nameStart = nameBytes)
+        fixed (byte* textStart = source, nameStart = nameBytes)
         {
-            if (Lua.Load(L, textStart, (nuint)text.Length, nameStart, null) != LuaStatus.Ok)
+            if (Lua.Load(L, textStart, (nuint)source.Length, nameStart, null) != LuaStatus.Ok)
                 throw Current!.PopError(L);
         }
     }
 
-    private static object?[] RunChunk(byte[] text, string name)
+    private static object?[] RunChunk(byte[] source, string chunkName)
     {
         using var call = LuaCall.Begin(0);
-        Load(call.L, text, name);
-        return call.RunMultiResult(0);
+        Load(call.L, source, chunkName);
+        return call.RunAndReadResults(0);
     }
 
     /// <summary>Runs an embedded script while the state is being created, and leaves its results on the stack.</summary>
-    private void RunHostScript(byte[] text, string name, int resultCount)
+    private void RunHostScript(byte[] source, string chunkName, int resultCount)
     {
-        Load(_mainThread, text, name);
-        if (Lua.Call(_mainThread, 0, resultCount, 0) != LuaStatus.Ok)
-            throw PopError(_mainThread);
+        Load(_mainLuaThread, source, chunkName);
+        if (Lua.Call(_mainLuaThread, 0, resultCount, 0) != LuaStatus.Ok)
+            throw PopError(_mainLuaThread);
     }
 
     private string GetCModulePath()
     {
         using var call = LuaCall.Begin(1);
-        PushNamed(call.L, "package.cpath");
+        PushGlobal(call.L, "package.cpath");
         return LuaRead.Text(call.L, -1) ?? "";
     }
 
     /// <summary>Replaces Lua's file search with <see cref="LuaLoader"/>.</summary>
-    private void InstallLoader()
+    private void InstallModuleLoader()
     {
         using var call = LuaCall.Begin(4);
         var L = call.L;
-        PushNamed(L, "package.path");
+        PushGlobal(L, "package.path");
         const string anyFile = "/?.lua";
         foreach (var pattern in (LuaRead.Text(L, -1) ?? "").Split(';').Where(pattern => pattern.EndsWith(anyFile)))
             LuaLoader.AddSearchPath(pattern[..^anyFile.Length], false);
 
-        PushNamed(L, "package");
+        PushGlobal(L, "package");
         LuaPush.Text(L, "path");
         LuaPush.Text(L, "");
         Lua.RawSet(L, -3);
 
-        PushNamed(L, "package.loaders");
-        PushWrapped(L, "require", &FindModule, 1, LuaResult.Value);
+        PushGlobal(L, "package.loaders");
+        PushWrappedFunction(L, "require", &LoadModule, 1, LuaResultKind.Value);
         Lua.RawSetI(L, -2, 2);
     }
 
     /// <summary>Package searcher for "require": returns the module's chunk, or an error message that lists the searched paths.</summary>
-    private static int FindModule(nint L)
+    private static int LoadModule(nint L)
     {
         var name = (LuaRead.Text(L, 1) ?? "").Replace('.', '/');
         if (LuaLoader.ReadFile(name) is { } text)

@@ -9,12 +9,12 @@ namespace LuaInterface;
 [LuaVisible]
 public sealed unsafe partial class LuaState : IDisposable
 {
-    private const int MaxNesting = 150;
+    private const int MaxCallDepth = 150;
 
     private readonly int _ownerThreadId = Environment.CurrentManagedThreadId;
-    private readonly nint _mainThread;
+    private readonly nint _mainLuaThread;
     private Exception? _errorCause;
-    private bool _isTooDeep;
+    private bool _isCallDepthExceeded;
     private bool _isClosing;
 
     /// <param name="useJit">Whether to enable the JIT compiler.</param>
@@ -24,15 +24,15 @@ public sealed unsafe partial class LuaState : IDisposable
             throw new InvalidOperationException("The previous Lua state is still open.");
 
         LuaLibrary.Open();
-        _mainThread = Lua.NewState();
-        RunningCoroutine = _mainThread;
+        _mainLuaThread = Lua.NewState();
+        RunningCoroutine = _mainLuaThread;
         Current = this;
-        Lua.SetPanic(_mainThread, &HostCall.Panic);
+        Lua.SetPanicHandler(_mainLuaThread, &HostCall.OnPanic);
         try
         {
-            Lua.OpenStandardLibraries(_mainThread);
-            OpenHost(ConfigureCompiler(useJit));
-            InstallLoader();
+            Lua.OpenStandardLibraries(_mainLuaThread);
+            RunHostScripts(ConfigureJitCompiler(useJit));
+            InstallModuleLoader();
         }
         catch
         {
@@ -48,16 +48,16 @@ public sealed unsafe partial class LuaState : IDisposable
     internal static nint RunningCoroutine { get; set; }
 
     /// <summary>Nesting depth of the running calls into Lua, including coroutines that start each other.</summary>
-    internal int Depth { get; private set; }
+    internal int CallDepth { get; private set; }
 
     /// <summary>Whether the state is closed, or will close once the running script returns.</summary>
     public bool IsClosed => _isClosing;
 
     /// <summary>The memory that the scripts use, in kilobytes.</summary>
-    public int MemoryUse => Lua.Gc(_mainThread, GcCommand.CountKilobytes, 0);
+    public int MemoryUse => Lua.Gc(_mainLuaThread, GcCommand.CountKilobytes, 0);
 
     /// <summary>Runs a full garbage collection.</summary>
-    public void CollectGarbage() => Lua.Gc(_mainThread, GcCommand.Collect, 0);
+    public void CollectGarbage() => Lua.Gc(_mainLuaThread, GcCommand.Collect, 0);
 
     /// <param name="pause">
     /// The memory use that starts the next collection cycle, in percent of the use after the previous cycle; 100 starts it immediately.
@@ -65,9 +65,9 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <param name="speed">Speed of the collector relative to memory allocation, in percent.</param>
     public void SetGarbagePolicy(int pause, int speed)
     {
-        Lua.Gc(_mainThread, GcCommand.SetPause, pause);
-        Lua.Gc(_mainThread, GcCommand.SetStepMultiplier, speed);
-        Lua.Gc(_mainThread, GcCommand.Restart, 0);
+        Lua.Gc(_mainLuaThread, GcCommand.SetPause, pause);
+        Lua.Gc(_mainLuaThread, GcCommand.SetStepMultiplier, speed);
+        Lua.Gc(_mainLuaThread, GcCommand.Restart, 0);
     }
 
     /// <summary>Closes the state. While a script is running, this is delayed until it returns.</summary>
@@ -79,37 +79,37 @@ public sealed unsafe partial class LuaState : IDisposable
 
     internal void CloseIfRequested()
     {
-        if (_isClosing && Depth == 0 && Current == this)
+        if (_isClosing && CallDepth == 0 && Current == this)
             Close();
     }
 
-    internal void ThrowIfOtherThread()
+    internal void ThrowIfWrongThread()
     {
         if (Environment.CurrentManagedThreadId != _ownerThreadId)
             throw new InvalidOperationException("Scripts can only be called on the main thread.");
     }
 
     /// <summary>Counts a nested call into Lua or a coroutine start. Returns false if the nesting is too deep.</summary>
-    internal bool TryEnter()
+    internal bool TryEnterCall()
     {
         // Once the limit is hit, refuse all calls until the stack has unwound. Listeners continue after an error, so retries at every level
         // would take exponential time.
-        _isTooDeep |= Depth >= MaxNesting;
-        if (!_isTooDeep)
-            Depth++;
-        return !_isTooDeep;
+        _isCallDepthExceeded |= CallDepth >= MaxCallDepth;
+        if (!_isCallDepthExceeded)
+            CallDepth++;
+        return !_isCallDepthExceeded;
     }
 
-    /// <summary>Ends a call that <see cref="TryEnter"/> has counted.</summary>
-    /// <param name="L">The coroutine that was running before the call.</param>
-    /// <param name="depth">The depth before the call. It is restored rather than decremented, since a
+    /// <summary>Ends a call that <see cref="TryEnterCall"/> has counted.</summary>
+    /// <param name="previousCoroutine">The coroutine that was running before the call.</param>
+    /// <param name="previousDepth">The depth before the call. It is restored rather than decremented, since a
     /// stack overflow can skip decrements.</param>
-    internal void Leave(nint L, int depth)
+    internal void LeaveCall(nint previousCoroutine, int previousDepth)
     {
-        (RunningCoroutine, Depth) = (L, depth);
+        (RunningCoroutine, CallDepth) = (previousCoroutine, previousDepth);
 
         // Allow calls again once only the outermost call is left, or a coroutine directly inside it.
-        _isTooDeep &= depth > (L == _mainThread ? 1 : 2);
+        _isCallDepthExceeded &= previousDepth > (previousCoroutine == _mainLuaThread ? 1 : 2);
     }
 
     /// <summary>Pops the error message of a failed call and returns it as an exception.</summary>
@@ -123,21 +123,21 @@ public sealed unsafe partial class LuaState : IDisposable
     }
 
     /// <summary>Creates an exception with the traceback of the running script.</summary>
-    internal LuaException CreateError(nint L, string text)
+    internal LuaException CreateError(nint L, string message)
     {
-        Lua.RawGetI(L, Lua.Registry, Host.AddTraceback);
-        LuaPush.Text(L, text);
+        Lua.RawGetI(L, Lua.RegistryIndex, HostScript.AddTraceback);
+        LuaPush.Text(L, message);
         Lua.Call(L, 1, 1, 0);
         return PopError(L);
     }
 
     /// <summary>Stores the exception behind a Lua error so that <see cref="PopError"/> can attach it.</summary>
-    internal void RememberCause(Exception exception) => _errorCause = exception;
+    internal void SetErrorCause(Exception exception) => _errorCause = exception;
 
     private void Close()
     {
         LuaLoader.Dispose();
-        Lua.Close(_mainThread);
+        Lua.Close(_mainLuaThread);
         Current = null;
         RunningCoroutine = 0;
         LuaObjects.Clear();

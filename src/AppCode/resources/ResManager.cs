@@ -13,10 +13,10 @@ namespace GameEngine.ResNS;
 public sealed partial class ResManager
 {
     /// <summary>Minimum seconds between full garbage collections.</summary>
-    private const float CollectionInterval = 60;
+    private const float MinGarbageCollectionInterval = 60;
 
     /// <summary>A garbage collection is worthwhile after this many items have been destroyed.</summary>
-    private const int MinClearedForCollection = 31;
+    private const int GarbageCollectionThreshold = 31;
 
     private static readonly SessionSingleton<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
 
@@ -27,8 +27,8 @@ public sealed partial class ResManager
     private OpTaskDispatcher _opTaskDispatcher;
     private DoTaskDispatcher _doTaskDispatcher;
     private DownloadTaskDispatcher _downloadTaskDispatcher;
-    private float _lastCollectionTime;
-    private int _clearedCount;
+    private float _lastGarbageCollectionTime;
+    private int _clearedItemCount;
 
     private ResManager() => BeginSession();
 
@@ -45,7 +45,7 @@ public sealed partial class ResManager
     internal void EndSession()
     {
         BaseCoroutineHelper.Instance.GetOrCreateCoroutineCore(ResManagerConfig.coroutineName).StopAllCoroutines();
-        _loadTaskBatch.RemoveRequests();
+        _loadTaskBatch.RemoveAllRequests();
         BeginSession();
     }
 
@@ -82,7 +82,7 @@ public sealed partial class ResManager
     public void Clearup()
     {
         _cachePool.Clearup();
-        AssetMemory.CollectUnused();
+        AssetMemory.CollectGarbage();
     }
 
     /// <summary>
@@ -90,11 +90,11 @@ public sealed partial class ResManager
     /// </summary>
     public void ClearRes()
     {
-        _clearedCount += _cachePool.Clearup();
+        _clearedItemCount += _cachePool.Clearup();
         var now = Engine.Current.Clock.UnscaledTime;
-        var full = now - _lastCollectionTime > CollectionInterval;
+        var full = now - _lastGarbageCollectionTime > MinGarbageCollectionInterval;
         if (full)
-            _lastCollectionTime = now;
+            _lastGarbageCollectionTime = now;
         CoroutineMgr.instance.StartCorountine(OnUnloadUnusedReses(full));
     }
 
@@ -102,24 +102,24 @@ public sealed partial class ResManager
     public IEnumerator RealClearup()
     {
         _cachePool.Clearup(forceClear: true);
-        yield return AssetMemory.CompactUnused();
+        yield return AssetMemory.CollectAndCompact();
     }
 
     /// <summary>Destroys all cached items, even those in use.</summary>
     public IEnumerator RealClearAll()
     {
         _cachePool.ClearAll();
-        yield return AssetMemory.CompactUnused();
+        yield return AssetMemory.CollectAndCompact();
     }
 
     [LuaVisible(false)]
     public IEnumerator OnUnloadUnusedReses(bool full_gc)
     {
-        CollectScripts();
-        if (full_gc || _clearedCount >= MinClearedForCollection)
+        CollectScriptGarbage();
+        if (full_gc || _clearedItemCount >= GarbageCollectionThreshold)
         {
-            _clearedCount = 0;
-            yield return AssetMemory.CollectUnused();
+            _clearedItemCount = 0;
+            yield return AssetMemory.CollectGarbage();
         }
 
         EventDispatcher.TriggerLuaEvent("UNLOAD_RES");
@@ -241,7 +241,7 @@ public sealed partial class ResManager
         return 0;
     }
 
-    partial void CollectScripts();
+    partial void CollectScriptGarbage();
 
     [MemberNotNull(nameof(_loadTaskBatch), nameof(_opTaskDispatcher), nameof(_doTaskDispatcher), nameof(_downloadTaskDispatcher))]
     private void BeginSession()
@@ -252,18 +252,18 @@ public sealed partial class ResManager
         _downloadTaskDispatcher = new DownloadTaskDispatcher();
     }
 
-    private Coroutine LoadMainAsset(string failure, string resPath, SimABLoadFinished onLoaded) =>
+    private Coroutine LoadMainAsset(string errorFormat, string resPath, SimABLoadFinished onLoaded) =>
         BaseCoroutineHelper.Instance.StartCoroutine(
-            ResManagerConfig.coroutineName, LoadMainAssetSteps(failure, ResPathConvert(resPath), onLoaded));
+            ResManagerConfig.coroutineName, LoadMainAssetCoroutine(errorFormat, ResPathConvert(resPath), onLoaded));
 
-    private IEnumerator LoadMainAssetSteps(string failure, string resPath, SimABLoadFinished onLoaded)
+    private IEnumerator LoadMainAssetCoroutine(string errorFormat, string resPath, SimABLoadFinished onLoaded)
     {
         Bundle? ab = null;
         SimLoadFinished take = loaded => ab = loaded as Bundle;
         yield return ResLoadConfig.GetResLoad().DoLoadInner(resPath, take, autoUnload: false);
         if (ab == null)
         {
-            GameLogger.Error(failure, resPath);
+            GameLogger.Error(errorFormat, resPath);
             onLoaded(null, null);
             yield break;
         }

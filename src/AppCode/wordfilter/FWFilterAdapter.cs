@@ -8,8 +8,8 @@ namespace WordFilter;
 [LuaVisible]
 public static class FWFilterAdapter
 {
-    private const string FilterBundlePath = "Data/tcmisc.assetbundle";
-    private const string FilterPath = "Data/tcmisc.dat";
+    private const string WordListBundlePath = "Data/tcmisc.assetbundle";
+    private const string WordListPath = "Data/tcmisc.dat";
     private const string RegexBundlePath = "Data/trmisc.assetbundle";
     private const string RegexPath = "Data/trmisc.dat";
 
@@ -50,7 +50,7 @@ public static class FWFilterAdapter
     public static string? SecretKey { get; private set; }
 
     /// <summary>The files that contain the downloaded lists.</summary>
-    internal static string[] CachedLists => [$"{FileUtils.resRoot}/{FilterPath}", $"{FileUtils.resRoot}/{RegexPath}"];
+    internal static string[] CachedListPaths => [$"{FileUtils.resRoot}/{WordListPath}", $"{FileUtils.resRoot}/{RegexPath}"];
 
     /// <summary>Creates the filter. Further calls have no effect.</summary>
     /// <param name="skipList">The characters that may be inserted into forbidden words; null for the default list.</param>
@@ -155,7 +155,7 @@ public static class FWFilterAdapter
 
     private static IEnumerator StartDownloadFilter()
     {
-        var list = new WordListSync("filter", FilterPath, FilterBundlePath, FilterUrl ?? "", SecretKey);
+        var list = new WordListSync("filter", WordListPath, WordListBundlePath, FilterUrl ?? "", SecretKey);
         yield return list.Run();
 
         // Adding thousands of words would block the main thread for too long.

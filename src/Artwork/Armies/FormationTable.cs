@@ -37,9 +37,9 @@ internal static class FormationTable
             show_general_model = kind.General,
             model_type_count = kind.Models.Length,
             model_id_arr = [.. kind.Models.Select(static model => model.Model)],
-            unit_type_count = [.. kind.Models.Select(static model => RepeatForAllForms(model.Count))],
-            unit_count = RepeatForAllForms(kind.Count),
-            max_group = RepeatForAllForms(1),
+            unit_type_count = [.. kind.Models.Select(static model => RepeatForEachFormation(model.Count))],
+            unit_count = RepeatForEachFormation(kind.Count),
+            max_group = RepeatForEachFormation(1),
         };
         for (var form = 0; form < SLGForceData.FORM_COUNT; form++)
         {
@@ -50,5 +50,5 @@ internal static class FormationTable
         return data;
     }
 
-    private static int[] RepeatForAllForms(int count) => [.. Enumerable.Repeat(count, SLGForceData.FORM_COUNT)];
+    private static int[] RepeatForEachFormation(int count) => [.. Enumerable.Repeat(count, SLGForceData.FORM_COUNT)];
 }

@@ -16,7 +16,7 @@ internal static class ClipTable
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
-    public static IEnumerable<string> GetInputs(string path) => Read(path).Select(row => GetFigurePath(path, row)).OfType<string>();
+    public static IEnumerable<string> GetFigurePaths(string path) => Read(path).Select(row => GetFigurePath(path, row)).OfType<string>();
 
     public static byte[] Write(string path)
     {
@@ -46,12 +46,12 @@ internal static class ClipTable
         foreach (var clip in clips)
         {
             writer.Write(clip.Name);
-            writer.Write(clip.Frames);
+            writer.Write(clip.FrameCount);
             writer.Write(clip.FirstFrame);
-            Write(writer, clip.Start);
-            Write(writer, clip.Step);
-            writer.Write(clip.End == ClipEnd.Loop);
-            writer.Write(clip.End == ClipEnd.Hold);
+            Write(writer, clip.MinPosition);
+            Write(writer, clip.PositionStep);
+            writer.Write(clip.WrapMode == ClipWrapMode.Loop);
+            writer.Write(clip.WrapMode == ClipWrapMode.Hold);
             writer.Write(clip.FramesPerSecond);
         }
     }
@@ -75,13 +75,13 @@ internal static class ClipTable
         }
     }
 
-    private static string? GetFigurePath(string path, ClipTableRow row)
+    private static string? GetFigurePath(string tablePath, ClipTableRow row)
     {
         if (row.Figure == null)
             return null;
 
-        var figure = Path.Combine(Path.GetDirectoryName(path)!, row.Figure);
-        return File.Exists(figure) ? figure : throw new BuildException(path, $"there is no {figure}");
+        var figure = Path.Combine(Path.GetDirectoryName(tablePath)!, row.Figure);
+        return File.Exists(figure) ? figure : throw new BuildException(tablePath, $"there is no {figure}");
     }
 }
 

@@ -27,7 +27,7 @@ internal abstract class Figure
     public IReadOnlyList<Bone> Bones => _bones;
 
     [JsonIgnore]
-    public Body Body { get; } = new();
+    public FigureMesh Body { get; } = new();
 
     [JsonIgnore]
     public IReadOnlyList<FigureClip> Clips => _clips;
@@ -46,14 +46,14 @@ internal abstract class Figure
     public SkeletonPose SamplePose(FigureClip clip, float time)
     {
         var pose = new SkeletonPose(_bones);
-        clip.Pose(pose, time);
+        clip.Animate(pose, time);
         return pose;
     }
 
     /// <summary>The triangles of a simplified body. Vertices that the clips need at knees and elbows remain.</summary>
     public IReadOnlyList<int> GetCoarseTriangles() =>
         new MeshSimplifier(Body.Triangles,
-            [.. _clips.Take(5).Select(clip => Body.GetPositions(SamplePose(clip, 0.3f), _bones))]).Simplify(CoarseTriangleCount);
+            [.. _clips.Take(5).Select(clip => Body.GetVertexPositions(SamplePose(clip, 0.3f), _bones))]).Simplify(CoarseTriangleCount);
 
     protected Bone AddBone(string name, Bone? parent, Vector3 position)
     {
@@ -62,7 +62,7 @@ internal abstract class Figure
         return bone;
     }
 
-    /// <param name="pose">Poses the figure for a time from 0 to 1. It starts in the bind pose.</param>
-    protected void AddClip(string name, float seconds, ClipEnd end, Action<SkeletonPose, float> pose) =>
-        _clips.Add(new FigureClip(name, seconds, end, pose));
+    /// <param name="animate">Poses the figure for a time from 0 to 1. It starts in the bind pose.</param>
+    protected void AddClip(string name, float seconds, ClipWrapMode wrapMode, Action<SkeletonPose, float> animate) =>
+        _clips.Add(new FigureClip(name, seconds, wrapMode, animate));
 }

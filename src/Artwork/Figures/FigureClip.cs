@@ -1,10 +1,10 @@
 namespace Artwork;
 
 /// <summary>A named animation.</summary>
-/// <param name="Pose">Poses the figure for a time from 0 to 1.</param>
-internal sealed record FigureClip(string Name, float Seconds, ClipEnd End, Action<SkeletonPose, float> Pose);
+/// <param name="Animate">Poses the figure for a time from 0 to 1.</param>
+internal sealed record FigureClip(string Name, float Seconds, ClipWrapMode WrapMode, Action<SkeletonPose, float> Animate);
 
-internal enum ClipEnd
+internal enum ClipWrapMode
 {
     /// <summary>Starts again, so the last pose must match the first.</summary>
     Loop,

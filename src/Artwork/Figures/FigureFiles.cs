@@ -14,13 +14,13 @@ internal static class FigureFiles
     /// </remarks>
     public static IEnumerable<(string Name, byte[] Content)> Create(Figure figure, string name)
     {
-        yield return (name + "_bones.glb", GlbWriter.Write(figure, name + "_skin", hasBones: true));
+        yield return (name + "_bones.glb", GlbWriter.Write(figure, name + "_skin", includeBones: true));
         if (figure.IsSingle)
             yield break;
 
         var (frames, _) = VertexAnimationBaker.Bake(figure);
-        yield return (name + "_body.glb", GlbWriter.Write(figure, name + "_body", hasBones: false));
-        yield return (name + "_far.glb", GlbWriter.Write(figure, name + "_body", hasBones: false, isCoarse: true));
+        yield return (name + "_body.glb", GlbWriter.Write(figure, name + "_body", includeBones: false));
+        yield return (name + "_far.glb", GlbWriter.Write(figure, name + "_body", includeBones: false, useCoarseMesh: true));
         yield return (name + "_frames.png", frames);
         yield return (name + "_frames.png.json", ToJson(new { filter = nameof(TextureFilter.Point) }));
         yield return (name + "_body.material", ToJson(new

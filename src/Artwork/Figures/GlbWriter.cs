@@ -12,16 +12,16 @@ internal static class GlbWriter
     private const int FramesPerSecond = 24;
 
     /// <param name="material">The name of the material, which must be in the same bundle.</param>
-    /// <param name="hasBones">Whether to write bones and clips. Otherwise the figure stays in the bind pose.</param>
-    /// <param name="isCoarse">Whether to write the simplified mesh for distant figures.</param>
-    public static byte[] Write(Figure figure, string material, bool hasBones, bool isCoarse = false)
+    /// <param name="includeBones">Also includes the clips. Without bones, the figure stays in the bind pose.</param>
+    /// <param name="useCoarseMesh">Whether to write the simplified mesh for distant figures.</param>
+    public static byte[] Write(Figure figure, string material, bool includeBones, bool useCoarseMesh = false)
     {
         var file = ModelRoot.CreateModel();
         var scene = file.UseScene(0);
         var body = scene.CreateNode("skin");
-        body.Mesh = WriteBody(file, figure, hasBones, isCoarse ? figure.GetCoarseTriangles() : figure.Body.Triangles);
+        body.Mesh = WriteBody(file, figure, includeBones, useCoarseMesh ? figure.GetCoarseTriangles() : figure.Body.Triangles);
         body.Mesh.Primitives[0].Material = file.CreateMaterial(material);
-        if (hasBones)
+        if (includeBones)
             WriteBones(file, figure, scene, body);
 
         using var stream = new MemoryStream();
@@ -48,7 +48,7 @@ internal static class GlbWriter
             WriteClip(file.CreateAnimation(clip.Name), clip, figure, joints);
     }
 
-    private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool hasBones, IReadOnlyList<int> triangles)
+    private static SharpGLTF.Schema2.Mesh WriteBody(ModelRoot file, Figure figure, bool includeBones, IReadOnlyList<int> triangles)
     {
         var vertices = figure.Body.Vertices;
         var positions = vertices.Select(static vertex => vertex.Position).ToArray();
@@ -58,7 +58,7 @@ internal static class GlbWriter
         Write(primitive, "NORMAL", DimensionType.VEC3, Array.ConvertAll(figure.Body.GetNormals(positions), Mirror));
         Write(primitive, "COLOR_0", DimensionType.VEC4, vertices.Select(static vertex => new Vector4(new Vector3(vertex.Shade), 1)));
         Write(primitive, "TEXCOORD_0", DimensionType.VEC2, vertices.Select(static vertex => Palette.GetUv(vertex.Paint)));
-        if (hasBones)
+        if (includeBones)
             WriteBoneWeights(primitive, vertices);
 
         // Mirroring reverses the winding order of the triangles, so restore it.
@@ -70,7 +70,7 @@ internal static class GlbWriter
         return mesh;
     }
 
-    private static void WriteBoneWeights(MeshPrimitive primitive, IReadOnlyList<BodyVertex> vertices)
+    private static void WriteBoneWeights(MeshPrimitive primitive, IReadOnlyList<SkinnedVertex> vertices)
     {
         var joints = vertices.SelectMany(static vertex =>
             new[] { (ushort)vertex.Bone.Index, (ushort)(vertex.Weight == 0 ? 0 : vertex.OtherBone.Index), (ushort)0, (ushort)0 });
@@ -104,7 +104,7 @@ internal static class GlbWriter
                 animation.CreateTranslationChannel(joints[bone.Index], Keys(pose => Mirror(pose.GetOffset(bone))));
         }
 
-        animation.Extras = new JsonObject { ["loops"] = clip.End == ClipEnd.Loop };
+        animation.Extras = new JsonObject { ["loops"] = clip.WrapMode == ClipWrapMode.Loop };
 
         Dictionary<float, T> Keys<T>(Func<SkeletonPose, T> value) =>
             poses.Index().ToDictionary(item => clip.Seconds * item.Index / frames, item => value(item.Item));

@@ -7,32 +7,31 @@ namespace Artwork;
 internal sealed class MeshSimplifier
 {
     /// <summary>The cosine of the largest angle by which a triangle may turn, which is 78 degrees.</summary>
-    private const float MinCosine = 0.2f;
+    private const float MinNormalCosine = 0.2f;
 
-    private const float VolumeWeight = 2;
+    private const float VolumeErrorWeight = 2;
 
-    private readonly IReadOnlyList<Vector3[]> _poses;
+    private readonly IReadOnlyList<Vector3[]> _positionsByPose;
     private readonly List<int[]> _faces;
     private readonly List<int[]>[] _facesByVertex;
 
     /// <param name="triangles">Three vertex indices per triangle.</param>
-    /// <param name="poses">The positions of all vertices, once for each pose.</param>
-    public MeshSimplifier(IReadOnlyList<int> triangles, IReadOnlyList<Vector3[]> poses)
+    /// <param name="positionsByPose">The positions of all vertices, once for each pose.</param>
+    public MeshSimplifier(IReadOnlyList<int> triangles, IReadOnlyList<Vector3[]> positionsByPose)
     {
-        _poses = poses;
+        _positionsByPose = positionsByPose;
         _faces = [.. triangles.Chunk(3)];
-        _facesByVertex = [.. poses[0].Select((_, vertex) => _faces.FindAll(face => face.Contains(vertex)))];
+        _facesByVertex = [.. positionsByPose[0].Select((_, vertex) => _faces.FindAll(face => face.Contains(vertex)))];
     }
 
-    /// <param name="count">The maximum number of triangles to keep.</param>
-    public IReadOnlyList<int> Simplify(int count)
+    public IReadOnlyList<int> Simplify(int maxTriangleCount)
     {
-        while (_faces.Count > count && FindCollapse() is var (vertex, target))
-            Collapse(vertex, target);
+        while (_faces.Count > maxTriangleCount && FindCheapestCollapse() is var (vertex, target))
+            CollapseEdge(vertex, target);
         return [.. _faces.SelectMany(static face => face)];
     }
 
-    private (int Vertex, int Target)? FindCollapse()
+    private (int Vertex, int Target)? FindCheapestCollapse()
     {
         var (best, minError) = (((int, int)?)null, float.PositiveInfinity);
         foreach (var face in _faces)
@@ -56,26 +55,26 @@ internal sealed class MeshSimplifier
     private float GetCollapseError(int vertex, int target)
     {
         var error = 0f;
-        foreach (var positions in _poses)
+        foreach (var positions in _positionsByPose)
         {
             var (area, volume) = (0f, 0f);
             foreach (var face in _facesByVertex[vertex])
             {
                 var (before, after) = (GetNormal(face, positions), GetNormal(ReplaceVertex(face, vertex, target), positions));
-                if (!face.Contains(target) && Vector3.Dot(before, after) <= MinCosine * before.Length() * after.Length())
+                if (!face.Contains(target) && Vector3.Dot(before, after) <= MinNormalCosine * before.Length() * after.Length())
                     return float.PositiveInfinity;
 
                 area += after.Length() - before.Length();
                 volume += Vector3.Dot(after, positions[target]) - Vector3.Dot(before, positions[vertex]);
             }
 
-            error += MathF.Abs(area) + VolumeWeight * MathF.Abs(volume);
+            error += MathF.Abs(area) + VolumeErrorWeight * MathF.Abs(volume);
         }
 
         return error;
     }
 
-    private void Collapse(int vertex, int target)
+    private void CollapseEdge(int vertex, int target)
     {
         foreach (var face in _facesByVertex[vertex])
         {

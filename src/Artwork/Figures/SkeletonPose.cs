@@ -44,8 +44,8 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
 
     /// <summary>Bends an arm or a leg so that its end reaches a position in the figure's space, or gets as close as possible.</summary>
     /// <remarks>This is two-bone inverse kinematics: it rotates the parent and the grandparent of the end.</remarks>
-    /// <param name="bend">The direction in which the elbow or knee points.</param>
-    public void Reach(Bone end, Vector3 position, Vector3 bend)
+    /// <param name="bendDirection">The direction in which the elbow or knee points.</param>
+    public void Reach(Bone end, Vector3 position, Vector3 bendDirection)
     {
         var (middle, start) = (end.Parent!, end.Parent!.Parent!);
         var from = GetTransform(start).Translation;
@@ -54,7 +54,7 @@ internal sealed class SkeletonPose(IReadOnlyList<Bone> bones)
         var distance = Math.Clamp(offset.Length(), Math.Abs(upper - lower) + 0.001f, upper + lower - 0.001f);
         var direction = Vector3.Normalize(offset);
         var along = (upper * upper - lower * lower + distance * distance) / (2 * distance);
-        var side = Vector3.Normalize(bend - direction * Vector3.Dot(bend, direction));
+        var side = Vector3.Normalize(bendDirection - direction * Vector3.Dot(bendDirection, direction));
         var joint = from + direction * along + side * MathF.Sqrt(Math.Max(upper * upper - along * along, 0));
         AimBone(start, middle.Offset, joint - from);
         AimBone(middle, end.Offset, from + direction * distance - joint);

@@ -14,13 +14,13 @@ internal static class CityTemplates
     private const int SnowCityBaseId = 20;
 
     /// <summary>The width of the cross-shaped area in which taps hit the player's city. His yards are in its corners.</summary>
-    private const float CrossWidth = 11.2f;
+    private const float TapAreaWidth = 11.2f;
 
     /// <summary>The cross's length from west to east, between the farm and the mine.</summary>
-    private const float CrossLength = 16.8f;
+    private const float TapAreaLength = 16.8f;
 
     /// <summary>The cross ends this far from the city's southern edge, since the market is close to it.</summary>
-    private const float SouthGap = 0.2f;
+    private const float TapAreaSouthGap = 0.2f;
 
     /// <summary>The camera's position relative to the center of the city in the close-up, as defined in game/Lua/Places/Town.lua.</summary>
     private static readonly Vector3 s_cameraOffset = new(0, 20.7f, -25);
@@ -29,12 +29,12 @@ internal static class CityTemplates
     {
         var templates = new GridTemplateDataMgr();
         foreach (var (part, yard, season) in CityParts.Yards)
-            templates.AddBindData(part).AddBindInfo(Vector3.Zero, GetHiddenGround(yard.Position, yard.BuildMesh(season)));
+            templates.AddBindData(part).AddBindInfo(Vector3.Zero, GetOccludedGroundArea(yard.Position, yard.BuildMesh(season)));
 
         for (var level = 1; level <= Cities.LevelCount; level++)
         {
             AddCity(templates, level, level);
-            AddPlayerParts(AddCity(templates, PlayerCityBaseId + level, level), level);
+            AddPlayerCityParts(AddCity(templates, PlayerCityBaseId + level, level), level);
             AddCity(templates, SnowCityBaseId + level, level, Season.Winter);
         }
 
@@ -42,14 +42,14 @@ internal static class CityTemplates
     }
 
     /// <summary>Returns JSON for scripts, which maps the name of each yard to its ids without and with snow.</summary>
-    public static byte[] WriteYards() => JsonSerializer.SerializeToUtf8Bytes(Yard.All.ToDictionary(
+    public static byte[] SerializeYards() => JsonSerializer.SerializeToUtf8Bytes(Yard.All.ToDictionary(
         static yard => yard.Name,
         static yard => CityParts.Yards.Where(item => item.Yard == yard).Select(static item => item.Part)));
 
     /// <param name="fixedSeason">The season that the city shows all year, or null for the current season.</param>
-    private static GridTemplateData AddCity(GridTemplateDataMgr templates, int id, int level, Season? fixedSeason = null)
+    private static GridTemplateData AddCity(GridTemplateDataMgr templates, int templateId, int level, Season? fixedSeason = null)
     {
-        var city = templates.AddData(id);
+        var city = templates.AddData(templateId);
         city.desc = "";
         foreach (var season in Enum.GetValues<Season>())
             city.season_obj_lists[(int)season].Add(CreatePart(CityParts.GetPartId(level, fixedSeason ?? season), Vector3.Zero));
@@ -58,12 +58,12 @@ internal static class CityTemplates
         return city;
     }
 
-    private static void AddPlayerParts(GridTemplateData city, int level)
+    private static void AddPlayerCityParts(GridTemplateData city, int level)
     {
-        var hidden = GetHiddenGround(Vector3.Zero, new Cities().BuildMesh(level));
-        var (south, north) = (SouthGap - Cities.GetRadius(level), hidden.Y + hidden.W / 2);
+        var hidden = GetOccludedGroundArea(Vector3.Zero, new Cities().BuildMesh(level));
+        var (south, north) = (TapAreaSouthGap - Cities.GetRadius(level), hidden.Y + hidden.W / 2);
         city.floor_collider_list =
-            [new Vector4(0, 0, CrossLength, CrossWidth), new Vector4(0, (south + north) / 2, CrossWidth, north - south)];
+            [new Vector4(0, 0, TapAreaLength, TapAreaWidth), new Vector4(0, (south + north) / 2, TapAreaWidth, north - south)];
         var banner = CreatePart(CityParts.BannerId, Vector3.Zero);
         banner.scale *= level <= 2 ? 0.7f : 1;
         city.other_list.Add(banner);
@@ -78,7 +78,7 @@ internal static class CityTemplates
     /// <summary>
     /// The area of the ground that a model hides on the screen, where taps must hit the model. Center and size are relative to the model.
     /// </summary>
-    private static Vector4 GetHiddenGround(Vector3 position, MeshBuilder model)
+    private static Vector4 GetOccludedGroundArea(Vector3 position, MeshBuilder model)
     {
         var camera = s_cameraOffset - position;
         var (min, max) = (Vector3.Zero, Vector3.Zero);
@@ -92,5 +92,5 @@ internal static class CityTemplates
         return new Vector4(center.X, center.Z, size.X, size.Z);
     }
 
-    private static GT_BuildSubData CreatePart(int id, Vector3 position) => new() { sub_id = id, pos = position, scale = Vector3.One };
+    private static GT_BuildSubData CreatePart(int partId, Vector3 position) => new() { sub_id = partId, pos = position, scale = Vector3.One };
 }

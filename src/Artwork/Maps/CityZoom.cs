@@ -6,7 +6,7 @@ namespace Artwork.Maps;
 internal static class CityZoom
 {
     /// <summary>The id of a zoom is this number plus the size of the city.</summary>
-    private const int VisitBaseId = 1_300_000_100;
+    private const int BaseId = 1_300_000_100;
 
     public static GridScaleItemDataMgr Create()
     {
@@ -14,17 +14,17 @@ internal static class CityZoom
         zoom.SetCtrlData(CreateZoomSettings(), CreateZoomSettings());
         for (var level = 1; level <= Cities.LevelCount; level++)
         {
-            zoom.CreateItemInfo(VisitBaseId + level);
-            zoom.GetItemInfo(VisitBaseId + level)!.sub_item_list.Add(CreateBody(level));
+            zoom.CreateItemInfo(BaseId + level);
+            zoom.GetItemInfo(BaseId + level)!.sub_item_list.Add(CreateCityItem(level));
         }
 
         return zoom;
     }
 
-    private static ScaleSubItem CreateBody(int level)
+    private static ScaleSubItem CreateCityItem(int level)
     {
         var item = new ScaleSubItem();
-        item.CreateDefault(level * 100 + CityDetails.BodyId);
+        item.CreateDefault(level * 100 + CityDetails.CityModelId);
         return item;
     }
 

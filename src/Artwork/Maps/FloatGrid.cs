@@ -10,7 +10,7 @@ internal sealed class FloatGrid(int size)
     public ref float this[int x, int y] => ref Values[y * Size + x];
 
     /// <summary>The interpolated value at a position. Positions outside the grid have the value of its edge.</summary>
-    public float At(Vector2 position)
+    public float Sample(Vector2 position)
     {
         var x = Math.Clamp(position.X, 0, Size - 1.001f);
         var y = Math.Clamp(position.Y, 0, Size - 1.001f);
@@ -21,12 +21,12 @@ internal sealed class FloatGrid(int size)
     }
 
     /// <summary>Calculates all values, with rows in parallel.</summary>
-    public FloatGrid Fill(Func<int, int, float> value)
+    public FloatGrid Fill(Func<int, int, float> getValue)
     {
         Parallel.For(0, Size, y =>
         {
             for (var x = 0; x < Size; x++)
-                this[x, y] = value(x, y);
+                this[x, y] = getValue(x, y);
         });
         return this;
     }
@@ -55,7 +55,7 @@ internal sealed class FloatGrid(int size)
     }
 
     /// <summary>The distance from each corner to the nearest one that meets a condition, in map squares.</summary>
-    public static FloatGrid DistanceTo(int size, Func<int, int, bool> isGoal)
+    public static FloatGrid CreateDistanceField(int size, Func<int, int, bool> isGoal)
     {
         const float diagonal = 1.4142f;
         var field = new FloatGrid(size).Fill((x, y) => isGoal(x, y) ? 0 : 2 * size);

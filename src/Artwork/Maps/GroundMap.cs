@@ -8,14 +8,14 @@ internal sealed class GroundMap
     /// </summary>
     public const int AllCorners = 15;
 
-    /// <summary>The texture index of a tile is type of ground × <see cref="TilesPerType"/> + covered corners.</summary>
-    public const int TilesPerType = 32;
+    /// <summary>The texture index of a tile is type of ground × <see cref="TilesPerGroundType"/> + covered corners.</summary>
+    public const int TilesPerGroundType = 32;
 
     private const int WaterRank = 7;
 
     /// <summary>Deep water is a second layer of water on top of the first, and the deepest water a third one.</summary>
-    private const int DeepRank = 8;
-    private const int DeepestRank = 9;
+    private const int DeepWaterRank = 8;
+    private const int DeepestWaterRank = 9;
 
     /// <summary>Types of ground by rank. Water has a rank for each depth.</summary>
     private static readonly Ground[] s_groundsByRank = [.. GroundOrder.All, Ground.Water, Ground.Water];
@@ -37,7 +37,7 @@ internal sealed class GroundMap
         });
     }
 
-    public Ground At(int x, int y) => s_groundsByRank[RankAt(x, y)];
+    public Ground GetGround(int x, int y) => s_groundsByRank[GetCornerRank(x, y)];
 
     /// <summary>Turns the ground around the center of a wood into forest floor.</summary>
     public void AddForestFloor(Vector2 center, float radius)
@@ -46,7 +46,7 @@ internal sealed class GroundMap
         {
             for (var x = (int)MathF.Ceiling(center.X - radius); x <= center.X + radius; x++)
             {
-                if (Vector2.Distance(center, new Vector2(x, y)) <= radius && At(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
+                if (Vector2.Distance(center, new Vector2(x, y)) <= radius && GetGround(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
                     _ranks[y * _size + x] = (byte)GetRank(Ground.Woods);
             }
         }
@@ -56,51 +56,51 @@ internal sealed class GroundMap
     public int GetWaterCorners(int x, int y) => GetCoveredCorners(WaterRank, x, y);
 
     /// <summary>The texture indices of a square, with the lowest layer in the lowest byte.</summary>
-    public uint GetLayers(int x, int y)
+    public uint GetPackedLayers(int x, int y)
     {
         var code = 0u;
         var layer = 0;
         for (var rank = 0; rank < s_groundsByRank.Length; rank++)
         {
             var corners = GetCoveredCorners(rank, x, y);
-            if (corners == GetCoveredCorners(rank + 1, x, y) && !(corners == AllCorners && rank is WaterRank or DeepRank))
+            if (corners == GetCoveredCorners(rank + 1, x, y) && !(corners == AllCorners && rank is WaterRank or DeepWaterRank))
                 continue;
 
-            code |= (uint)((int)s_groundsByRank[rank] * TilesPerType + corners) << 8 * layer++;
+            code |= (uint)((int)s_groundsByRank[rank] * TilesPerGroundType + corners) << 8 * layer++;
         }
 
         return code;
     }
 
     private int GetCoveredCorners(int rank, int x, int y) =>
-        (RankAt(x, y) >= rank ? 1 : 0) + (RankAt(x + 1, y) >= rank ? 2 : 0)
-        + (RankAt(x, y + 1) >= rank ? 4 : 0) + (RankAt(x + 1, y + 1) >= rank ? 8 : 0);
+        (GetCornerRank(x, y) >= rank ? 1 : 0) + (GetCornerRank(x + 1, y) >= rank ? 2 : 0)
+        + (GetCornerRank(x, y + 1) >= rank ? 4 : 0) + (GetCornerRank(x + 1, y + 1) >= rank ? 8 : 0);
 
-    private int RankAt(int x, int y) => _ranks[y * _size + x];
+    private int GetCornerRank(int x, int y) => _ranks[y * _size + x];
 
     private int ChooseRank(int x, int y)
     {
-        var (fine, wide) = (_noise.Fractal(x / 12f, y / 12f, 3), _noise.Fractal(x / 45f + 30, y / 45f, 4));
+        var (fine, wide) = (_noise.SampleFractal(x / 12f, y / 12f, 3), _noise.SampleFractal(x / 45f + 30, y / 45f, 4));
         if (_terrain.Waters[x, y] != Water.None)
         {
             // The noise blurs the borders between depths.
             var distance = _terrain.DistanceToLand[x, y];
-            var depth = distance - 4 * fine - 2 * wide + 1.5f * _noise.At(x * 7.3f, y * 5.9f);
-            return depth switch { > 16 => DeepestRank, > 7 => DeepRank, _ => WaterRank };
+            var depth = distance - 4 * fine - 2 * wide + 1.5f * _noise.Sample(x * 7.3f, y * 5.9f);
+            return depth switch { > 16 => DeepestWaterRank, > 7 => DeepWaterRank, _ => WaterRank };
         }
 
         // Rivers have narrow green banks in the desert. They are wider than one square, since a strip of single squares would look jagged.
         var greenBank = 0.3f * (1 - Math.Clamp(_terrain.DistanceToWater[x, y], 2.5f, 7) / 7);
-        var (position, warmth) = (new Vector2(x, y), _terrain.Climate.Warmth[x, y]);
-        var rain = _terrain.Climate.Rain[x, y] + 0.1f * wide + 0.05f * fine + greenBank;
+        var (position, warmth) = (new Vector2(x, y), _terrain.Climate.Temperature[x, y]);
+        var rain = _terrain.Climate.Rainfall[x, y] + 0.1f * wide + 0.05f * fine + greenBank;
 
-        if (_terrain.Climate.IsSnowy(x, y))
+        if (_terrain.Climate.HasPermanentSnow(x, y))
             return GetRank(Ground.Snow);
 
         // Hills and mountains are surrounded by meadows with some scree. In deserts, they are surrounded by sand.
-        if (_mountains.DistanceToMountain(position, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
+        if (_mountains.GetDistanceToMountain(position, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
             return GetRank(Ground.Sand);
-        var toMountain = _mountains.DistanceToMountain(position, MountainKind.Hill, MountainKind.Pillar);
+        var toMountain = _mountains.GetDistanceToMountain(position, MountainKind.Hill, MountainKind.Pillar);
 
         // Distorted so that the border of the desert is irregular.
         var isDesert = _terrain.Climate.IsDesert(position + 5 * new Vector2(fine, wide));

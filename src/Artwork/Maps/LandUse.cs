@@ -7,8 +7,8 @@ internal sealed class LandUse
     private const float FieldLength = 3;
     private const float FieldWidth = 2.3f;
 
-    private const float HamletDistance = 17;
-    private const int SiteDistance = 11;
+    private const float MinHamletDistance = 17;
+    private const int ResourceSiteSpacing = 11;
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
@@ -40,16 +40,16 @@ internal sealed class LandUse
             for (var x = 4; x < _terrain.Size - 4; x++)
             {
                 if (_realm.DistanceToRoad[x, y] is < 1.5f or > 2.5f || _realm.DistanceToCity[x, y] < 16
-                    || _noise.At(x * 1.7f, y * 2.3f) < 0.3f)
+                    || _noise.Sample(x * 1.7f, y * 2.3f) < 0.3f)
                     continue;
 
                 var position = new Vector2(x, y);
-                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Position, position) < HamletDistance * HamletDistance)
+                if (Hamlets.Exists(other => Vector2.DistanceSquared(other.Position, position) < MinHamletDistance * MinHamletDistance)
                     || !IsFree(position, 2.4f))
                     continue;
 
-                _objects.Reserve(position, 2.2f);
-                Hamlets.Add((position, 180 * (1 + _noise.At(x * 3.1f, y))));
+                _objects.ReserveArea(position, 2.2f);
+                Hamlets.Add((position, 180 * (1 + _noise.Sample(x * 3.1f, y))));
                 PlaceFields(position, 2, 4.5f);
             }
         }
@@ -58,7 +58,7 @@ internal sealed class LandUse
     /// <summary>Places fields around a center on a grid with a random rotation.</summary>
     private void PlaceFields(Vector2 center, float minDistance, float maxDistance)
     {
-        var rotation = 180 * (1 + _noise.At(center.X * 0.7f, center.Y * 0.9f));
+        var rotation = 180 * (1 + _noise.Sample(center.X * 0.7f, center.Y * 0.9f));
         var (sin, cos) = MathF.SinCos(rotation * MathF.PI / 180);
         var count = (int)(maxDistance / FieldWidth) + 1;
         for (var i = -count; i <= count; i++)
@@ -69,12 +69,12 @@ internal sealed class LandUse
                 var position = center + new Vector2(along * cos + across * sin, across * cos - along * sin);
                 var distance = Vector2.Distance(position, center);
                 if (distance < minDistance + FieldWidth / 2 || distance > maxDistance
-                    || _noise.At(position.X / 4, position.Y / 4) < distance / maxDistance - 0.75f)
+                    || _noise.Sample(position.X / 4, position.Y / 4) < distance / maxDistance - 0.75f)
                     continue;
                 if (!IsFree(position, FieldWidth) || !AreEdgesFree(position, new Vector2(cos, -sin), new Vector2(sin, cos)))
                     continue;
 
-                _objects.Reserve(position, FieldWidth);
+                _objects.ReserveArea(position, FieldWidth);
                 Fields.Add((position, rotation));
             }
         }
@@ -83,16 +83,16 @@ internal sealed class LandUse
     /// <summary>Places a resource site in most squares of a coarse grid.</summary>
     private void PlaceResourceSites()
     {
-        for (var y = SiteDistance; y < _terrain.Size - SiteDistance; y += SiteDistance)
+        for (var y = ResourceSiteSpacing; y < _terrain.Size - ResourceSiteSpacing; y += ResourceSiteSpacing)
         {
-            for (var x = SiteDistance; x < _terrain.Size - SiteDistance; x += SiteDistance)
+            for (var x = ResourceSiteSpacing; x < _terrain.Size - ResourceSiteSpacing; x += ResourceSiteSpacing)
             {
-                var (r, c) = (y + (int)(4 * _noise.At(x * 5.1f, y * 2.1f + 5)), x + (int)(4 * _noise.At(x * 3.3f + 9, y * 6.7f)));
+                var (r, c) = (y + (int)(4 * _noise.Sample(x * 5.1f, y * 2.1f + 5)), x + (int)(4 * _noise.Sample(x * 3.3f + 9, y * 6.7f)));
                 var position = new Vector2(c + 0.5f, r + 0.5f);
-                if (_realm.DistanceToCity.At(position) < 6 || !IsFree(position, 2.2f, isFertile: false))
+                if (_realm.DistanceToCity.Sample(position) < 6 || !IsFree(position, 2.2f, requireFertile: false))
                     continue;
 
-                _objects.Reserve(position, 1.9f);
+                _objects.ReserveArea(position, 1.9f);
                 ResourceSites.Add((c, r));
             }
         }
@@ -104,15 +104,15 @@ internal sealed class LandUse
         foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])
         {
             var corner = position + along * (i * FieldLength) + across * (j * FieldWidth);
-            if (_terrain.DistanceToWater.At(corner) < 0.9f || _realm.DistanceToRoad.At(corner) < 0.7f)
+            if (_terrain.DistanceToWater.Sample(corner) < 0.9f || _realm.DistanceToRoad.Sample(corner) < 0.7f)
                 return false;
         }
 
         return true;
     }
 
-    private bool IsFree(Vector2 position, float width, bool isFertile = true) =>
-        _terrain.DistanceToWater.At(position) > width / 2 + 0.5f && _realm.DistanceToRoad.At(position) > width / 2 + 0.3f
-        && _terrain.DistanceToSnowLine.At(position) > width / 2 && !_objects.IsTaken(position, width)
-        && (!isFertile || (_terrain.Climate.Warmth.At(position) > 0.2f && _terrain.Climate.Rain.At(position) > 0.46f));
+    private bool IsFree(Vector2 position, float width, bool requireFertile = true) =>
+        _terrain.DistanceToWater.Sample(position) > width / 2 + 0.5f && _realm.DistanceToRoad.Sample(position) > width / 2 + 0.3f
+        && _terrain.DistanceToSnowLine.Sample(position) > width / 2 && !_objects.IsTaken(position, width)
+        && (!requireFertile || (_terrain.Climate.Temperature.Sample(position) > 0.2f && _terrain.Climate.Rainfall.Sample(position) > 0.46f));
 }

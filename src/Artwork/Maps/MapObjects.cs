@@ -3,8 +3,8 @@ namespace Artwork.Maps;
 /// <summary>The objects on the map, and the space that they need.</summary>
 internal sealed class MapObjects
 {
-    public const byte MountainPathType = 1;
-    public const byte TreePathType = 2;
+    public const byte MountainCategory = 1;
+    public const byte TreeCategory = 2;
 
     private const int BucketSize = 8;
 
@@ -22,21 +22,21 @@ internal sealed class MapObjects
     public void Add(MapObject item, float width)
     {
         All.Add(item);
-        Reserve(item, width);
+        ReserveArea(item, width);
     }
 
     /// <summary>Keeps a circular area free.</summary>
-    public void Reserve(Vector2 position, float width) => Reserve(new MapObject(0, 0, position), width);
+    public void ReserveArea(Vector2 position, float width) => ReserveArea(new MapObject(0, 0, position), width);
 
     /// <summary>Whether a mountain prevents armies from entering a position.</summary>
-    public bool IsBlocked(Vector2 position) => DistanceToMountain(position) < -0.6f;
+    public bool IsBlocked(Vector2 position) => GetDistanceToMountain(position) < -0.6f;
 
     /// <summary>Whether another object is closer than half the width.</summary>
     public bool IsTaken(Vector2 position, float width)
     {
-        foreach (var (item, other) in GetNearby(position))
+        foreach (var (item, other) in GetNearbyObjects(position))
         {
-            if (DistanceTo(item, other, position) < width / 2)
+            if (GetDistance(item, other, position) < width / 2)
                 return true;
         }
 
@@ -46,19 +46,19 @@ internal sealed class MapObjects
     /// <summary>
     /// The distance to the foot of the nearest mountain within a range of types; negative on a mountain. At most about 8 squares.
     /// </summary>
-    public float DistanceToMountain(Vector2 position, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
+    public float GetDistanceToMountain(Vector2 position, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
     {
         var nearest = (float)BucketSize;
-        foreach (var (item, width) in GetNearby(position))
+        foreach (var (item, width) in GetNearbyObjects(position))
         {
-            if (item.PathType == MountainPathType && item.Kind >= firstKind && item.Kind <= lastKind)
-                nearest = Math.Min(nearest, DistanceTo(item, width, position));
+            if (item.Category == MountainCategory && item.Kind >= firstKind && item.Kind <= lastKind)
+                nearest = Math.Min(nearest, GetDistance(item, width, position));
         }
 
         return nearest;
     }
 
-    public IEnumerable<(MapObject Object, float Width)> GetNearby(Vector2 position)
+    public IEnumerable<(MapObject Object, float Width)> GetNearbyObjects(Vector2 position)
     {
         var (x, y) = ((int)position.X / BucketSize, (int)position.Y / BucketSize);
         for (var j = Math.Max(0, y - 1); j <= Math.Min(_bucketsPerSide - 1, y + 1); j++)
@@ -71,10 +71,10 @@ internal sealed class MapObjects
         }
     }
 
-    private static float DistanceTo(MapObject item, float width, Vector2 position) => item.PathType == MountainPathType
+    private static float GetDistance(MapObject item, float width, Vector2 position) => item.Category == MountainCategory
         ? MountainKind.All[item.Kind].DistanceTo(item.Position, position)
         : Vector2.Distance(item.Position, position) - width / 2;
 
-    private void Reserve(MapObject item, float width) =>
+    private void ReserveArea(MapObject item, float width) =>
         _buckets[(int)item.Position.Y / BucketSize * _bucketsPerSide + (int)item.Position.X / BucketSize].Add((item, width));
 }

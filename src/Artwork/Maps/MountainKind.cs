@@ -4,7 +4,7 @@ namespace Artwork.Maps;
 /// A type of mountain, which covers everything that is closer to its ridge than half its width. Lengths are in map squares.
 /// </summary>
 /// <param name="Angle">The direction of the ridge in radians, counterclockwise from east.</param>
-internal sealed record MountainKind(byte Kind, float Length, float Width, float Angle = 0)
+internal sealed record MountainKind(byte Id, float Length, float Width, float Angle = 0)
 {
     public const int Hill = 1, WideHill = 2, Mountain = 3, HighMountain = 4, Crag = 5, Massif = 6, FirstRidge = 7;
     public const int Table = 11, HighTable = 12, TableRidge = 13, Dune = 14, LongDune = 15, SteepTable = 16, Pillar = 17;
@@ -26,15 +26,15 @@ internal sealed record MountainKind(byte Kind, float Length, float Width, float 
         new(SteepTable, 7.4f, 3.8f, 1.9f), new(Pillar, 3.2f, 2.6f, 1.1f),
     ];
 
-    /// <summary>The offset from the center to the end of the ridge.</summary>
-    public Vector2 HalfRidge => new Vector2(MathF.Cos(Angle), MathF.Sin(Angle)) * (Length - Width) / 2;
+    /// <summary>Relative to the center.</summary>
+    public Vector2 RidgeEndOffset => new Vector2(MathF.Cos(Angle), MathF.Sin(Angle)) * (Length - Width) / 2;
 
     /// <summary>The distance from a position to the foot of a mountain; negative on the mountain.</summary>
-    public float DistanceTo(Vector2 center, Vector2 position) => DistanceToRidge(center, position) - Width / 2;
+    public float DistanceTo(Vector2 center, Vector2 position) => GetDistanceToRidge(center, position) - Width / 2;
 
-    public float DistanceToRidge(Vector2 center, Vector2 position)
+    public float GetDistanceToRidge(Vector2 center, Vector2 position)
     {
-        var (ridge, offset) = (HalfRidge, position - center);
+        var (ridge, offset) = (RidgeEndOffset, position - center);
         var t = ridge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, ridge) / ridge.LengthSquared(), -1, 1);
         return Vector2.Distance(offset, ridge * t);
     }

@@ -8,7 +8,7 @@ namespace Artwork.Maps;
 internal sealed class MountainRanges
 {
     /// <summary>The minimum distance between a mountain and the ridges of others, as a fraction of its width.</summary>
-    private const float MinDistance = 0.34f;
+    private const float MinDistanceFactor = 0.34f;
 
     private readonly Terrain _terrain;
     private readonly Realm _realm;
@@ -23,14 +23,14 @@ internal sealed class MountainRanges
 
     private void Place()
     {
-        PlaceSourceRocks();
+        PlaceRiverSourceRocks();
         const float step = 1.8f;
         var count = (int)(_terrain.Size / step);
         var positions = new (Vector2 Position, float Height)[count * count];
         Parallel.For(0, positions.Length, i =>
         {
             var position = Jitter(new Vector2(i % count, i / count) * step);
-            positions[i] = (position, HeightAt(position));
+            positions[i] = (position, GetExaggeratedHeight(position));
         });
         positions = [.. positions.Where(static position => position.Height > 0).OrderByDescending(static position => position.Height)];
 
@@ -40,47 +40,47 @@ internal sealed class MountainRanges
             foreach (var (position, height) in positions)
             {
                 if (ChooseKind(position, height, isFirst) is not 0 and var kind)
-                    TryAdd(MountainKind.All[kind], position);
+                    AddIfFree(MountainKind.All[kind], position);
             }
         }
     }
 
-    private void PlaceSourceRocks()
+    private void PlaceRiverSourceRocks()
     {
         foreach (var position in _terrain.Waters.RiverSources)
         {
             var kind = MountainKind.All[_terrain.Climate.IsDesert(position) ? MountainKind.Pillar : MountainKind.Crag];
-            if (_realm.DistanceToRoad.At(position) > kind.Width && _realm.DistanceToCity.At(position) > kind.Width + 4)
-                _objects.Add(new MapObject(MapObjects.MountainPathType, kind.Kind, position), kind.Width);
+            if (_realm.DistanceToRoad.Sample(position) > kind.Width && _realm.DistanceToCity.Sample(position) > kind.Width + 4)
+                _objects.Add(new MapObject(MapObjects.MountainCategory, kind.Id, position), kind.Width);
         }
     }
 
     private Vector2 Jitter(Vector2 position) =>
-        position + 0.8f * new Vector2(_noise.At(position.X * 2.7f, position.Y), _noise.At(position.Y * 3.1f, position.X));
+        position + 0.8f * new Vector2(_noise.Sample(position.X * 2.7f, position.Y), _noise.Sample(position.Y * 3.1f, position.X));
 
     /// <summary>
     /// The height that determines the type of mountain. It exaggerates ridges and valleys, and is 0 at the bottom of a valley.
     /// </summary>
-    private float HeightAt(Vector2 position)
+    private float GetExaggeratedHeight(Vector2 position)
     {
         const float radius = 6;
-        var (height, meanHeight) = (_terrain.Erosion.HeightAt(position), 0f);
+        var (height, meanHeight) = (_terrain.Land.GetHeight(position), 0f);
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
-            meanHeight += _terrain.Erosion.HeightAt(position + new Vector2(cos, sin) * radius) / 8;
+            meanHeight += _terrain.Land.GetHeight(position + new Vector2(cos, sin) * radius) / 8;
         }
 
         return height - meanHeight < -0.7f ? 0 : height + 1.2f * (height - meanHeight);
     }
 
     /// <summary>The type of mountain for a position, or 0 for none.</summary>
-    private int ChooseKind(Vector2 position, float height, bool isFirst)
+    private int ChooseKind(Vector2 position, float height, bool isFirstPass)
     {
-        var chance = (_noise.At(position.X * 0.37f, position.Y * 0.41f) + 1) / 2;
+        var chance = (_noise.Sample(position.X * 0.37f, position.Y * 0.41f) + 1) / 2;
         if (_terrain.Climate.IsDesert(position))
             return ChooseDesertMountain(height, chance);
-        return isFirst ? ChooseMountain(position, height, chance) : ChooseFiller(position, height);
+        return isFirstPass ? ChooseMountain(position, height, chance) : ChooseFillerMountain(position, height);
     }
 
     private int ChooseMountain(Vector2 position, float height, float chance) => height switch
@@ -93,8 +93,8 @@ internal sealed class MountainRanges
         _ => 0,
     };
 
-    private int ChooseFiller(Vector2 position, float height) =>
-        height > 5.5f && _objects.DistanceToMountain(position, MountainKind.Mountain) < 1 ? MountainKind.Crag
+    private int ChooseFillerMountain(Vector2 position, float height) =>
+        height > 5.5f && _objects.GetDistanceToMountain(position, MountainKind.Mountain) < 1 ? MountainKind.Crag
             : height > 5 ? MountainKind.Hill : 0;
 
     /// <summary>The type of mountain in a desert: table mountains, or dunes where the land is flat.</summary>
@@ -118,35 +118,35 @@ internal sealed class MountainRanges
     {
         return Enumerable.Range(0, MountainKind.RidgeDirectionCount).MaxBy(i =>
         {
-            var offset = MountainKind.All[MountainKind.FirstRidge + i].HalfRidge * 2;
-            return _terrain.Erosion.HeightAt(position + offset) + _terrain.Erosion.HeightAt(position - offset);
+            var offset = MountainKind.All[MountainKind.FirstRidge + i].RidgeEndOffset * 2;
+            return _terrain.Land.GetHeight(position + offset) + _terrain.Land.GetHeight(position - offset);
         });
     }
 
-    private void TryAdd(MountainKind kind, Vector2 position)
+    private void AddIfFree(MountainKind kind, Vector2 position)
     {
         for (var t = -1; t <= 1; t++)
         {
-            var spot = position + kind.HalfRidge * t;
+            var spot = position + kind.RidgeEndOffset * t;
             var radius = kind.Width / 2;
-            if (_terrain.DistanceToWater.At(spot) < radius + 0.3f || _terrain.DistanceToSnowLine.At(spot) < radius + 1
-                || _realm.DistanceToRoad.At(spot) < radius + 0.9f || _realm.DistanceToCity.At(spot) < radius + 4)
+            if (_terrain.DistanceToWater.Sample(spot) < radius + 0.3f || _terrain.DistanceToSnowLine.Sample(spot) < radius + 1
+                || _realm.DistanceToRoad.Sample(spot) < radius + 0.9f || _realm.DistanceToCity.Sample(spot) < radius + 4)
             {
                 return;
             }
         }
 
-        foreach (var (other, _) in _objects.GetNearby(position))
+        foreach (var (other, _) in _objects.GetNearbyObjects(position))
         {
             var otherKind = MountainKind.All[other.Kind];
-            if (otherKind.DistanceToRidge(other.Position, position) < MinDistance * otherKind.Width
-                || kind.DistanceToRidge(position, other.Position) < MinDistance * kind.Width)
+            if (otherKind.GetDistanceToRidge(other.Position, position) < MinDistanceFactor * otherKind.Width
+                || kind.GetDistanceToRidge(position, other.Position) < MinDistanceFactor * kind.Width)
                 return;
         }
 
-        var twin = _objects.GetNearby(position).Select(static neighbor => neighbor.Object).Where(item => item.Kind == kind.Kind)
+        var twin = _objects.GetNearbyObjects(position).Select(static neighbor => neighbor.Object).Where(item => item.Kind == kind.Id)
             .OrderBy(item => Vector2.DistanceSquared(item.Position, position)).FirstOrDefault();
         var hasSecondShape = twin.Kind >= MountainKind.Mountain && !twin.HasSecondShape;
-        _objects.Add(new MapObject(MapObjects.MountainPathType, kind.Kind, position) { HasSecondShape = hasSecondShape }, kind.Width);
+        _objects.Add(new MapObject(MapObjects.MountainCategory, kind.Id, position) { HasSecondShape = hasSecondShape }, kind.Width);
     }
 }

@@ -5,26 +5,26 @@ namespace Artwork.Maps;
 internal sealed class Provinces
 {
     private const int None = -1;
-    private const float Diagonal = 1.4142f;
+    private const float DiagonalLength = 1.4142f;
     private const float SeaCost = 60;
     private const float RiverCost = 9;
 
     private readonly int _size;
     private readonly int[] _previousSquares;
-    private readonly float[] _costs;
+    private readonly float[] _pathCosts;
     private readonly byte[] _cityIds;
 
     public Provinces(Terrain terrain, uint seed, IReadOnlyList<City> cities)
     {
         _size = terrain.Size;
         _previousSquares = new int[_size * _size];
-        _costs = new float[_size * _size];
+        _pathCosts = new float[_size * _size];
         _cityIds = new byte[_size * _size];
         Array.Fill(_previousSquares, None);
-        Array.Fill(_costs, float.MaxValue);
+        Array.Fill(_pathCosts, float.MaxValue);
         StepCosts = CalculateStepCosts(terrain, new Noise(seed));
-        Grow(cities, StepCosts);
-        RouteCosts = FindRoutes(terrain);
+        GrowProvinces(cities, StepCosts);
+        RouteCosts = CalculateRouteCosts(terrain);
     }
 
     /// <summary>The cost of the cheapest path over land between each pair of neighboring cities, by their ids.</summary>
@@ -39,26 +39,26 @@ internal sealed class Provinces
     private static FloatGrid CalculateStepCosts(Terrain terrain, Noise noise) => new FloatGrid(terrain.Size).Fill((x, y) =>
     {
         var water = terrain.Waters[x, y] switch { Water.None => 0, Water.River => RiverCost, _ => SeaCost };
-        var height = terrain.Erosion.HeightAt(new Vector2(x, y));
-        var climb = MathF.Abs(height - terrain.Erosion.HeightAt(new Vector2(x + 3, y)))
-            + MathF.Abs(height - terrain.Erosion.HeightAt(new Vector2(x, y + 3)));
-        return 1.2f + water + 0.8f * climb + 0.12f * height + 5 * MathF.Abs(noise.Fractal(x / 22f, y / 22f, 2));
+        var height = terrain.Land.GetHeight(new Vector2(x, y));
+        var climb = MathF.Abs(height - terrain.Land.GetHeight(new Vector2(x + 3, y)))
+            + MathF.Abs(height - terrain.Land.GetHeight(new Vector2(x, y + 3)));
+        return 1.2f + water + 0.8f * climb + 0.12f * height + 5 * MathF.Abs(noise.SampleFractal(x / 22f, y / 22f, 2));
     });
 
-    private void Grow(IReadOnlyList<City> cities, FloatGrid steps)
+    private void GrowProvinces(IReadOnlyList<City> cities, FloatGrid stepCosts)
     {
         var frontier = new PriorityQueue<int, float>();
         foreach (var city in cities)
         {
             var start = city.Y * _size + city.X;
             _cityIds[start] = (byte)city.Id;
-            _costs[start] = 0;
+            _pathCosts[start] = 0;
             frontier.Enqueue(start, 0);
         }
 
         while (frontier.TryDequeue(out var i, out var cost))
         {
-            if (cost > _costs[i])
+            if (cost > _pathCosts[i])
                 continue;
 
             var (x, y) = (i % _size, i / _size);
@@ -70,18 +70,18 @@ internal sealed class Provinces
                         continue;
 
                     var other = i + stepY * _size + stepX;
-                    var next = cost + (steps[x, y] + steps[x + stepX, y + stepY]) / 2 * (stepX != 0 && stepY != 0 ? Diagonal : 1);
-                    if (next >= _costs[other])
+                    var next = cost + (stepCosts[x, y] + stepCosts[x + stepX, y + stepY]) / 2 * (stepX != 0 && stepY != 0 ? DiagonalLength : 1);
+                    if (next >= _pathCosts[other])
                         continue;
 
-                    (_costs[other], _previousSquares[other], _cityIds[other]) = (next, i, _cityIds[i]);
+                    (_pathCosts[other], _previousSquares[other], _cityIds[other]) = (next, i, _cityIds[i]);
                     frontier.Enqueue(other, next);
                 }
             }
         }
     }
 
-    private Dictionary<(int From, int To), float> FindRoutes(Terrain terrain)
+    private Dictionary<(int From, int To), float> CalculateRouteCosts(Terrain terrain)
     {
         var borders = new Dictionary<(int, int), (float Cost, int Here, int There)>();
         for (var i = 0; i < _cityIds.Length - _size; i++)
@@ -92,7 +92,7 @@ internal sealed class Provinces
                     continue;
 
                 var (here, there) = _cityIds[i] < _cityIds[other] ? (i, other) : (other, i);
-                var (pair, cost) = ((_cityIds[here], _cityIds[there]), _costs[here] + _costs[there]);
+                var (pair, cost) = ((_cityIds[here], _cityIds[there]), _pathCosts[here] + _pathCosts[there]);
                 if (!borders.TryGetValue(pair, out var best) || cost < best.Cost)
                     borders[pair] = (cost, here, there);
             }
@@ -108,9 +108,9 @@ internal sealed class Provinces
         return costs;
     }
 
-    private IEnumerable<int> TraceRoute(int square)
+    private IEnumerable<int> TraceRoute(int startSquare)
     {
-        for (var i = square; i != None; i = _previousSquares[i])
+        for (var i = startSquare; i != None; i = _previousSquares[i])
             yield return i;
     }
 }

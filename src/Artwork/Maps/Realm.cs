@@ -5,13 +5,13 @@ internal sealed class Realm
 {
     private const int CityCount = 44;
     private const int StateCount = 10;
-    private const int Rounds = 8;
+    private const int StateIterationCount = 8;
 
     /// <summary>Added to the distance from a state for each of its cities so that states have similar sizes.</summary>
-    private const float CityCost = 12;
+    private const float StateSizePenalty = 12;
 
-    /// <summary>The minimum distance between two cities in map squares.</summary>
-    private const float MinDistance = 80;
+    /// <summary>In map squares.</summary>
+    private const float MinCityDistance = 80;
 
     public Realm(Terrain terrain, uint seed)
     {
@@ -20,10 +20,10 @@ internal sealed class Realm
         var roads = SelectRoads(Provinces.RouteCosts);
         Roads = new RoadGrid(terrain, Provinces.StepCosts);
         foreach (var (from, to) in roads.OrderBy(static road => road.Value).Select(static road => road.Key))
-            Roads.Build(Cities[from - 1], Cities[to - 1]);
+            Roads.BuildRoad(Cities[from - 1], Cities[to - 1]);
         AssignStates(roads);
-        DistanceToRoad = FloatGrid.DistanceTo(terrain.Size, (x, y) => Roads.ShapeAt(x, y) != 0);
-        DistanceToCity = FloatGrid.DistanceTo(terrain.Size, (x, y) => Cities.Any(city => city.X == x && city.Y == y));
+        DistanceToRoad = FloatGrid.CreateDistanceField(terrain.Size, (x, y) => Roads.GetShape(x, y) != 0);
+        DistanceToCity = FloatGrid.CreateDistanceField(terrain.Size, (x, y) => Cities.Any(city => city.X == x && city.Y == y));
     }
 
     public IReadOnlyList<City> Cities { get; }
@@ -49,9 +49,9 @@ internal sealed class Realm
                 if (terrain.DistanceToWater[x, y] < 5)
                     continue;
 
-                var (warmth, rain) = (terrain.Climate.Warmth[x, y], terrain.Climate.Rain[x, y]);
-                var worth = 0.4f * noise.At(x / 9f, y / 9f) + 0.7f * Math.Min(warmth, 0.4f) + 0.5f * Math.Min(rain, 0.6f)
-                    - 0.12f * terrain.Erosion.HeightAt(new Vector2(x, y)) - 0.03f * Math.Min(terrain.DistanceToWater[x, y], 25);
+                var (warmth, rain) = (terrain.Climate.Temperature[x, y], terrain.Climate.Rainfall[x, y]);
+                var worth = 0.4f * noise.Sample(x / 9f, y / 9f) + 0.7f * Math.Min(warmth, 0.4f) + 0.5f * Math.Min(rain, 0.6f)
+                    - 0.12f * terrain.Land.GetHeight(new Vector2(x, y)) - 0.03f * Math.Min(terrain.DistanceToWater[x, y], 25);
                 positions.Add((worth, x, y));
             }
         }
@@ -61,7 +61,7 @@ internal sealed class Realm
         {
             if (cities.Count == CityCount)
                 break;
-            if (cities.TrueForAll(city => Vector2.Distance(new Vector2(x, y), new Vector2(city.X, city.Y)) >= MinDistance))
+            if (cities.TrueForAll(city => Vector2.Distance(new Vector2(x, y), new Vector2(city.X, city.Y)) >= MinCityDistance))
                 cities.Add(new City(cities.Count + 1, x, y));
         }
 
@@ -69,18 +69,18 @@ internal sealed class Realm
     }
 
     /// <summary>Removes roads that are hardly shorter than the route through a third city.</summary>
-    private static Dictionary<(int From, int To), float> SelectRoads(IReadOnlyDictionary<(int From, int To), float> roads)
+    private static Dictionary<(int From, int To), float> SelectRoads(IReadOnlyDictionary<(int From, int To), float> routeCosts)
     {
-        return roads.Where(road => !Enumerable.Range(1, CityCount).Any(
+        return routeCosts.Where(road => !Enumerable.Range(1, CityCount).Any(
             city => Math.Max(CostOf(road.Key.From, city), CostOf(city, road.Key.To)) < 0.8f * road.Value)).ToDictionary();
 
-        float CostOf(int a, int b) => roads.TryGetValue(a < b ? (a, b) : (b, a), out var cost) ? cost : float.MaxValue;
+        float CostOf(int a, int b) => routeCosts.TryGetValue(a < b ? (a, b) : (b, a), out var cost) ? cost : float.MaxValue;
     }
 
     /// <summary>Groups cities into states by their distances on roads. The capital is the most central city of its state.</summary>
     private void AssignStates(Dictionary<(int From, int To), float> roads)
     {
-        var distances = MeasureDistances(roads);
+        var distances = CalculateCityDistances(roads);
 
         // Cities without roads, such as on islands, join a state, but can't be its capital.
         City[] candidates = [.. Cities.Where(city => roads.Keys.Any(road => road.From == city.Id || road.To == city.Id))];
@@ -91,12 +91,12 @@ internal sealed class Realm
         while (capitals.Count < Math.Min(StateCount, candidates.Length))
             capitals.Add(candidates.MaxBy(city => capitals.Min(capital => distances[city.Id, capital.Id]))!);
 
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < StateIterationCount; round++)
         {
             int[] sizes = [.. capitals.Select((_, i) => Cities.Count(city => city.State == i + 1))];
             foreach (var city in Cities)
                 city.State = 1 + Enumerable.Range(0, capitals.Count)
-                    .MinBy(state => distances[city.Id, capitals[state].Id] + CityCost * sizes[state]);
+                    .MinBy(state => distances[city.Id, capitals[state].Id] + StateSizePenalty * sizes[state]);
             for (var i = 0; i < capitals.Count; i++)
             {
                 var members = Cities.Where(city => city.State == i + 1).ToArray();
@@ -114,7 +114,7 @@ internal sealed class Realm
     }
 
     /// <summary>The shortest distances between all cities (Floyd–Warshall). Without a road, distances count more.</summary>
-    private float[,] MeasureDistances(Dictionary<(int From, int To), float> roads)
+    private float[,] CalculateCityDistances(Dictionary<(int From, int To), float> roads)
     {
         const float withoutRoad = 2.5f;
         var distances = new float[Cities.Count + 1, Cities.Count + 1];

@@ -8,7 +8,7 @@ internal sealed class RoadCells
     /// <summary>
     /// The maximum distance of an open cell from the middle of the road, in map squares. A road between two cells opens both.
     /// </summary>
-    private const float HalfWidth = 0.1f;
+    private const float MaxRoadDistance = 0.1f;
 
     private readonly HashSet<int> _cells = [];
 
@@ -18,9 +18,9 @@ internal sealed class RoadCells
         {
             for (var x = 0; x < size; x++)
             {
-                foreach (var direction in RoadShape.DirectionsOf(roads.ShapeAt(x, y)))
+                foreach (var direction in RoadShape.GetDirections(roads.GetShape(x, y)))
                     Add(new Vector2(x, y) + RoadShape.MeetingPoint,
-                        new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) / 2);
+                        new Vector2(RoadShape.GetStep(direction).X, RoadShape.GetStep(direction).Y) / 2);
             }
         }
     }
@@ -29,7 +29,7 @@ internal sealed class RoadCells
 
     private void Add(Vector2 start, Vector2 direction)
     {
-        var side = HalfWidth * Vector2.Normalize(new Vector2(-direction.Y, direction.X));
+        var side = MaxRoadDistance * Vector2.Normalize(new Vector2(-direction.Y, direction.X));
         for (var t = 0f; t < 1; t += 0.25f)
         {
             foreach (var position in (ReadOnlySpan<Vector2>)[start + t * direction - side, start + t * direction + side])

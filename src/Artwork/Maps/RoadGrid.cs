@@ -9,7 +9,7 @@ internal sealed class RoadGrid
     private const int DirectionCount = RoadShape.DirectionCount;
 
     /// <summary>The cost factor for reusing an existing road, and the extra cost for running right beside one.</summary>
-    private const float ReuseFactor = 0.3f;
+    private const float ReuseCostFactor = 0.3f;
     private const float ParallelCost = 6;
 
     /// <summary>The extra cost of a bridge per square. Keeps roads from following a river on the water.</summary>
@@ -17,12 +17,11 @@ internal sealed class RoadGrid
 
     private const float BendCost = 1.5f;
 
-    /// <summary>The maximum number of roads that meet on a square.</summary>
-    private const int MaxRoads = 3;
+    private const int MaxRoadsPerSquare = 3;
 
     private readonly int _size;
     private readonly Terrain _terrain;
-    private readonly FloatGrid _costs;
+    private readonly FloatGrid _stepCosts;
     private readonly byte[] _shapes;
 
     /// <summary>Whether there is a road within two squares.</summary>
@@ -38,9 +37,9 @@ internal sealed class RoadGrid
     private readonly int[] _searchIds;
     private int _searchId;
 
-    public RoadGrid(Terrain terrain, FloatGrid costs)
+    public RoadGrid(Terrain terrain, FloatGrid stepCosts)
     {
-        (_size, _terrain, _costs) = (terrain.Size, terrain, costs);
+        (_size, _terrain, _stepCosts) = (terrain.Size, terrain, stepCosts);
         _shapes = new byte[_size * _size];
         _isNearRoad = new bool[_shapes.Length];
         _isBridge = [.. Enumerable.Range(0, _shapes.Length).Select(i => HasWater(i % _size, i / _size))];
@@ -50,7 +49,7 @@ internal sealed class RoadGrid
     }
 
     /// <summary>The directions of the roads on a square, as bits of a <see cref="RoadShape"/>.</summary>
-    public int ShapeAt(int x, int y) => (uint)x < (uint)_size && (uint)y < (uint)_size ? _shapes[y * _size + x] : 0;
+    public int GetShape(int x, int y) => (uint)x < (uint)_size && (uint)y < (uint)_size ? _shapes[y * _size + x] : 0;
 
     public bool IsBridge(int x, int y) => _isBridge[y * _size + x];
 
@@ -61,9 +60,9 @@ internal sealed class RoadGrid
         {
             for (var x = 0; x < _size; x++)
             {
-                foreach (var direction in RoadShape.DirectionsOf(ShapeAt(x, y)).Where(static direction => direction < DirectionCount / 2))
+                foreach (var direction in RoadShape.GetDirections(GetShape(x, y)).Where(static direction => direction < DirectionCount / 2))
                 {
-                    var step = RoadShape.StepOf(direction);
+                    var step = RoadShape.GetStep(direction);
                     var (endX, endY) = (x + step.X, y + step.Y);
                     if (IsBridge(x, y) || !IsBridge(endX, endY))
                         continue;
@@ -77,19 +76,19 @@ internal sealed class RoadGrid
     }
 
     /// <summary>Connects two cities with a road, if there is a path.</summary>
-    public void Build(City from, City to)
+    public void BuildRoad(City from, City to)
     {
-        for (var state = FindPath(from, to); state >= 0 && _previousStates[state] >= 0; state = _previousStates[state])
+        for (var state = FindPathEndState(from, to); state >= 0 && _previousStates[state] >= 0; state = _previousStates[state])
         {
             var direction = state % DirectionCount;
             AddDirection(_previousStates[state] / DirectionCount, direction);
-            AddDirection(state / DirectionCount, RoadShape.Opposite(direction));
+            AddDirection(state / DirectionCount, RoadShape.GetOpposite(direction));
         }
     }
 
     private void AddDirection(int square, int direction)
     {
-        _shapes[square] |= (byte)RoadShape.BitOf(direction);
+        _shapes[square] |= (byte)RoadShape.GetBit(direction);
         for (var i = 0; i < 25; i++)
         {
             var (x, y) = (square % _size + i % 5 - 2, square / _size + i / 5 - 2);
@@ -100,7 +99,7 @@ internal sealed class RoadGrid
     /// <summary>
     /// Returns the last state of the cheapest path, or -1 if there is none. A state is a square and the direction in which it is entered.
     /// </summary>
-    private int FindPath(City from, City to)
+    private int FindPathEndState(City from, City to)
     {
         _searchId++;
         var frontier = new PriorityQueue<int, float>();
@@ -120,7 +119,7 @@ internal sealed class RoadGrid
             for (var bend = -maxBend; bend <= maxBend; bend++)
             {
                 var next = (direction + bend + DirectionCount) % DirectionCount;
-                var (stepX, stepY) = RoadShape.StepOf(next);
+                var (stepX, stepY) = RoadShape.GetStep(next);
                 if (GetStepCost(x, y, direction, next, x + stepX, y + stepY, to) is { } cost)
                     Visit((square + stepY * _size + stepX) * DirectionCount + next, state,
                         _bestCosts[state] + cost + BendCost * MathF.Abs(bend));
@@ -147,33 +146,33 @@ internal sealed class RoadGrid
         if (nextX < 1 || nextY < 1 || nextX >= _size - 1 || nextY >= _size - 1)
             return null;
 
-        var length = RoadShape.LengthOf(direction);
-        var cost = (_costs[x, y] + _costs[nextX, nextY]) / 2 * length;
-        if ((ShapeAt(x, y) & RoadShape.BitOf(direction)) != 0)
-            return cost * ReuseFactor;
+        var length = RoadShape.GetStepLength(direction);
+        var cost = (_stepCosts[x, y] + _stepCosts[nextX, nextY]) / 2 * length;
+        if ((GetShape(x, y) & RoadShape.GetBit(direction)) != 0)
+            return cost * ReuseCostFactor;
 
         var isEnd = nextX == destination.X && nextY == destination.Y;
-        if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || IsCrossed(direction, y, nextX))
+        if (_terrain.Waters[nextX, nextY] is Water.Sea or Water.Lake || CrossesDiagonalRoad(direction, y, nextX))
             return null;
 
         // A square can hold a junction of three roads, but not a crossing. A bridge can hold neither.
-        var (here, roadCount) = (ShapeAt(x, y), BitOperations.PopCount((uint)ShapeAt(nextX, nextY)));
-        var isNewHere = (here & RoadShape.BitOf(RoadShape.Opposite(lastDirection))) == 0;
-        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoads
+        var (here, roadCount) = (GetShape(x, y), BitOperations.PopCount((uint)GetShape(nextX, nextY)));
+        var isNewHere = (here & RoadShape.GetBit(RoadShape.GetOpposite(lastDirection))) == 0;
+        if (BitOperations.PopCount((uint)here) + (isNewHere ? 2 : 1) > MaxRoadsPerSquare
             && _previousStates[(y * _size + x) * DirectionCount + lastDirection] >= 0)
         {
             return null;
         }
 
-        if (!isEnd && roadCount >= (IsBridge(nextX, nextY) ? 1 : MaxRoads))
+        if (!isEnd && roadCount >= (IsBridge(nextX, nextY) ? 1 : MaxRoadsPerSquare))
             return null;
         return cost + (roadCount == 0 && _isNearRoad[nextY * _size + nextX] ? ParallelCost : 0)
             + (IsBridge(nextX, nextY) ? BridgeCost * length : 0);
     }
 
     /// <summary>Whether a diagonal step would cross another diagonal road.</summary>
-    private bool IsCrossed(int direction, int y, int nextX) =>
-        direction % 2 != 0 && (ShapeAt(nextX, y) & RoadShape.BitOf(RoadShape.Mirrored(direction))) != 0;
+    private bool CrossesDiagonalRoad(int direction, int y, int nextX) =>
+        direction % 2 != 0 && (GetShape(nextX, y) & RoadShape.GetBit(RoadShape.Mirror(direction))) != 0;
 
     private bool HasWater(int x, int y) => IsWater(x, y) || IsWater(x + 1, y) || IsWater(x, y + 1) || IsWater(x + 1, y + 1);
 

@@ -10,7 +10,7 @@ internal static class RoadShape
     public const int DirectionCount = 8;
 
     /// <summary>Added to the shape if the square has a bridge.</summary>
-    public const int Bridge = 256;
+    public const int BridgeBit = 256;
 
     /// <summary>Where the roads of a square meet: slightly beside its center, at the center of a cell.</summary>
     public static readonly Vector2 MeetingPoint = new(0.65625f, 0.5f);
@@ -22,25 +22,25 @@ internal static class RoadShape
     /// <summary>All shapes without sharp bends: ends, bends and junctions.</summary>
     public static IEnumerable<int> SmoothShapes => Enumerable.Range(1, 255).Where(static shape =>
     {
-        int[] directions = [.. DirectionsOf(shape)];
+        int[] directions = [.. GetDirections(shape)];
         return directions.Length == 1
-            || (directions.Length <= 3 && directions.All(direction => directions.Any(other => IsSmooth(direction, other))));
+            || (directions.Length <= 3 && directions.All(direction => directions.Any(other => IsSmoothBend(direction, other))));
     });
 
-    public static (int X, int Y) StepOf(int direction) => (s_directions[direction].X, s_directions[direction].Y);
+    public static (int X, int Y) GetStep(int direction) => (s_directions[direction].X, s_directions[direction].Y);
 
-    public static int BitOf(int direction) => s_directions[direction].Bit;
+    public static int GetBit(int direction) => s_directions[direction].Bit;
 
-    public static int Opposite(int direction) => (direction + DirectionCount / 2) % DirectionCount;
+    public static int GetOpposite(int direction) => (direction + DirectionCount / 2) % DirectionCount;
 
     /// <summary>The direction mirrored left to right.</summary>
-    public static int Mirrored(int direction) => (DirectionCount + DirectionCount / 2 - direction) % DirectionCount;
+    public static int Mirror(int direction) => (DirectionCount + DirectionCount / 2 - direction) % DirectionCount;
 
-    public static float LengthOf(int direction) => direction % 2 == 0 ? 1 : 1.4142f;
+    public static float GetStepLength(int direction) => direction % 2 == 0 ? 1 : 1.4142f;
 
-    public static IEnumerable<int> DirectionsOf(int shape) =>
-        Enumerable.Range(0, DirectionCount).Where(direction => (shape & BitOf(direction)) != 0);
+    public static IEnumerable<int> GetDirections(int shape) =>
+        Enumerable.Range(0, DirectionCount).Where(direction => (shape & GetBit(direction)) != 0);
 
     /// <summary>Whether two directions can form a road without a sharp bend.</summary>
-    public static bool IsSmooth(int direction, int other) => (direction - other + DirectionCount) % DirectionCount is 3 or 4 or 5;
+    public static bool IsSmoothBend(int direction, int other) => (direction - other + DirectionCount) % DirectionCount is 3 or 4 or 5;
 }

@@ -16,7 +16,7 @@ internal sealed class Sketch(MapPlan plan, int size)
         // The map is surrounded by sea.
         var edge = Math.Min(Math.Min(position.X, position.Y), size - Math.Max(position.X, position.Y));
         return 0.7f * Interpolate(Warp(position), static symbol => symbol switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
-            + 1.1f * _coastNoise.Fractal(position.X / 130, position.Y / 130, 2) + 1.1f * _coastNoise.Fractal(position.X / 38 + 9, position.Y / 38, 6)
+            + 1.1f * _coastNoise.SampleFractal(position.X / 130, position.Y / 130, 2) + 1.1f * _coastNoise.SampleFractal(position.X / 38 + 9, position.Y / 38, 6)
             - Math.Max(0, (SeaMargin - edge) / 12);
     }
 
@@ -31,14 +31,14 @@ internal sealed class Sketch(MapPlan plan, int size)
             'A' => 2,
             _ => 0.05f,
         });
-        return rise * (0.4f + 1.8f * MathF.Pow(_upliftNoise.Ridged(position.X / 110, position.Y / 110, 5), 1.5f));
+        return rise * (0.4f + 1.8f * MathF.Pow(_upliftNoise.SampleRidged(position.X / 110, position.Y / 110, 5), 1.5f));
     }
 
     private Vector2 Warp(Vector2 position) => position + 60 * new Vector2(
-        _warpNoise.Fractal(position.X / 90, position.Y / 90, 3), _warpNoise.Fractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
+        _warpNoise.SampleFractal(position.X / 90, position.Y / 90, 3), _warpNoise.SampleFractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
 
     /// <summary>Interpolates between the values of the sketch's symbols, with a cubic B-spline.</summary>
-    private float Interpolate(Vector2 position, Func<char, float> value)
+    private float Interpolate(Vector2 position, Func<char, float> getValue)
     {
         var (rows, columns) = (plan.Sketch.Length, plan.Sketch[0].Length);
         var x = position.X / size * columns - 0.5f;
@@ -46,21 +46,21 @@ internal sealed class Sketch(MapPlan plan, int size)
         var (left, top) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         Span<float> across = stackalloc float[4];
         Span<float> down = stackalloc float[4];
-        CalculateWeights(x - left, across);
-        CalculateWeights(y - top, down);
+        CalculateSplineWeights(x - left, across);
+        CalculateSplineWeights(y - top, down);
         var sum = 0f;
         for (var j = 0; j < 4; j++)
         {
             var row = plan.Sketch[Math.Clamp(top + j - 1, 0, rows - 1)];
             for (var i = 0; i < 4; i++)
-                sum += across[i] * down[j] * value(row[Math.Clamp(left + i - 1, 0, columns - 1)]);
+                sum += across[i] * down[j] * getValue(row[Math.Clamp(left + i - 1, 0, columns - 1)]);
         }
 
         return sum;
     }
 
     /// <summary>The weights of a cubic B-spline between its second and third point.</summary>
-    private static void CalculateWeights(float t, Span<float> weights)
+    private static void CalculateSplineWeights(float t, Span<float> weights)
     {
         weights[0] = (1 - t) * (1 - t) * (1 - t) / 6;
         weights[1] = (3 * t * t * t - 6 * t * t + 4) / 6;

@@ -9,22 +9,22 @@ internal sealed class Terrain
         Size = size;
         var corners = size + 1;
         var sketch = new Sketch(plan, size);
-        Waters = new Waters(corners, sketch);
-        Erosion = new Erosion(size, plan.Seed + 4, Waters.IsSea, sketch.GetUplift);
-        Waters.AddRivers(Erosion);
-        DistanceToLand = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.None);
-        DistanceToWater = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] != Water.None);
-        DistanceToSea = FloatGrid.DistanceTo(corners, (x, y) => Waters[x, y] == Water.Sea);
-        Climate = new Climate(corners, plan.Seed + 5, Waters, Erosion);
-        DistanceToSnowLine = FloatGrid.DistanceTo(corners, (x, y) => Climate.IsSnowy(x, y) is var isSnowy
-            && (Climate.IsSnowy(x + 1, y) != isSnowy || Climate.IsSnowy(x, y + 1) != isSnowy));
+        Waters = new WaterMap(corners, sketch);
+        Land = new ErodedLand(size, plan.Seed + 4, Waters.IsSea, sketch.GetUplift);
+        Waters.AddRivers(Land);
+        DistanceToLand = FloatGrid.CreateDistanceField(corners, (x, y) => Waters[x, y] == Water.None);
+        DistanceToWater = FloatGrid.CreateDistanceField(corners, (x, y) => Waters[x, y] != Water.None);
+        DistanceToSea = FloatGrid.CreateDistanceField(corners, (x, y) => Waters[x, y] == Water.Sea);
+        Climate = new Climate(corners, plan.Seed + 5, Waters, Land);
+        DistanceToSnowLine = FloatGrid.CreateDistanceField(corners, (x, y) => Climate.HasPermanentSnow(x, y) is var isSnowy
+            && (Climate.HasPermanentSnow(x + 1, y) != isSnowy || Climate.HasPermanentSnow(x, y + 1) != isSnowy));
     }
 
     public int Size { get; }
 
-    public Waters Waters { get; }
+    public WaterMap Waters { get; }
 
-    public Erosion Erosion { get; }
+    public ErodedLand Land { get; }
 
     public Climate Climate { get; }
 

@@ -11,7 +11,7 @@ internal sealed class WeatherRegions
 {
     /// <summary>A texel covers 4 × 4 cells.</summary>
     private const int CellsPerTexel = 4;
-    private const int LastRegion = 10;
+    private const int LastRegionId = 10;
 
     /// <summary>The distance from a region's border at which its weather has full strength, in texels.</summary>
     private const int FadeDistance = 12;
@@ -20,25 +20,25 @@ internal sealed class WeatherRegions
     private const byte SnowValue = 255;
     private const byte LandValue = 1;
 
-    private readonly int _side;
-    private readonly byte[] _regions;
-    private readonly byte[] _distances;
-    private readonly byte[] _climates;
+    private readonly int _texelsPerSide;
+    private readonly byte[] _regionIds;
+    private readonly byte[] _borderDistances;
+    private readonly byte[] _snowMask;
 
     public WeatherRegions(GridSceneData map)
     {
-        _side = map.scene_size / CellsPerTexel;
-        _regions = new byte[_side * _side];
-        _distances = new byte[_side * _side];
-        _climates = new byte[_side * _side];
-        for (var i = 0; i < _regions.Length; i++)
+        _texelsPerSide = map.scene_size / CellsPerTexel;
+        _regionIds = new byte[_texelsPerSide * _texelsPerSide];
+        _borderDistances = new byte[_texelsPerSide * _texelsPerSide];
+        _snowMask = new byte[_texelsPerSide * _texelsPerSide];
+        for (var i = 0; i < _regionIds.Length; i++)
         {
-            var (row, col) = (i / _side * CellsPerTexel, i % _side * CellsPerTexel);
+            var (row, col) = (i / _texelsPerSide * CellsPerTexel, i % _texelsPerSide * CellsPerTexel);
             map.GetSubStateByRC(row, col, out var state, out _);
-            _regions[i] = state > LastRegion ? (byte)0 : state;
+            _regionIds[i] = state > LastRegionId ? (byte)0 : state;
 
             var square = HexCoordinates.WorldToRenderRC(HexCoordinates.RCToWorld(row, col));
-            _climates[i] = (Ground)map.GetRenderData(square.x, square.y).GetLayerType() switch
+            _snowMask[i] = (Ground)map.GetRenderData(square.x, square.y).GetLayerType() switch
             {
                 Ground.Water => 0,
                 Ground.Snow => SnowValue,
@@ -46,15 +46,15 @@ internal sealed class WeatherRegions
             };
         }
 
-        FillGaps(_regions);
-        FillGaps(_climates);
-        MeasureDistances();
+        FillGaps(_regionIds);
+        FillGaps(_snowMask);
+        CalculateBorderDistances();
     }
 
-    public byte[] RegionsToPng() => ToPng(_regions, _regions);
+    public byte[] RegionsToPng() => ToPng(_regionIds, _regionIds);
 
     /// <summary>The red channel is the distance to the next region, the green channel marks permanent snow.</summary>
-    public byte[] DistancesToPng() => ToPng(Array.ConvertAll(_distances, static distance => (byte)(distance * 255 / FadeDistance)), _climates);
+    public byte[] DistancesToPng() => ToPng(Array.ConvertAll(_borderDistances, static distance => (byte)(distance * 255 / FadeDistance)), _snowMask);
 
     /// <summary>Fills texels without a value with the nearest value.</summary>
     private void FillGaps(byte[] values) =>
@@ -66,24 +66,24 @@ internal sealed class WeatherRegions
             return true;
         });
 
-    private void MeasureDistances()
+    private void CalculateBorderDistances()
     {
-        Array.Fill(_distances, (byte)FadeDistance);
+        Array.Fill(_borderDistances, (byte)FadeDistance);
         var borders = new Queue<int>();
-        for (var i = 0; i < _regions.Length; i++)
+        for (var i = 0; i < _regionIds.Length; i++)
         {
-            if (GetNeighbors(i).All(neighbor => _regions[neighbor] == _regions[i]))
+            if (GetNeighbors(i).All(neighbor => _regionIds[neighbor] == _regionIds[i]))
                 continue;
 
-            _distances[i] = 0;
+            _borderDistances[i] = 0;
             borders.Enqueue(i);
         }
 
         FloodFill(borders, (from, to) =>
         {
-            if (_distances[to] <= _distances[from] + 1)
+            if (_borderDistances[to] <= _borderDistances[from] + 1)
                 return false;
-            _distances[to] = (byte)(_distances[from] + 1);
+            _borderDistances[to] = (byte)(_borderDistances[from] + 1);
             return true;
         });
     }
@@ -91,34 +91,34 @@ internal sealed class WeatherRegions
     /// <summary>
     /// Flood fill: calls a function for each neighbor of the given texels, and continues from the neighbors that it has changed.
     /// </summary>
-    private void FloodFill(Queue<int> open, Func<int, int, bool> step)
+    private void FloodFill(Queue<int> frontier, Func<int, int, bool> tryChange)
     {
-        while (open.TryDequeue(out var from))
+        while (frontier.TryDequeue(out var from))
         {
             foreach (var to in GetNeighbors(from))
             {
-                if (step(from, to))
-                    open.Enqueue(to);
+                if (tryChange(from, to))
+                    frontier.Enqueue(to);
             }
         }
     }
 
     private IEnumerable<int> GetNeighbors(int texel)
     {
-        var (x, y) = (texel % _side, texel / _side);
+        var (x, y) = (texel % _texelsPerSide, texel / _texelsPerSide);
         if (x > 0)
             yield return texel - 1;
-        if (x < _side - 1)
+        if (x < _texelsPerSide - 1)
             yield return texel + 1;
         if (y > 0)
-            yield return texel - _side;
-        if (y < _side - 1)
-            yield return texel + _side;
+            yield return texel - _texelsPerSide;
+        if (y < _texelsPerSide - 1)
+            yield return texel + _texelsPerSide;
     }
 
     private byte[] ToPng(byte[] reds, byte[] greens)
     {
-        var texture = new Texture2D(_side, _side, TextureFormat.Rgb24);
+        var texture = new Texture2D(_texelsPerSide, _texelsPerSide, TextureFormat.Rgb24);
         for (var i = 0; i < reds.Length; i++)
             texture.Pixels[i] = new Color32(reds[i], greens[i], 0, 255);
         return texture.EncodePng();

@@ -16,17 +16,17 @@ internal sealed class WorldMap
     private const byte EasternSeaState = 12 << 4;       // open to ships
 
     /// <summary>The width of the closed strip along the edge of the map, in cells.</summary>
-    private const int ClosedBorder = 3 * BlockSize;
+    private const int ClosedBorderWidth = 3 * BlockSize;
 
-    // Types of details, which are models in Details.cs. DetailAt has the types outside of farmland.
+    // Types of details, which are models in Details.cs. ChooseDetail has the types outside of farmland.
     private const byte FieldDetailId = 4;
     private const byte HamletDetailId = 7;
-    private const byte OtherFieldDetailId = 8;
+    private const byte AlternateFieldDetailId = 8;
 
-    private static readonly (int X, int Y)[] s_sides = [(1, 0), (-1, 0), (0, -1), (0, 1)];
+    private static readonly (int X, int Y)[] s_sideOffsets = [(1, 0), (-1, 0), (0, -1), (0, 1)];
 
     /// <summary>The road shape for each combination of sides with a road. The bits of the index are the sides.</summary>
-    private static readonly byte[] s_roadShapes = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
+    private static readonly byte[] s_roadShapesBySides = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
 
     /// <summary>Map squares per side.</summary>
     private readonly int _size;
@@ -38,7 +38,7 @@ internal sealed class WorldMap
     private readonly LandUse _landUse;
     private readonly RoadCells _roadCells;
     private readonly Noise _noise;
-    private readonly GridSceneData _data = new();
+    private readonly GridSceneData _sceneData = new();
 
     private WorldMap(MapPlan plan)
     {
@@ -50,12 +50,12 @@ internal sealed class WorldMap
         MountainRanges.Place(_terrain, _realm, _objects, plan.Seed + 40);
         _landUse = new LandUse(_terrain, _realm, _objects, plan.Seed + 60);
         _groundMap = new GroundMap(_terrain, _objects, plan.Seed + 30);
-        new Woods(_terrain, _realm, plan.Seed + 40).Plant(_objects, _groundMap);
+        new Woods(_terrain, _realm, plan.Seed + 40).PlantTrees(_objects, _groundMap);
         _noise = new Noise(plan.Seed + 50);
         Overview = new OverviewMap(_terrain, _realm, _groundMap, plan.Seed + 70);
     }
 
-    public GridSceneData Data => _data;
+    public GridSceneData Data => _sceneData;
 
     /// <summary>The overview map of the whole land.</summary>
     public OverviewMap Overview { get; }
@@ -63,11 +63,11 @@ internal sealed class WorldMap
     public static WorldMap Create(MapPlan plan)
     {
         var map = new WorldMap(plan);
-        map._data.InitDefault(plan.Size);
-        map._data.render_random = (int)plan.Seed;
-        map._data.version_str = "01010000";
-        MapView.ApplyTo(map._data);
-        map._data.CloseBorder();
+        map._sceneData.InitDefault(plan.Size);
+        map._sceneData.render_random = (int)plan.Seed;
+        map._sceneData.version_str = "01010000";
+        MapCameraSettings.ApplyTo(map._sceneData);
+        map._sceneData.CloseBorder();
         map.AddGround();
         map.AddRoads();
         map.AddObjects();
@@ -79,7 +79,7 @@ internal sealed class WorldMap
     }
 
     /// <summary>Returns the ends of all bridges as JSON for scripts, in world coordinates: [x1, z1, x2, z2].</summary>
-    public byte[] WriteBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
+    public byte[] SerializeBridges() => JsonSerializer.SerializeToUtf8Bytes(_realm.Roads.FindBridges().Select(static bridge =>
     {
         var (from, to) = (bridge.From + RoadShape.MeetingPoint, bridge.To + RoadShape.MeetingPoint);
         return new[] { from.X, from.Y, to.X, to.Y }.Select(static position => GridSceneDefine.GRID_SIZE * position);
@@ -107,13 +107,13 @@ internal sealed class WorldMap
         for (var row = 0; row < _size; row++)
         {
             for (var column = 0; column < _size; column++)
-                _data.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = GetState(row, column);
+                _sceneData.grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, column)] = GetState(row, column);
         }
 
-        _data.GenRCSubStateDefalutArr();
+        _sceneData.GenRCSubStateDefalutArr();
         byte order = 0;
         foreach (var city in _realm.Cities.OrderBy(static city => city.State).ThenBy(static city => city.Province))
-            _data.fullstate_order_dic[GetState(city)] = ++order;
+            _sceneData.fullstate_order_dic[GetState(city)] = ++order;
     }
 
     private byte GetState(int row, int column)
@@ -124,7 +124,7 @@ internal sealed class WorldMap
         {
             switch (_terrain.Waters[x, y])
             {
-                case Water.Sea when _terrain.DistanceToLand[x, y] > 3 && IsOpen(row) && IsOpen(column):
+                case Water.Sea when _terrain.DistanceToLand[x, y] > 3 && IsInsideBorder(row) && IsInsideBorder(column):
                     return column < _size / 2 ? WesternSeaState : EasternSeaState;
                 case Water.None when !_objects.IsBlocked(center):
                     break;
@@ -138,14 +138,14 @@ internal sealed class WorldMap
         return GetState(_realm.Cities[_realm.Provinces[column, row] - 1]);
     }
 
-    private bool IsOpen(int rowOrColumn) => rowOrColumn >= ClosedBorder && rowOrColumn < _size - ClosedBorder;
+    private bool IsInsideBorder(int rowOrColumn) => rowOrColumn >= ClosedBorderWidth && rowOrColumn < _size - ClosedBorderWidth;
 
     private static byte GetState(City city) => (byte)(city.State << 4 | city.Province);
 
     private void AddCities()
     {
         foreach (var city in _realm.Cities)
-            _data.SetNpcCityPos(city.Id, GridSceneDefine.GetDataIDByRC(city.Y, city.X));
+            _sceneData.SetNpcCityPos(city.Id, GridSceneDefine.GetDataIDByRC(city.Y, city.X));
     }
 
     /// <summary>Adds resource sites. Their level increases with the distance from cities.</summary>
@@ -153,24 +153,24 @@ internal sealed class WorldMap
     {
         foreach (var (column, row) in _landUse.ResourceSites)
         {
-            _data.GetSubStateByRC(row, column, out var state, out _);
+            _sceneData.GetSubStateByRC(row, column, out var state, out _);
             if (state is 0 or > 10)
                 continue;
 
-            if (!_data.grid_res_dic.TryGetValue(state, out var points))
-                _data.grid_res_dic.Add(state, points = []);
-            var chance = _noise.At(column * 3.3f + 9, row * 6.7f);
+            if (!_sceneData.grid_res_dic.TryGetValue(state, out var points))
+                _sceneData.grid_res_dic.Add(state, points = []);
+            var chance = _noise.Sample(column * 3.3f + 9, row * 6.7f);
             var level = 1 + Math.Clamp((int)(_realm.DistanceToCity[column, row] / 22 + 2.5f * chance), 0, 4);
-            points[GridSceneDefine.GetDataIDByRC(row, column)] = new GridResInfo(ResourceAt(column, row, chance), (byte)level);
+            points[GridSceneDefine.GetDataIDByRC(row, column)] = new GridResInfo(ChooseResource(column, row, chance), (byte)level);
         }
     }
 
-    private byte ResourceAt(int x, int y, float chance)
+    private byte ChooseResource(int x, int y, float chance)
     {
         const byte food = 0, wood = 1, stone = 2, iron = 3, gold = 4;
-        if (_objects.DistanceToMountain(new Vector2(x, y)) < 2.5f)
+        if (_objects.GetDistanceToMountain(new Vector2(x, y)) < 2.5f)
             return chance switch { > 0.25f => iron, < -0.45f => gold, _ => stone };
-        return _groundMap.At(x, y) switch
+        return _groundMap.GetGround(x, y) switch
         {
             Ground.Woods => wood,
             Ground.Sand => chance > 0 ? gold : stone,
@@ -184,7 +184,7 @@ internal sealed class WorldMap
     private void AddGround()
     {
         var blockSize = _size / GridSceneDefine.render_default_rc_cnt;
-        for (var block = 0; block < _data.rc_render_default_arr.Length; block++)
+        for (var block = 0; block < _sceneData.rc_render_default_arr.Length; block++)
         {
             var (firstRow, firstColumn) = (
                 block / GridSceneDefine.render_default_rc_cnt * blockSize, block % GridSceneDefine.render_default_rc_cnt * blockSize);
@@ -192,18 +192,18 @@ internal sealed class WorldMap
             for (var i = 0; i < blockSize * blockSize; i++)
             {
                 var (row, column) = (firstRow + i / blockSize, firstColumn + i % blockSize);
-                squares.Add((row, column, _groundMap.GetLayers(column, row)));
+                squares.Add((row, column, _groundMap.GetPackedLayers(column, row)));
             }
 
             var mostCommon = squares.Where(static square => square.Layers < 256).CountBy(static square => square.Layers)
                 .OrderByDescending(static count => count.Value).ThenBy(static count => count.Key).FirstOrDefault().Key;
-            _data.rc_render_default_arr[block] = (byte)(mostCommon / GroundMap.TilesPerType);
+            _sceneData.rc_render_default_arr[block] = (byte)(mostCommon / GroundMap.TilesPerGroundType);
             foreach (var (row, column, layers) in squares)
             {
                 if (layers != mostCommon)
-                    _data.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
+                    _sceneData.SetRenderData(row, column, GridLayerData.CreateByUZipCode(layers));
                 if (_groundMap.GetWaterCorners(column, row) is > 0 and < GroundMap.AllCorners and var shore)
-                    StoreItem(_data.grid_river_dic, _data.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
+                    StoreItem(_sceneData.grid_river_dic, _sceneData.grid_rcriver_dic, row, column, new GridRiverData { sub_type = shore });
             }
         }
     }
@@ -219,14 +219,14 @@ internal sealed class WorldMap
         {
             for (var column = 0; column < _size; column++)
             {
-                var shape = roads.ShapeAt(column, row);
+                var shape = roads.GetShape(column, row);
                 if (shape == 0 || _realm.DistanceToCity[column, row] == 0)
                     continue;
 
-                var neighbors = Enumerable.Range(0, 4).Sum(i => roads.ShapeAt(column + s_sides[i].X, row + s_sides[i].Y) != 0 ? 1 << i : 0);
-                var link = roads.IsBridge(column, row) ? shape + RoadShape.Bridge : shape;
-                var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapes[neighbors]}");
-                StoreItem(_data.grid_road_dic, _data.grid_rcroad_dic, row, column, road);
+                var neighbors = Enumerable.Range(0, 4).Sum(i => roads.GetShape(column + s_sideOffsets[i].X, row + s_sideOffsets[i].Y) != 0 ? 1 << i : 0);
+                var link = roads.IsBridge(column, row) ? shape + RoadShape.BridgeBit : shape;
+                var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapesBySides[neighbors]}");
+                StoreItem(_sceneData.grid_road_dic, _sceneData.grid_rcroad_dic, row, column, road);
             }
         }
     }
@@ -236,14 +236,14 @@ internal sealed class WorldMap
         foreach (var item in _objects.All)
         {
             var kind = (byte)(item.HasSecondShape ? item.Kind + MountainKind.SecondShapeOffset : item.Kind);
-            _data.AddGridObj(new Vector3(item.Position.X, 0, item.Position.Y) * GridSceneDefine.GRID_SIZE, item.PathType, kind);
+            _sceneData.AddGridObj(new Vector3(item.Position.X, 0, item.Position.Y) * GridSceneDefine.GRID_SIZE, item.Category, kind);
         }
     }
 
     private void AddDetails()
     {
         foreach (var (position, rotation) in _landUse.Fields)
-            AddDetail(_noise.At(position.X * 1.9f, position.Y * 2.3f) > 0 ? FieldDetailId : OtherFieldDetailId, position, rotation);
+            AddDetail(_noise.Sample(position.X * 1.9f, position.Y * 2.3f) > 0 ? FieldDetailId : AlternateFieldDetailId, position, rotation);
         foreach (var (position, rotation) in _landUse.Hamlets)
             AddDetail(HamletDetailId, position, rotation);
 
@@ -252,36 +252,36 @@ internal sealed class WorldMap
         {
             for (var column = 0; column < _size; column += step)
             {
-                var chance = _noise.At(column * 4.7f, row * 3.9f);
-                var position = new Vector2(column + 1.5f * (1 + chance), row + 1.5f * (1 + _noise.At(column * 2.3f, row * 5.9f)));
-                if (DetailAt(position, chance) is not 0 and var kind && !_objects.IsTaken(position, 1))
+                var chance = _noise.Sample(column * 4.7f, row * 3.9f);
+                var position = new Vector2(column + 1.5f * (1 + chance), row + 1.5f * (1 + _noise.Sample(column * 2.3f, row * 5.9f)));
+                if (ChooseDetail(position, chance) is not 0 and var kind && !_objects.IsTaken(position, 1))
                     AddDetail(kind, position, 180 + 179 * chance, 1 + 0.3f * chance);
             }
         }
     }
 
     /// <param name="rotation">The rotation in degrees.</param>
-    private void AddDetail(byte kind, Vector2 position, float rotation, float scale = 1)
+    private void AddDetail(byte detailId, Vector2 position, float rotation, float scale = 1)
     {
         var cell = HexCoordinates.WorldToRC(position.X * GridSceneDefine.GRID_SIZE, position.Y * GridSceneDefine.GRID_SIZE);
         var offset = 100 * GridSceneDefine.GRID_SIZE * (position - GetCellCenter(cell.x, cell.y));
         var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
-        _data.AddDetailObj(index, kind, (byte)(100 * scale), (short)rotation, (short)offset.X, (short)offset.Y);
+        _sceneData.AddDetailObj(index, detailId, (byte)(100 * scale), (short)rotation, (short)offset.X, (short)offset.Y);
     }
 
     /// <summary>The type of detail at a position, or 0 for none.</summary>
-    private byte DetailAt(Vector2 position, float chance)
+    private byte ChooseDetail(Vector2 position, float chance)
     {
         const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;
-        if (_terrain.DistanceToWater.At(position) < 0.8f || _terrain.DistanceToSnowLine.At(position) < 1.2f
-            || _realm.DistanceToRoad.At(position) < 1.6f || _realm.DistanceToCity.At(position) < 3)
+        if (_terrain.DistanceToWater.Sample(position) < 0.8f || _terrain.DistanceToSnowLine.Sample(position) < 1.2f
+            || _realm.DistanceToRoad.Sample(position) < 1.6f || _realm.DistanceToCity.Sample(position) < 3)
         {
             return 0;
         }
 
-        return _groundMap.At((int)position.X, (int)position.Y) switch
+        return _groundMap.GetGround((int)position.X, (int)position.Y) switch
         {
-            Ground.Meadow or Ground.Heath when _terrain.DistanceToWater.At(position) < 2.2f => chance > -0.1f ? reeds : (byte)0,
+            Ground.Meadow or Ground.Heath when _terrain.DistanceToWater.Sample(position) < 2.2f => chance > -0.1f ? reeds : (byte)0,
             Ground.Meadow or Ground.Heath => chance switch { < -0.75f => boulders, < -0.1f => grass, _ => flowers },
             Ground.Woods => chance < -0.2f ? undergrowth : (byte)0,
             Ground.Sand => chance switch { > 0.4f => desertPlants, < -0.5f => boulders, _ => 0 },

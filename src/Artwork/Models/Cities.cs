@@ -10,14 +10,14 @@ internal sealed class Cities : Model
     /// <summary>
     /// The distance from the middle of a street to the center of the houses beside it. Streets lead in the four cardinal directions.
     /// </summary>
-    private const float HouseDistance = 1.05f;
+    private const float HouseRoadDistance = 1.05f;
 
     /// <summary>The distance between the centers of two houses, along a ring and across rings.</summary>
-    private const float PlotWidth = 1.36f;
-    private const float LaneWidth = 1.22f;
+    private const float HouseSpacing = 1.36f;
+    private const float RingSpacing = 1.22f;
 
     /// <summary>The fraction of plots with a garden instead of a house.</summary>
-    private const float GardenShare = 0.14f;
+    private const float GardenFraction = 0.14f;
 
     /// <summary>One gate for each side and corner of the map square, where a road can arrive.</summary>
     private const int GateCount = RoadShape.DirectionCount;
@@ -27,7 +27,7 @@ internal sealed class Cities : Model
     private static readonly Vector3 s_marketPosition = new(-3, 0, -2.9f);
 
     private static readonly Vector3 s_slateColor = new(0.3f, 0.41f, 0.55f);
-    private static readonly Vector3 s_slitColor = new(0.2f, 0.2f, 0.24f);
+    private static readonly Vector3 s_arrowSlitColor = new(0.2f, 0.2f, 0.24f);
     private static readonly Vector3 s_flagColor = new(0.78f, 0.16f, 0.13f);
 
     /// <summary>
@@ -38,9 +38,9 @@ internal sealed class Cities : Model
     public MeshBuilder BuildMesh(int level)
     {
         var city = new MeshBuilder(level);
-        city.Add(level <= 2 ? new Villages(Season, isTown: level == 2).BuildMesh() : BuildWalledCity(level), Vector3.Zero, 0, GetHouseScale(level));
+        city.Add(level <= 2 ? new VillageBuilder(Season, isTown: level == 2).BuildMesh() : BuildWalledCity(level), Vector3.Zero, 0, GetHouseScale(level));
         city.AddShadow();
-        city.CullHidden();
+        city.CullHiddenTriangles();
         return city;
     }
 
@@ -77,11 +77,11 @@ internal sealed class Cities : Model
     {
         var trees = new Trees { Season = Season };
         foreach (var garden in gardens)
-            mesh.Add(trees.BuildLeafTree((int)(garden.X * 100)), garden, garden.X, mesh.Random(0.26f, 0.32f));
+            mesh.Add(trees.BuildDeciduousTree((int)(garden.X * 100)), garden, garden.X, mesh.Random(0.26f, 0.32f));
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau / GateCount * (i * 3 + mesh.Random(0.25f, 0.75f)));
-            mesh.Add(trees.BuildLeafTree(i), new Vector3(cos, 0, sin) * (radius + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
+            mesh.Add(trees.BuildDeciduousTree(i), new Vector3(cos, 0, sin) * (radius + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
         }
     }
 
@@ -89,13 +89,13 @@ internal sealed class Cities : Model
     private void AddGround(MeshBuilder mesh, float radius)
     {
         const int sides = 24;
-        var surface = mesh.CreateSurface();
+        var surface = mesh.CreateSurfaceId();
         var tint = Season == Season.Winter ? new Vector3(0.84f, 0.84f, 0.84f) : new Vector3(0.7f, 0.65f, 0.46f);
         for (var i = 0; i < sides; i++)
         {
-            mesh.AddDecal(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
-            mesh.AddDecal(At(i, 0.66f), At(i + 1, 0.66f), At(i + 1, 1));
-            mesh.AddDecal(At(i, 0.66f), At(i + 1, 1), At(i, 1));
+            mesh.AddDecalTriangle(At(i, 0), At(i, 0.66f), At(i + 1, 0.66f));
+            mesh.AddDecalTriangle(At(i, 0.66f), At(i + 1, 0.66f), At(i + 1, 1));
+            mesh.AddDecalTriangle(At(i, 0.66f), At(i + 1, 1), At(i, 1));
         }
 
         MeshBuilder.Vertex At(int side, float t)
@@ -111,12 +111,12 @@ internal sealed class Cities : Model
     private static List<Vector3> AddHouses(MeshBuilder mesh, float minDistance, float maxDistance)
     {
         var gardens = new List<Vector3>();
-        var rings = (int)MathF.Round((maxDistance - minDistance) / LaneWidth);
+        var rings = (int)MathF.Round((maxDistance - minDistance) / RingSpacing);
         for (var ring = 0; ring <= rings; ring++)
         {
             var distance = float.Lerp(minDistance, maxDistance, rings == 0 ? 0 : (float)ring / rings);
-            var first = MathF.Asin(HouseDistance / distance);
-            var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * distance / PlotWidth) + 1);
+            var first = MathF.Asin(HouseRoadDistance / distance);
+            var count = Math.Max(1, (int)((MathF.PI / 2 - 2 * first) * distance / HouseSpacing) + 1);
             for (var i = 0; i < 4 * count; i++)
             {
                 var t = count == 1 ? 0.5f : i % count / (count - 1f);
@@ -125,7 +125,7 @@ internal sealed class Cities : Model
                 if (Vector3.Distance(position, s_churchPosition) < 1.75f || Vector3.Distance(position, s_marketPosition) < 1.5f)
                     continue;
 
-                if (t is > 0 and < 1 && mesh.Random(0, 1) < GardenShare)
+                if (t is > 0 and < 1 && mesh.Random(0, 1) < GardenFraction)
                 {
                     gardens.Add(position);
                     continue;
@@ -163,7 +163,7 @@ internal sealed class Cities : Model
             var (direction, rotation) = (new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), MathF.PI / 2 - angle);
             mesh.AddBox(direction * (wallDistance + 0.1f), new Vector3(1.2f, 1.3f, 0.66f), rotation, House.StoneColor * 1.04f);
             mesh.AddRoof(direction * (wallDistance + 0.1f) + new Vector3(0, 1.3f, 0),
-                new Vector3(1.26f, 0.5f, 0.84f), rotation, s_slateColor, gable: House.StoneColor);
+                new Vector3(1.26f, 0.5f, 0.84f), rotation, s_slateColor, gableColor: House.StoneColor);
             mesh.AddBox(direction * (wallDistance + 0.2f), new Vector3(0.72f, 0.85f, 0.6f), rotation, new Vector3(0.25f, 0.19f, 0.15f));
         }
 
@@ -174,14 +174,14 @@ internal sealed class Cities : Model
         }
     }
 
-    private static void AddTower(MeshBuilder mesh, Vector3 foot, float radius, float height)
+    private static void AddTower(MeshBuilder mesh, Vector3 baseCenter, float radius, float height)
     {
-        mesh.AddCone(foot, radius, radius * 0.92f, height, 8, House.StoneColor, isOpen: true);
-        mesh.AddCone(foot + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.StoneColor * 0.86f,
-            isOpen: true);
-        mesh.AddSpire(foot + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slateColor);
+        mesh.AddCone(baseCenter, radius, radius * 0.92f, height, 8, House.StoneColor, omitTop: true);
+        mesh.AddCone(baseCenter + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.StoneColor * 0.86f,
+            omitTop: true);
+        mesh.AddSpire(baseCenter + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slateColor);
         for (var floor = 0.35f; floor < 0.8f; floor += 0.5f / height)
-            mesh.AddPanel(foot + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_slitColor);
+            mesh.AddPanel(baseCenter + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_arrowSlitColor);
     }
 
     /// <summary>Adds a keep between four towers on a mound, with flags.</summary>

@@ -3,12 +3,12 @@ namespace Artwork;
 /// <summary>Cities as a visitor sees them up close, by size.</summary>
 internal sealed class CityDetails : Model
 {
-    public const int BodyId = 1;
+    public const int CityModelId = 1;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
         var cities = new Cities { Season = Snow ? Season.Winter : Season };
         for (var level = 1; level <= Cities.LevelCount; level++)
-            yield return ($"{level}_{BodyId}", cities.BuildMesh(level));
+            yield return ($"{level}_{CityModelId}", cities.BuildMesh(level));
     }
 }

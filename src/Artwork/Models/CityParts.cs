@@ -7,7 +7,7 @@ namespace Artwork;
 internal sealed class CityParts : Model
 {
     public const int BannerId = 1;
-    private const int FoldCount = 9;
+    private const int FlagFoldCount = 9;
 
     /// <summary>The player's colors.</summary>
     private static readonly Vector3 s_blue = new(0.16f, 0.3f, 0.62f);
@@ -43,26 +43,26 @@ internal sealed class CityParts : Model
         return mesh;
     }
 
-    private static void AddBanner(MeshBuilder mesh, Vector3 foot, float height, float length)
+    private static void AddBanner(MeshBuilder mesh, Vector3 baseCenter, float height, float length)
     {
-        mesh.AddCone(foot, 0.11f, 0.06f, height, 6, new Vector3(0.5f, 0.38f, 0.24f));
-        mesh.AddStone(foot + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
+        mesh.AddCone(baseCenter, 0.11f, 0.06f, height, 6, new Vector3(0.5f, 0.38f, 0.24f));
+        mesh.AddStone(baseCenter + new Vector3(0, height + 0.1f, 0), new Vector3(0.19f), s_gold, 0);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var surface = mesh.CreateSurface();
-            for (var i = 0; i < 2 * FoldCount; i++)
+            var surface = mesh.CreateSurfaceId();
+            for (var i = 0; i < 2 * FlagFoldCount; i++)
             {
                 var (fold, row, tint) = (i / 2, i % 2, i / 2 is > 2 and < 6 ? s_gold : s_blue);
                 var (a, b, c, d) = (At(fold, row), At(fold + 1, row), At(fold, row + 1), At(fold + 1, row + 1));
                 mesh.Add(a, side < 0 ? b : c, side < 0 ? c : b);
                 mesh.Add(b, side < 0 ? d : c, side < 0 ? c : d);
 
-                MeshBuilder.Vertex At(int fold, int row) => new(PointAt((float)fold / FoldCount, row / 2f), tint, 0, 0, surface);
+                MeshBuilder.Vertex At(int fold, int row) => new(PointAt((float)fold / FlagFoldCount, row / 2f), tint, 0, 0, surface);
             }
         }
 
         // The end of the flag is forked like a swallow's tail.
-        Vector3 PointAt(float along, float down) => foot + new Vector3(
+        Vector3 PointAt(float along, float down) => baseCenter + new Vector3(
             length * along * (1 - (down == 0.5f ? 0.2f * along * along : 0)),
             height - 0.1f - length * (0.36f * down + 0.04f * along * (1 - down)) - 0.05f * MathF.Sin(along * 9),
             0.24f * along * MathF.Sin(along * 11 + down));

@@ -9,7 +9,7 @@ namespace Artwork;
 /// </remarks>
 internal sealed class Cliffs : Model
 {
-    private const float RowLength = 0.55f;
+    private const float RowSpacing = 0.55f;
 
     /// <summary>The index of the profile's vertex at the upper edge of the wall.</summary>
     private const int WallEdgeIndex = 4;
@@ -18,12 +18,12 @@ internal sealed class Cliffs : Model
     private const float FootHeight = -0.2f;
 
     /// <summary>The points where segments join, relative to their center.</summary>
-    private static readonly Vector2 s_south = new(-2, -6), s_west = new(-6, -2), s_north = new(2, 6), s_east = new(6, 2);
+    private static readonly Vector2 s_southJoint = new(-2, -6), s_westJoint = new(-6, -2), s_northJoint = new(2, 6), s_eastJoint = new(6, 2);
 
     /// <summary>For each shape the path of the wall, with the high ground on its right.</summary>
-    private static readonly (int Shape, Vector2 From, Vector2 To)[] s_paths =
+    private static readonly (int Shape, Vector2 From, Vector2 To)[] s_wallPaths =
     [
-        (3, s_west, s_south), (5, s_south, s_north), (6, s_north, s_west), (9, s_south, s_east), (10, s_west, s_east), (12, s_east, s_north),
+        (3, s_westJoint, s_southJoint), (5, s_southJoint, s_northJoint), (6, s_northJoint, s_westJoint), (9, s_southJoint, s_eastJoint), (10, s_westJoint, s_eastJoint), (12, s_eastJoint, s_northJoint),
     ];
 
     /// <summary>
@@ -39,12 +39,12 @@ internal sealed class Cliffs : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        foreach (var (shape, from, to) in s_paths)
+        foreach (var (shape, from, to) in s_wallPaths)
         {
             foreach (var (level, end) in GetLevels(shape))
             {
-                yield return (GetName(shape * 10, level), BuildSegment(from, to, end, level));
-                yield return (GetName(shape * 10 + 1, level), BuildSegment(to, from, end, level + 10));
+                yield return (GetSegmentName(shape * 10, level), BuildSegment(from, to, end, level));
+                yield return (GetSegmentName(shape * 10 + 1, level), BuildSegment(to, from, end, level + 10));
             }
         }
     }
@@ -52,25 +52,25 @@ internal sealed class Cliffs : Model
     /// <summary>The levels of a shape, each with the point where the cliff ends, or null if it continues on both sides.</summary>
     private static (int Level, Vector2? End)[] GetLevels(int shape) => shape switch
     {
-        5 => [(1, null), (2, null), (8, s_south), (9, s_north)],
-        10 => [(1, null), (2, null), (8, s_east), (9, s_west)],
+        5 => [(1, null), (2, null), (8, s_southJoint), (9, s_northJoint)],
+        10 => [(1, null), (2, null), (8, s_eastJoint), (9, s_westJoint)],
         _ => [(1, null), (2, null)],
     };
 
-    private static string GetName(int subType, int level) => string.Create(CultureInfo.InvariantCulture, $"{subType}_{level}");
+    private static string GetSegmentName(int subType, int level) => string.Create(CultureInfo.InvariantCulture, $"{subType}_{level}");
 
     /// <summary>Creates a segment. In the vertex colors, red is the light that reaches a vertex, and green is 1 for bare rock.</summary>
     private static MeshBuilder BuildSegment(Vector2 from, Vector2 to, Vector2? end, int seed)
     {
         var mesh = new MeshBuilder(seed);
-        var (land, shadow, noise) = (mesh.CreateSurface(), mesh.CreateSurface(), new Noise((uint)seed));
-        var rows = (int)((from.Length() + to.Length()) / RowLength);
+        var (land, shadow, noise) = (mesh.CreateSurfaceId(), mesh.CreateSurfaceId(), new Noise((uint)seed));
+        var rows = (int)((from.Length() + to.Length()) / RowSpacing);
         var (previous, previousShade) = Row(0);
         for (var row = 1; row <= rows; row++)
         {
             var (next, shade) = Row((float)row / rows);
-            ConnectRows(previous, next, mesh.AddFlat);
-            ConnectRows(previousShade, shade, mesh.AddDecal);
+            ConnectRows(previous, next, mesh.AddUpwardTriangle);
+            ConnectRows(previousShade, shade, mesh.AddDecalTriangle);
             (previous, previousShade) = (next, shade);
         }
 
@@ -79,7 +79,7 @@ internal sealed class Cliffs : Model
 
         (MeshBuilder.Vertex[] Land, MeshBuilder.Vertex[] Shade) Row(float t)
         {
-            var (center, right) = At(from, to, t);
+            var (center, right) = GetPathPoint(from, to, t);
             var height = end == null ? 1 : Interpolation.SmoothStep(0.1f, 0.7f, end == from ? t : 1 - t);
 
             // The variation is 0 at the joints so that segments fit together.
@@ -93,7 +93,7 @@ internal sealed class Cliffs : Model
                     away += jut + mesh.Random(-0.06f, 0.06f) * rough;
                 var position = ClampToBisector(center, center + right * away, from, to);
                 if (up > 0)
-                    up += (i == WallEdgeIndex ? notch : 0) + 0.35f * soft * noise.At(position.X * 0.35f, position.Y * 0.35f);
+                    up += (i == WallEdgeIndex ? notch : 0) + 0.35f * soft * noise.Sample(position.X * 0.35f, position.Y * 0.35f);
                 var light = i < WallEdgeIndex ? 0.6f + 0.1f * i : 1;
                 vertices[i] = new MeshBuilder.Vertex(
                     new Vector3(position.X, (up - FootHeight) * height + FootHeight, position.Y), new Vector3(light, 0, 0), 0, 0, land);
@@ -111,17 +111,17 @@ internal sealed class Cliffs : Model
     }
 
     private static void ConnectRows(MeshBuilder.Vertex[] previous, MeshBuilder.Vertex[] next,
-        Action<MeshBuilder.Vertex, MeshBuilder.Vertex, MeshBuilder.Vertex> add)
+        Action<MeshBuilder.Vertex, MeshBuilder.Vertex, MeshBuilder.Vertex> addTriangle)
     {
         for (var i = 1; i < previous.Length; i++)
         {
-            add(previous[i - 1], previous[i], next[i]);
-            add(previous[i - 1], next[i], next[i - 1]);
+            addTriangle(previous[i - 1], previous[i], next[i]);
+            addTriangle(previous[i - 1], next[i], next[i - 1]);
         }
     }
 
     /// <summary>Returns a point on the path, and the direction to its right.</summary>
-    private static (Vector2 Center, Vector2 Right) At(Vector2 from, Vector2 to, float t)
+    private static (Vector2 Center, Vector2 Right) GetPathPoint(Vector2 from, Vector2 to, float t)
     {
         var along = Vector2.Normalize((1 - t) * -from + t * to);
         return ((1 - t) * (1 - t) * from + t * t * to, new Vector2(along.Y, -along.X));
@@ -132,7 +132,7 @@ internal sealed class Cliffs : Model
     {
         for (var i = 0; i < 5; i++)
         {
-            var (center, right) = At(from, to, mesh.Random(0.12f, 0.88f));
+            var (center, right) = GetPathPoint(from, to, mesh.Random(0.12f, 0.88f));
             var position = center - right * mesh.Random(1.5f, 2.3f);
             var size = mesh.Random(0.2f, 0.5f);
             mesh.AddStone(new Vector3(position.X, size * 0.2f, position.Y), new Vector3(size, size * 0.8f, size), new Vector3(0.8f, 1, 0),

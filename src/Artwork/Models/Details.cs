@@ -21,22 +21,22 @@ internal sealed class Details : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        yield return ("1_0", Lower(BuildFlowers()));
-        yield return ("2_0", Lower(BuildBoulders()));
-        yield return ("3_0", Lower(BuildGrass(3, 70, 4.2f, 0.4f, 0.9f, GrassColor)));
-        yield return ("4_0", Lower(BuildField(4), snow: 0));
-        yield return ("5_0", Lower(BuildGrass(5, 46, 2.2f, 0.9f, 1.7f, IsSnowy ? new Vector3(0.74f, 0.66f, 0.48f) : new Vector3(0.6f, 0.63f, 0.33f))));
-        yield return ("6_0", Lower(BuildUndergrowth()));
-        yield return ("7_0", Lower(BuildHamlet()));
-        yield return ("8_0", Lower(BuildField(5), snow: 0));
-        yield return ("9_0", Lower(BuildDesertPlants()));
+        yield return ("1_0", AddSnowAndLower(BuildFlowers()));
+        yield return ("2_0", AddSnowAndLower(BuildBoulders()));
+        yield return ("3_0", AddSnowAndLower(BuildGrass(3, 70, 4.2f, 0.4f, 0.9f, GrassColor)));
+        yield return ("4_0", AddSnowAndLower(BuildField(4), snowAmount: 0));
+        yield return ("5_0", AddSnowAndLower(BuildGrass(5, 46, 2.2f, 0.9f, 1.7f, IsSnowy ? new Vector3(0.74f, 0.66f, 0.48f) : new Vector3(0.6f, 0.63f, 0.33f))));
+        yield return ("6_0", AddSnowAndLower(BuildUndergrowth()));
+        yield return ("7_0", AddSnowAndLower(BuildHamlet()));
+        yield return ("8_0", AddSnowAndLower(BuildField(5), snowAmount: 0));
+        yield return ("9_0", AddSnowAndLower(BuildDesertPlants()));
     }
 
-    /// <param name="snow">The amount of snow on the objects in winter.</param>
-    private MeshBuilder Lower(MeshBuilder mesh, float snow = 0.6f)
+    /// <param name="snowAmount">From 0 to 1. Only used in winter.</param>
+    private MeshBuilder AddSnowAndLower(MeshBuilder mesh, float snowAmount = 0.6f)
     {
-        if (IsSnowy && snow > 0)
-            mesh.AddSnow(snow);
+        if (IsSnowy && snowAmount > 0)
+            mesh.AddSnow(snowAmount);
         var lowered = new MeshBuilder(0);
         lowered.Add(mesh, new Vector3(0, -LiftHeight, 0));
         return lowered;
@@ -112,15 +112,15 @@ internal sealed class Details : Model
     }
 
     /// <summary>Tufts of grass in a round patch.</summary>
-    private static MeshBuilder BuildGrass(int seed, int tufts, float radius, float shortest, float longest, Vector3 tint)
+    private static MeshBuilder BuildGrass(int seed, int tuftCount, float radius, float minHeight, float maxHeight, Vector3 tint)
     {
         var mesh = new MeshBuilder(seed);
-        for (var i = 0; i < tufts; i++)
+        for (var i = 0; i < tuftCount; i++)
         {
             var (foot, color) = (GetRandomPosition(mesh, radius), tint * mesh.Random(0.82f, 1.12f));
             for (var blade = -1; blade <= 1; blade++)
             {
-                var tip = foot + new Vector3(blade * 0.22f + mesh.Random(-0.1f, 0.1f), mesh.Random(shortest, longest),
+                var tip = foot + new Vector3(blade * 0.22f + mesh.Random(-0.1f, 0.1f), mesh.Random(minHeight, maxHeight),
                     mesh.Random(-0.15f, 0.15f));
                 foreach (var side in (ReadOnlySpan<Vector3>)[Vector3.UnitZ, -Vector3.UnitZ])
                     mesh.Add(foot - new Vector3(0.08f, 0, 0), tip, foot + new Vector3(0.08f, 0, 0.04f), side, color, BladeSway);
@@ -192,7 +192,7 @@ internal sealed class Details : Model
         }
     }
 
-    /// <summary>Adds the shade of a furrow under snow, which has filled both of its ends.</summary>
+    /// <summary>Adds the shade of a furrow under snow. It fades out at both ends.</summary>
     private static void AddFurrow(MeshBuilder mesh, Vector3 center, float length, float width)
     {
         var shade = new Vector3(0.42f, 0.54f, 0.78f);
@@ -201,8 +201,8 @@ internal sealed class Details : Model
         {
             var (left, right) = (columns[i - 1], columns[i]);
             var (a, b, c, d) = (At(left, 0), At(right, 0), At(left, 1), At(right, 1));
-            mesh.AddDecal(a, b, c);
-            mesh.AddDecal(b, c, d);
+            mesh.AddDecalTriangle(a, b, c);
+            mesh.AddDecalTriangle(b, c, d);
         }
 
         MeshBuilder.Vertex At((float X, float Transparency) column, float across) =>

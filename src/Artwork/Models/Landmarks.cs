@@ -46,9 +46,9 @@ internal sealed class Landmarks : Model
     }
 
     /// <summary>Adds a wall and a floor. The floor is needed since the models are so large that they cover rivers and lakes.</summary>
-    private static void AddWall(MeshBuilder mesh, float radius, int towers)
+    private static void AddWall(MeshBuilder mesh, float radius, int towerCount)
     {
-        for (var i = 0; i < towers; i++)
+        for (var i = 0; i < towerCount; i++)
         {
             var (here, next) = (At(i), At(i + 1));
             var offset = next - here;
@@ -59,15 +59,15 @@ internal sealed class Landmarks : Model
 
         Vector3 At(int i)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / towers);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / towerCount);
             return new Vector3(cos, 0, sin) * radius;
         }
     }
 
-    private static void AddTower(MeshBuilder mesh, Vector3 foot, float radius, float height)
+    private static void AddTower(MeshBuilder mesh, Vector3 baseCenter, float radius, float height)
     {
-        mesh.AddCone(foot, radius, radius * 0.9f, height, 8, s_stoneColor);
-        mesh.AddCone(foot + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slateColor);
+        mesh.AddCone(baseCenter, radius, radius * 0.9f, height, 8, s_stoneColor);
+        mesh.AddCone(baseCenter + new Vector3(0, height, 0), radius * 1.35f, 0, radius * 2.4f, 8, s_slateColor);
     }
 
     /// <summary>Tents of robbers around a fire.</summary>

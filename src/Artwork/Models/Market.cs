@@ -4,7 +4,7 @@ namespace Artwork;
 internal sealed class Market : Model
 {
     /// <summary>The end of the road to the city's gate in the north.</summary>
-    private const float RoadEnd = 26;
+    private const float RoadEndZ = 26;
     private const float HalfRoadWidth = 2.4f;
 
     private static readonly Vector2 s_halfSize = new(22, 14);
@@ -23,9 +23,9 @@ internal sealed class Market : Model
     protected override string Material => "market";
 
     /// <summary>A table below a striped cloth, 3 wide and 2 deep.</summary>
-    public static MeshBuilder BuildStall(int trade)
+    public static MeshBuilder BuildStall(int tradeIndex)
     {
-        var (cloth, goods) = s_trades[trade];
+        var (cloth, goods) = s_trades[tradeIndex];
         var mesh = new MeshBuilder(3);
         mesh.AddBox(Vector3.Zero, new Vector3(2.8f, 0.85f, 1.1f), 0, s_woodColor);
         for (var i = 0; i < 4; i++)
@@ -70,13 +70,13 @@ internal sealed class Market : Model
         const int extent = 96;
         const int step = 6;
         var mesh = new MeshBuilder(1);
-        var surface = mesh.CreateSurface();
+        var surface = mesh.CreateSurfaceId();
         for (var z = -extent / 2; z < extent; z += step)
         {
             for (var x = -extent; x < extent; x += step)
             {
-                mesh.AddFlat(At(x, z), At(x, z + step), At(x + step, z + step));
-                mesh.AddFlat(At(x, z), At(x + step, z + step), At(x + step, z));
+                mesh.AddUpwardTriangle(At(x, z), At(x, z + step), At(x + step, z + step));
+                mesh.AddUpwardTriangle(At(x, z), At(x + step, z + step), At(x + step, z));
             }
         }
 
@@ -100,7 +100,7 @@ internal sealed class Market : Model
     /// <summary>Adds rows of slabs in slightly different colors. Towards the edge they are overgrown with grass.</summary>
     private static void AddPaving(MeshBuilder mesh)
     {
-        for (var z = -s_halfSize.Y; z < RoadEnd; z++)
+        for (var z = -s_halfSize.Y; z < RoadEndZ; z++)
         {
             for (var x = -s_halfSize.X; x < s_halfSize.X; x++)
             {
@@ -114,8 +114,8 @@ internal sealed class Market : Model
 
                 var tint = new Vector3(0.72f, 0.66f, 0.54f) * mesh.Random(0.92f, 1.05f);
                 var (a, b, c, d) = (At(left, z), At(left, z + 1), At(left + 1, z + 1), At(left + 1, z));
-                mesh.AddDecal(a, b, c);
-                mesh.AddDecal(a, c, d);
+                mesh.AddDecalTriangle(a, b, c);
+                mesh.AddDecalTriangle(a, c, d);
 
                 MeshBuilder.Vertex At(float x, float z) => new(new Vector3(x, 0.02f, z), tint, 0, transparency);
             }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Artwork;
 
-/// <summary>A mesh with vertex colors, in world units. Its foot is at height 0.</summary>
+/// <summary>Builds a mesh with vertex colors, in world units. Its base is at height 0.</summary>
 internal sealed partial class MeshBuilder
 {
     private static readonly Vector3 s_snowColor = new(0.93f, 0.96f, 1);
@@ -36,7 +36,7 @@ internal sealed partial class MeshBuilder
     public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
 
     /// <summary>Starts a smooth surface. Triangles with its id share their vertices, and therefore their normals.</summary>
-    public int CreateSurface() => ++_surfaceCount;
+    public int CreateSurfaceId() => ++_surfaceCount;
 
     /// <summary>Adds a triangle that is visible from the side to which <paramref name="outwards"/> points.</summary>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 outwards, Vector3 tint, float sway = 0)
@@ -47,10 +47,9 @@ internal sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a triangle that is visible from above.</summary>
-    public void AddFlat(Vertex a, Vertex b, Vertex c) => AddFlat(_vertices, a, b, c);
+    public void AddUpwardTriangle(Vertex a, Vertex b, Vertex c) => AddUpwardTriangle(_vertices, a, b, c);
 
-    /// <summary>Adds a triangle to the decals.</summary>
-    public void AddDecal(Vertex a, Vertex b, Vertex c) => AddFlat(_decals, a, b, c);
+    public void AddDecalTriangle(Vertex a, Vertex b, Vertex c) => AddUpwardTriangle(_decals, a, b, c);
 
     public void Add(Vertex a, Vertex b, Vertex c) => _vertices.AddRange([a, b, c]);
 
@@ -65,7 +64,7 @@ internal sealed partial class MeshBuilder
         Vertex Move(Vertex vertex) => vertex with
         {
             Position = Vector3.Transform(vertex.Position, transform),
-            Surface = vertex.Surface == 0 ? 0 : vertex.Surface + _surfaceCount,
+            SurfaceId = vertex.SurfaceId == 0 ? 0 : vertex.SurfaceId + _surfaceCount,
         };
     }
 
@@ -89,16 +88,16 @@ internal sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a soft shadow below everything that was added so far.</summary>
-    public void AddShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurface()));
+    public void AddShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurfaceId()));
 
     /// <summary>Adds a coarser shadow for large objects. Low parts don't cast any.</summary>
-    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurface(), step: 2, skyPart: 0, minHeight: 1.8f));
+    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurfaceId(), step: 2, skylightFraction: 0, minHeight: 1.8f));
 
     /// <summary>
     /// Removes triangles that the camera never sees, as it always looks north and down. Only use this for objects that the map doesn't
     /// rotate.
     /// </summary>
-    public void CullHidden()
+    public void CullHiddenTriangles()
     {
         for (var i = _vertices.Count - 3; i >= 0; i -= 3)
         {
@@ -113,7 +112,7 @@ internal sealed partial class MeshBuilder
 
     public byte[] DecalsToObj() => ToObj(_decals);
 
-    private static void AddFlat(List<Vertex> vertices, Vertex a, Vertex b, Vertex c) =>
+    private static void AddUpwardTriangle(List<Vertex> vertices, Vertex a, Vertex b, Vertex c) =>
         vertices.AddRange(Vector3.Cross(b.Position - a.Position, c.Position - a.Position).Y < 0 ? [a, c, b] : [a, b, c]);
 
     private static byte[] ToObj(List<Vertex> vertices)
@@ -133,7 +132,7 @@ internal sealed partial class MeshBuilder
                 uvs.Append(CultureInfo.InvariantCulture, $"vt {vertex.Sway:0.###} {vertex.Transparency:0.###}\n");
             }
 
-            if (vertex.Surface != 0 && indices.TryGetValue(vertex, out var index))
+            if (vertex.SurfaceId != 0 && indices.TryGetValue(vertex, out var index))
                 return $"{index}/{uv}";
 
             // The file format is right-handed, so mirror the z axis.
@@ -141,7 +140,7 @@ internal sealed partial class MeshBuilder
             points.Append(CultureInfo.InvariantCulture,
                 $"v {position.X:0.###} {position.Y:0.###} {-position.Z:0.###} {tint.X:0.###} {tint.Y:0.###} {tint.Z:0.###}\n");
             count++;
-            if (vertex.Surface != 0)
+            if (vertex.SurfaceId != 0)
                 indices.Add(vertex, count);
             return $"{count}/{uv}";
         }
@@ -149,6 +148,6 @@ internal sealed partial class MeshBuilder
 
     /// <param name="Sway">The movement in the wind, from 0 to 1. Only foliage sways.</param>
     /// <param name="Transparency">Transparency, from 0 (opaque) to 1.</param>
-    /// <param name="Surface">The id of a smooth surface, or 0 for a flat triangle.</param>
-    internal readonly record struct Vertex(Vector3 Position, Vector3 Color, float Sway = 0, float Transparency = 0, int Surface = 0);
+    /// <param name="SurfaceId">The id of a smooth surface, or 0 for a flat triangle.</param>
+    internal readonly record struct Vertex(Vector3 Position, Vector3 Color, float Sway = 0, float Transparency = 0, int SurfaceId = 0);
 }

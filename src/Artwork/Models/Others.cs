@@ -3,8 +3,8 @@ namespace Artwork;
 /// <summary>Objects without seasons: 1 is a fog bank for the map's border, 2 the plate behind names.</summary>
 internal sealed class Others : Model
 {
-    private const int DiscCount = 24;
-    private const int Sides = 10;
+    private const int MistDiscCount = 24;
+    private const int DiscSideCount = 10;
     private const float MistRadius = 52;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build() => [("1_0", BuildMist()), ("2_0", BuildNamePlate())];
@@ -13,12 +13,12 @@ internal sealed class Others : Model
     private static MeshBuilder BuildMist()
     {
         var mesh = new MeshBuilder(1) { Material = "scene/GridScene/shader:Cloud" };
-        for (var i = 0; i < DiscCount; i++)
+        for (var i = 0; i < MistDiscCount; i++)
         {
             // From bottom to top, since they are drawn in this order.
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var distance = MathF.Sqrt((i + 0.5f) / DiscCount) * MistRadius;
-            AddDisc(mesh, new Vector3(cos * distance, 1 + 11f * i / DiscCount, sin * distance), mesh.Random(17, 34));
+            var distance = MathF.Sqrt((i + 0.5f) / MistDiscCount) * MistRadius;
+            AddDisc(mesh, new Vector3(cos * distance, 1 + 11f * i / MistDiscCount, sin * distance), mesh.Random(17, 34));
         }
 
         return mesh;
@@ -53,14 +53,14 @@ internal sealed class Others : Model
     /// <summary>Adds a disc that is transparent at the edge.</summary>
     private static void AddDisc(MeshBuilder mesh, Vector3 center, float radius)
     {
-        var surface = mesh.CreateSurface();
+        var surface = mesh.CreateSurfaceId();
         var tint = Vector3.One * mesh.Random(0.92f, 1);
-        for (var side = 0; side < Sides; side++)
-            mesh.AddFlat(new MeshBuilder.Vertex(center, tint, 0, 0, surface), Rim(side), Rim((side + 1) % Sides));
+        for (var side = 0; side < DiscSideCount; side++)
+            mesh.AddUpwardTriangle(new MeshBuilder.Vertex(center, tint, 0, 0, surface), Rim(side), Rim((side + 1) % DiscSideCount));
 
         MeshBuilder.Vertex Rim(int side)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * side / Sides);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * side / DiscSideCount);
             return new MeshBuilder.Vertex(center + new Vector3(cos, 0, sin * 0.8f) * radius, tint, 0, 1, surface);
         }
     }

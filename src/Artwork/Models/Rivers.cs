@@ -15,7 +15,7 @@ internal sealed class Rivers : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        foreach (var shape in Enumerable.Range(1, GroundMap.AllCorners).Concat(GridSceneDefine.river_links))
+        foreach (var shape in Enumerable.Range(1, GroundMap.AllCorners).Concat(GridSceneDefine.MultiSquareRiverIds))
         {
             var mesh = new MeshBuilder(shape);
             var code = shape.ToString(CultureInfo.InvariantCulture);
@@ -28,9 +28,9 @@ internal sealed class Rivers : Model
     }
 
     /// <summary>Adds a square with texture coordinates from 0 to 1.</summary>
-    private static void AddSquare(MeshBuilder mesh, int column, int corners)
+    private static void AddSquare(MeshBuilder mesh, int column, int waterCorners)
     {
-        var height = ((int)Ground.Water * GroundMap.TilesPerType + corners) / 255f;
+        var height = ((int)Ground.Water * GroundMap.TilesPerGroundType + waterCorners) / 255f;
         Span<MeshBuilder.Vertex> square = new MeshBuilder.Vertex[4];
         for (var i = 0; i < square.Length; i++)
         {
@@ -38,7 +38,7 @@ internal sealed class Rivers : Model
             square[i] = new MeshBuilder.Vertex(new Vector3((column + x - 0.5f) * 4, height, (z - 0.5f) * 4), Vector3.One, x, z);
         }
 
-        mesh.AddFlat(square[0], square[2], square[3]);
-        mesh.AddFlat(square[0], square[3], square[1]);
+        mesh.AddUpwardTriangle(square[0], square[2], square[3]);
+        mesh.AddUpwardTriangle(square[0], square[3], square[1]);
     }
 }

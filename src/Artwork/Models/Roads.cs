@@ -10,7 +10,7 @@ namespace Artwork;
 internal sealed class Roads : Model
 {
     /// <summary>Half the size of a map square.</summary>
-    private const float HalfSquare = 2;
+    private const float HalfSquareSize = 2;
 
     /// <summary>Half the width of a road with its worn edges, and of a bridge.</summary>
     private const float HalfRoadWidth = 1.15f;
@@ -18,7 +18,7 @@ internal sealed class Roads : Model
     private const int StepsPerCurve = 5;
 
     /// <summary>Where the roads of a square meet, relative to its corner. The game places roads 0.3 above the ground.</summary>
-    private static readonly Vector3 s_meetingPoint = new(2 * HalfSquare * RoadShape.MeetingPoint.X, -0.27f, 2 * HalfSquare * RoadShape.MeetingPoint.Y);
+    private static readonly Vector3 s_meetingPoint = new(2 * HalfSquareSize * RoadShape.MeetingPoint.X, -0.27f, 2 * HalfSquareSize * RoadShape.MeetingPoint.Y);
 
     /// <summary>Straight roads and junctions on edited maps, where <c>GridSceneData.ChangeRoadImpl</c> chooses the shapes.</summary>
     private static readonly int[] s_editedMapShapes = [3, 7, 11, 12, 13, 14, 15];
@@ -41,33 +41,33 @@ internal sealed class Roads : Model
         foreach (var shape in RoadShape.SmoothShapes.Union(s_editedMapShapes))
             yield return ($"{shape}_0", BuildRoad(shape));
         foreach (var (shape, from, to) in s_links)
-            yield return ($"{shape}_0", BuildLink(shape, from * HalfSquare, to * HalfSquare));
-        foreach (var shape in RoadShape.SmoothShapes.Where(static shape => RoadShape.DirectionsOf(shape).Count() <= 2))
-            yield return ($"{RoadShape.Bridge + shape}_0", BuildBridge(shape));
+            yield return ($"{shape}_0", BuildSegment(shape, from * HalfSquareSize, to * HalfSquareSize));
+        foreach (var shape in RoadShape.SmoothShapes.Where(static shape => RoadShape.GetDirections(shape).Count() <= 2))
+            yield return ($"{RoadShape.BridgeBit + shape}_0", BuildBridge(shape));
     }
 
     private static MeshBuilder BuildRoad(int shape)
     {
         var mesh = new MeshBuilder(shape);
-        int[] directions = [.. RoadShape.DirectionsOf(shape)];
+        int[] directions = [.. RoadShape.GetDirections(shape)];
         var done = new HashSet<(int, int)>();
         foreach (var direction in directions)
         {
-            var other = directions.Length == 1 ? direction : directions.MaxBy(other => AngleBetween(direction, other));
+            var other = directions.Length == 1 ? direction : directions.MaxBy(other => GetAngleBetween(direction, other));
             if (done.Add((Math.Min(direction, other), Math.Max(direction, other))))
             {
-                var (from, to) = (GetEnd(direction), other == direction ? Vector2.Zero : GetEnd(other));
-                AddCurve(mesh, from, from / 3, to / 3, to);
+                var (from, to) = (GetRoadEnd(direction), other == direction ? Vector2.Zero : GetRoadEnd(other));
+                AddCurvedRoad(mesh, from, from / 3, to / 3, to);
             }
         }
 
         return mesh;
     }
 
-    private static MeshBuilder BuildLink(int shape, Vector2 from, Vector2 to)
+    private static MeshBuilder BuildSegment(int shape, Vector2 from, Vector2 to)
     {
         var mesh = new MeshBuilder(shape);
-        AddCurve(mesh, from, from + Into(from), to - Into(to), to, 2 * StepsPerCurve, endsAtSides: true);
+        AddCurvedRoad(mesh, from, from + Into(from), to - Into(to), to, 2 * StepsPerCurve, endsAtSides: true);
         return mesh;
 
         // The tangent at an end. It is halfway between a right angle to the square's side and the direction of the segment, to avoid a
@@ -75,47 +75,47 @@ internal sealed class Roads : Model
         Vector2 Into(Vector2 end)
         {
             var direction = to - from;
-            var straight = MathF.Abs(end.X) % (2 * HalfSquare) == HalfSquare
+            var straight = MathF.Abs(end.X) % (2 * HalfSquareSize) == HalfSquareSize
                 ? new Vector2(MathF.Sign(direction.X), 0)
                 : new Vector2(0, MathF.Sign(direction.Y));
             return Vector2.Normalize(straight + Vector2.Normalize(direction)) * direction.Length() / 3;
         }
     }
 
-    private static int AngleBetween(int direction, int other)
+    private static int GetAngleBetween(int direction, int other)
     {
         var angle = Math.Abs(direction - other);
         return Math.Min(angle, RoadShape.DirectionCount - angle);
     }
 
     /// <summary>The point where a road leaves the square, relative to its center.</summary>
-    private static Vector2 GetEnd(int direction) => new Vector2(RoadShape.StepOf(direction).X, RoadShape.StepOf(direction).Y) * HalfSquare;
+    private static Vector2 GetRoadEnd(int direction) => new Vector2(RoadShape.GetStep(direction).X, RoadShape.GetStep(direction).Y) * HalfSquareSize;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
     /// <param name="endsAtSides">
     /// Whether both ends run along a side of the square instead of at a right angle to the curve. Otherwise, there would be a gap before a
     /// straight road.
     /// </param>
-    private static void AddCurve(
-        MeshBuilder mesh, Vector2 from, Vector2 first, Vector2 second, Vector2 to, int steps = StepsPerCurve, bool endsAtSides = false)
+    private static void AddCurvedRoad(
+        MeshBuilder mesh, Vector2 from, Vector2 firstControl, Vector2 secondControl, Vector2 to, int steps = StepsPerCurve, bool endsAtSides = false)
     {
-        var surface = mesh.CreateSurface();
+        var surface = mesh.CreateSurfaceId();
         for (var step = 0; step < steps; step++)
         {
             foreach (var side in (ReadOnlySpan<float>)[-HalfRoadWidth, HalfRoadWidth])
             {
                 var (a, b) = (At(step, 0), At(step + 1, 0));
                 var (c, d) = (At(step, side), At(step + 1, side));
-                mesh.AddFlat(a, b, d);
-                mesh.AddFlat(a, d, c);
+                mesh.AddUpwardTriangle(a, b, d);
+                mesh.AddUpwardTriangle(a, d, c);
             }
         }
 
         MeshBuilder.Vertex At(int step, float side)
         {
             var t = (float)step / steps;
-            var middle = Vector2.Lerp(first, second, t);
-            var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, first, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(second, to, t), t));
+            var middle = Vector2.Lerp(firstControl, secondControl, t);
+            var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, firstControl, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(secondControl, to, t), t));
             var position = Vector2.Lerp(before, after, t);
             var tangent = Vector2.Normalize(after - before + (to - from) * 0.001f);
             if (endsAtSides && (step == 0 || step == steps))
@@ -131,7 +131,7 @@ internal sealed class Roads : Model
     private MeshBuilder BuildBridge(int shape)
     {
         var (stone, wood) = (new Vector3(0.66f, 0.62f, 0.55f), new Vector3(0.6f, 0.45f, 0.3f));
-        var end = GetEnd(RoadShape.DirectionsOf(shape).First());
+        var end = GetRoadEnd(RoadShape.GetDirections(shape).First());
         var (length, angle) = (end.Length() * 2, -MathF.Atan2(end.Y, end.X));
         var bridge = new MeshBuilder(shape);
         bridge.AddBox(Vector3.Zero, new Vector3(length, 0.2f, HalfBridgeWidth * 1.9f), 0, wood * 0.5f);

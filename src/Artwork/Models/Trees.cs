@@ -7,13 +7,12 @@ internal sealed class Trees : Model
 
     private bool IsSnowy => Snow || Season == Season.Winter;
 
-    /// <summary>Creates a single deciduous tree.</summary>
-    public MeshBuilder BuildLeafTree(int seed) => BuildLeafTree(CreateTree(seed));
+    public MeshBuilder BuildDeciduousTree(int seed) => BuildDeciduousTree(CreateTreeBuilder(seed));
 
     /// <summary>Adds a tree without leaves. Its branches have twigs, and frost on their tips.</summary>
-    public static MeshBuilder BuildBareTree(MeshBuilder tree, float width, float height, Vector3? bark = null)
+    public static MeshBuilder BuildBareTree(MeshBuilder tree, float width, float height, Vector3? barkColor = null)
     {
-        AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, bark ?? s_barkColor);
+        AddTrunk(tree, 0.1f * width + 0.06f, height * 1.2f, barkColor ?? s_barkColor);
         var wood = Vector3.Lerp(new Vector3(0.42f, 0.31f, 0.25f), new Vector3(0.55f, 0.43f, 0.36f), tree.Random(0, 1));
         var angle = tree.Random(0, 6);
         const int twigs = 4;
@@ -39,62 +38,62 @@ internal sealed class Trees : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()
     {
-        yield return ("1_0", BuildGroup(1, 6, 6, BuildLeafTree));
+        yield return ("1_0", BuildGroup(1, 6, 6, BuildDeciduousTree));
         yield return ("2_0", BuildGroup(2, 6, 8, BuildFir));
-        yield return ("3_0", BuildGroup(3, 13, 24, BuildLeafTree));
+        yield return ("3_0", BuildGroup(3, 13, 24, BuildDeciduousTree));
         yield return ("4_0", BuildGroup(4, 3, 1, BuildOldTree, 1.6f));
         yield return ("5_0", BuildGroup(5, 4, 6, BuildBush));
         yield return ("6_0", BuildGroup(6, 5, 4, BuildDryTree));
         yield return ("7_0", BuildGroup(7, 13, 32, BuildFir));
         yield return ("8_0", BuildGroup(8, 6, 8, BuildBirch));
         yield return ("9_0", BuildGroup(9, 5, 5, BuildPalm));
-        yield return ("10_0", BuildGroup(10, 6, 7, static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.BuildCypress(tree) : trees.BuildLeafTree(tree)));
+        yield return ("10_0", BuildGroup(10, 6, 7, static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.BuildCypress(tree) : trees.BuildDeciduousTree(tree)));
         yield return ("11_0", BuildMixedWood(11, 27));
-        yield return ("12_0", BuildGroup(12, 13, 22, BuildLeafTree));
-        yield return ("13_0", BuildGroup(13, 13, 26, BuildLeafTree));
+        yield return ("12_0", BuildGroup(12, 13, 22, BuildDeciduousTree));
+        yield return ("13_0", BuildGroup(13, 13, 26, BuildDeciduousTree));
         yield return ("14_0", BuildGroup(14, 13, 29, BuildFir));
         yield return ("15_0", BuildMixedWood(15, 25));
         yield return ("16_0", BuildMixedWood(16, 29));
     }
 
     private MeshBuilder BuildMixedWood(int seed, int count) =>
-        BuildGroup(seed, 13, count, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.BuildFir(tree) : trees.BuildLeafTree(tree));
+        BuildGroup(seed, 13, count, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.BuildFir(tree) : trees.BuildDeciduousTree(tree));
 
-    private MeshBuilder BuildGroup(int seed, float width, int count, Func<MeshBuilder, MeshBuilder> grow, float size = 1) =>
-        BuildGroup(seed, width, count, (_, tree) => grow(tree), size);
+    private MeshBuilder BuildGroup(int seed, float diameter, int treeCount, Func<MeshBuilder, MeshBuilder> buildTree, float treeScale = 1) =>
+        BuildGroup(seed, diameter, treeCount, (_, tree) => buildTree(tree), treeScale);
 
     /// <summary>Creates trees in a disc, with some distance between them. Those at the edge are smaller.</summary>
-    private MeshBuilder BuildGroup(int seed, float width, int count, Func<Trees, MeshBuilder, MeshBuilder> grow, float size = 1)
+    private MeshBuilder BuildGroup(int seed, float diameter, int treeCount, Func<Trees, MeshBuilder, MeshBuilder> buildTree, float treeScale = 1)
     {
         var group = new MeshBuilder(seed);
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < treeCount; i++)
         {
             // Steps of the golden angle fill a disc evenly.
             var (sin, cos) = MathF.SinCos(i * 2.4f + seed);
-            var distance = MathF.Sqrt((i + 0.35f) / count);
-            var position = new Vector3(cos, 0, sin) * distance * width * 0.47f
+            var distance = MathF.Sqrt((i + 0.35f) / treeCount);
+            var position = new Vector3(cos, 0, sin) * distance * diameter * 0.47f
                 + new Vector3(group.Random(-0.4f, 0.4f), 0, group.Random(-0.4f, 0.4f));
-            var tree = grow(this, CreateTree(seed * 100 + i));
-            group.Add(tree, count == 1 ? Vector3.Zero : position, group.Random(0, 6),
-                size * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * distance));
+            var tree = buildTree(this, CreateTreeBuilder(seed * 100 + i));
+            group.Add(tree, treeCount == 1 ? Vector3.Zero : position, group.Random(0, 6),
+                treeScale * group.Random(0.85f, 1.15f) * (1.12f - 0.3f * distance));
         }
 
         if (IsSnowy)
             group.AddSnow(0.7f);
         group.AddShadow();
-        group.CullHidden();
+        group.CullHiddenTriangles();
         return group;
     }
 
-    private MeshBuilder BuildLeafTree(MeshBuilder tree) => BuildLeafTree(tree, PickLeafColor(tree));
+    private MeshBuilder BuildDeciduousTree(MeshBuilder tree) => BuildDeciduousTree(tree, PickLeafColor(tree));
 
-    private MeshBuilder CreateTree(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsSnowy ? 0.7f : 0 };
+    private MeshBuilder CreateTreeBuilder(int seed) => new(seed) { SnowOnLeaves = Snow ? 0.95f : IsSnowy ? 0.7f : 0 };
 
     /// <summary>A single tree, which blooms in spring.</summary>
     private MeshBuilder BuildOldTree(MeshBuilder tree) =>
-        BuildLeafTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : PickLeafColor(tree));
+        BuildDeciduousTree(tree, Season == Season.Spring ? new Vector3(0.95f, 0.74f, 0.8f) : PickLeafColor(tree));
 
-    private MeshBuilder BuildLeafTree(MeshBuilder tree, Vector3 leaves)
+    private MeshBuilder BuildDeciduousTree(MeshBuilder tree, Vector3 leafColor)
     {
         if (Season == Season.Winter)
             return BuildBareTree(tree, 1.5f, tree.Random(1.3f, 1.6f));
@@ -102,14 +101,14 @@ internal sealed class Trees : Model
         var height = tree.Random(1.0f, 1.4f);
         AddTrunk(tree, 0.2f, height + 0.4f, s_barkColor);
         var crown = new Vector3(0, height + 0.75f, 0);
-        tree.AddLeaves(crown, new Vector3(1.1f, 1, 1.1f), leaves, 0.35f);
+        tree.AddLeaves(crown, new Vector3(1.1f, 1, 1.1f), leafColor, 0.35f);
         var angle = tree.Random(0, 6);
         for (var i = 0; i < 3; i++)
         {
             var (sin, cos) = MathF.SinCos(angle + i * 2.1f);
             var size = tree.Random(0.6f, 0.82f);
             var position = crown + new Vector3(cos * 0.75f, tree.Random(-0.45f, 0.35f), sin * 0.75f);
-            tree.AddLeaves(position, new Vector3(size), leaves * tree.Random(0.9f, 1.1f), 0.35f);
+            tree.AddLeaves(position, new Vector3(size), leafColor * tree.Random(0.9f, 1.1f), 0.35f);
         }
 
         return tree;
@@ -210,6 +209,6 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    private static void AddTrunk(MeshBuilder tree, float radius, float height, Vector3 bark) =>
-        tree.AddCone(Vector3.Zero, radius, radius * 0.6f, height, 4, bark, isOpen: true);
+    private static void AddTrunk(MeshBuilder tree, float radius, float height, Vector3 barkColor) =>
+        tree.AddCone(Vector3.Zero, radius, radius * 0.6f, height, 4, barkColor, omitTop: true);
 }

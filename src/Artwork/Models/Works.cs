@@ -35,7 +35,7 @@ internal sealed class Works : Model
                 AddQuarry(mesh, level);
                 break;
             default:
-                AddMine(mesh, level, ore: kind == 4 ? new Vector3(0.44f, 0.3f, 0.26f) : new Vector3(0.98f, 0.78f, 0.25f));
+                AddMine(mesh, level, oreColor: kind == 4 ? new Vector3(0.44f, 0.3f, 0.26f) : new Vector3(0.98f, 0.78f, 0.25f));
                 break;
         }
 
@@ -117,7 +117,7 @@ internal sealed class Works : Model
     }
 
     /// <summary>Adds a timbered entrance into a rocky hill, and heaps of ore with a cart.</summary>
-    private static void AddMine(MeshBuilder mesh, int level, Vector3 ore)
+    private static void AddMine(MeshBuilder mesh, int level, Vector3 oreColor)
     {
         mesh.AddStone(new Vector3(0, 0.3f, 1), new Vector3(2.3f, 1.9f, 1.5f), s_rockColor, 0.16f);
         mesh.AddStone(new Vector3(1.7f, 0.1f, 0.8f), new Vector3(1.3f, 1.1f, 1), s_rockColor * 0.92f, 0.2f);
@@ -130,11 +130,11 @@ internal sealed class Works : Model
         foreach (var side in (ReadOnlySpan<float>)[-0.2f, 0.2f])
             mesh.AddBox(new Vector3(side, 0, -1.5f), new Vector3(0.07f, 0.08f, 1.9f), 0, new Vector3(0.4f, 0.4f, 0.42f));
         mesh.AddBox(new Vector3(0, 0.1f, -1.6f), new Vector3(0.62f, 0.36f, 0.8f), 0, s_woodColor * 0.85f);
-        mesh.AddStone(new Vector3(0, 0.5f, -1.6f), new Vector3(0.3f, 0.2f, 0.38f), ore * 1.1f, 0.2f);
+        mesh.AddStone(new Vector3(0, 0.5f, -1.6f), new Vector3(0.3f, 0.2f, 0.38f), oreColor * 1.1f, 0.2f);
         for (var i = 0; i < 2 + level; i++)
         {
             var position = new Vector3((i % 2 * 2 - 1) * (1 + i / 2 * 0.62f), 0.05f, -1.2f - i % 3 * 0.35f);
-            mesh.AddStone(position, new Vector3(0.42f, 0.34f, 0.4f), ore * mesh.Random(0.85f, 1.15f), 0.25f);
+            mesh.AddStone(position, new Vector3(0.42f, 0.34f, 0.4f), oreColor * mesh.Random(0.85f, 1.15f), 0.25f);
         }
     }
 }

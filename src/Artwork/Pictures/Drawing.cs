@@ -14,7 +14,7 @@ internal abstract class Drawing
     private static readonly SKJpegEncoderOptions s_jpegOptions = new(88, SKJpegEncoderDownsample.Downsample444, SKJpegEncoderAlphaOption.Ignore);
 
     /// <summary>The ".draw" file, for error messages.</summary>
-    private string _file = "";
+    private string _path = "";
 
     public int Width { get; set; } = 64;
 
@@ -37,7 +37,7 @@ internal abstract class Drawing
     public static Drawing Read(string path)
     {
         var drawing = ArtFile.Read<Drawing>(path, "drawing");
-        drawing._file = path;
+        drawing._path = path;
         return drawing;
     }
 
@@ -54,7 +54,7 @@ internal abstract class Drawing
         }
         catch (Exception error) when (error is FormatException or ArgumentException)
         {
-            throw new BuildException(_file, error.Message);
+            throw new BuildException(_path, error.Message);
         }
 
         return bitmap;

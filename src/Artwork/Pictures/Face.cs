@@ -7,7 +7,7 @@ internal sealed class Face : Drawing
 {
     private static readonly SKColor s_inkColor = new(0x2A, 0x1C, 0x12);
 
-    public Moods Mood { get; set; }
+    public Expression Mood { get; set; }
 
     /// <summary>Whether the eyes are closed, as in the second frame of the animation.</summary>
     public bool Blink { get; set; }
@@ -29,21 +29,21 @@ internal sealed class Face : Drawing
         paint.Color = s_inkColor;
         canvas.DrawCircle(32, 32, 28, paint);
         DrawEye(canvas, paint, 22, Blink);
-        DrawEye(canvas, paint, 42, Blink || Mood == Moods.Wink);
+        DrawEye(canvas, paint, 42, Blink || Mood == Expression.Wink);
         DrawBrows(canvas, paint);
         DrawMouth(canvas, paint);
     }
 
     private void DrawEye(SKCanvas canvas, SKPaint paint, float x, bool isClosed)
     {
-        if (isClosed || Mood == Moods.Laugh)
+        if (isClosed || Mood == Expression.Laugh)
         {
-            Stroke(canvas, paint, $"M{x - 5} 27 Q{x} {(Mood == Moods.Laugh ? 20 : 30)} {x + 5} 27");
+            Stroke(canvas, paint, $"M{x - 5} 27 Q{x} {(Mood == Expression.Laugh ? 20 : 30)} {x + 5} 27");
             return;
         }
 
         paint.Style = SKPaintStyle.Fill;
-        canvas.DrawOval(x, 26, 3.2f, Mood == Moods.Wonder ? 5 : 4.2f, paint);
+        canvas.DrawOval(x, 26, 3.2f, Mood == Expression.Wonder ? 5 : 4.2f, paint);
         paint.Color = SKColors.White;
         canvas.DrawCircle(x - 1, 24.4f, 1.2f, paint);
         paint.Color = s_inkColor;
@@ -51,11 +51,11 @@ internal sealed class Face : Drawing
 
     private void DrawBrows(SKCanvas canvas, SKPaint paint)
     {
-        if (Mood == Moods.Angry)
+        if (Mood == Expression.Angry)
             Stroke(canvas, paint, "M15 16 L27 21 M49 16 L37 21");
-        else if (Mood == Moods.Sad)
+        else if (Mood == Expression.Sad)
             Stroke(canvas, paint, "M16 20 L26 16 M48 20 L38 16");
-        else if (Mood == Moods.Wonder)
+        else if (Mood == Expression.Wonder)
             Stroke(canvas, paint, "M17 16 Q22 12 27 15 M47 16 Q42 12 37 15");
     }
 
@@ -63,7 +63,7 @@ internal sealed class Face : Drawing
     {
         switch (Mood)
         {
-            case Moods.Laugh:
+            case Expression.Laugh:
                 paint.Style = SKPaintStyle.Fill;
                 paint.Color = new SKColor(0x6E, 0x22, 0x1C);
                 using (var mouth = SKPath.ParseSvgPathData("M16 36 H48 C46 54 18 54 16 36 Z"))
@@ -71,13 +71,13 @@ internal sealed class Face : Drawing
                 paint.Color = s_inkColor;
                 Stroke(canvas, paint, "M16 36 H48 C46 54 18 54 16 36 Z");
                 break;
-            case Moods.Sad:
+            case Expression.Sad:
                 Stroke(canvas, paint, "M20 48 Q32 36 44 48");
                 break;
-            case Moods.Angry:
+            case Expression.Angry:
                 Stroke(canvas, paint, "M21 46 Q32 40 43 46");
                 break;
-            case Moods.Wonder:
+            case Expression.Wonder:
                 paint.Style = SKPaintStyle.Fill;
                 canvas.DrawOval(32, 45, 5, 6.5f, paint);
                 break;
@@ -87,14 +87,14 @@ internal sealed class Face : Drawing
         }
     }
 
-    private static void Stroke(SKCanvas canvas, SKPaint paint, string path)
+    private static void Stroke(SKCanvas canvas, SKPaint paint, string svgPath)
     {
-        using var line = SKPath.ParseSvgPathData(path);
+        using var line = SKPath.ParseSvgPathData(svgPath);
         paint.Style = SKPaintStyle.Stroke;
         canvas.DrawPath(line, paint);
     }
 
-    public enum Moods
+    public enum Expression
     {
         Smile,
         Laugh,

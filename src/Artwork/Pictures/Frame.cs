@@ -67,7 +67,7 @@ internal sealed class Frame : Drawing
     {
         var half = EdgeWidth / 2;
         using var metal = SKShader.CreateLinearGradient(new SKPoint(0, box.Top), new SKPoint(0, box.Bottom),
-            [Tint.Mix(Edge, SKColors.White, 0.25f), Edge, Tint.Mix(Edge, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
+            [ColorMath.Mix(Edge, SKColors.White, 0.25f), Edge, ColorMath.Mix(Edge, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = EdgeWidth, Shader = metal };
         canvas.DrawRoundRect(SKRect.Inflate(box, -half, -half), Radius - half, Radius - half, paint);
     }

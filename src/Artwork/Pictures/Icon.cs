@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>A metal icon. Its outline is SVG path data in a box of 64 by 64.</summary>
 internal sealed class Icon : Drawing
 {
-    private const float Box = 64;
+    private const float ViewBoxSize = 64;
 
     /// <summary>The outline. If it contains smaller outlines, these are holes.</summary>
     public string Path { get; set; } = "";
@@ -26,11 +26,11 @@ internal sealed class Icon : Drawing
 
     protected override void Draw(SKCanvas canvas)
     {
-        canvas.Scale(Width / Box, Height / Box);
+        canvas.Scale(Width / ViewBoxSize, Height / ViewBoxSize);
         if (PlateColor is { } plate)
         {
             DrawPlate(canvas, plate);
-            canvas.Scale(0.64f, 0.64f, Box / 2, Box / 2);
+            canvas.Scale(0.64f, 0.64f, ViewBoxSize / 2, ViewBoxSize / 2);
         }
 
         using var shape = SKPath.ParseSvgPathData(Path) ?? throw new FormatException($"\"{Path}\" is not valid SVG path data");
@@ -44,7 +44,7 @@ internal sealed class Icon : Drawing
         if (HoleColor is { } hole)
             FillHoles(canvas, hole);
         using var metal = SKShader.CreateLinearGradient(new SKPoint(0, 8), new SKPoint(0, 56),
-            [Tint.Mix(Color, SKColors.White, Shine), Color, Tint.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
+            [ColorMath.Mix(Color, SKColors.White, Shine), Color, ColorMath.Mix(Color, SKColors.Black, 0.35f)], SKShaderTileMode.Clamp);
         paint.Style = SKPaintStyle.Fill;
         paint.Shader = metal;
         canvas.DrawPath(outline, paint);
@@ -75,7 +75,7 @@ internal sealed class Icon : Drawing
     {
         using var paint = new SKPaint { IsAntialias = true };
         using var dome = SKShader.CreateRadialGradient(new SKPoint(28, 22), 38,
-            [Tint.Mix(color, SKColors.White, 0.18f), color, Tint.Mix(color, SKColors.Black, 0.5f)], SKShaderTileMode.Clamp);
+            [ColorMath.Mix(color, SKColors.White, 0.18f), color, ColorMath.Mix(color, SKColors.Black, 0.5f)], SKShaderTileMode.Clamp);
         paint.Color = new SKColor(0, 0, 0, 130);
         canvas.DrawCircle(32, 33, 30.5f, paint);
         paint.Color = SKColors.White;

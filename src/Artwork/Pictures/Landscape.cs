@@ -10,11 +10,11 @@ internal sealed class Landscape : Drawing
     /// <summary>The number of samples per pixel and axis, for smooth edges.</summary>
     private const int Supersampling = 2;
 
-    private const float Horizon = 0.47f;
+    private const float HorizonY = 0.47f;
     private const float EyeHeight = 1.15f;
 
     private Terrain _land = new(1);
-    private Relief? _relief;
+    private ViewHeightField? _heightField;
     private Noise _noise;
 
     public uint Seed { get; set; } = 1;
@@ -46,16 +46,16 @@ internal sealed class Landscape : Drawing
 
     protected override bool IsOpaque => true;
 
-    private Vector3 SunDirection => Vector3.Normalize(new Vector3(SunX, Horizon - SunY + 0.12f, 0.55f));
+    private Vector3 SunDirection => Vector3.Normalize(new Vector3(SunX, HorizonY - SunY + 0.12f, 0.55f));
 
     protected override void Draw(SKCanvas canvas)
     {
         _land = new Terrain(Seed);
-        _relief = new Relief(_land, Width);
+        _heightField = new ViewHeightField(_land, Width);
         _noise = new Noise(Seed * 31 + 5);
         var painting = new InkPainting(Width * Supersampling, Height * Supersampling);
         Parallel.For(0, painting.Width, column => PaintColumn(painting, column));
-        painting.DrawOutlines(Tint.FromColor(Ink));
+        painting.DrawOutlines(ColorMath.ToVector(Ink));
 
         using var bitmap = painting.ToBitmap();
         using var image = SKImage.FromBitmap(bitmap);
@@ -70,83 +70,83 @@ internal sealed class Landscape : Drawing
         var ray = (column + 0.5f) / Supersampling;
         var side = ray / Width - 0.5f;
         var bottom = painting.Height;
-        for (var step = 1; step < Relief.StepCount && bottom > 0; step++)
+        for (var step = 1; step < ViewHeightField.StepCount && bottom > 0; step++)
         {
-            var rise = (EyeHeight - _relief!.HeightAt(ray, step)) / Relief.GetDistance(step) * Relief.FocalLength;
-            var top = Math.Max(0, (int)((Horizon + rise) * painting.Height));
+            var rise = (EyeHeight - _heightField!.GetHeight(ray, step)) / ViewHeightField.GetDistance(step) * ViewHeightField.FocalLength;
+            var top = Math.Max(0, (int)((HorizonY + rise) * painting.Height));
             for (var row = bottom - 1; row >= top; row--)
             {
                 var position = step - 1 + (bottom - row) / (float)(bottom - top);
-                painting.SetPixel(column, row, PaintLand(ray, position, side, (row + 0.5f) / painting.Height), Relief.GetDistance(position));
+                painting.SetPixel(column, row, GetLandColor(ray, position, side, (row + 0.5f) / painting.Height), ViewHeightField.GetDistance(position));
             }
 
             bottom = Math.Min(bottom, top);
         }
 
         for (var row = bottom - 1; row >= 0; row--)
-            painting.SetPixel(column, row, PaintSky(side, (row + 0.5f) / painting.Height), float.MaxValue);
+            painting.SetPixel(column, row, GetSkyColor(side, (row + 0.5f) / painting.Height), float.MaxValue);
     }
 
-    private Vector3 PaintSky(float x, float y)
+    private Vector3 GetSkyColor(float x, float y)
     {
-        var haze = PaintHaze(x, y);
-        var cloud = _noise.Fractal(x * 3 + 5, y * 14, 5);
-        haze = Vector3.Lerp(haze, Tint.FromColor(Glow) * 1.02f,
+        var haze = GetHazeColor(x, y);
+        var cloud = _noise.SampleFractal(x * 3 + 5, y * 14, 5);
+        haze = Vector3.Lerp(haze, ColorMath.ToVector(Glow) * 1.02f,
             0.28f * Interpolation.SmoothStep(0.05f, 0.5f, cloud) * Interpolation.SmoothStep(0.1f, 0.4f, y));
         return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Interpolation.SmoothStep(0.0365f, 0.035f, GetSunDistance(x, y)));
     }
 
     /// <summary>The sky without clouds and sun, which also tints distant land.</summary>
-    private Vector3 PaintHaze(float x, float y)
+    private Vector3 GetHazeColor(float x, float y)
     {
-        var color = Vector3.Lerp(Tint.FromColor(Zenith), Tint.FromColor(Sky), Interpolation.SmoothStep(0, 0.42f, y));
+        var color = Vector3.Lerp(ColorMath.ToVector(Zenith), ColorMath.ToVector(Sky), Interpolation.SmoothStep(0, 0.42f, y));
         var sun = GetSunDistance(x, y);
-        return Vector3.Lerp(color, Tint.FromColor(Glow),
+        return Vector3.Lerp(color, ColorMath.ToVector(Glow),
             Math.Min(1, 0.7f * MathF.Exp(-sun * sun * 22) + 0.4f * Interpolation.SmoothStep(0.25f, 0.5f, y)));
     }
 
     private float GetSunDistance(float x, float y) => new Vector2(x - SunX, (y - SunY) * 1.1f).Length();
 
-    private Vector3 PaintLand(float ray, float step, float side, float y)
+    private Vector3 GetLandColor(float ray, float step, float imageX, float imageY)
     {
-        var z = Relief.GetDistance(step);
-        var x = side * z / Relief.FocalLength;
-        var height = _relief!.HeightAt(ray, step);
-        var color = height <= 0 ? PaintWater(side, x, z, y) : PaintGround(ray, step, x, z, height, y);
+        var z = ViewHeightField.GetDistance(step);
+        var x = imageX * z / ViewHeightField.FocalLength;
+        var height = _heightField!.GetHeight(ray, step);
+        var color = height <= 0 ? GetWaterColor(imageX, x, z, imageY) : GetGroundColor(ray, step, x, z, height, imageY);
 
         // Mist lies in the valleys, and gets denser with the distance.
-        var drift = 1 + 1.3f * _noise.Fractal(x * 0.35f + 9, z * 0.5f, 4);
+        var drift = 1 + 1.3f * _noise.SampleFractal(x * 0.35f + 9, z * 0.5f, 4);
         var thickness = z * 0.03f + Math.Max(0, drift) * Interpolation.SmoothStep(3.5f, 12, z) * 0.9f * MathF.Exp(-height * 2.2f);
-        return Vector3.Lerp(color, PaintHaze(side * 0.9f, Horizon - 0.03f) * 0.97f, 1 - MathF.Exp(-thickness));
+        return Vector3.Lerp(color, GetHazeColor(imageX * 0.9f, HorizonY - 0.03f) * 0.97f, 1 - MathF.Exp(-thickness));
     }
 
-    private Vector3 PaintGround(float ray, float step, float x, float z, float height, float y)
+    private Vector3 GetGroundColor(float ray, float step, float x, float z, float height, float imageY)
     {
-        var normal = _relief!.NormalAt(ray, step);
+        var normal = _heightField!.GetNormal(ray, step);
         var steep = 1 - normal.Y;
-        var color = Vector3.Lerp(Tint.FromColor(Meadow), Tint.FromColor(Forest), _relief.ForestAt(ray, step));
-        color *= 1 + 0.16f * _noise.Fractal(x * 6, z * 9, 4);
-        color = Vector3.Lerp(color, Tint.FromColor(Rock), Interpolation.SmoothStep(0.25f, 0.5f, steep) * Interpolation.SmoothStep(0.3f, 1, height));
+        var color = Vector3.Lerp(ColorMath.ToVector(Meadow), ColorMath.ToVector(Forest), _heightField.GetForestDensity(ray, step));
+        color *= 1 + 0.16f * _noise.SampleFractal(x * 6, z * 9, 4);
+        color = Vector3.Lerp(color, ColorMath.ToVector(Rock), Interpolation.SmoothStep(0.25f, 0.5f, steep) * Interpolation.SmoothStep(0.3f, 1, height));
         color = Vector3.Lerp(color, new Vector3(0.9f, 0.92f, 0.95f),
-            Interpolation.SmoothStep(2.2f, 2.9f, height + _noise.At(x * 3, z * 3) * 0.3f) * Interpolation.SmoothStep(0.75f, 0.45f, steep));
+            Interpolation.SmoothStep(2.2f, 2.9f, height + _noise.Sample(x * 3, z * 3) * 0.3f) * Interpolation.SmoothStep(0.75f, 0.45f, steep));
 
         var (castle, roof) = _land.Castle.GetHeights(x, z);
         if (castle > 0)
         {
-            var pixelHeight = EyeHeight - (y - Horizon) * z / Relief.FocalLength;
-            color = pixelHeight - Castle.GroundHeight > roof ? Tint.FromColor(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
+            var pixelHeight = EyeHeight - (imageY - HorizonY) * z / ViewHeightField.FocalLength;
+            color = pixelHeight - Castle.GroundHeight > roof ? ColorMath.ToVector(Roof) : new Vector3(0.72f, 0.66f, 0.56f);
         }
 
         var sun = Math.Max(0, Vector3.Dot(normal, SunDirection));
-        return color * (Tint.FromColor(Sky) * (0.52f + 0.36f * normal.Y) + Tint.FromColor(Glow) * sun * 1.25f);
+        return color * (ColorMath.ToVector(Sky) * (0.52f + 0.36f * normal.Y) + ColorMath.ToVector(Glow) * sun * 1.25f);
     }
 
     /// <summary>The reflection of the sky, with ripples that scatter the sunlight.</summary>
-    private Vector3 PaintWater(float side, float x, float z, float y)
+    private Vector3 GetWaterColor(float imageX, float x, float z, float imageY)
     {
-        var ripple = _noise.Fractal(x * 26 / z, z * 26, 3);
-        var mirrored = PaintHaze(side + ripple * 0.01f, Math.Clamp(2 * Horizon - y + ripple * 0.03f, 0, 0.5f));
-        var glitter = MathF.Exp(-MathF.Pow((side - SunX * 0.8f) * 9, 2)) * Interpolation.SmoothStep(0.1f, 0.6f, ripple);
-        return mirrored * (0.92f + 0.15f * ripple) + Tint.FromColor(Glow) * 0.3f * glitter;
+        var ripple = _noise.SampleFractal(x * 26 / z, z * 26, 3);
+        var mirrored = GetHazeColor(imageX + ripple * 0.01f, Math.Clamp(2 * HorizonY - imageY + ripple * 0.03f, 0, 0.5f));
+        var glitter = MathF.Exp(-MathF.Pow((imageX - SunX * 0.8f) * 9, 2)) * Interpolation.SmoothStep(0.1f, 0.6f, ripple);
+        return mirrored * (0.92f + 0.15f * ripple) + ColorMath.ToVector(Glow) * 0.3f * glitter;
     }
 }

@@ -49,28 +49,28 @@ internal sealed class Logo : Drawing
         DrawOrnament(canvas, length, paint);
     }
 
-    private static SKPath CreateWordPath(out float length)
+    private static SKPath CreateWordPath(out float wordWidth)
     {
         using var word = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
-        length = -LetterSpacing;
+        wordWidth = -LetterSpacing;
         foreach (var (width, path) in s_letters)
         {
             using var letter = SKPath.ParseSvgPathData(path);
-            word.AddPath(letter, length + LetterSpacing, 0);
-            length += width + LetterSpacing;
+            word.AddPath(letter, wordWidth + LetterSpacing, 0);
+            wordWidth += width + LetterSpacing;
         }
 
         return word.Detach();
     }
 
     /// <summary>A line below the name, which gets thinner on both sides of a diamond.</summary>
-    private static void DrawOrnament(SKCanvas canvas, float length, SKPaint paint)
+    private static void DrawOrnament(SKCanvas canvas, float wordWidth, SKPaint paint)
     {
-        var (centerX, y) = (length / 2, LetterHeight + 26);
+        var (centerX, y) = (wordWidth / 2, LetterHeight + 26);
         using var builder = new SKPathBuilder();
         builder.AddPoly([new(centerX - 9, y), new(centerX, y - 9), new(centerX + 9, y), new(centerX, y + 9)]);
-        builder.AddPoly([new(centerX - 18, y - 1.6f), new(centerX - length * 0.42f, y), new(centerX - 18, y + 1.6f)]);
-        builder.AddPoly([new(centerX + 18, y - 1.6f), new(centerX + length * 0.42f, y), new(centerX + 18, y + 1.6f)]);
+        builder.AddPoly([new(centerX - 18, y - 1.6f), new(centerX - wordWidth * 0.42f, y), new(centerX - 18, y + 1.6f)]);
+        builder.AddPoly([new(centerX + 18, y - 1.6f), new(centerX + wordWidth * 0.42f, y), new(centerX + 18, y + 1.6f)]);
         using var path = builder.Detach();
         paint.Shader = null;
         paint.Style = SKPaintStyle.StrokeAndFill;

@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>Old paper with worn, dark edges. It can be sliced.</summary>
 internal sealed class Parchment : Drawing
 {
-    private const float Shadow = 5;
+    private const float ShadowWidth = 5;
 
     public uint Seed { get; set; } = 1;
 
@@ -20,7 +20,7 @@ internal sealed class Parchment : Drawing
     {
         get
         {
-            var side = MathF.Ceiling(Wear + Shadow + 4);
+            var side = MathF.Ceiling(Wear + ShadowWidth + 4);
             return [side, side, side, side];
         }
     }
@@ -36,17 +36,17 @@ internal sealed class Parchment : Drawing
         }
 
         using var image = SKImage.FromBitmap(paper);
-        using var shadow = SKImageFilter.CreateDropShadow(0, 1.5f, Shadow / 2.5f, Shadow / 2.5f, new SKColor(0, 0, 0, 170));
+        using var shadow = SKImageFilter.CreateDropShadow(0, 1.5f, ShadowWidth / 2.5f, ShadowWidth / 2.5f, new SKColor(0, 0, 0, 170));
         using var paint = new SKPaint { ImageFilter = shadow };
         canvas.DrawImage(image, 0, 0, SKSamplingOptions.Default, paint);
     }
 
     private SKColor Paint(Noise noise, float x, float y)
     {
-        var edge = Math.Min(Math.Min(x, Width - x), Math.Min(y, Height - y)) - Shadow;
-        edge -= 1.5f + 1.5f * noise.Fractal(x * 0.09f, y * 0.09f, 3);
-        var fibre = noise.Fractal(x * 0.05f, y * 0.21f, 4) * 0.05f + noise.At(x * 0.9f, y * 0.9f) * 0.015f;
-        var worn = 0.7f * MathF.Exp(-Math.Max(0, edge) / Wear * 3) * (1 + 0.5f * noise.Fractal(x * 0.06f + 40, y * 0.06f, 3));
-        return Tint.ToColor(Vector3.Lerp(Tint.FromColor(Paper), Tint.FromColor(Stain), worn) * (1 + fibre), edge + 0.5f);
+        var edge = Math.Min(Math.Min(x, Width - x), Math.Min(y, Height - y)) - ShadowWidth;
+        edge -= 1.5f + 1.5f * noise.SampleFractal(x * 0.09f, y * 0.09f, 3);
+        var fibre = noise.SampleFractal(x * 0.05f, y * 0.21f, 4) * 0.05f + noise.Sample(x * 0.9f, y * 0.9f) * 0.015f;
+        var worn = 0.7f * MathF.Exp(-Math.Max(0, edge) / Wear * 3) * (1 + 0.5f * noise.SampleFractal(x * 0.06f + 40, y * 0.06f, 3));
+        return ColorMath.ToColor(Vector3.Lerp(ColorMath.ToVector(Paper), ColorMath.ToVector(Stain), worn) * (1 + fibre), edge + 0.5f);
     }
 }

@@ -1,7 +1,7 @@
 namespace Artwork.Sounds;
 
 /// <summary>A stereo audio buffer. Times are in seconds.</summary>
-internal sealed class AudioBuffer(double seconds, bool loops)
+internal sealed class AudioBuffer(double seconds, bool isLoop)
 {
     public const int SampleRate = 32000;
 
@@ -9,11 +9,11 @@ internal sealed class AudioBuffer(double seconds, bool loops)
     private const int LoudnessWindow = SampleRate * 2 / 5;
 
     private const float MaxPeak = 0.85f;
-    private const int FadeOutSamples = SampleRate / 200;
+    private const int FadeOutSampleCount = SampleRate / 200;
 
     public int Length { get; } = (int)(seconds * SampleRate);
 
-    public bool Loops => loops;
+    public bool IsLoop => isLoop;
 
     public float[] Left { get; } = new float[(int)(seconds * SampleRate)];
 
@@ -21,7 +21,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
 
     /// <summary>Mixes in a sound that starts at a time. In a loop, its end continues at the start of the buffer.</summary>
     /// <param name="pan">From -1 (left) to 1 (right).</param>
-    public void Add(double time, double length, float volume, float pan, Func<double, double> sound)
+    public void Add(double time, double length, float volume, float pan, Func<double, double> getSample)
     {
         var (left, right) = (volume * MathF.Sqrt((1 - pan) / 2), volume * MathF.Sqrt((1 + pan) / 2));
         var first = (int)(time * SampleRate);
@@ -29,10 +29,10 @@ internal sealed class AudioBuffer(double seconds, bool loops)
         for (var i = 0; i < count; i++)
         {
             var frame = first + i;
-            if (frame >= Length && !loops)
+            if (frame >= Length && !isLoop)
                 return;
 
-            var value = (float)sound(i / (double)SampleRate);
+            var value = (float)getSample(i / (double)SampleRate);
             Left[frame % Length] += value * left;
             Right[frame % Length] += value * right;
         }
@@ -48,7 +48,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
         var noise = new float[Length];
         for (var i = 0; i < Length; i++)
             noise[i] = random.NextSingle() * 2 - 1;
-        for (var i = loops ? -Length : 0; i < Length; i++)
+        for (var i = isLoop ? -Length : 0; i < Length; i++)
         {
             var frame = (i + Length) % Length;
             var value = filter(frame / (double)Length, noise[frame]);
@@ -72,7 +72,7 @@ internal sealed class AudioBuffer(double seconds, bool loops)
         for (var i = 0; i < Length; i++)
         {
             // The fade-in takes less than a millisecond, so strokes stay sharp.
-            var edge = loops ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)FadeOutSamples), 1);
+            var edge = isLoop ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)FadeOutSampleCount), 1);
             Left[i] *= factor * edge;
             Right[i] *= factor * edge;
         }

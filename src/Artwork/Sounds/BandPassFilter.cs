@@ -6,12 +6,12 @@ internal sealed class BandPassFilter
     private float _bandPass;
 
     /// <param name="frequency">The center frequency in hertz, up to a sixth of the sample rate.</param>
-    /// <param name="width">The bandwidth, from near 0, which turns noise into a whistle, to 2, which hardly changes it.</param>
-    public float Apply(float value, float frequency, float width)
+    /// <param name="bandwidth">From near 0, which turns noise into a whistle, to 2, which hardly changes it.</param>
+    public float Apply(float sample, float frequency, float bandwidth)
     {
         var speed = 2 * MathF.Sin(MathF.PI * frequency / AudioBuffer.SampleRate);
         _lowPass += speed * _bandPass;
-        _bandPass += speed * (value - _lowPass - width * _bandPass);
+        _bandPass += speed * (sample - _lowPass - bandwidth * _bandPass);
         return _bandPass;
     }
 }

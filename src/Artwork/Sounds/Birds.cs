@@ -5,17 +5,17 @@ internal sealed class Birds : Sound
 {
     public int Songs { get; init; } = 9;
 
-    protected override void Play(AudioBuffer wave, Random random)
+    protected override void Play(AudioBuffer buffer, Random random)
     {
         for (var i = 0; i < Songs; i++)
         {
             // Distributed over the whole duration, but irregularly.
             var time = (i + random.NextDouble() * 0.8) * Seconds / Songs;
-            Sing(wave, random, time, 0.35f + random.NextSingle() * 0.65f, random.NextSingle() * 1.6f - 0.8f);
+            Sing(buffer, random, time, 0.35f + random.NextSingle() * 0.65f, random.NextSingle() * 1.6f - 0.8f);
         }
     }
 
-    private static void Sing(AudioBuffer wave, Random random, double time, float volume, float pan)
+    private static void Sing(AudioBuffer buffer, Random random, double time, float volume, float pan)
     {
         var high = 2600 + random.NextDouble() * 2200;
         var calls = random.Next(2, 6);
@@ -27,7 +27,7 @@ internal sealed class Birds : Sound
             foreach (var (length, from, bend) in syllables)
             {
                 var phase = 0.0;
-                wave.Add(time, length, volume, pan, seconds =>
+                buffer.Add(time, length, volume, pan, seconds =>
                 {
                     var progress = seconds / length;
                     phase += high * (from + bend * progress + 0.04 * Math.Sin(seconds * Math.Tau * 38)) / AudioBuffer.SampleRate;

@@ -11,20 +11,20 @@ internal sealed class Drum : Sound
     /// <summary>The frequency at the end of a beat, in hertz. Each beat starts higher.</summary>
     public double Pitch { get; init; } = 72;
 
-    protected override void Play(AudioBuffer wave, Random random)
+    protected override void Play(AudioBuffer buffer, Random random)
     {
         foreach (var beat in Beats.Split(',', StringSplitOptions.TrimEntries))
         {
             var parts = beat.Split(' ');
             var strength = float.Parse(parts[1], CultureInfo.InvariantCulture);
-            Strike(wave, random, double.Parse(parts[0], CultureInfo.InvariantCulture), strength);
+            Strike(buffer, random, double.Parse(parts[0], CultureInfo.InvariantCulture), strength);
         }
     }
 
-    private void Strike(AudioBuffer wave, Random random, double time, float strength)
+    private void Strike(AudioBuffer buffer, Random random, double time, float strength)
     {
         var (skin, phase) = (new BandPassFilter(), 0.0);
-        wave.Add(time, 1.4, strength, 0, seconds =>
+        buffer.Add(time, 1.4, strength, 0, seconds =>
         {
             phase += Pitch * (1 + 0.9 * strength * Math.Exp(-seconds * 28)) / AudioBuffer.SampleRate;
             var angle = phase * Math.Tau;

@@ -5,7 +5,7 @@ namespace Artwork.Sounds;
 /// <summary>Plays notes such as "0 D4, 1.5 A4 0.6": the time in seconds, the tone, and optionally how hard it is played.</summary>
 internal sealed class Melody : Sound
 {
-    private const string Tones = "C D EF G A B";
+    private const string NoteNames = "C D EF G A B";
 
     public Instrument Instrument { get; init; }
 
@@ -14,7 +14,7 @@ internal sealed class Melody : Sound
     /// <summary>The duration of a note in seconds. Plucked strings ignore it.</summary>
     public double Hold { get; init; } = 2;
 
-    protected override void Play(AudioBuffer wave, Random random)
+    protected override void Play(AudioBuffer buffer, Random random)
     {
         foreach (var note in Notes.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
@@ -29,13 +29,13 @@ internal sealed class Melody : Sound
             switch (Instrument)
             {
                 case Instrument.Zither:
-                    Zither.Play(wave, time, frequency, strength, (float)Math.Clamp((frequency - 400) / 800, -0.5, 0.5), random);
+                    Zither.Play(buffer, time, frequency, strength, (float)Math.Clamp((frequency - 400) / 800, -0.5, 0.5), random);
                     break;
                 case Instrument.Flute:
-                    Flute.Play(wave, time, Hold, frequency, strength, 0.15f, random);
+                    Flute.Play(buffer, time, Hold, frequency, strength, 0.15f, random);
                     break;
                 case Instrument.Choir:
-                    Choir.Play(wave, time, Hold, frequency, strength, random);
+                    Choir.Play(buffer, time, Hold, frequency, strength, random);
                     break;
             }
         }
@@ -43,5 +43,5 @@ internal sealed class Melody : Sound
 
     /// <summary>The frequency of a tone such as "A4", which has 440 hertz.</summary>
     private static double GetFrequency(string note) =>
-        440 * Math.Pow(2, (Tones.IndexOf(note[0]) - Tones.IndexOf('A')) / 12.0 + note[1] - '4');
+        440 * Math.Pow(2, (NoteNames.IndexOf(note[0]) - NoteNames.IndexOf('A')) / 12.0 + note[1] - '4');
 }

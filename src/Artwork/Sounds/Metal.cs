@@ -3,7 +3,7 @@ namespace Artwork.Sounds;
 /// <summary>Metal objects that are struck, such as coins or an anvil.</summary>
 internal sealed class Metal : Sound
 {
-    private static readonly double[] s_overtones = [1, 2.76, 4.07, 5.4, 8.93];
+    private static readonly double[] s_overtoneRatios = [1, 2.76, 4.07, 5.4, 8.93];
 
     /// <summary>The frequency of the lowest tone in hertz.</summary>
     public double Pitch { get; init; } = 2500;
@@ -22,23 +22,23 @@ internal sealed class Metal : Sound
     /// <summary>The volume of the impact itself.</summary>
     public double Thud { get; init; }
 
-    protected override void Play(AudioBuffer wave, Random random)
+    protected override void Play(AudioBuffer buffer, Random random)
     {
         var time = 0.0;
         for (var i = 0; i < Strokes; i++)
         {
-            Strike(wave, random, time, (float)Math.Pow(0.85, i));
+            Strike(buffer, random, time, (float)Math.Pow(0.85, i));
             time += Pause * (0.6 + random.NextDouble() * 0.8);
         }
     }
 
-    private void Strike(AudioBuffer wave, Random random, double time, float strength)
+    private void Strike(AudioBuffer buffer, Random random, double time, float strength)
     {
         var pitch = Pitch * (1 + (random.NextDouble() - 0.5) * PitchSpread);
-        var overtones = s_overtones.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
+        var overtones = s_overtoneRatios.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
             .Where(static overtone => overtone.Tone < AudioBuffer.SampleRate * 0.45).ToArray();
         var blow = new BandPassFilter();
-        wave.Add(time, Ring * 3, strength, random.NextSingle() * 0.4f - 0.2f, seconds =>
+        buffer.Add(time, Ring * 3, strength, random.NextSingle() * 0.4f - 0.2f, seconds =>
         {
             var value = Thud * blow.Apply(random.NextSingle() * 2 - 1, 700, 1) * Math.Exp(-seconds * 90);
             for (var i = 0; i < overtones.Length; i++)

@@ -3,10 +3,10 @@ namespace Artwork.Sounds;
 /// <summary>The sound of turning a page: it is lifted, sweeps over and falls.</summary>
 internal sealed class Paper : Sound
 {
-    protected override void Play(AudioBuffer wave, Random random)
+    protected override void Play(AudioBuffer buffer, Random random)
     {
         var (first, second, crackle) = (new BandPassFilter(), new BandPassFilter(), 0f);
-        wave.Add(0, Seconds, 1, 0, seconds =>
+        buffer.Add(0, Seconds, 1, 0, seconds =>
         {
             var progress = seconds / Seconds;
 

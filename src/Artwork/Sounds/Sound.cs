@@ -36,5 +36,5 @@ internal abstract class Sound
         return wave.ToWav();
     }
 
-    protected abstract void Play(AudioBuffer wave, Random random);
+    protected abstract void Play(AudioBuffer buffer, Random random);
 }

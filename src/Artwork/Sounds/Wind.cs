@@ -9,13 +9,13 @@ internal sealed class Wind : Sound
     /// <summary>The bandwidth, from near 0 to 2. Narrow bands whistle.</summary>
     public float Width { get; init; } = 0.9f;
 
-    protected override void Play(AudioBuffer wave, Random random)
+    protected override void Play(AudioBuffer buffer, Random random)
     {
-        foreach (var channel in new[] { wave.Left, wave.Right })
+        foreach (var channel in new[] { buffer.Left, buffer.Right })
         {
             var (first, second) = (new BandPassFilter(), new BandPassFilter());
             var shift = random.NextDouble();
-            wave.AddNoise(random, (time, noise) =>
+            buffer.AddNoise(random, (time, noise) =>
             {
                 // Whole periods make the loop seamless.
                 var gust = 0.5 + 0.25 * Math.Sin((time * 2 + shift) * Math.Tau) + 0.15 * Math.Sin((time * 5 + shift * 3) * Math.Tau)

@@ -43,11 +43,11 @@ internal static class PackageLists
         // The revision of the resource list is the last part of the version number that players see, so keep it short.
         var lines = files.Where(static file => IsBootFile(file.Key)).Select(static file => FormatLine(file, GetRevision(file.Value) % 10_000));
         var bytes = Encoding.UTF8.GetBytes(string.Join('\n', lines));
-        return new PackageFile(BootListPath, BootListPath, Fingerprints.OfBytes(bytes), () => bytes);
+        return new PackageFile(BootListPath, BootListPath, Fingerprints.ComputeMd5(bytes), () => bytes);
     }
 
     private static PackageFile CreateBundle(string path, string name, byte[] content) =>
-        new(path, path, Fingerprints.OfBytes(content), () => BundleWriter.Write(path, [(name, content)]));
+        new(path, path, Fingerprints.ComputeMd5(content), () => BundleWriter.Write(path, [(name, content)]));
 
     private static string FormatLine(KeyValuePair<string, BuiltFile> file, int revision) =>
         string.Create(CultureInfo.InvariantCulture, $"{file.Key},{file.Value.Md5},{file.Value.Size},{revision}");

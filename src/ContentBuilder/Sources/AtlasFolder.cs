@@ -15,29 +15,29 @@ internal static class AtlasFolder
     private const string FramesFile = "Frames.json";
     private const string TextureFile = "Sheet.png";
 
-    public static PackageFile Read(string relativePath, string source)
+    public static PackageFile CreatePackageFile(string relativePath, string sourceFolder)
     {
         var path = Path.ChangeExtension(relativePath, BundleWriter.Extension);
-        var files = Directory.GetFiles(source).Order(StringComparer.Ordinal).ToArray();
+        var files = Directory.GetFiles(sourceFolder).Order(StringComparer.Ordinal).ToArray();
         if (files.Length == 0)
-            throw new BuildException(source, "an atlas needs at least one image");
+            throw new BuildException(sourceFolder, "an atlas needs at least one image");
 
         var name = Path.GetFileNameWithoutExtension(relativePath);
         var isSheet = Path.GetExtension(relativePath) == SheetExtension;
-        return new PackageFile(path, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.FindInputs)),
+        return new PackageFile(path, sourceFolder, Fingerprints.GetFingerprint(files.SelectMany(SourceFile.FindInputs)),
             () => BundleWriter.Write(path,
                 isSheet ? PackSheet(name, AtlasSheet.Create(files)) : PackSprites(name, AtlasSheet.Create(files))));
     }
 
     /// <summary>The texture comes first so that a sprite with the name of the atlas takes precedence.</summary>
-    private static IEnumerable<(string Name, byte[] Content)> PackSprites(string atlas, AtlasSheet sheet)
+    private static IEnumerable<(string Name, byte[] Content)> PackSprites(string atlasName, AtlasSheet sheet)
     {
-        yield return (atlas + ".png", sheet.Png);
+        yield return (atlasName + ".png", sheet.Png);
         foreach (var (image, position) in sheet.Images)
         {
             // Sprite rectangles start at the lower left corner.
             var area = SKRectI.Create(new SKPointI(position.X, sheet.Size.Height - position.Y - image.Size.Height), image.Size);
-            yield return (image.Name + ".sprite", SpriteWriter.Write(atlas + ".png", area, image.Border));
+            yield return (image.Name + ".sprite", SpriteWriter.Write(atlasName + ".png", area, image.Border));
         }
     }
 

@@ -12,7 +12,7 @@ internal sealed record AtlasSheet(byte[] Png, SKSizeI Size, IReadOnlyList<(Atlas
     public static AtlasSheet Create(IEnumerable<string> files)
     {
         var sources = files.Where(static file => Path.GetExtension(file) != ".json").ToArray();
-        SourceFile.CheckNames(sources.Select(static file => (Path.GetFileNameWithoutExtension(file), file)));
+        SourceFile.CheckUniqueNames(sources.Select(static file => (Path.GetFileNameWithoutExtension(file), file)));
         var images = Array.ConvertAll(sources, AtlasImage.Read);
         var positions = AtlasPacker.Pack(images, out var width, out var height);
         if ((long)width * height > MaxPixels)

@@ -3,18 +3,18 @@ namespace ContentBuilder;
 /// <summary>A folder "Name.assetbundle", whose files become the bundle with the same path.</summary>
 internal static class BundleFolder
 {
-    public static PackageFile Read(string relativePath, string source)
+    public static PackageFile CreatePackageFile(string relativePath, string sourceFolder)
     {
         var main = Path.GetFileNameWithoutExtension(relativePath);
-        var files = Directory.GetFiles(source, "*", SearchOption.AllDirectories)
+        var files = Directory.GetFiles(sourceFolder, "*", SearchOption.AllDirectories)
             .OrderBy(path => Path.GetFileName(path).Split('.')[0] == main)
             .ThenBy(static path => path, StringComparer.Ordinal)
             .ToArray();
         if (files.Length == 0)
-            throw new BuildException(source, "a bundle needs at least one file");
+            throw new BuildException(sourceFolder, "a bundle needs at least one file");
 
-        return new PackageFile(relativePath, source, Fingerprints.OfFiles(files.SelectMany(SourceFile.FindInputs)),
-            () => BundleWriter.Write(relativePath, Create(source, files)));
+        return new PackageFile(relativePath, sourceFolder, Fingerprints.GetFingerprint(files.SelectMany(SourceFile.FindInputs)),
+            () => BundleWriter.Write(relativePath, Create(sourceFolder, files)));
     }
 
     private static IEnumerable<(string Name, byte[] Content)> Create(string source, string[] files)
@@ -23,7 +23,7 @@ internal static class BundleFolder
             from file in files
             from item in SourceFile.Read(file, Path.GetRelativePath(source, file))
             select (item.Name, item.Content, Source: file)).ToArray();
-        SourceFile.CheckNames(result.Select(static file => (file.Name, file.Source)));
+        SourceFile.CheckUniqueNames(result.Select(static file => (file.Name, file.Source)));
         return result.Select(static file => (file.Name, file.Content));
     }
 }

@@ -14,7 +14,7 @@ internal static class GameFolder
             throw new BuildException(root, "there is no such folder");
 
         var files = Scan(root, "").ToArray();
-        SourceFile.CheckNames(files.Select(static file => (file.Path, file.Source)));
+        SourceFile.CheckUniqueNames(files.Select(static file => (file.Path, file.SourcePath)));
         return files;
     }
 
@@ -26,14 +26,14 @@ internal static class GameFolder
             IEnumerable<PackageFile> files = Path.GetExtension(source) switch
             {
                 _ when relativePath == Readme => [],
-                _ when relativePath == ScriptFolder => Scripts.Read(source),
-                MapPlan.Extension => MapSource.Read(relativePath, source),
+                _ when relativePath == ScriptFolder => Scripts.CreatePackageFiles(source),
+                MapPlan.Extension => MapSource.CreatePackageFiles(relativePath, source),
                 _ when relativePath == UpdateServers.FileName =>
-                    [new PackageFile(relativePath, source, Fingerprints.OfFiles(source), () => UpdateServers.Read(source))],
+                    [new PackageFile(relativePath, source, Fingerprints.GetFingerprint(source), () => UpdateServers.Read(source))],
                 _ when File.Exists(source) =>
-                    [new PackageFile(relativePath, source, Fingerprints.OfFiles(source), () => File.ReadAllBytes(source))],
-                BundleWriter.Extension => [BundleFolder.Read(relativePath, source)],
-                AtlasFolder.Extension or AtlasFolder.SheetExtension => [AtlasFolder.Read(relativePath, source)],
+                    [new PackageFile(relativePath, source, Fingerprints.GetFingerprint(source), () => File.ReadAllBytes(source))],
+                BundleWriter.Extension => [BundleFolder.CreatePackageFile(relativePath, source)],
+                AtlasFolder.Extension or AtlasFolder.SheetExtension => [AtlasFolder.CreatePackageFile(relativePath, source)],
                 _ => Scan(root, relativePath),
             };
             foreach (var file in files)

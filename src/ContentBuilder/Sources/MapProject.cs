@@ -15,17 +15,17 @@ internal static class MapProject
     private const string ModuleFolder = "Assets/Lua/Config/View/GBigMap";
 
     /// <summary>New players start in the states from 1 to this one.</summary>
-    private const int LastBirthState = 3;
+    private const int LastStartState = 3;
 
-    public static void Write(string game, string project)
+    public static void Write(string gameFolder, string projectFolder)
     {
-        var folder = Path.Combine(project, MapFolder);
+        var folder = Path.Combine(projectFolder, MapFolder);
         if (Directory.Exists(folder))
             throw new BuildException(folder, "this folder already contains maps");
 
-        var map = WorldMap.Create(MapPlan.Read(Path.Combine(game, PlanPath))).Data;
+        var map = WorldMap.Create(MapPlan.Read(Path.Combine(gameFolder, PlanPath))).Data;
         Directory.CreateDirectory(folder);
-        Directory.CreateDirectory(Path.Combine(project, ModuleFolder));
+        Directory.CreateDirectory(Path.Combine(projectFolder, ModuleFolder));
         foreach (var (part, name) in MapSource.PartNames.Index())
         {
             Write(folder, name, data => map.writeToXML(data, part, new_ver_time: false));
@@ -39,10 +39,10 @@ internal static class MapProject
         templates.SaveXMLData();
 
         Write(folder, "Multimap", data => XMLUtils.setNodeAttributeByClass(
-            new GridMuitimapData { season = 1, born_state_num = LastBirthState, size = map.scene_size, desc = "Vorhal" },
+            new GridMuitimapData { season = 1, born_state_num = LastStartState, size = map.scene_size, desc = "Vorhal" },
             null,
             (XmlElement)data.AppendChild(data.OwnerDocument.CreateElement("DataInfo"))!));
-        Write(folder, "Born_0", data => XMLUtils.setNodeAttributeIntList(data, "rc_list", FindBirthCells(map)));
+        Write(folder, "Born_0", data => XMLUtils.setNodeAttributeIntList(data, "rc_list", FindStartCells(map)));
     }
 
     private static void Write(string folder, string name, Action<XmlElement> fill)
@@ -54,11 +54,11 @@ internal static class MapProject
         document.Save(Path.Combine(folder, $"GridSceneXMLData_{name}.xml"));
     }
 
-    private static int[] FindBirthCells(GridSceneData map) =>
+    private static int[] FindStartCells(GridSceneData map) =>
     [
         .. from row in Enumerable.Range(0, map.scene_size)
            from col in Enumerable.Range(0, map.scene_size)
-           where map.GetFullStateByRC(row, col) >> 4 is >= 1 and <= LastBirthState
+           where map.GetFullStateByRC(row, col) >> 4 is >= 1 and <= LastStartState
            select GridSceneDefine.GetDataIDByRC(row, col),
     ];
 }

@@ -14,36 +14,36 @@ internal static class MapSource
     /// <summary>The game's map data uses shared tables, so only one map can be made at a time.</summary>
     private static readonly Lock s_createLock = new();
 
-    public static IEnumerable<PackageFile> Read(string relativePath, string source)
+    public static IEnumerable<PackageFile> CreatePackageFiles(string relativePath, string sourcePath)
     {
-        var map = new Lazy<WorldMap>(() => Create(source));
+        var map = new Lazy<WorldMap>(() => Create(sourcePath));
         var regions = new Lazy<WeatherRegions>(() => new WeatherRegions(map.Value.Data));
         for (var part = 0; part < PartNames.Length; part++)
         {
             var type = part;
-            yield return Pack(relativePath, source, PartNames[part], () => map.Value.Data.WriteFullData(type));
+            yield return CreatePackageFile(relativePath, sourcePath, PartNames[part], () => map.Value.Data.WriteFullData(type));
         }
 
-        yield return Pack(relativePath, source, "Template", static () => CityTemplates.Create().WriteFullData());
-        yield return Pack(relativePath, source, "Yards", CityTemplates.WriteYards, ".json");
-        yield return Pack(relativePath, source, "ScaleItem", static () => CityZoom.Create().WriteFullData());
-        yield return Pack(relativePath, source, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
-        yield return Pack(relativePath, source, "RegionBorders", () => regions.Value.DistancesToPng(), ".png");
-        yield return Pack(relativePath, source, "Bridges", () => map.Value.WriteBridges(), ".json");
-        foreach (var file in OverviewSource.Read(source, () => map.Value.Overview))
+        yield return CreatePackageFile(relativePath, sourcePath, "Template", static () => CityTemplates.Create().WriteFullData());
+        yield return CreatePackageFile(relativePath, sourcePath, "Yards", CityTemplates.SerializeYards, ".json");
+        yield return CreatePackageFile(relativePath, sourcePath, "ScaleItem", static () => CityZoom.Create().WriteFullData());
+        yield return CreatePackageFile(relativePath, sourcePath, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
+        yield return CreatePackageFile(relativePath, sourcePath, "RegionBorders", () => regions.Value.DistancesToPng(), ".png");
+        yield return CreatePackageFile(relativePath, sourcePath, "Bridges", () => map.Value.SerializeBridges(), ".json");
+        foreach (var file in OverviewSource.CreatePackageFiles(sourcePath, () => map.Value.Overview))
             yield return file;
     }
 
-    /// <param name="settings">How to load an image, as JSON.</param>
-    private static PackageFile Pack(
-        string relativePath, string source, string part, Func<byte[]> write, string extension = ".bytes", string? settings = null)
+    /// <param name="imageSettings">How to load an image, as JSON.</param>
+    private static PackageFile CreatePackageFile(
+        string relativePath, string sourcePath, string partName, Func<byte[]> createContent, string extension = ".bytes", string? imageSettings = null)
     {
-        var name = $"{Path.GetFileNameWithoutExtension(relativePath)}_{part}";
+        var name = $"{Path.GetFileNameWithoutExtension(relativePath)}_{partName}";
         var path = Path.Combine(Path.GetDirectoryName(relativePath)!, name + BundleWriter.Extension);
-        return new PackageFile(path, source, Fingerprints.OfFiles(source), () => BundleWriter.Write(path,
+        return new PackageFile(path, sourcePath, Fingerprints.GetFingerprint(sourcePath), () => BundleWriter.Write(path,
         [
-            .. settings == null ? [] : new[] { (name + extension + ".json", Encoding.ASCII.GetBytes(settings)) },
-            (name + extension, write()),
+            .. imageSettings == null ? [] : new[] { (name + extension + ".json", Encoding.ASCII.GetBytes(imageSettings)) },
+            (name + extension, createContent()),
         ]));
     }
 

@@ -13,20 +13,20 @@ internal static class OverviewSource
 
     private static readonly string s_sceneBundlePrefix = $"scene/BigMap3D/SceneRes/SceneType_{OverviewMap.SceneId}/{OverviewMap.SceneId}_";
 
-    public static IEnumerable<PackageFile> Read(string source, Func<OverviewMap> map)
+    public static IEnumerable<PackageFile> CreatePackageFiles(string sourcePath, Func<OverviewMap> getMap)
     {
-        yield return Pack(source, DataBundle, () => [("data.bytes", map().CreateData().WriteFullData())]);
-        yield return Pack(source, s_sceneBundlePrefix + "fog_base", static () => [("fog.bytes", OverviewMap.WriteHaze())]);
-        yield return Pack(source, LandTextureBundle, () =>
+        yield return CreatePackageFile(sourcePath, DataBundle, () => [("data.bytes", getMap().CreateData().WriteFullData())]);
+        yield return CreatePackageFile(sourcePath, s_sceneBundlePrefix + "fog_base", static () => [("fog.bytes", OverviewMap.SerializeHazeSettings())]);
+        yield return CreatePackageFile(sourcePath, LandTextureBundle, () =>
         [
-            ("LandPicture.jpg.json", """{ "mipmaps": true }"""u8.ToArray()), ("LandPicture.jpg", map().PaintLand()),
+            ("LandPicture.jpg.json", """{ "mipmaps": true }"""u8.ToArray()), ("LandPicture.jpg", getMap().PaintLand()),
         ]);
         for (var i = 0; i < OverviewMap.BlocksPerSide * OverviewMap.BlocksPerSide; i++)
         {
             var block = i;
-            yield return Pack(source, $"{s_sceneBundlePrefix}sub_{block:00}", () =>
+            yield return CreatePackageFile(sourcePath, $"{s_sceneBundlePrefix}sub_{block:00}", () =>
             [
-                ("Ground.obj", map().BuildGround(block)),
+                ("Ground.obj", getMap().BuildGroundMesh(block)),
                 ("Land.object", Encoding.UTF8.GetBytes($$"""
                     {
                       "layer": "SliceScene",
@@ -37,9 +37,9 @@ internal static class OverviewSource
         }
     }
 
-    private static PackageFile Pack(string source, string path, Func<IEnumerable<(string Name, byte[] Content)>> files)
+    private static PackageFile CreatePackageFile(string sourcePath, string bundlePath, Func<IEnumerable<(string Name, byte[] Content)>> createFiles)
     {
-        path += BundleWriter.Extension;
-        return new PackageFile(path, source, Fingerprints.OfFiles(source), () => BundleWriter.Write(path, files()));
+        bundlePath += BundleWriter.Extension;
+        return new PackageFile(bundlePath, sourcePath, Fingerprints.GetFingerprint(sourcePath), () => BundleWriter.Write(bundlePath, createFiles()));
     }
 }

@@ -10,24 +10,24 @@ internal static class Scripts
     private const string ScriptBundle = "Data/Lua/luajitdata_x64" + BundleWriter.Extension;
     private const string TextBundle = "Data/Lua/luaData" + BundleWriter.Extension;
 
-    public static IEnumerable<PackageFile> Read(string source)
+    public static IEnumerable<PackageFile> CreatePackageFiles(string sourceFolder)
     {
-        var files = Directory.GetFiles(source, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToArray();
+        var files = Directory.GetFiles(sourceFolder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToArray();
         var scripts = files.Where(IsScript).ToArray();
         var texts = files.Where(static file => !IsScript(file)).ToArray();
-        CheckNames(scripts);
+        CheckUniqueNames(scripts);
         return
         [
-            new PackageFile(ScriptBundle, source, Fingerprints.OfFiles(scripts.SelectMany(SourceFile.FindInputs)),
+            new PackageFile(ScriptBundle, sourceFolder, Fingerprints.GetFingerprint(scripts.SelectMany(SourceFile.FindInputs)),
                 () => BundleWriter.Write(ScriptBundle, scripts.SelectMany(static file => SourceFile.Read(file, Path.GetFileName(file))))),
-            new PackageFile(TextBundle, source, Fingerprints.OfFiles(texts),
-                () => BundleWriter.Write(TextBundle, [("luaData.bytes", Pack(source, texts))])),
+            new PackageFile(TextBundle, sourceFolder, Fingerprints.GetFingerprint(texts),
+                () => BundleWriter.Write(TextBundle, [("luaData.bytes", PackTexts(sourceFolder, texts))])),
         ];
     }
 
-    /// <param name="name">The script's name in its bundle.</param>
-    public static string FindSourceFile(string folder, string name) =>
-        Directory.EnumerateFiles(folder, name + "*", SearchOption.AllDirectories).First(file => GetScriptName(file) == name);
+    /// <param name="scriptName">The script's name in its bundle.</param>
+    public static string FindSourceFile(string folder, string scriptName) =>
+        Directory.EnumerateFiles(folder, scriptName + "*", SearchOption.AllDirectories).First(file => GetScriptName(file) == scriptName);
 
     private static bool IsScript(string path) => Path.GetExtension(GetScriptName(path)) == Extension;
 
@@ -35,7 +35,7 @@ internal static class Scripts
     private static string GetScriptName(string path) =>
         Path.GetExtension(path) == SourceFile.LinkExtension ? Path.GetFileNameWithoutExtension(path) : Path.GetFileName(path);
 
-    private static void CheckNames(string[] scripts)
+    private static void CheckUniqueNames(string[] scripts)
     {
         foreach (var same in scripts.GroupBy(GetScriptName, StringComparer.OrdinalIgnoreCase))
         {
@@ -45,15 +45,15 @@ internal static class Scripts
     }
 
     /// <summary>Returns the number of files, followed by the path, length and content of each file.</summary>
-    private static byte[] Pack(string source, string[] texts)
+    private static byte[] PackTexts(string sourceFolder, string[] textPaths)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream, Encoding.UTF8);
-        writer.Write(texts.Length);
-        foreach (var text in texts)
+        writer.Write(textPaths.Length);
+        foreach (var text in textPaths)
         {
             var content = File.ReadAllBytes(text);
-            writer.Write(Path.GetRelativePath(source, text));
+            writer.Write(Path.GetRelativePath(sourceFolder, text));
             writer.Write(content.Length);
             writer.Write(content);
         }

@@ -27,7 +27,7 @@ internal static class SourceFile
         }
 
         if (Path.GetExtension(path) == ClipTable.Extension)
-            inputs.AddRange(ClipTable.GetInputs(path));
+            inputs.AddRange(ClipTable.GetFigurePaths(path));
         return inputs;
     }
 
@@ -42,16 +42,16 @@ internal static class SourceFile
         Sound.Extension => [(Path.ChangeExtension(name, ".wav"), Sound.Read(path).ToWav())],
         ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
         FormationTable.Extension => [(Path.ChangeExtension(name, ".bytes"), FormationTable.Write(path))],
-        RecordTable.StoryExtension => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteStories(path))],
-        RecordTable.GuideExtension => [(Path.ChangeExtension(name, ".bytes"), RecordTable.WriteGuides(path))],
+        StoryAndGuideTables.StoryExtension => [(Path.ChangeExtension(name, ".bytes"), StoryAndGuideTables.ConvertStories(path))],
+        StoryAndGuideTables.GuideExtension => [(Path.ChangeExtension(name, ".bytes"), StoryAndGuideTables.ConvertGuides(path))],
         ShaderSource.Extension => [(name, ShaderSource.Read(path))],
-        ShaderSource.SharedExtension => [],
-        _ when Path.GetFileName(path) == RecordTable.SchemaFile => [],
+        ShaderSource.IncludeExtension => [],
+        _ when Path.GetFileName(path) == StoryAndGuideTables.SchemaFileName => [],
         _ => [(name, File.ReadAllBytes(path))],
     };
 
     /// <summary>Throws if two files would get the same name.</summary>
-    public static void CheckNames(IEnumerable<(string Name, string Source)> files)
+    public static void CheckUniqueNames(IEnumerable<(string Name, string Source)> files)
     {
         foreach (var same in files.GroupBy(static file => file.Name, StringComparer.OrdinalIgnoreCase))
         {

@@ -16,7 +16,7 @@ internal static class UpdateServers
     public static byte[] Read(string path)
     {
         var content = File.ReadAllBytes(path);
-        var list = UrlList.Read(content);
+        var list = UrlList.Parse(content);
         Check("configFileUrl", list.configFileUrl);
         Check("updateUrl", list.updateUrl);
         Check("updatePacakgeUrl", list.updatePacakgeUrl);
@@ -25,12 +25,12 @@ internal static class UpdateServers
         void Check(string name, string address)
         {
             // If downloads fail, the game uses the backup domain.
-            if (IsUnsafe(address) || IsUnsafe(list.GetBackupCDNUrl(address)))
+            if (IsInsecure(address) || IsInsecure(list.GetBackupCDNUrl(address)))
                 throw new BuildException(path, $"{name} must use https, since players run the scripts that this server sends");
         }
     }
 
-    private static bool IsUnsafe(string address) =>
+    private static bool IsInsecure(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var server) && server.Scheme == Uri.UriSchemeHttp && !IsLocal(server);
 
     private static bool IsLocal(Uri server) => server.IsLoopback || (IPAddress.TryParse(server.DnsSafeHost, out var address)

@@ -26,8 +26,8 @@ public sealed class AnimationClip : Asset
     /// <summary>Sorted by time.</summary>
     internal ClipEvent[] Events { get; }
 
-    /// <summary>Converts a normalized time, which grows by 1 with each run, to a position in the clip from 0 to 1.</summary>
-    internal float TimeAt(float normalizedTime) => Loops ? normalizedTime - MathF.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1);
+    /// <summary>Converts a normalized time, which grows by 1 with each run, to the clip's progress from 0 to 1.</summary>
+    internal float GetProgress(float normalizedTime) => Loops ? normalizedTime - MathF.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1);
 }
 
 /// <summary>A method that is called by name on the playing object's components, at a certain time of a clip.</summary>

@@ -59,11 +59,11 @@ public sealed class AnimationPlayer : Component, IAnimationStep
             return;
 
         var before = _time;
-        _time += time.Delta / Clip.Duration;
+        _time += time.DeltaTime / Clip.Duration;
         IsPlaying = Clip.Loops || _time < 1;
-        _targets.Sample(0, Clip.TimeAt(_time), _poses);
+        _targets.Sample(0, Clip.GetProgress(_time), _poses);
         _targets.Apply(_poses);
-        ClipEvents.Send(Clip, SceneObject, before, IsPlaying ? _time : float.MaxValue);
+        ClipEventSender.Send(Clip, SceneObject, before, IsPlaying ? _time : float.MaxValue);
     }
 
     protected internal override void OnEnabled()

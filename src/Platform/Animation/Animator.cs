@@ -7,12 +7,12 @@ namespace Platform;
 /// </summary>
 public sealed class Animator : Component, IAnimationStep
 {
-    private int[] _ints = [];
-    private float[] _floats = [];
-    private StateRun _current;
+    private int[] _intParameters = [];
+    private float[] _floatParameters = [];
+    private StatePlayback _currentState;
 
     /// <summary>The state that is blended in during a transition.</summary>
-    private StateRun _next;
+    private StatePlayback _nextState;
 
     /// <summary>Progress of the transition, from 0 to 1.</summary>
     private float _transitionProgress;
@@ -24,8 +24,8 @@ public sealed class Animator : Component, IAnimationStep
     private ClipTargets? _targets;
 
     private Pose[] _poses = [];
-    private Pose[] _secondClipPoses = [];
-    private Pose[] _nextPoses = [];
+    private Pose[] _blendClipPoses = [];
+    private Pose[] _nextStatePoses = [];
 
     [Saved]
     public AnimatorController? Controller
@@ -72,52 +72,52 @@ public sealed class Animator : Component, IAnimationStep
             if (_targets == null)
                 return default;
 
-            var state = Controller!.States[_current.StateIndex];
-            return new AnimatorState(state.PathHash, Controller.Clips[state.ClipIndex].Loops, _current.Time);
+            var state = Controller!.States[_currentState.StateIndex];
+            return new AnimatorState(state.NameHash, Controller.Clips[state.ClipIndex].Loops, _currentState.NormalizedTime);
         }
     }
 
     /// <summary>Returns the hash that identifies a state.</summary>
-    public static int HashOf(string state) => (int)Crc32.Compute(MemoryMarshal.AsBytes(state.AsSpan()));
+    public static int HashStateName(string stateName) => (int)Crc32.Compute(MemoryMarshal.AsBytes(stateName.AsSpan()));
 
     /// <summary>Returns 0 if the controller doesn't have the parameter.</summary>
-    public int GetInt(string name) => FindInt(name) is >= 0 and var index ? _ints[index] : 0;
+    public int GetInt(string parameterName) => FindIntParameterIndex(parameterName) is >= 0 and var index ? _intParameters[index] : 0;
 
     /// <summary>Does nothing if the controller doesn't have the parameter.</summary>
-    public void SetInt(string name, int value)
+    public void SetInt(string parameterName, int value)
     {
-        if (FindInt(name) is not (>= 0 and var index))
+        if (FindIntParameterIndex(parameterName) is not (>= 0 and var index))
             return;
 
-        _ints[index] = value;
+        _intParameters[index] = value;
         _ignoresTriggers = false;
     }
 
     /// <inheritdoc cref="GetInt"/>
-    public float GetFloat(string name) => FindFloat(name) is >= 0 and var index ? _floats[index] : 0;
+    public float GetFloat(string parameterName) => FindFloatParameterIndex(parameterName) is >= 0 and var index ? _floatParameters[index] : 0;
 
     /// <inheritdoc cref="SetInt"/>
-    public void SetFloat(string name, float value)
+    public void SetFloat(string parameterName, float value)
     {
-        if (FindFloat(name) is >= 0 and var index)
-            _floats[index] = value;
+        if (FindFloatParameterIndex(parameterName) is >= 0 and var index)
+            _floatParameters[index] = value;
     }
 
     /// <summary>Starts a state immediately, without a transition. Unknown states are ignored.</summary>
-    /// <param name="time">Start position in the clip, from 0 to 1.</param>
-    public void Play(string state, float time = 0) => Play(HashOf(state), time);
+    /// <param name="normalizedTime">Start position in the clip, from 0 to 1.</param>
+    public void Play(string stateName, float normalizedTime = 0) => Play(HashStateName(stateName), normalizedTime);
 
     /// <inheritdoc cref="Play(string, float)"/>
-    public void Play(int pathHash, float time = 0)
+    public void Play(int nameHash, float normalizedTime = 0)
     {
         if (_targets == null)
             return;
 
-        var state = Controller!.FindState(pathHash);
+        var state = Controller!.FindStateIndex(nameHash);
         if (state < 0)
             return;
 
-        _current = new StateRun(state, time);
+        _currentState = new StatePlayback(state, normalizedTime);
         IsInTransition = false;
         _ignoresTriggers = true;
     }
@@ -131,19 +131,19 @@ public sealed class Animator : Component, IAnimationStep
         seconds *= Speed;
 
         // A transition sends only the new state's events.
-        var run = IsInTransition ? _next : _current;
-        var end = run.Time + seconds / GetStateLength(run.StateIndex);
+        var run = IsInTransition ? _nextState : _currentState;
+        var end = run.NormalizedTime + seconds / GetStateLength(run.StateIndex);
         var clip = Controller!.States[run.StateIndex].ClipIndex;
         if (AppliesRootMotion)
-            Transform.Position += _targets.GetRootMotion(clip, end) - _targets.GetRootMotion(clip, run.Time);
+            Transform.Position += _targets.GetRootMotion(clip, end) - _targets.GetRootMotion(clip, run.NormalizedTime);
 
-        _current.Time += seconds / GetStateLength(_current.StateIndex);
+        _currentState.NormalizedTime += seconds / GetStateLength(_currentState.StateIndex);
         if (IsInTransition)
             AdvanceTransition(seconds);
         if (!IsInTransition)
-            BeginTransition();
+            BeginTransitionIfDue();
         ApplyPose();
-        ClipEvents.Send(Controller.Clips[clip], SceneObject, run.Time, end);
+        ClipEventSender.Send(Controller.Clips[clip], SceneObject, run.NormalizedTime, end);
     }
 
     /// <summary>Finds the animated objects again and restarts with the first state.</summary>
@@ -154,10 +154,10 @@ public sealed class Animator : Component, IAnimationStep
             return;
 
         _targets = new ClipTargets(Transform, Controller.Clips);
-        (_poses, _secondClipPoses, _nextPoses) = (new Pose[_targets.Count], new Pose[_targets.Count], new Pose[_targets.Count]);
-        _ints = Array.ConvertAll(Controller.Ints, static value => value.Start);
-        _floats = Array.ConvertAll(Controller.Floats, static value => value.Start);
-        _current = default;
+        (_poses, _blendClipPoses, _nextStatePoses) = (new Pose[_targets.Count], new Pose[_targets.Count], new Pose[_targets.Count]);
+        _intParameters = Array.ConvertAll(Controller.IntParameters, static value => value.Start);
+        _floatParameters = Array.ConvertAll(Controller.FloatParameters, static value => value.Start);
+        _currentState = default;
         IsInTransition = _ignoresTriggers = false;
     }
 
@@ -166,7 +166,7 @@ public sealed class Animator : Component, IAnimationStep
         if (_targets == null || (PausesOffscreen && !_targets.WasVisible(Engine.Current.Clock.FrameCount)))
             return;
 
-        Advance(UsesUnscaledTime ? time.UnscaledDelta : time.Delta);
+        Advance(UsesUnscaledTime ? time.UnscaledDeltaTime : time.DeltaTime);
     }
 
     protected internal override void OnEnabled()
@@ -184,37 +184,36 @@ public sealed class Animator : Component, IAnimationStep
 
     private void AdvanceTransition(float seconds)
     {
-        _next.Time += seconds / GetStateLength(_next.StateIndex);
-        _transitionProgress += MathF.Abs(seconds) / Controller!.States[_next.StateIndex].FadeTime;
+        _nextState.NormalizedTime += seconds / GetStateLength(_nextState.StateIndex);
+        _transitionProgress += MathF.Abs(seconds) / Controller!.States[_nextState.StateIndex].FadeTime;
         if (_transitionProgress < 1)
             return;
 
-        _current = _next;
+        _currentState = _nextState;
         IsInTransition = false;
     }
 
-    /// <summary>Starts the transition that is due, if any.</summary>
-    private void BeginTransition()
+    private void BeginTransitionIfDue()
     {
         var states = Controller!.States;
-        var next = _ignoresTriggers ? -1 : FindTriggeredState(states);
-        if (next < 0 && _current.Time >= 1)
-            next = states[_current.StateIndex].NextStateIndex;
-        if (next < 0 || next == _current.StateIndex)
+        var next = _ignoresTriggers ? -1 : FindTriggeredStateIndex(states);
+        if (next < 0 && _currentState.NormalizedTime >= 1)
+            next = states[_currentState.StateIndex].NextStateIndex;
+        if (next < 0 || next == _currentState.StateIndex)
             return;
 
-        _next = new StateRun(next, 0);
+        _nextState = new StatePlayback(next, 0);
         _transitionProgress = 0;
         IsInTransition = states[next].FadeTime > 0;
         if (!IsInTransition)
-            _current = _next;
+            _currentState = _nextState;
     }
 
-    private int FindTriggeredState(ControllerState[] states)
+    private int FindTriggeredStateIndex(ControllerState[] states)
     {
         for (var i = 0; i < states.Length; i++)
         {
-            if (states[i].TriggerParameterIndex >= 0 && _ints[states[i].TriggerParameterIndex] == states[i].TriggerValue)
+            if (states[i].TriggerParameterIndex >= 0 && _intParameters[states[i].TriggerParameterIndex] == states[i].TriggerValue)
                 return i;
         }
 
@@ -222,18 +221,18 @@ public sealed class Animator : Component, IAnimationStep
     }
 
     /// <summary>Returns the state's length in seconds, blended if it has two clips.</summary>
-    private float GetStateLength(int index)
+    private float GetStateLength(int stateIndex)
     {
-        var state = Controller!.States[index];
+        var state = Controller!.States[stateIndex];
         var length = Controller.Clips[state.ClipIndex].Duration;
-        return state.BlendClipIndex < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClipIndex].Duration, GetSecondClipWeight(state));
+        return state.BlendClipIndex < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClipIndex].Duration, GetBlendClipWeight(state));
     }
 
-    private float GetSecondClipWeight(ControllerState state) => Math.Clamp(_floats[state.BlendParameterIndex], 0, 1);
+    private float GetBlendClipWeight(ControllerState state) => Math.Clamp(_floatParameters[state.BlendParameterIndex], 0, 1);
 
-    private int FindInt(string name) => _targets == null ? -1 : Controller!.FindInt(name);
+    private int FindIntParameterIndex(string parameterName) => _targets == null ? -1 : Controller!.FindIntParameterIndex(parameterName);
 
-    private int FindFloat(string name) => _targets == null ? -1 : Controller!.FindFloat(name);
+    private int FindFloatParameterIndex(string parameterName) => _targets == null ? -1 : Controller!.FindFloatParameterIndex(parameterName);
 
     private void Unbind()
     {
@@ -243,11 +242,11 @@ public sealed class Animator : Component, IAnimationStep
 
     private void ApplyPose()
     {
-        Sample(_current, _poses);
+        SampleState(_currentState, _poses);
         if (IsInTransition)
         {
-            Sample(_next, _nextPoses);
-            Blend(_poses, _nextPoses, _transitionProgress);
+            SampleState(_nextState, _nextStatePoses);
+            Blend(_poses, _nextStatePoses, _transitionProgress);
         }
 
         if (AppliesRootMotion)
@@ -255,15 +254,15 @@ public sealed class Animator : Component, IAnimationStep
         _targets!.Apply(_poses);
     }
 
-    private void Sample(StateRun run, Pose[] poses)
+    private void SampleState(StatePlayback playback, Pose[] poses)
     {
-        var state = Controller!.States[run.StateIndex];
-        _targets!.Sample(state.ClipIndex, Controller.Clips[state.ClipIndex].TimeAt(run.Time), poses);
-        if (state.BlendClipIndex < 0 || GetSecondClipWeight(state) == 0)
+        var state = Controller!.States[playback.StateIndex];
+        _targets!.Sample(state.ClipIndex, Controller.Clips[state.ClipIndex].GetProgress(playback.NormalizedTime), poses);
+        if (state.BlendClipIndex < 0 || GetBlendClipWeight(state) == 0)
             return;
 
-        _targets.Sample(state.BlendClipIndex, Controller.Clips[state.BlendClipIndex].TimeAt(run.Time), _secondClipPoses);
-        Blend(poses, _secondClipPoses, GetSecondClipWeight(state));
+        _targets.Sample(state.BlendClipIndex, Controller.Clips[state.BlendClipIndex].GetProgress(playback.NormalizedTime), _blendClipPoses);
+        Blend(poses, _blendClipPoses, GetBlendClipWeight(state));
     }
 
     private static void Blend(Pose[] poses, Pose[] others, float weight)
@@ -272,14 +271,14 @@ public sealed class Animator : Component, IAnimationStep
             poses[i] = Pose.Lerp(poses[i], others[i], weight);
     }
 
-    /// <param name="Time">Grows by 1 with each run through the clip.</param>
-    private record struct StateRun(int StateIndex, float Time);
+    /// <param name="NormalizedTime">Grows by 1 with each run through the clip.</param>
+    private record struct StatePlayback(int StateIndex, float NormalizedTime);
 }
 
 /// <summary>A snapshot of an animator's state.</summary>
-/// <param name="PathHash">Identifies the state in <see cref="Animator.Play(int, float)"/>.</param>
+/// <param name="NameHash">Identifies the state in <see cref="Animator.Play(int, float)"/>.</param>
 /// <param name="NormalizedTime">Grows by 1 with each run through the clip, even after the end of a clip that doesn't loop.</param>
-public readonly record struct AnimatorState(int PathHash, bool Loops, float NormalizedTime)
+public readonly record struct AnimatorState(int NameHash, bool Loops, float NormalizedTime)
 {
-    public bool IsNamed(string name) => PathHash == Animator.HashOf(name);
+    public bool IsNamed(string name) => NameHash == Animator.HashStateName(name);
 }

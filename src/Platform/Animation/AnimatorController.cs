@@ -6,15 +6,15 @@ public class AnimatorController : Asset
     private readonly AnimationClip[] _clips;
 
     internal AnimatorController(
-        AnimationClip[] clips, ControllerState[] states, (string Name, int Start)[] ints, (string Name, float Start)[] floats)
+        AnimationClip[] clips, ControllerState[] states, (string Name, int Start)[] intParameters, (string Name, float Start)[] floatParameters)
     {
         _clips = clips;
         States = states;
-        Ints = ints;
-        Floats = floats;
+        IntParameters = intParameters;
+        FloatParameters = floatParameters;
     }
 
-    private protected AnimatorController(AnimatorController other) : this([.. other._clips], other.States, other.Ints, other.Floats)
+    private protected AnimatorController(AnimatorController other) : this([.. other._clips], other.States, other.IntParameters, other.FloatParameters)
     {
     }
 
@@ -24,18 +24,18 @@ public class AnimatorController : Asset
     /// <summary>The first is the initial state.</summary>
     internal ControllerState[] States { get; }
 
-    internal (string Name, int Start)[] Ints { get; }
+    internal (string Name, int Start)[] IntParameters { get; }
 
-    internal (string Name, float Start)[] Floats { get; }
+    internal (string Name, float Start)[] FloatParameters { get; }
 
     public AnimationClip? FindClip(string name) => Array.Find(_clips, clip => clip.Name == name);
 
     /// <summary>Returns the index of an integer parameter, or -1 if the name is unknown.</summary>
-    internal int FindInt(string name)
+    internal int FindIntParameterIndex(string parameterName)
     {
-        for (var i = 0; i < Ints.Length; i++)
+        for (var i = 0; i < IntParameters.Length; i++)
         {
-            if (Ints[i].Name == name)
+            if (IntParameters[i].Name == parameterName)
                 return i;
         }
 
@@ -43,27 +43,27 @@ public class AnimatorController : Asset
     }
 
     /// <summary>Returns the index of a float parameter, or -1 if the name is unknown.</summary>
-    internal int FindFloat(string name)
+    internal int FindFloatParameterIndex(string parameterName)
     {
-        for (var i = 0; i < Floats.Length; i++)
+        for (var i = 0; i < FloatParameters.Length; i++)
         {
-            if (Floats[i].Name == name)
+            if (FloatParameters[i].Name == parameterName)
                 return i;
         }
 
         return -1;
     }
 
-    internal int FindState(int pathHash)
+    internal int FindStateIndex(int nameHash)
     {
         for (var i = 0; i < States.Length; i++)
         {
-            if (States[i].PathHash == pathHash)
+            if (States[i].NameHash == nameHash)
                 return i;
         }
 
         return -1;
     }
 
-    private protected void Replace(int index, AnimationClip clip) => _clips[index] = clip;
+    private protected void ReplaceClip(int clipIndex, AnimationClip clip) => _clips[clipIndex] = clip;
 }

@@ -18,11 +18,11 @@ internal sealed class ClipTargets
     {
         _clips = [.. clips];
         var indices = new Dictionary<string, int>();
-        _targetIndices = Array.ConvertAll(_clips, clip => Array.ConvertAll(clip.Tracks, track => IndexOf(track.Target)));
-        _originalPoses = [.. _targets.Select(static target => target.Pose)];
+        _targetIndices = Array.ConvertAll(_clips, clip => Array.ConvertAll(clip.Tracks, track => IndexOf(track.TargetPath)));
+        _originalPoses = [.. _targets.Select(static target => target.LocalPose)];
         _animatedProperties = new (bool, bool, bool)[_targets.Count];
         for (var i = 0; i < _clips.Length; i++)
-            MarkAnimated(_clips[i].Tracks, _targetIndices[i]);
+            MarkAnimatedProperties(_clips[i].Tracks, _targetIndices[i]);
         root.SceneObject.GetAllInChildren(_renderers, includeInactive: true);
 
         int IndexOf(string name)
@@ -57,16 +57,16 @@ internal sealed class ClipTargets
     /// <summary>
     /// Computes the pose of each object at a time of a clip. Objects that the clip doesn't animate get their original pose.
     /// </summary>
-    /// <param name="time">From 0 to 1.</param>
-    public void Sample(int clip, float time, Pose[] poses)
+    /// <param name="progress">From 0 to 1.</param>
+    public void Sample(int clipIndex, float progress, Pose[] poses)
     {
         _originalPoses.CopyTo(poses, 0);
-        var tracks = _clips[clip].Tracks;
-        var indices = _targetIndices[clip];
+        var tracks = _clips[clipIndex].Tracks;
+        var indices = _targetIndices[clipIndex];
         for (var i = 0; i < tracks.Length; i++)
         {
             if (indices[i] >= 0)
-                tracks[i].Sample(time, ref poses[indices[i]]);
+                tracks[i].Sample(progress, ref poses[indices[i]]);
         }
     }
 
@@ -74,14 +74,14 @@ internal sealed class ClipTargets
     {
         for (var i = 0; i < _targets.Count; i++)
         {
-            var pose = _targets[i].Pose;
+            var pose = _targets[i].LocalPose;
             if (_animatedProperties[i].Position)
                 pose.Position = poses[i].Position;
             if (_animatedProperties[i].Rotation)
                 pose.Rotation = poses[i].Rotation;
             if (_animatedProperties[i].Scale)
                 pose.Scale = poses[i].Scale;
-            _targets[i].Pose = pose;
+            _targets[i].LocalPose = pose;
         }
     }
 
@@ -89,16 +89,16 @@ internal sealed class ClipTargets
 
     /// <summary>Returns how far a clip has moved the first target horizontally at the given time, in world space.</summary>
     /// <param name="normalizedTime">Grows by 1 with each run through the clip.</param>
-    public Vector3 GetRootMotion(int clip, float normalizedTime)
+    public Vector3 GetRootMotion(int clipIndex, float normalizedTime)
     {
-        var track = Array.IndexOf(_targetIndices[clip], 0);
-        if (track < 0 || _clips[clip].Tracks[track].Positions is not { Length: > 1 } positions)
+        var track = Array.IndexOf(_targetIndices[clipIndex], 0);
+        if (track < 0 || _clips[clipIndex].Tracks[track].Positions is not { Length: > 1 } positions)
             return Vector3.Zero;
 
         Pose pose = default;
-        _clips[clip].Tracks[track].Sample(_clips[clip].TimeAt(normalizedTime), ref pose);
+        _clips[clipIndex].Tracks[track].Sample(_clips[clipIndex].GetProgress(normalizedTime), ref pose);
         var offset = pose.Position - positions[0];
-        if (_clips[clip].Loops)
+        if (_clips[clipIndex].Loops)
             offset += MathF.Floor(normalizedTime) * (positions[^1] - positions[0]);
         return _targets[0].Parent is Transform parent
             ? Vector3.TransformNormal(offset with { Y = 0 }, parent.LocalToWorld)
@@ -112,7 +112,7 @@ internal sealed class ClipTargets
             poses[0].Position = _originalPoses[0].Position with { Y = poses[0].Position.Y };
     }
 
-    private void MarkAnimated(ClipTrack[] tracks, int[] targetIndices)
+    private void MarkAnimatedProperties(ClipTrack[] tracks, int[] targetIndices)
     {
         for (var i = 0; i < tracks.Length; i++)
         {

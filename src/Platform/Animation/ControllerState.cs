@@ -11,5 +11,5 @@ namespace Platform;
 internal sealed record ControllerState(
     string Name, int ClipIndex, int BlendClipIndex, int BlendParameterIndex, int TriggerParameterIndex, int TriggerValue, int NextStateIndex, float FadeTime)
 {
-    public int PathHash { get; } = Animator.HashOf(Name);
+    public int NameHash { get; } = Animator.HashStateName(Name);
 }

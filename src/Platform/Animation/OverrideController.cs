@@ -10,12 +10,12 @@ public sealed class OverrideController(AnimatorController controller) : Animator
     /// Replaces the original controller's clip of this name. Null restores
     /// it. Animators use the new clip after <see cref="Animator.Rebind"/>.
     /// </summary>
-    public void SetClip(string name, AnimationClip? clip)
+    public void SetClip(string clipName, AnimationClip? clip)
     {
         for (var i = 0; i < Base.Clips.Count; i++)
         {
-            if (Base.Clips[i].Name == name)
-                Replace(i, clip == null ? Base.Clips[i] : clip);
+            if (Base.Clips[i].Name == clipName)
+                ReplaceClip(i, clip == null ? Base.Clips[i] : clip);
         }
     }
 }

@@ -13,7 +13,7 @@ internal static class AssetFormats
     private static readonly AssetFormat s_videoFormat =
         new(typeof(VideoClip), static source => new DecodedAsset(_ => new VideoClip(source.Bytes)));
 
-    private static readonly Dictionary<string, AssetFormat> s_formats = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, AssetFormat> s_formatsByExtension = new(StringComparer.OrdinalIgnoreCase)
     {
         [".ttf"] = s_fontFormat,
         [".ttc"] = s_fontFormat,
@@ -40,13 +40,13 @@ internal static class AssetFormats
     };
 
     /// <summary>Returns the format for a file extension. Files with an unknown extension become a <see cref="TextAsset"/>.</summary>
-    public static AssetFormat FromExtension(string extension) => s_formats.GetValueOrDefault(extension, s_textFormat);
+    public static AssetFormat FromExtension(string extension) => s_formatsByExtension.GetValueOrDefault(extension, s_textFormat);
 }
 
 /// <summary>A file format for assets.</summary>
-internal sealed class AssetFormat(Type type, Func<AssetSource, DecodedAsset> decode)
+internal sealed class AssetFormat(Type assetType, Func<AssetSource, DecodedAsset> decode)
 {
-    public Type Type { get; } = type;
+    public Type Type { get; } = assetType;
 
     /// <summary>Decodes a file. Runs on any thread and without access to other assets.</summary>
     public Func<AssetSource, DecodedAsset> Decode { get; } = decode;

@@ -3,28 +3,28 @@ namespace Platform;
 /// <summary>An asset that is being loaded. Coroutines can wait for it. Main thread only.</summary>
 public sealed class AssetLoad<T> : IWaitable where T : EngineObject
 {
-    private readonly Task _work;
-    private Func<T?>? _finish;
+    private readonly Task _backgroundTask;
+    private Func<T?>? _buildAsset;
     private T? _asset;
 
-    /// <param name="work">Loads the asset on other threads.</param>
-    /// <param name="finish">Returns the loaded asset. Called once, on the main thread.</param>
-    internal AssetLoad(Task work, Func<T?> finish)
+    /// <param name="backgroundTask">Loads the asset on other threads.</param>
+    /// <param name="buildAsset">Returns the loaded asset. Called once, on the main thread.</param>
+    internal AssetLoad(Task backgroundTask, Func<T?> buildAsset)
     {
-        _work = work;
-        _finish = finish;
+        _backgroundTask = backgroundTask;
+        _buildAsset = buildAsset;
     }
 
     public bool IsDone
     {
         get
         {
-            if (_finish is not { } finish)
+            if (_buildAsset is not { } finish)
                 return true;
-            if (!_work.IsCompleted)
+            if (!_backgroundTask.IsCompleted)
                 return false;
 
-            _finish = null;
+            _buildAsset = null;
             _asset = finish();
             return true;
         }

@@ -19,11 +19,11 @@ internal sealed class AssetSource(BundleArchive archive, BundleFile file)
     public JsonElement Json => Parse(Bytes);
 
     /// <summary>The file's import settings, such as "sky.png.json" for "sky.png"; null if there are none.</summary>
-    public JsonElement? Settings =>
-        archive.FindSettings(file) is { } settings ? Parse(archive.Read(settings)) : null;
+    public JsonElement? ImportSettings =>
+        archive.FindImportSettings(file) is { } settings ? Parse(archive.Read(settings)) : null;
 
     /// <summary>Returns the file for streaming. Large uncompressed files are read from disk on demand, all others from memory.</summary>
-    public FileBytes GetFileBytes() => archive.FindOnDisk(file) ?? new FileBytes(Bytes);
+    public FileBytes GetFileContent() => archive.OpenForStreaming(file) ?? new FileBytes(Bytes);
 
     private static JsonElement Parse(byte[] bytes)
     {

@@ -60,8 +60,8 @@ public sealed class Bundle : Asset, ISceneSource
     /// <summary>Loads an asset by its file name, with or without extension. Returns null if there is none of this type.</summary>
     public T? Load<T>(string name) where T : EngineObject => (T?)Load(name, typeof(T));
 
-    /// <param name="type">Type of the asset; null for any.</param>
-    public EngineObject? Load(string name, Type? type = null) => _archive.Find(name, type) is { } file ? Get(file, name, type) : null;
+    /// <param name="type">Null for any.</param>
+    public EngineObject? Load(string name, Type? type = null) => _archive.Find(name, type) is { } file ? GetAsset(file, name, type) : null;
 
     /// <summary>Decodes an asset in the background, together with the assets of open bundles that it refers to.</summary>
     public AssetLoad<EngineObject> LoadAsync(string name, Type? type = null)
@@ -69,7 +69,7 @@ public sealed class Bundle : Asset, ISceneSource
         var file = _archive.Find(name, type);
         return file == null
             ? new AssetLoad<EngineObject>(Task.CompletedTask, static () => null)
-            : new AssetLoad<EngineObject>(Task.Run(() => DecodeWithReferences(file, [])), () => Get(file, name, type));
+            : new AssetLoad<EngineObject>(Task.Run(() => DecodeWithReferences(file, [])), () => GetAsset(file, name, type));
     }
 
     /// <summary>Loads all assets, in the order of <see cref="AssetNames"/>. Leaves out damaged ones.</summary>
@@ -78,7 +78,7 @@ public sealed class Bundle : Asset, ISceneSource
         var assets = new List<EngineObject>();
         foreach (var file in _archive.Files)
         {
-            if (!file.IsScene && Get(file) is EngineObject asset)
+            if (!file.IsScene && GetAsset(file) is EngineObject asset)
                 assets.Add(asset);
         }
 
@@ -88,8 +88,8 @@ public sealed class Bundle : Asset, ISceneSource
     /// <summary>Opens a bundle file. Returns null and logs an error if it is missing or damaged.</summary>
     public static Bundle? Open(string path) => Open(() => OpenArchive(path), path);
 
-    /// <param name="source">Where the bytes come from, for error messages.</param>
-    public static Bundle? Open(byte[] bytes, string source) => Open(() => new BundleArchive(new MemoryStream(bytes, false)), source);
+    /// <param name="sourceName">Where the bytes come from, for error messages.</param>
+    public static Bundle? Open(byte[] bytes, string sourceName) => Open(() => new BundleArchive(new MemoryStream(bytes, false)), sourceName);
 
     public static AssetLoad<Bundle> OpenAsync(string path)
     {
@@ -106,16 +106,16 @@ public sealed class Bundle : Asset, ISceneSource
     private string GetPath(BundleFile file) => $"{_path}/{file.Name}";
 
     /// <summary>Returns the asset of a file, or the requested part of a model.</summary>
-    private EngineObject? Get(BundleFile file, string name, Type? type)
+    private EngineObject? GetAsset(BundleFile file, string name, Type? type)
     {
-        var asset = Get(file);
+        var asset = GetAsset(file);
         if (type == null || asset is not Model model || type.IsInstanceOfType(model))
             return asset;
         return model.FindAsset(name == file.Name || name == file.Stem ? "" : Path.GetFileName(name), type);
     }
 
     /// <summary>Returns the asset of a file and loads it if necessary. Returns null and logs an error if the file is damaged.</summary>
-    private EngineObject? Get(BundleFile file)
+    private EngineObject? GetAsset(BundleFile file)
     {
         if (file.Asset != null)
             return file.Asset;
@@ -136,18 +136,18 @@ public sealed class Bundle : Asset, ISceneSource
     /// <summary>
     /// Decodes a file and the files that it may refer to, on any thread. Ignores errors, since building the asset reports them.
     /// </summary>
-    private void DecodeWithReferences(BundleFile file, HashSet<BundleFile> seen)
+    private void DecodeWithReferences(BundleFile file, HashSet<BundleFile> visitedFiles)
     {
-        if (!seen.Add(file) || file.Asset != null || file.IsScene)
+        if (!visitedFiles.Add(file) || file.Asset != null || file.IsScene)
             return;
 
         try
         {
-            foreach (var text in FindStrings(file.Decode(_archive).References))
+            foreach (var text in FindStrings(file.Decode(_archive).JsonWithReferences))
             {
-                var (bundle, name) = Resolve(text);
+                var (bundle, name) = ResolveReference(text);
                 if (bundle != null && (bundle._archive.Find(name, null) ?? bundle._archive.Find(name, typeof(Mesh))) is { } other)
-                    bundle.DecodeWithReferences(other, seen);
+                    bundle.DecodeWithReferences(other, visitedFiles);
             }
         }
         catch (Exception error) when (error is not OutOfMemoryException)
@@ -156,10 +156,10 @@ public sealed class Bundle : Asset, ISceneSource
     }
 
     /// <summary>Splits "bundle:name". A name without a bundle refers to this bundle.</summary>
-    private (Bundle? Bundle, string Name) Resolve(string text)
+    private (Bundle? Bundle, string Name) ResolveReference(string reference)
     {
-        var colon = text.IndexOf(':');
-        return colon < 0 ? (this, text) : (FindOpen(text[..colon]), text[(colon + 1)..]);
+        var colon = reference.IndexOf(':');
+        return colon < 0 ? (this, reference) : (FindOpenBundle(reference[..colon]), reference[(colon + 1)..]);
     }
 
     private static IEnumerable<string> FindStrings(JsonElement json) => json.ValueKind switch
@@ -173,11 +173,11 @@ public sealed class Bundle : Asset, ISceneSource
     private static BundleArchive OpenArchive(string path) =>
         new(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete));
 
-    private static Bundle? Open(Func<BundleArchive> open, string path)
+    private static Bundle? Open(Func<BundleArchive> openArchive, string path)
     {
         try
         {
-            var bundle = new Bundle(open(), path);
+            var bundle = new Bundle(openArchive(), path);
             bundle.Register();
             return bundle;
         }
@@ -189,7 +189,7 @@ public sealed class Bundle : Asset, ISceneSource
     }
 
     /// <summary>Finds an open bundle by name. If several have the same name, the one opened first wins.</summary>
-    private Bundle? FindOpen(string name)
+    private Bundle? FindOpenBundle(string name)
     {
         lock (_openBundles)
             return _openBundles.Find(bundle => bundle.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
@@ -215,7 +215,7 @@ public sealed class Bundle : Asset, ISceneSource
     {
         public EngineObject? Find(string name, Type type)
         {
-            var (source, asset) = bundle.Resolve(name);
+            var (source, asset) = bundle.ResolveReference(name);
             return source == null ? null : source.Load(asset, type);
         }
 

@@ -9,13 +9,13 @@ internal sealed class BundleArchive : IDisposable
     private const int MaxCompressionRatio = 1032;
 
     /// <summary>Minimum size in bytes of files that can be streamed from disk.</summary>
-    private const int MinStreamedSize = 1 << 20;
+    private const int MinStreamedFileSize = 1 << 20;
 
     private readonly Stream _stream;
     private readonly ZipArchive _zip;
     private readonly Lock _lock = new();
-    private readonly Dictionary<string, BundleFile> _byName = new(StringComparer.OrdinalIgnoreCase);
-    private readonly ILookup<string, BundleFile> _byStem;
+    private readonly Dictionary<string, BundleFile> _filesByName = new(StringComparer.OrdinalIgnoreCase);
+    private readonly ILookup<string, BundleFile> _filesByStem;
 
     public BundleArchive(Stream stream)
     {
@@ -25,9 +25,9 @@ internal sealed class BundleArchive : IDisposable
             _zip = new ZipArchive(stream, ZipArchiveMode.Read);
             var files = _zip.Entries.Select(static (entry, index) => new BundleFile(index, entry.FullName)).ToArray();
             foreach (var file in files)
-                _byName[file.Name] = file;
-            Files = [.. files.Where(file => !_byName.ContainsKey(file.Stem))];
-            _byStem = Files.ToLookup(static file => file.Stem, StringComparer.OrdinalIgnoreCase);
+                _filesByName[file.Name] = file;
+            Files = [.. files.Where(file => !_filesByName.ContainsKey(file.Stem))];
+            _filesByStem = Files.ToLookup(static file => file.Stem, StringComparer.OrdinalIgnoreCase);
         }
         catch
         {
@@ -43,31 +43,31 @@ internal sealed class BundleArchive : IDisposable
     public BundleFile[] Files { get; }
 
     /// <summary>Finds a file by its name, with or without extension. An exact match wins.</summary>
-    /// <param name="type">Type of the asset; null for any. For a part of a model, such as a clip, the model's file is returned.</param>
-    public BundleFile? Find(string name, Type? type)
+    /// <param name="assetType">Null for any. For a part of a model, such as a clip, the model's file is returned.</param>
+    public BundleFile? Find(string name, Type? assetType)
     {
-        if (_byName.TryGetValue(name, out var exact) && MatchesType(exact, type))
+        if (_filesByName.TryGetValue(name, out var exact) && MatchesType(exact, assetType))
             return exact;
 
-        foreach (var file in _byStem[name])
+        foreach (var file in _filesByStem[name])
         {
-            if (MatchesType(file, type))
+            if (MatchesType(file, assetType))
                 return file;
         }
 
-        return Model.HasAssets(type) ? Find(name, typeof(Model)) ?? Find(Path.GetDirectoryName(name)!, typeof(Model)) : null;
+        return Model.CanContain(assetType) ? Find(name, typeof(Model)) ?? Find(Path.GetDirectoryName(name)!, typeof(Model)) : null;
     }
 
     /// <summary>
     /// Returns the file with another file's import settings, such as "sky.png.json" for "sky.png"; null if there is none.
     /// </summary>
-    public BundleFile? FindSettings(BundleFile file) => _byName.GetValueOrDefault(file.Name + ".json");
+    public BundleFile? FindImportSettings(BundleFile file) => _filesByName.GetValueOrDefault(file.Name + ".json");
 
     public byte[] Read(BundleFile file)
     {
         lock (_lock)
         {
-            var entry = _zip.Entries[file.Index];
+            var entry = _zip.Entries[file.EntryIndex];
             if (entry.Length > (entry.CompressedLength + 1) * MaxCompressionRatio || entry.Length > Array.MaxLength)
                 throw new InvalidDataException($"its length of {entry.Length} bytes cannot be right");
 
@@ -79,13 +79,13 @@ internal sealed class BundleArchive : IDisposable
     }
 
     /// <summary>Returns a large file for reading from disk. Null if it is small or compressed, or if the archive isn't on disk.</summary>
-    public FileBytes? FindOnDisk(BundleFile file)
+    public FileBytes? OpenForStreaming(BundleFile file)
     {
         lock (_lock)
         {
-            var entry = _zip.Entries[file.Index];
+            var entry = _zip.Entries[file.EntryIndex];
             if (_stream is not FileStream archive || !File.Exists(archive.Name)
-                || entry.Length is < MinStreamedSize or > int.MaxValue || entry.CompressedLength != entry.Length)
+                || entry.Length is < MinStreamedFileSize or > int.MaxValue || entry.CompressedLength != entry.Length)
             {
                 return null;
             }
@@ -106,6 +106,6 @@ internal sealed class BundleArchive : IDisposable
             _zip.Dispose();
     }
 
-    private static bool MatchesType(BundleFile file, Type? type) =>
-        !file.IsScene && (type == null || file.Format.Type.IsAssignableTo(type));
+    private static bool MatchesType(BundleFile file, Type? assetType) =>
+        !file.IsScene && (assetType == null || file.Format.Type.IsAssignableTo(assetType));
 }

@@ -1,14 +1,14 @@
 namespace Platform;
 
 /// <summary>A file in an open bundle, with the asset that was built from it.</summary>
-internal sealed class BundleFile(int index, string name)
+internal sealed class BundleFile(int entryIndex, string name)
 {
     private readonly Lock _lock = new();
-    private DecodedAsset? _decoded;
+    private DecodedAsset? _decodedAsset;
     private bool _isBuilding;
 
     /// <summary>Index of the zip entry.</summary>
-    public int Index { get; } = index;
+    public int EntryIndex { get; } = entryIndex;
 
     /// <summary>Path within the bundle, with extension, such as "Loading.json".</summary>
     public string Name { get; } = name;
@@ -27,7 +27,7 @@ internal sealed class BundleFile(int index, string name)
     public DecodedAsset Decode(BundleArchive archive)
     {
         lock (_lock)
-            return _decoded ??= Format.Decode(new AssetSource(archive, this));
+            return _decodedAsset ??= Format.Decode(new AssetSource(archive, this));
     }
 
     /// <summary>Creates the asset. Main thread only.</summary>
@@ -48,7 +48,7 @@ internal sealed class BundleFile(int index, string name)
         {
             _isBuilding = false;
             lock (_lock)
-                _decoded = null;
+                _decodedAsset = null;
         }
     }
 }

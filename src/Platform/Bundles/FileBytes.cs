@@ -7,25 +7,25 @@ internal sealed class FileBytes
 {
     private const int ChunkSize = 1 << 16;
 
-    private readonly byte[] _memory = [];
+    private readonly byte[] _bytes = [];
     private readonly SafeFileHandle? _fileHandle;
-    private readonly long _start;
+    private readonly long _startOffset;
 
-    public FileBytes(byte[] memory) => (_memory, Length) = (memory, memory.Length);
+    public FileBytes(byte[] bytes) => (_bytes, Length) = (bytes, bytes.Length);
 
-    /// <param name="start">Byte offset of the content in the file on disk.</param>
-    public FileBytes(SafeFileHandle disk, long start, int length) => (_fileHandle, _start, Length) = (disk, start, length);
+    /// <param name="startOffset">Byte offset of the content in the file on disk.</param>
+    public FileBytes(SafeFileHandle fileHandle, long startOffset, int length) => (_fileHandle, _startOffset, Length) = (fileHandle, startOffset, length);
 
     public int Length { get; }
 
     /// <summary>Reads from an offset until the buffer is full or the content ends. Returns the number of bytes read.</summary>
-    public int Read(int offset, Span<byte> into)
+    public int Read(int offset, Span<byte> buffer)
     {
-        var count = Math.Min(into.Length, Length - offset);
+        var count = Math.Min(buffer.Length, Length - offset);
         if (_fileHandle != null)
-            return RandomAccess.Read(_fileHandle, into[..count], _start + offset);
+            return RandomAccess.Read(_fileHandle, buffer[..count], _startOffset + offset);
 
-        _memory.AsSpan(offset, count).CopyTo(into);
+        _bytes.AsSpan(offset, count).CopyTo(buffer);
         return count;
     }
 
@@ -48,7 +48,7 @@ internal sealed class FileBytes
     public byte[] ToArray()
     {
         if (_fileHandle == null)
-            return _memory;
+            return _bytes;
 
         var bytes = new byte[Length];
         return bytes[..Read(0, bytes)];

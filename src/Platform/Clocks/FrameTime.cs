@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>Times of one frame, in seconds.</summary>
-/// <param name="Delta">Game time since the last frame.</param>
-/// <param name="UnscaledDelta">Real time since the last frame.</param>
+/// <param name="DeltaTime">Game time since the last frame.</param>
+/// <param name="UnscaledDeltaTime">Real time since the last frame.</param>
 /// <param name="Time">Game time since startup.</param>
 /// <param name="UnscaledTime">Real time since startup, constant during the frame.</param>
-public readonly record struct FrameTime(float Delta, float UnscaledDelta, float Time, float UnscaledTime);
+public readonly record struct FrameTime(float DeltaTime, float UnscaledDeltaTime, float Time, float UnscaledTime);

@@ -1,21 +1,21 @@
 namespace Platform;
 
 /// <summary>The game's clock. Times stay constant during a frame, except for <see cref="RealSeconds"/> and the dates.</summary>
-public sealed class GameClock(TimeProvider source)
+public sealed class GameClock(TimeProvider timeProvider)
 {
     /// <summary>Maximum real seconds per frame that count as game time, so objects don't jump after a hitch.</summary>
-    private const double MaxDelta = 1.0 / 3;
+    private const double MaxDeltaTime = 1.0 / 3;
 
     /// <summary>A higher scale would need more fixed steps per frame than the CPU can run.</summary>
     private const float MaxTimeScale = 1000;
 
     /// <summary>In game seconds. With shorter steps, a frame would need too many of them.</summary>
-    private const float MinFixedStep = 0.0001f;
+    private const float MinFixedDeltaTime = 0.0001f;
 
-    private readonly long _start = source.GetTimestamp();
+    private readonly long _startTimestamp = timeProvider.GetTimestamp();
     private double _time;
     private double _unscaledTime;
-    private double _sceneStart;
+    private double _sceneStartTime;
 
     /// <summary>Game seconds per real second, from 0 (paused) to 1000. Negative values become 0.</summary>
     public float TimeScale
@@ -29,7 +29,7 @@ public sealed class GameClock(TimeProvider source)
     public float FixedDeltaTime
     {
         get;
-        set => field = value > MinFixedStep ? value : MinFixedStep;
+        set => field = value > MinFixedDeltaTime ? value : MinFixedDeltaTime;
     }
         = 0.02f;
 
@@ -42,21 +42,21 @@ public sealed class GameClock(TimeProvider source)
     public float UnscaledTime => (float)_unscaledTime;
 
     /// <summary>Game seconds since the current scene was loaded.</summary>
-    public float SceneTime => (float)(_time - _sceneStart);
+    public float SceneTime => (float)(_time - _sceneStartTime);
 
     public int FrameCount { get; private set; }
 
     /// <summary>Real seconds since startup, at the moment of the call.</summary>
-    public double RealSeconds => source.GetElapsedTime(_start).TotalSeconds;
+    public double RealSeconds => timeProvider.GetElapsedTime(_startTimestamp).TotalSeconds;
 
-    public DateTimeOffset LocalNow => source.GetLocalNow();
+    public DateTimeOffset LocalNow => timeProvider.GetLocalNow();
 
-    public DateTimeOffset UtcNow => source.GetUtcNow();
+    public DateTimeOffset UtcNow => timeProvider.GetUtcNow();
 
     public FrameTime Frame => new(DeltaTime, UnscaledDeltaTime, Time, UnscaledTime);
 
     /// <summary>The underlying time provider. Other threads may use it for delays and timeouts.</summary>
-    public TimeProvider TimeProvider => source;
+    public TimeProvider TimeProvider => timeProvider;
 
     internal void BeginFrame()
     {
@@ -65,11 +65,11 @@ public sealed class GameClock(TimeProvider source)
         _unscaledTime = now;
         UnscaledDeltaTime = (float)elapsed;
 
-        var scaled = Math.Min(elapsed, MaxDelta) * TimeScale;
+        var scaled = Math.Min(elapsed, MaxDeltaTime) * TimeScale;
         _time += scaled;
         DeltaTime = (float)scaled;
         FrameCount++;
     }
 
-    internal void BeginScene() => _sceneStart = _time;
+    internal void BeginScene() => _sceneStartTime = _time;
 }

@@ -8,14 +8,14 @@ public sealed class BoxCollider : Collider
     public Vector3 Center
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
 
     [Saved]
     public Vector3 Size
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
         = Vector3.One;
 
@@ -24,6 +24,6 @@ public sealed class BoxCollider : Collider
     private protected override bool Raycast(Vector3 origin, Vector3 direction, out float distance)
     {
         var half = Vector3.Abs(Size) / 2;
-        return new PreparedRay(origin - Center, direction).Intersects(-half, half, out distance, out _) && distance >= 0;
+        return new PreparedRay(origin - Center, direction).IntersectsBox(-half, half, out distance, out _) && distance >= 0;
     }
 }

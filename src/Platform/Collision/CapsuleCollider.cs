@@ -8,14 +8,14 @@ public sealed class CapsuleCollider : Collider
     public Vector3 Center
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
 
     [Saved]
     public float Radius
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
         = 0.5f;
 
@@ -24,7 +24,7 @@ public sealed class CapsuleCollider : Collider
     public float Height
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
         = 2;
 
@@ -37,30 +37,30 @@ public sealed class CapsuleCollider : Collider
     {
         var half = HalfCylinderHeight;
         origin -= Center;
-        distance = GetEntryDistance(origin with { Y = 0 }, direction with { Y = 0 });
+        distance = GetSphereEntryDistance(origin with { Y = 0 }, direction with { Y = 0 });
         if (distance >= 0 && MathF.Abs(origin.Y + direction.Y * distance) <= half)
             return true;
 
         // Tests the end that the ray reaches first: the upper end if the ray goes down, and the lower end if it goes up.
         var end = new Vector3(0, direction.Y > 0 ? -half : half, 0);
-        if (RaycastEnd(origin, direction, end, out distance))
+        if (RaycastEndCap(origin, direction, end, out distance))
             return true;
-        return half > 0 && RaycastEnd(origin, direction, -end, out distance);
+        return half > 0 && RaycastEndCap(origin, direction, -end, out distance);
     }
 
-    private bool RaycastEnd(Vector3 origin, Vector3 direction, Vector3 end, out float distance)
+    private bool RaycastEndCap(Vector3 origin, Vector3 direction, Vector3 endCenter, out float distance)
     {
-        distance = GetEntryDistance(origin - end, direction);
+        distance = GetSphereEntryDistance(origin - endCenter, direction);
 
         // The inner half of each sphere lies within the cylinder, so hits on it don't count.
-        return distance >= 0 && (origin.Y + direction.Y * distance - end.Y) * end.Y >= 0;
+        return distance >= 0 && (origin.Y + direction.Y * distance - endCenter.Y) * endCenter.Y >= 0;
     }
 
     /// <summary>
     /// Returns the distance at which a ray enters the sphere around (0, 0, 0). Negative if the ray misses it or starts past the entry
     /// point.
     /// </summary>
-    private float GetEntryDistance(Vector3 origin, Vector3 direction)
+    private float GetSphereEntryDistance(Vector3 origin, Vector3 direction)
     {
         var a = direction.LengthSquared();
         var b = Vector3.Dot(origin, direction);

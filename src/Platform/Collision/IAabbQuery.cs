@@ -7,7 +7,7 @@ internal interface IAabbQuery
     float MaxDistance { get; }
 
     /// <summary>Returns the minimum distance of anything inside the box. Infinite if the box can't contain a result.</summary>
-    float DistanceTo(Vector3 min, Vector3 max);
+    float GetDistanceToBox(Vector3 min, Vector3 max);
 
-    void Visit(int item);
+    void Visit(int boxIndex);
 }

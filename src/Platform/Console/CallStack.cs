@@ -34,19 +34,19 @@ public static partial class CallStack
             name = $"{type.Name}.{name}";
         }
 
-        return RestoreNames(name);
+        return ReplaceGeneratedNames(name);
     }
 
-    /// <summary>The stack trace of an exception, with line numbers; empty if it wasn't thrown.</summary>
-    public static string Of(Exception exception) => RestoreNames(exception.StackTrace ?? "");
+    /// <summary>Returns an exception's stack trace, with line numbers. Empty if the exception wasn't thrown.</summary>
+    public static string FormatStackTrace(Exception exception) => ReplaceGeneratedNames(exception.StackTrace ?? "");
 
-    private static string RestoreNames(string text) =>
-        text.Contains('<') || text.Contains('+') ? GeneratedName().Replace(text, "$1") : text;
+    private static string ReplaceGeneratedNames(string text) =>
+        text.Contains('<') || text.Contains('+') ? GeneratedNameRegex().Replace(text, "$1") : text;
 
     /// <summary>
     /// Matches "&lt;HandOver>d__35.MoveNext" in "Driver.&lt;HandOver>d__35.MoveNext()", "&lt;>c.&lt;HandOver>b__35_0" in
     /// "Driver.&lt;>c.&lt;HandOver>b__35_0()", and "+MoveNext()" in "Driver.HandOver()+MoveNext()".
     /// </summary>
     [GeneratedRegex(@"(?:<>c[\w`]*\.)*<+([^<>]+)>[^.( ]*(?:\.MoveNext)?|\+MoveNext\(\)")]
-    private static partial Regex GeneratedName();
+    private static partial Regex GeneratedNameRegex();
 }

@@ -5,15 +5,15 @@ namespace Platform;
 /// <summary>Prints log messages and passes them to listeners. Thread-safe.</summary>
 public static class GameConsole
 {
-    private const int MaxExceptions = 10;
+    private const int MaxRememberedExceptions = 10;
 
     /// <summary>
     /// Messages that listeners write reach the listeners, too. Messages written in response to those don't, to prevent endless recursion.
     /// </summary>
-    private const int MaxNesting = 2;
+    private const int MaxNestingDepth = 2;
 
     /// <summary>Used to print a repeated exception only once: one per frame would bury everything else.</summary>
-    private static RecentMessages s_printedExceptions = new(MaxExceptions);
+    private static RecentMessages s_printedExceptions = new(MaxRememberedExceptions);
 
     /// <summary>Nesting depth of messages on this thread, since listeners may write messages themselves.</summary>
     [ThreadStatic]
@@ -40,11 +40,11 @@ public static class GameConsole
             Write(text, CallStack.Format(new StackTrace(1).GetFrames()), MessageKind.Assertion);
     }
 
-    public static void Exception(Exception exception) =>
-        Write($"{exception.GetType().Name}: {exception.Message}", CallStack.Of(exception), MessageKind.Exception);
+    public static void LogException(Exception exception) =>
+        Write($"{exception.GetType().Name}: {exception.Message}", CallStack.FormatStackTrace(exception), MessageKind.Exception);
 
     /// <summary>Prints repeated exceptions again, such as after a script was reloaded.</summary>
-    public static void ForgetExceptions() => s_printedExceptions = new RecentMessages(MaxExceptions);
+    public static void ForgetExceptions() => s_printedExceptions = new RecentMessages(MaxRememberedExceptions);
 
     /// <summary>Prints a line. Ignores failures, such as a closed terminal or a full disk.</summary>
     public static void Print(TextWriter output, string text)
@@ -61,13 +61,13 @@ public static class GameConsole
         }
     }
 
-    private static void Write(string text, string stack, MessageKind kind)
+    private static void Write(string text, string stackTrace, MessageKind kind)
     {
         var output = Output ?? (kind == MessageKind.Info ? null : ErrorOutput);
         if (output != null)
-            Print(output, text, stack, kind);
+            Print(output, text, stackTrace, kind);
 
-        if (s_nestingDepth == MaxNesting)
+        if (s_nestingDepth == MaxNestingDepth)
             return;
 
         s_nestingDepth++;
@@ -75,7 +75,7 @@ public static class GameConsole
         {
             try
             {
-                listener(text, stack, kind);
+                listener(text, stackTrace, kind);
             }
             catch (Exception exception)
             {
@@ -88,12 +88,12 @@ public static class GameConsole
         s_nestingDepth--;
     }
 
-    private static void Print(TextWriter output, string text, string stack, MessageKind kind)
+    private static void Print(TextWriter output, string text, string stackTrace, MessageKind kind)
     {
         if (kind == MessageKind.Exception)
         {
-            text = $"{text}\n{stack}";
-            if (s_printedExceptions.IsRepeat(text))
+            text = $"{text}\n{stackTrace}";
+            if (s_printedExceptions.ContainsOrAdd(text))
                 return;
         }
 

@@ -6,16 +6,16 @@ public sealed class RecentMessages(int maxMessages)
     private readonly Queue<string> _messages = new();
 
     /// <summary>
-    /// Returns whether a message is a repeat. If not, remembers it, and forgets the oldest message if there are too many.
+    /// Returns whether the message is already known. If not, adds it, and drops the oldest message if there are too many.
     /// </summary>
-    public bool IsRepeat(string text)
+    public bool ContainsOrAdd(string message)
     {
         lock (_messages)
         {
-            if (_messages.Contains(text))
+            if (_messages.Contains(message))
                 return true;
 
-            _messages.Enqueue(text);
+            _messages.Enqueue(message);
             if (_messages.Count > maxMessages)
                 _messages.Dequeue();
             return false;

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Suggests known names that resemble a misspelled name.</summary>
 public static class SimilarNames
 {
-    private const int MaxNames = 5;
+    private const int MaxSuggestions = 5;
 
     /// <summary>Returns a suffix for an error message, such as " (similar: Left, Lift)", or "" if no name is similar.</summary>
     public static string FormatHint(string name, IEnumerable<string> knownNames)
@@ -12,7 +12,7 @@ public static class SimilarNames
             .Select(other => (Name: other, Changes: GetEditDistance(name.ToLowerInvariant(), other.ToLowerInvariant())))
             .Where(other => other.Changes <= (name.Length + 2) / 3 || other.Name.Contains(name, StringComparison.OrdinalIgnoreCase))
             .OrderBy(static other => other.Changes).ThenBy(static other => other.Name, StringComparer.Ordinal)
-            .Take(MaxNames).Select(static other => other.Name).ToArray();
+            .Take(MaxSuggestions).Select(static other => other.Name).ToArray();
         return similar.Length == 0 ? "" : $" (similar: {string.Join(", ", similar)})";
     }
 

@@ -12,20 +12,20 @@ public static class HttpConnections
     private static readonly CookieContainer s_cookies = new();
 
     /// <summary>Reuses connections.</summary>
-    internal static HttpClient Pooled { get; private set; } = CreatePooled();
+    internal static HttpClient PooledClient { get; private set; } = CreatePooledClient();
 
     /// <summary>Opens a new connection for each request: the server may be closing a reused one, and the request would be lost.</summary>
-    internal static HttpClient Unpooled { get; } = Create(TimeSpan.Zero);
+    internal static HttpClient UnpooledClient { get; } = CreateClient(TimeSpan.Zero);
 
     /// <summary>Makes later requests open new connections: an old connection may still lead to a captive portal.</summary>
-    public static void Renew() => Pooled = CreatePooled();
+    public static void RenewPooledClient() => PooledClient = CreatePooledClient();
 
     /// <summary>
     /// Happy Eyeballs: uses the first address that responds. Tries the next address after a failure or 250 ms, whichever comes first.
     /// </summary>
-    internal static async Task<Stream> Connect(IPAddress[] addresses, int port, CancellationToken cancel)
+    internal static async Task<Stream> Connect(IPAddress[] addresses, int port, CancellationToken cancellationToken)
     {
-        using var race = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        using var race = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);
         var attempts = new List<Task<Socket>>();
         foreach (var address in addresses)
             attempts.Add(Try(address, attempts.LastOrDefault(), attempts.Count * s_connectionAttemptDelay));
@@ -66,13 +66,13 @@ public static class HttpConnections
         }
     }
 
-    private static HttpClient CreatePooled() => Create(TimeSpan.FromMinutes(5));
+    private static HttpClient CreatePooledClient() => CreateClient(TimeSpan.FromMinutes(5));
 
-    private static HttpClient Create(TimeSpan lifetime) => new(new SocketsHttpHandler
+    private static HttpClient CreateClient(TimeSpan connectionLifetime) => new(new SocketsHttpHandler
     {
         AutomaticDecompression = DecompressionMethods.All,
         RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
-        PooledConnectionLifetime = lifetime,
+        PooledConnectionLifetime = connectionLifetime,
         CookieContainer = s_cookies,
         Proxy = new SystemProxy(),
         ConnectCallback = static async (context, cancel) =>

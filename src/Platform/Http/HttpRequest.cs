@@ -12,25 +12,25 @@ public sealed class HttpRequest : IWaitable, IDisposable
     private const string FileScheme = "file://";
 
     /// <summary>Received bytes at which <see cref="Progress"/> reaches 0.5 if the length is unknown.</summary>
-    private const float HalfProgressBytes = 1 << 20;
+    private const float BytesAtHalfProgress = 1 << 20;
 
     private readonly CancellationTokenSource _cancellation = new();
     private readonly List<KeyValuePair<string, string>> _requestHeaders = [];
-    private readonly Kind _kind;
+    private readonly ResponseKind _responseKind;
     private readonly HttpForm? _form;
     private readonly string? _cachePath;
     private volatile bool _isDone;
     private volatile float _progress;
     private byte[]? _bytes;
     private string _charset = "";
-    private string? _filePath;
+    private string? _bundleFilePath;
     private Texture2D? _texture;
     private Bundle? _bundle;
 
-    private HttpRequest(string url, Kind kind, HttpForm? form = null, string? cachePath = null)
+    private HttpRequest(string url, ResponseKind responseKind, HttpForm? form = null, string? cachePath = null)
     {
         Url = url;
-        _kind = kind;
+        _responseKind = responseKind;
         _form = form;
         _cachePath = cachePath;
     }
@@ -47,7 +47,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     public float Progress => _isDone ? 1 : _progress;
 
     /// <summary>Whether there was no response or its status is 400 or higher.</summary>
-    public bool IsError => _isDone && Error.Length > 0;
+    public bool HasFailed => _isDone && Error.Length > 0;
 
     /// <summary>Empty if there was no error.</summary>
     public string Error { get; private set; } = "";
@@ -56,10 +56,10 @@ public sealed class HttpRequest : IWaitable, IDisposable
     public int StatusCode { get; private set; }
 
     /// <summary>Response headers, in order.</summary>
-    public IReadOnlyList<KeyValuePair<string, string>> Headers { get; private set; } = [];
+    public IReadOnlyList<KeyValuePair<string, string>> ResponseHeaders { get; private set; } = [];
 
     /// <summary>The response body; empty if the response has none, null while there is no response.</summary>
-    public byte[]? Bytes => !_isDone ? null : _bytes ??= _filePath == null ? null : File.ReadAllBytes(_filePath);
+    public byte[]? Bytes => !_isDone ? null : _bytes ??= _bundleFilePath == null ? null : File.ReadAllBytes(_bundleFilePath);
 
     /// <summary>The response body, decoded with the charset of the response or else as UTF-8.</summary>
     public string? Text
@@ -83,21 +83,21 @@ public sealed class HttpRequest : IWaitable, IDisposable
         get
         {
             if (_bundle == null && _isDone)
-                _bundle = _filePath != null ? Bundle.Open(_filePath) : _bytes != null ? Bundle.Open(_bytes, Url) : null;
+                _bundle = _bundleFilePath != null ? Bundle.Open(_bundleFilePath) : _bytes != null ? Bundle.Open(_bytes, Url) : null;
             return _bundle;
         }
     }
 
-    public static HttpRequest Get(string url) => new(url, Kind.Bytes);
+    public static HttpRequest Get(string url) => new(url, ResponseKind.Bytes);
 
     /// <summary>Creates a request that also decodes the image in the background.</summary>
-    public static HttpRequest GetTexture(string url) => new(url, Kind.Texture);
+    public static HttpRequest GetTexture(string url) => new(url, ResponseKind.Texture);
 
     /// <param name="version">Uses the bundle cache for this version; null bypasses the cache.</param>
     public static HttpRequest GetBundle(string url, uint? version = null) =>
-        new(url, Kind.Bundle, cachePath: version is { } number ? BundleCache.GetPath(url, number) : null);
+        new(url, ResponseKind.Bundle, cachePath: version is { } number ? BundleCache.GetPath(url, number) : null);
 
-    public static HttpRequest Post(string url, HttpForm form) => new(url, Kind.Bytes, form);
+    public static HttpRequest Post(string url, HttpForm form) => new(url, ResponseKind.Bytes, form);
 
     /// <param name="value">Line breaks become spaces, since they would start another header.</param>
     public void SetHeader(string name, string? value) => _requestHeaders.Add(new(name, value?.ReplaceLineEndings(" ") ?? ""));
@@ -137,9 +137,9 @@ public sealed class HttpRequest : IWaitable, IDisposable
             else if (File.Exists(_cachePath))
                 ReadFile(_cachePath);
             else
-                await Fetch(_cancellation.Token).ConfigureAwait(false);
+                await FetchResponse(_cancellation.Token).ConfigureAwait(false);
 
-            if (_kind == Kind.Texture && _bytes != null)
+            if (_responseKind == ResponseKind.Texture && _bytes != null)
                 _texture = ImageFormat.Read(_bytes);
         }
         catch (OperationCanceledException)
@@ -158,34 +158,34 @@ public sealed class HttpRequest : IWaitable, IDisposable
 
     private void ReadFile(string path)
     {
-        if (_kind == Kind.Bundle && File.Exists(path))
-            _filePath = path;
+        if (_responseKind == ResponseKind.Bundle && File.Exists(path))
+            _bundleFilePath = path;
         else
             _bytes = File.ReadAllBytes(path);
         StatusCode = (int)HttpStatusCode.OK;
     }
 
-    private async Task Fetch(CancellationToken cancel)
+    private async Task FetchResponse(CancellationToken cancellationToken)
     {
-        using var response = await SendWithRetry(cancel).ConfigureAwait(false);
+        using var response = await SendWithRetry(cancellationToken).ConfigureAwait(false);
         StatusCode = (int)response.StatusCode;
         Url = response.RequestMessage?.RequestUri?.AbsoluteUri ?? Url;
-        Headers = [.. response.Headers.Concat(response.Content.Headers)
+        ResponseHeaders = [.. response.Headers.Concat(response.Content.Headers)
             .Select(static header => KeyValuePair.Create(header.Key, string.Join(", ", header.Value)))];
         _charset = response.Content.Headers.ContentType?.CharSet ?? "";
-        _bytes = await ReadBody(response.Content, cancel).ConfigureAwait(false);
+        _bytes = await ReadBody(response.Content, cancellationToken).ConfigureAwait(false);
         if (StatusCode >= 400)
             Error = $"HTTP/{response.Version} {StatusCode} {response.ReasonPhrase}";
         else if (_cachePath != null)
             BundleCache.Save(_cachePath, _bytes);
     }
 
-    private async Task<HttpResponseMessage> SendWithRetry(CancellationToken cancel)
+    private async Task<HttpResponseMessage> SendWithRetry(CancellationToken cancellationToken)
     {
         try
         {
             if (_form == null)
-                return await Send(HttpConnections.Pooled, cancel).ConfigureAwait(false);
+                return await Send(HttpConnections.PooledClient, cancellationToken).ConfigureAwait(false);
         }
         catch (HttpRequestException error) when (error.InnerException is IOException)
         {
@@ -193,10 +193,10 @@ public sealed class HttpRequest : IWaitable, IDisposable
             // read a failed form already, and a retry would submit it twice.
         }
 
-        return await Send(HttpConnections.Unpooled, cancel).ConfigureAwait(false);
+        return await Send(HttpConnections.UnpooledClient, cancellationToken).ConfigureAwait(false);
     }
 
-    private async Task<HttpResponseMessage> Send(HttpClient client, CancellationToken cancel)
+    private async Task<HttpResponseMessage> Send(HttpClient client, CancellationToken cancellationToken)
     {
         using var message = new HttpRequestMessage(_form == null ? HttpMethod.Get : HttpMethod.Post, Url);
         if (_form != null)
@@ -208,19 +208,19 @@ public sealed class HttpRequest : IWaitable, IDisposable
                 (message.Content ??= new ByteArrayContent([])).Headers.TryAddWithoutValidation(name, value);
         }
 
-        return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel).ConfigureAwait(false);
+        return await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancellationToken).ConfigureAwait(false);
     }
 
-    private async Task<byte[]> ReadBody(HttpContent content, CancellationToken cancel)
+    private async Task<byte[]> ReadBody(HttpContent content, CancellationToken cancellationToken)
     {
         var length = content.Headers.ContentLength;
         using var body = new MemoryStream((int)Math.Min(length ?? 0, 1 << 24));
-        using var stream = await content.ReadAsStreamAsync(cancel).ConfigureAwait(false);
+        using var stream = await content.ReadAsStreamAsync(cancellationToken).ConfigureAwait(false);
         var buffer = new byte[1 << 16];
-        while (await stream.ReadAsync(buffer, cancel).ConfigureAwait(false) is > 0 and var count)
+        while (await stream.ReadAsync(buffer, cancellationToken).ConfigureAwait(false) is > 0 and var count)
         {
             body.Write(buffer, 0, count);
-            _progress = length > 0 ? body.Length / (float)length : body.Length / (body.Length + HalfProgressBytes);
+            _progress = length > 0 ? body.Length / (float)length : body.Length / (body.Length + BytesAtHalfProgress);
         }
 
         return body.ToArray();
@@ -237,7 +237,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
         return File.Exists(path) ? path : Uri.UnescapeDataString(path);
     }
 
-    private enum Kind
+    private enum ResponseKind
     {
         Bytes,
         Texture,

@@ -5,20 +5,20 @@ namespace Platform;
 /// <summary>Mouse, touch and keyboard input of the current frame.</summary>
 public sealed class GameInput : IInputSink
 {
-    private const int ButtonCount = 3;
+    private const int MouseButtonCount = 3;
 
     // Pointer events other than button changes, stored instead of a button index.
-    private const int PointerMove = -1;
-    private const int FocusLoss = -2;
+    private const int PointerMoveEvent = -1;
+    private const int FocusLossEvent = -2;
 
-    private readonly HashSet<Key> _held = [];
-    private readonly HashSet<Key> _pressed = [];
-    private readonly HashSet<Key> _released = [];
+    private readonly HashSet<Key> _heldKeys = [];
+    private readonly HashSet<Key> _pressedKeys = [];
+    private readonly HashSet<Key> _releasedKeys = [];
     private readonly List<KeyStroke> _keyStrokes = [];
     private readonly List<Touch> _touches = [];
-    private readonly bool[] _buttons = new bool[ButtonCount];
-    private readonly bool[] _buttonsDown = new bool[ButtonCount];
-    private readonly bool[] _buttonsUp = new bool[ButtonCount];
+    private readonly bool[] _heldButtons = new bool[MouseButtonCount];
+    private readonly bool[] _pressedButtons = new bool[MouseButtonCount];
+    private readonly bool[] _releasedButtons = new bool[MouseButtonCount];
 
     /// <summary>
     /// Pointer events for the next frames. After a press, its release and all movements wait for the next frame, so code that handles the
@@ -33,7 +33,7 @@ public sealed class GameInput : IInputSink
     private string _interruptedText = "";
 
     private bool _hasButtonChanged;
-    private bool _hasMoved;
+    private bool _hasPointerMoved;
     private bool _isPointerOutside;
 
     /// <summary>Mouse wheel movement in this frame, in notches.</summary>
@@ -43,13 +43,13 @@ public sealed class GameInput : IInputSink
     public string TypedText { get; private set; } = "";
 
     /// <summary>Text that an input method is still composing.</summary>
-    public string ComposedText { get; private set; } = "";
+    public string CompositionText { get; private set; } = "";
 
     /// <summary>Acceleration of the device in g; always zero on a desktop.</summary>
     public Vector3 Acceleration => Vector3.Zero;
 
     /// <summary>Whether any key was pressed in this frame.</summary>
-    public bool WasAnyKeyPressed => _pressed.Count > 0;
+    public bool WasAnyKeyPressed => _pressedKeys.Count > 0;
 
     /// <summary>The fingers on the screen, including those lifted in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
@@ -63,33 +63,33 @@ public sealed class GameInput : IInputSink
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
     internal ReadOnlySpan<KeyStroke> KeyStrokes => CollectionsMarshal.AsSpan(_keyStrokes);
 
-    /// <summary>Whether the pointer is over the window. Presses and drags count until the release, wherever the pointer is.</summary>
-    internal bool IsPointerInside => !_isPointerOutside || _buttons.Contains(true) || _buttonsUp.Contains(true);
+    /// <summary>Whether the pointer is over the window. From a press until its release, it always counts as inside.</summary>
+    internal bool IsPointerInside => !_isPointerOutside || _heldButtons.Contains(true) || _releasedButtons.Contains(true);
 
-    public bool IsKeyHeld(Key key) => _held.Contains(key);
+    public bool IsKeyHeld(Key key) => _heldKeys.Contains(key);
 
-    public bool WasKeyPressed(Key key) => _pressed.Contains(key);
+    public bool WasKeyPressed(Key key) => _pressedKeys.Contains(key);
 
-    public bool WasKeyReleased(Key key) => _released.Contains(key);
+    public bool WasKeyReleased(Key key) => _releasedKeys.Contains(key);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
-    public bool IsButtonHeld(int button) => _buttons[button];
+    public bool IsButtonHeld(int button) => _heldButtons[button];
 
-    public bool WasButtonPressed(int button) => _buttonsDown[button];
+    public bool WasButtonPressed(int button) => _pressedButtons[button];
 
-    public bool WasButtonReleased(int button) => _buttonsUp[button];
+    public bool WasButtonReleased(int button) => _releasedButtons[button];
 
     /// <summary>Ends composing and returns the composed text, which most input methods discard when text input is turned off.</summary>
     internal string InterruptComposing()
     {
-        (_interruptedText, ComposedText) = (ComposedText, "");
+        (_interruptedText, CompositionText) = (CompositionText, "");
         return _interruptedText;
     }
 
     internal void BeginFrame()
     {
-        _pressed.Clear();
-        _released.Clear();
+        _pressedKeys.Clear();
+        _releasedKeys.Clear();
         _keyStrokes.Clear();
         ScrollDelta = Vector2.Zero;
         TypedText = "";
@@ -99,25 +99,25 @@ public sealed class GameInput : IInputSink
             if (_touches[i].Phase == TouchPhase.Ended)
                 _touches.RemoveAt(i);
             else
-                _touches[i] = new Touch(_touches[i].FingerId, _touches[i].WasLifted ? TouchPhase.Ended : TouchPhase.Moved,
+                _touches[i] = new Touch(_touches[i].FingerId, _touches[i].EndsNextFrame ? TouchPhase.Ended : TouchPhase.Moved,
                     _touches[i].NextPosition);
         }
     }
 
-    void IInputSink.WheelTurned(Vector2 amount) => ScrollDelta += amount;
+    void IInputSink.OnWheelScrolled(Vector2 notches) => ScrollDelta += notches;
 
-    void IInputSink.FingerChanged(long finger, TouchPhase phase, Vector2 position)
+    void IInputSink.OnFingerChanged(long fingerId, TouchPhase phase, Vector2 position)
     {
-        var index = FindTouch(finger);
+        var index = FindTouchIndex(fingerId);
         if (index < 0)
-            _touches.Add(new Touch(finger, phase, position));
+            _touches.Add(new Touch(fingerId, phase, position));
         else if (_touches[index].Phase != TouchPhase.Began)
-            _touches[index] = new Touch(finger, phase, position);
+            _touches[index] = new Touch(fingerId, phase, position);
         else
-            _touches[index] = _touches[index] with { NextPosition = position, WasLifted = phase == TouchPhase.Ended };
+            _touches[index] = _touches[index] with { NextPosition = position, EndsNextFrame = phase == TouchPhase.Ended };
     }
 
-    void IInputSink.KeyChanged(Key key, bool isDown, bool isRepeat)
+    void IInputSink.OnKeyChanged(Key key, bool isDown, bool isRepeat)
     {
         if (key == Key.None)
             return;
@@ -126,62 +126,62 @@ public sealed class GameInput : IInputSink
         {
             _interruptedText = "";
             _keyStrokes.Add(new KeyStroke(
-                key, TypedText.Length, _held.Contains(Key.LeftShift) || _held.Contains(Key.RightShift),
-                _held.Contains(Key.LeftControl) || _held.Contains(Key.RightControl), isRepeat));
+                key, TypedText.Length, _heldKeys.Contains(Key.LeftShift) || _heldKeys.Contains(Key.RightShift),
+                _heldKeys.Contains(Key.LeftControl) || _heldKeys.Contains(Key.RightControl), isRepeat));
         }
 
         if (isRepeat)
             return;
 
-        (isDown ? _pressed : _released).Add(key);
+        (isDown ? _pressedKeys : _releasedKeys).Add(key);
         if (isDown)
-            _held.Add(key);
+            _heldKeys.Add(key);
         else
-            _held.Remove(key);
+            _heldKeys.Remove(key);
     }
 
-    void IInputSink.TextTyped(string text)
+    void IInputSink.OnTextTyped(string text)
     {
         if (text != _interruptedText)
             TypedText += text;
-        _interruptedText = ComposedText = "";
+        _interruptedText = CompositionText = "";
     }
 
-    void IInputSink.TextComposed(string text, int caret)
+    void IInputSink.OnTextComposed(string text, int caretIndex)
     {
-        ComposedText = text;
+        CompositionText = text;
         if (text.Length > 0)
             _interruptedText = "";
     }
 
-    void IInputSink.PointerMoved(Vector2 position)
+    void IInputSink.OnPointerMoved(Vector2 position)
     {
         _isPointerOutside = false;
-        Add(PointerMove, false, position);
+        AddPointerEvent(PointerMoveEvent, false, position);
     }
 
-    void IInputSink.PointerLeft() => _isPointerOutside = true;
+    void IInputSink.OnPointerLeft() => _isPointerOutside = true;
 
-    void IInputSink.PointerButtonChanged(int button, bool isDown)
+    void IInputSink.OnPointerButtonChanged(int button, bool isDown)
     {
-        if ((uint)button < ButtonCount)
-            Add(button, isDown, default);
+        if ((uint)button < MouseButtonCount)
+            AddPointerEvent(button, isDown, default);
     }
 
-    void IInputSink.FocusLost()
+    void IInputSink.OnFocusLost()
     {
-        Add(FocusLoss, false, default);
+        AddPointerEvent(FocusLossEvent, false, default);
 
         // The window resets the input method without sending an event.
         TypedText += InterruptComposing();
     }
 
     /// <summary>Index of a finger that is still on the screen, or -1.</summary>
-    private int FindTouch(long finger)
+    private int FindTouchIndex(long fingerId)
     {
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
-            if (_touches[i].FingerId == finger && _touches[i] is { WasLifted: false, Phase: not TouchPhase.Ended })
+            if (_touches[i].FingerId == fingerId && _touches[i] is { EndsNextFrame: false, Phase: not TouchPhase.Ended })
                 return i;
         }
 
@@ -190,44 +190,44 @@ public sealed class GameInput : IInputSink
 
     private void BeginPointerFrame()
     {
-        Array.Clear(_buttonsDown);
-        Array.Clear(_buttonsUp);
-        _hasButtonChanged = _hasMoved = false;
-        while (_deferredEvents.TryPeek(out var change) && TryApply(change.Button, change.IsDown, change.Position))
+        Array.Clear(_pressedButtons);
+        Array.Clear(_releasedButtons);
+        _hasButtonChanged = _hasPointerMoved = false;
+        while (_deferredEvents.TryPeek(out var change) && TryApplyPointerEvent(change.Button, change.IsDown, change.Position))
             _deferredEvents.Dequeue();
     }
 
-    private void Add(int button, bool isDown, Vector2 position)
+    private void AddPointerEvent(int button, bool isDown, Vector2 position)
     {
-        if (_deferredEvents.Count > 0 || !TryApply(button, isDown, position))
+        if (_deferredEvents.Count > 0 || !TryApplyPointerEvent(button, isDown, position))
             _deferredEvents.Enqueue((button, isDown, position));
     }
 
-    private bool TryApply(int button, bool isDown, Vector2 position)
+    private bool TryApplyPointerEvent(int button, bool isDown, Vector2 position)
     {
         if (button < 0 && _hasButtonChanged)
             return false;
 
-        if (button == FocusLoss)
+        if (button == FocusLossEvent)
         {
             IsPressCanceled = true;
             return true;
         }
 
-        if (button == PointerMove)
+        if (button == PointerMoveEvent)
         {
-            _hasMoved |= position != PointerPosition;
+            _hasPointerMoved |= position != PointerPosition;
             PointerPosition = position;
             return true;
         }
 
-        if (_buttonsDown[button] || _buttonsUp[button] || (_hasMoved && !isDown))
+        if (_pressedButtons[button] || _releasedButtons[button] || (_hasPointerMoved && !isDown))
             return false;
 
         _hasButtonChanged = true;
         IsPressCanceled &= !isDown;
-        _buttons[button] = isDown;
-        (isDown ? _buttonsDown : _buttonsUp)[button] = true;
+        _heldButtons[button] = isDown;
+        (isDown ? _pressedButtons : _releasedButtons)[button] = true;
         return true;
     }
 }

@@ -7,5 +7,5 @@ public readonly record struct Touch(long FingerId, TouchPhase Phase, Vector2 Pos
     internal Vector2 NextPosition { get; init; } = Position;
 
     /// <summary>Whether the finger was lifted in the first frame of the touch. The next frame reports that.</summary>
-    internal bool WasLifted { get; init; }
+    internal bool EndsNextFrame { get; init; }
 }

@@ -15,11 +15,11 @@ public record struct Color(float r, float g, float b, float a = 1)
     public static implicit operator Color32(Color value) =>
         new(ToByte(value.r), ToByte(value.g), ToByte(value.b), ToByte(value.a));
 
-    public static Color Lerp(Color from, Color to, float t)
+    public static Color Lerp(Color from, Color to, float amount)
     {
-        t = Math.Clamp(t, 0, 1);
-        return new(from.r + (to.r - from.r) * t, from.g + (to.g - from.g) * t,
-            from.b + (to.b - from.b) * t, from.a + (to.a - from.a) * t);
+        amount = Math.Clamp(amount, 0, 1);
+        return new(from.r + (to.r - from.r) * amount, from.g + (to.g - from.g) * amount,
+            from.b + (to.b - from.b) * amount, from.a + (to.a - from.a) * amount);
     }
 
     public readonly Vector4 ToVector4() => new(r, g, b, a);

@@ -6,12 +6,12 @@ internal static class Crc32
     // Eight tables, to process eight bytes per step.
     private static readonly uint[][] s_tables = CreateTables();
 
-    /// <param name="before">CRC of the preceding bytes, to continue it.</param>
-    public static uint Compute(ReadOnlySpan<byte> bytes, uint before = 0)
+    /// <param name="previousCrc">CRC of the preceding bytes, to continue it.</param>
+    public static uint Compute(ReadOnlySpan<byte> bytes, uint previousCrc = 0)
     {
         var (t0, t1, t2, t3) = (s_tables[0], s_tables[1], s_tables[2], s_tables[3]);
         var (t4, t5, t6, t7) = (s_tables[4], s_tables[5], s_tables[6], s_tables[7]);
-        var crc = ~before;
+        var crc = ~previousCrc;
         for (; bytes.Length >= 8; bytes = bytes[8..])
         {
             crc ^= (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);

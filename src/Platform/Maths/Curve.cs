@@ -25,10 +25,10 @@ public sealed class Curve(params CurveKey[] keys)
         var next = 1;
         while (_keys[next].time <= time)
             next++;
-        return Hermite(_keys[next - 1], _keys[next], time);
+        return InterpolateHermite(_keys[next - 1], _keys[next], time);
     }
 
-    private static float Hermite(in CurveKey from, in CurveKey to, float time)
+    private static float InterpolateHermite(in CurveKey from, in CurveKey to, float time)
     {
         var length = to.time - from.time;
         var t = (time - from.time) / length;

@@ -3,29 +3,29 @@ namespace Platform;
 /// <summary>Rotations in a left-handed space with y up. Angles are in degrees.</summary>
 public static class QuaternionExtensions
 {
-    private const float ToRadians = MathF.PI / 180;
-    private const float ToDegrees = 180 / MathF.PI;
+    private const float RadiansPerDegree = MathF.PI / 180;
+    private const float DegreesPerRadian = 180 / MathF.PI;
 
     /// <summary>Returns the angles around the axes, applied in the order z, x, y. Each is at least 0 and less than 360.</summary>
-    public static Vector3 ToEuler(this Quaternion q)
+    public static Vector3 ToEuler(this Quaternion rotation)
     {
-        var sineX = 2 * (q.W * q.X - q.Y * q.Z);
+        var sineX = 2 * (rotation.W * rotation.X - rotation.Y * rotation.Z);
         if (MathF.Abs(sineX) > 0.99999f)
         {
             // Gimbal lock: y and z rotate around the same axis, so y gets the whole angle.
-            var y = MathF.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));
+            var y = MathF.Atan2(2 * (rotation.W * rotation.Y - rotation.X * rotation.Z), 1 - 2 * (rotation.Y * rotation.Y + rotation.Z * rotation.Z));
             return new Vector3(sineX > 0 ? 90 : 270, ToPositiveDegrees(y), 0);
         }
 
         return new Vector3(
             ToPositiveDegrees(MathF.Asin(sineX)),
-            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),
-            ToPositiveDegrees(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))));
+            ToPositiveDegrees(MathF.Atan2(2 * (rotation.W * rotation.Y + rotation.X * rotation.Z), 1 - 2 * (rotation.X * rotation.X + rotation.Y * rotation.Y))),
+            ToPositiveDegrees(MathF.Atan2(2 * (rotation.W * rotation.Z + rotation.X * rotation.Y), 1 - 2 * (rotation.X * rotation.X + rotation.Z * rotation.Z))));
     }
 
     private static float ToPositiveDegrees(float radians)
     {
-        var degrees = radians * ToDegrees;
+        var degrees = radians * DegreesPerRadian;
         if (degrees < 0)
             degrees += 360;
         return degrees >= 360 ? 0 : degrees;
@@ -35,7 +35,7 @@ public static class QuaternionExtensions
     {
         /// <summary>Rotates around z, then x, then y.</summary>
         public static Quaternion Euler(float x, float y, float z) =>
-            Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
+            Quaternion.CreateFromYawPitchRoll(y * RadiansPerDegree, x * RadiansPerDegree, z * RadiansPerDegree);
 
         public static Quaternion Euler(Vector3 degrees) => Quaternion.Euler(degrees.X, degrees.Y, degrees.Z);
 
@@ -44,7 +44,7 @@ public static class QuaternionExtensions
             var direction = axis.ToDirection();
             return direction == Vector3.Zero
                 ? Quaternion.Identity
-                : Quaternion.CreateFromAxisAngle(direction, degrees * ToRadians);
+                : Quaternion.CreateFromAxisAngle(direction, degrees * RadiansPerDegree);
         }
 
         public static Quaternion AroundY(float degrees) => Quaternion.AngleAxis(degrees, Vector3.UnitY);
@@ -91,7 +91,7 @@ public static class QuaternionExtensions
         public static float Angle(Quaternion a, Quaternion b)
         {
             var cosine = Math.Min(Math.Abs(Quaternion.Dot(a, b)), 1);
-            return cosine > 0.999999f ? 0 : MathF.Acos(cosine) * 2 * ToDegrees;
+            return cosine > 0.999999f ? 0 : MathF.Acos(cosine) * 2 * DegreesPerRadian;
         }
     }
 }

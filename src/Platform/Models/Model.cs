@@ -19,8 +19,7 @@ public sealed class Model : Asset
 
     public IReadOnlyList<AnimationClip> Clips { get; }
 
-    /// <summary>Whether models contain assets of this type.</summary>
-    internal static bool HasAssets(Type? type) => type == typeof(Mesh) || type == typeof(AnimationClip);
+    internal static bool CanContain(Type? assetType) => assetType == typeof(Mesh) || assetType == typeof(AnimationClip);
 
     /// <summary>Finds a mesh or clip by name. An empty name finds the first.</summary>
     internal EngineObject? FindAsset(string name, Type type)
@@ -30,15 +29,15 @@ public sealed class Model : Asset
     }
 
     /// <summary>Creates the model's objects below a template's object.</summary>
-    internal void Build(Transform root)
+    internal void CreateObjects(Transform parent)
     {
         var transforms = new Transform[_nodes.Length];
         for (var i = 0; i < transforms.Length; i++)
         {
             var node = _nodes[i];
-            transforms[i] = new Transform { Pose = node.Pose };
+            transforms[i] = new Transform { LocalPose = node.Pose };
             _ = new SceneObject(node.Name, transforms[i], isTemplate: true);
-            transforms[i].SetParent(node.ParentIndex < 0 ? root : transforms[node.ParentIndex], keepWorldPosition: false);
+            transforms[i].SetParent(node.ParentIndex < 0 ? parent : transforms[node.ParentIndex], keepWorldPosition: false);
         }
 
         for (var i = 0; i < transforms.Length; i++)
@@ -47,9 +46,9 @@ public sealed class Model : Asset
             if (node.Mesh == null)
                 continue;
 
-            Renderer renderer = node.BoneIndices.Length == 0
+            Renderer renderer = node.BoneNodeIndices.Length == 0
                 ? new MeshRenderer { Mesh = node.Mesh }
-                : new SkinnedRenderer { Mesh = node.Mesh, Bones = Array.ConvertAll(node.BoneIndices, bone => transforms[bone]) };
+                : new SkinnedRenderer { Mesh = node.Mesh, Bones = Array.ConvertAll(node.BoneNodeIndices, bone => transforms[bone]) };
             renderer.SharedMaterials = node.Materials;
             transforms[i].SceneObject.Add(renderer);
         }
@@ -64,5 +63,5 @@ public sealed class Model : Asset
 
 /// <summary>An object of a model. Parents come before their children.</summary>
 /// <param name="ParentIndex">Index of the parent node, or -1.</param>
-/// <param name="BoneIndices">Indices of the nodes that are the mesh's bones. Empty for meshes without bones.</param>
-internal sealed record ModelNode(string Name, int ParentIndex, Pose Pose, Mesh? Mesh, Material?[] Materials, int[] BoneIndices);
+/// <param name="BoneNodeIndices">Indices of the nodes that are the mesh's bones. Empty for meshes without bones.</param>
+internal sealed record ModelNode(string Name, int ParentIndex, Pose Pose, Mesh? Mesh, Material?[] Materials, int[] BoneNodeIndices);

@@ -27,12 +27,12 @@ public sealed class SkinnedRenderer : Renderer
             }
 
             // Rotation doesn't change lengths, so any bone shows how much the character is scaled.
-            var radius = Mesh.MaxBoneDistance * Vector3.TransformNormal(Vector3.UnitY, Bones[0].LocalToWorld).Length();
-            return Bounds.Between(min - new Vector3(radius), max + new Vector3(radius));
+            var radius = Mesh.MaxDistanceFromBone * Vector3.TransformNormal(Vector3.UnitY, Bones[0].LocalToWorld).Length();
+            return Bounds.FromMinMax(min - new Vector3(radius), max + new Vector3(radius));
         }
     }
 
-    internal override void Collect(Camera camera, DrawQueue queue)
+    internal override void CollectDraws(Camera camera, DrawQueue queue)
     {
         if (Mesh == null)
             return;
@@ -41,7 +41,7 @@ public sealed class SkinnedRenderer : Renderer
         for (var submesh = 0; submesh < Mesh.SubmeshCount; submesh++)
         {
             var (first, count) = Mesh.GetSubmesh(submesh);
-            queue.Add(this, Mesh, first, count, MaterialOf(submesh), Transform.LocalToWorld).BoneMatrices = _boneMatrices;
+            queue.Add(this, Mesh, first, count, GetSubmeshMaterial(submesh), Transform.LocalToWorld).BoneMatrices = _boneMatrices;
         }
     }
 

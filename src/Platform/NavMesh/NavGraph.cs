@@ -16,10 +16,10 @@ internal sealed class NavGraph
     private readonly List<(int Polygon, int Earlier)> _edgeLinks = [];
 
     /// <summary>For each line, the index of the last edge that was added, or -1.</summary>
-    private readonly List<int> _lastEdges = [];
+    private readonly List<int> _lastEdgesByLine = [];
 
-    /// <summary>Results of <see cref="GetIslands"/>, by area mask.</summary>
-    private readonly Dictionary<int, int[]> _islands = [];
+    /// <summary>Results of <see cref="GetIslandIds"/>, by area mask.</summary>
+    private readonly Dictionary<int, int[]> _islandIdsByMask = [];
 
     public int Count => _polygons.Count;
 
@@ -27,8 +27,8 @@ internal sealed class NavGraph
 
     public ReadOnlySpan<NavPortal> Portals => CollectionsMarshal.AsSpan(_portals);
 
-    public ReadOnlySpan<NavEdge> GetEdges(int polygon) =>
-        CollectionsMarshal.AsSpan(_edges).Slice(_polygons[polygon].FirstEdge, _polygons[polygon].EdgeCount);
+    public ReadOnlySpan<NavEdge> GetEdges(int polygonIndex) =>
+        CollectionsMarshal.AsSpan(_edges).Slice(_polygons[polygonIndex].FirstEdge, _polygons[polygonIndex].EdgeCount);
 
     public void Clear()
     {
@@ -36,8 +36,8 @@ internal sealed class NavGraph
         _portals.Clear();
         _edges.Clear();
         _edgeLinks.Clear();
-        _lastEdges.Clear();
-        _islands.Clear();
+        _lastEdgesByLine.Clear();
+        _islandIdsByMask.Clear();
     }
 
     public void Add(ReadOnlySpan<NavEdge> edges, int areaBit)
@@ -46,18 +46,18 @@ internal sealed class NavGraph
         _polygons.Add(new NavPolygon { FirstEdge = _edges.Count, EdgeCount = edges.Length, AreaBit = areaBit, FirstPortal = -1 });
         foreach (var edge in edges)
         {
-            while (_lastEdges.Count <= edge.LineId)
-                _lastEdges.Add(-1);
+            while (_lastEdgesByLine.Count <= edge.LineId)
+                _lastEdgesByLine.Add(-1);
 
-            _edgeLinks.Add((polygon, _lastEdges[edge.LineId]));
-            _lastEdges[edge.LineId] = _edges.Count;
+            _edgeLinks.Add((polygon, _lastEdgesByLine[edge.LineId]));
+            _lastEdgesByLine[edge.LineId] = _edges.Count;
             _edges.Add(edge);
         }
 
         for (var edge = _edges.Count - edges.Length; edge < _edges.Count; edge++)
         {
             for (var other = _edgeLinks[edge].Earlier; other >= 0; other = _edgeLinks[other].Earlier)
-                Connect(edge, other);
+                ConnectIfOverlapping(edge, other);
         }
     }
 
@@ -65,17 +65,17 @@ internal sealed class NavGraph
     /// Returns an island ID for each polygon. Two polygons have the same ID if a path through the given areas connects them. Polygons in
     /// other areas have 0.
     /// </summary>
-    public int[] GetIslands(int areaMask)
+    public int[] GetIslandIds(int areaMask)
     {
-        if (!_islands.TryGetValue(areaMask, out var islands))
-            _islands[areaMask] = islands = FindIslands(areaMask);
+        if (!_islandIdsByMask.TryGetValue(areaMask, out var islands))
+            _islandIdsByMask[areaMask] = islands = ComputeIslandIds(areaMask);
         return islands;
     }
 
     /// <summary>Returns the polygon's point that is nearest to the given point.</summary>
-    public Vector3 GetNearestPoint(int polygon, Vector3 point)
+    public Vector3 GetNearestPoint(int polygonIndex, Vector3 point)
     {
-        var edges = GetEdges(polygon);
+        var edges = GetEdges(polygonIndex);
         var nearest = NavMath.GetNearestPoint(point, edges[0].Start, edges[1].Start, edges[2].Start);
         for (var i = 3; i < edges.Length; i++)
         {
@@ -88,12 +88,12 @@ internal sealed class NavGraph
     }
 
     /// <summary>Returns the island's point that is nearest to the given point, and its polygon.</summary>
-    public (int Polygon, Vector3 Point) FindNearest(int[] islands, int island, Vector3 point)
+    public (int Polygon, Vector3 Point) FindNearestInIsland(int[] islandIds, int islandId, Vector3 point)
     {
         var (nearest, nearestPoint, distance) = (-1, point, float.PositiveInfinity);
-        for (var polygon = 0; polygon < islands.Length; polygon++)
+        for (var polygon = 0; polygon < islandIds.Length; polygon++)
         {
-            if (islands[polygon] != island)
+            if (islandIds[polygon] != islandId)
                 continue;
 
             var candidate = GetNearestPoint(polygon, point);
@@ -104,7 +104,7 @@ internal sealed class NavGraph
         return (nearest, nearestPoint);
     }
 
-    private int[] FindIslands(int areaMask)
+    private int[] ComputeIslandIds(int areaMask)
     {
         var islands = new int[_polygons.Count];
         var pending = new Stack<int>();
@@ -131,17 +131,17 @@ internal sealed class NavGraph
     }
 
     /// <summary>Connects two edges on the same line if they overlap.</summary>
-    private void Connect(int edge, int other)
+    private void ConnectIfOverlapping(int edgeIndex, int otherEdgeIndex)
     {
-        var (polygon, otherPolygon) = (_edgeLinks[edge].Polygon, _edgeLinks[other].Polygon);
+        var (polygon, otherPolygon) = (_edgeLinks[edgeIndex].Polygon, _edgeLinks[otherEdgeIndex].Polygon);
         if (polygon == otherPolygon)
             return;
 
-        var start = _edges[edge].Start;
-        var along = GetEnd(edge) - start;
+        var start = _edges[edgeIndex].Start;
+        var along = GetEdgeEnd(edgeIndex) - start;
         var length = along.Length();
-        var otherStart = Vector3.Dot(_edges[other].Start - start, along) / (length * length);
-        var otherEnd = Vector3.Dot(GetEnd(other) - start, along) / (length * length);
+        var otherStart = Vector3.Dot(_edges[otherEdgeIndex].Start - start, along) / (length * length);
+        var otherEnd = Vector3.Dot(GetEdgeEnd(otherEdgeIndex) - start, along) / (length * length);
         var (low, high) = (Math.Clamp(Math.Min(otherStart, otherEnd), 0, 1), Math.Clamp(Math.Max(otherStart, otherEnd), 0, 1));
         if (!((high - low) * length >= MinPortalWidth))
             return;
@@ -151,16 +151,16 @@ internal sealed class NavGraph
         AddPortal(otherPolygon, polygon, right, left);
     }
 
-    private Vector3 GetEnd(int edge)
+    private Vector3 GetEdgeEnd(int edgeIndex)
     {
-        var polygon = _polygons[_edgeLinks[edge].Polygon];
-        return _edges[edge + 1 < polygon.FirstEdge + polygon.EdgeCount ? edge + 1 : polygon.FirstEdge].Start;
+        var polygon = _polygons[_edgeLinks[edgeIndex].Polygon];
+        return _edges[edgeIndex + 1 < polygon.FirstEdge + polygon.EdgeCount ? edgeIndex + 1 : polygon.FirstEdge].Start;
     }
 
-    private void AddPortal(int from, int to, Vector3 left, Vector3 right)
+    private void AddPortal(int fromPolygon, int toPolygon, Vector3 left, Vector3 right)
     {
-        ref var polygon = ref CollectionsMarshal.AsSpan(_polygons)[from];
-        _portals.Add(new NavPortal(to, left, right, polygon.FirstPortal));
+        ref var polygon = ref CollectionsMarshal.AsSpan(_polygons)[fromPolygon];
+        _portals.Add(new NavPortal(toPolygon, left, right, polygon.FirstPortal));
         polygon.FirstPortal = _portals.Count - 1;
     }
 }

@@ -6,10 +6,10 @@ namespace Platform;
 internal sealed record NavHole(Vector3[] Vertices, Bounds Box)
 {
     /// <summary>Returns the distance from one side. Positive outside the hole, negative inside.</summary>
-    public float SignedDistance(int side, Vector3 point)
+    public float GetSignedDistance(int sideIndex, Vector3 point)
     {
-        var start = Vertices[side];
-        var along = Vertices[(side + 1) % Vertices.Length] - start;
+        var start = Vertices[sideIndex];
+        var along = Vertices[(sideIndex + 1) % Vertices.Length] - start;
         return ((point.Z - start.Z) * along.X - (point.X - start.X) * along.Z) / MathF.Sqrt(along.X * along.X + along.Z * along.Z);
     }
 }

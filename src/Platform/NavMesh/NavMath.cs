@@ -7,7 +7,7 @@ internal static class NavMath
     private const float HullTolerance = 1e-3f;
 
     /// <summary>Returns twice the triangle's signed area. Positive if c is left of the line from a to b.</summary>
-    public static float Orientation(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Z - a.Z) - (c.X - a.X) * (b.Z - a.Z);
+    public static float GetOrientation(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Z - a.Z) - (c.X - a.X) * (b.Z - a.Z);
 
     /// <summary>Returns the convex hull of the points, clockwise. Sorts the points.</summary>
     public static Vector3[] GetConvexHull(Vector3[] points)
@@ -20,7 +20,7 @@ internal static class NavMath
             var first = hull.Count;
             foreach (var point in points)
             {
-                while (hull.Count >= first + 2 && Orientation(hull[^2], hull[^1], point) >= 0)
+                while (hull.Count >= first + 2 && GetOrientation(hull[^2], hull[^1], point) >= 0)
                     hull.RemoveAt(hull.Count - 1);
                 hull.Add(point);
             }
@@ -34,7 +34,7 @@ internal static class NavMath
         for (var i = hull.Count - 1; i >= 0; i--)
         {
             var (previous, next) = (hull[(i + hull.Count - 1) % hull.Count], hull[(i + 1) % hull.Count]);
-            if (-Orientation(previous, hull[i], next) <= HullTolerance * new Vector2(next.X - previous.X, next.Z - previous.Z).Length())
+            if (-GetOrientation(previous, hull[i], next) <= HullTolerance * new Vector2(next.X - previous.X, next.Z - previous.Z).Length())
                 hull.RemoveAt(i);
         }
 
@@ -70,7 +70,7 @@ internal static class NavMath
         var lengthSquared = along.LengthSquared();
         var start = ((from.X - a.X) * along.X + (from.Z - a.Z) * along.Y) / lengthSquared;
         var end = ((to.X - a.X) * along.X + (to.Z - a.Z) * along.Y) / lengthSquared;
-        var (fromDistance, toDistance) = (MathF.Abs(Orientation(a, b, from)), MathF.Abs(Orientation(a, b, to)));
+        var (fromDistance, toDistance) = (MathF.Abs(GetOrientation(a, b, from)), MathF.Abs(GetOrientation(a, b, to)));
         var fraction = fromDistance + toDistance > 0 ? start + (end - start) * fromDistance / (fromDistance + toDistance) : start;
         return Vector3.Lerp(a, b, Math.Clamp(fraction, 0, 1));
     }

@@ -24,7 +24,7 @@ public sealed class NavMesh : Asset
         var (min, max) = (vertices.FirstOrDefault(), vertices.FirstOrDefault());
         foreach (var vertex in vertices)
             (min, max) = (Vector3.Min(min, vertex), Vector3.Max(max, vertex));
-        SourceBounds = Bounds.Between(min, max);
+        SourceBounds = Bounds.FromMinMax(min, max);
     }
 
     /// <summary>Position in the world.</summary>

@@ -3,24 +3,24 @@ namespace Platform;
 /// <summary>A navigation mesh that was added to the world.</summary>
 public sealed class NavMeshInstance
 {
-    private readonly NavSystem _system;
+    private readonly NavSystem _navSystem;
     private readonly Triangle[] _triangles;
-    private readonly AabbTree _tree = new();
+    private readonly AabbTree _triangleTree = new();
     private readonly NavGraph _graph = new();
 
     /// <summary>Number of <see cref="NavEdge.LineId"/> values that the triangles use. Holes add more.</summary>
-    private readonly int _lineCount;
+    private readonly int _triangleLineCount;
 
     /// <summary>For each triangle, the index of its first polygon. The last item is the number of polygons.</summary>
-    private readonly int[] _firstPolygons;
+    private readonly int[] _firstPolygonsByTriangle;
     private int _holesVersion = -1;
 
     /// <summary>Whether the graph has holes. Initially true, since the first rebuild must not be skipped.</summary>
     private bool _hasHoles = true;
 
-    internal NavMeshInstance(NavSystem system, NavMesh mesh)
+    internal NavMeshInstance(NavSystem navSystem, NavMesh mesh)
     {
-        _system = system;
+        _navSystem = navSystem;
         var vertices = new Vector3[mesh.Vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
             vertices[i] = mesh.Position + Vector3.Transform(mesh.Vertices[i], mesh.Rotation);
@@ -31,7 +31,7 @@ public sealed class NavMeshInstance
         {
             var indices = mesh.Triangles.Slice(i * 3, 3);
             var (a, b, c) = (vertices[indices[0]], vertices[indices[1]], vertices[indices[2]]);
-            var area = NavMath.Orientation(a, b, c);
+            var area = NavMath.GetOrientation(a, b, c);
             if (area == 0)
                 continue;
 
@@ -41,9 +41,9 @@ public sealed class NavMeshInstance
         }
 
         _triangles = [.. triangles];
-        _firstPolygons = new int[_triangles.Length + 1];
-        _lineCount = lineIds.Count;
-        _tree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
+        _firstPolygonsByTriangle = new int[_triangles.Length + 1];
+        _triangleLineCount = lineIds.Count;
+        _triangleTree.Build(Array.ConvertAll(_triangles, static triangle => triangle.Box));
 
         NavEdge CreateEdge(Vector3 start, Vector3 end)
         {
@@ -55,44 +55,44 @@ public sealed class NavMeshInstance
     }
 
     /// <summary>Whether the mesh hasn't been removed.</summary>
-    public bool IsValid => _system.Contains(this);
+    public bool IsValid => _navSystem.Contains(this);
 
     internal NavGraph Graph
     {
         get
         {
-            if (_holesVersion != _system.HolesVersion)
+            if (_holesVersion != _navSystem.HolesVersion)
                 Rebuild();
             return _graph;
         }
     }
 
     /// <summary>Removes the mesh, unless it was already removed.</summary>
-    public void Remove() => _system.Remove(this);
+    public void Remove() => _navSystem.Remove(this);
 
     /// <summary>Searches for a point that is nearer than the one found so far.</summary>
-    internal void FindNearest(ref NearestPointQuery nearest)
+    internal void Search(ref NearestPointQuery query)
     {
-        nearest.SetMesh(this, Graph, _firstPolygons);
-        _tree.Search(ref nearest);
+        query.SetSearchedMesh(this, Graph, _firstPolygonsByTriangle);
+        _triangleTree.Search(ref query);
     }
 
     private static bool IsBefore(Vector3 a, Vector3 b) => a.X != b.X ? a.X < b.X : a.Z != b.Z ? a.Z < b.Z : a.Y < b.Y;
 
     private void Rebuild()
     {
-        _holesVersion = _system.HolesVersion;
-        var holes = FindHoles();
+        _holesVersion = _navSystem.HolesVersion;
+        var holes = FindHolesByTriangle();
         if (holes.Count == 0 && !_hasHoles)
             return;
 
         _hasHoles = holes.Count > 0;
         _graph.Clear();
-        var lineCount = _lineCount;
+        var lineCount = _triangleLineCount;
         for (var i = 0; i < _triangles.Length; i++)
         {
             var triangle = _triangles[i];
-            _firstPolygons[i] = _graph.Count;
+            _firstPolygonsByTriangle[i] = _graph.Count;
             if (!holes.TryGetValue(i, out var found))
             {
                 _graph.Add(triangle.Edges, triangle.AreaBit);
@@ -101,22 +101,22 @@ public sealed class NavMeshInstance
 
             List<NavEdge[]> polygons = [triangle.Edges];
             foreach (var hole in found)
-                polygons = PolygonClipper.Cut(polygons, hole, ref lineCount);
+                polygons = PolygonClipper.CutHole(polygons, hole, ref lineCount);
             foreach (var polygon in polygons)
                 _graph.Add(polygon, triangle.AreaBit);
         }
 
-        _firstPolygons[^1] = _graph.Count;
+        _firstPolygonsByTriangle[^1] = _graph.Count;
     }
 
     /// <summary>Returns the holes that may overlap each triangle, by the triangle's index.</summary>
-    private Dictionary<int, List<NavHole>> FindHoles()
+    private Dictionary<int, List<NavHole>> FindHolesByTriangle()
     {
         var found = new Dictionary<int, List<NavHole>>();
-        foreach (var hole in _system.Holes)
+        foreach (var hole in _navSystem.Holes)
         {
             var search = new OverlapQuery(hole, _triangles, found);
-            _tree.Search(ref search);
+            _triangleTree.Search(ref search);
         }
 
         return found;
@@ -125,26 +125,26 @@ public sealed class NavMeshInstance
     /// <summary>A triangle in the world, clockwise as seen from above.</summary>
     private sealed record Triangle(NavEdge[] Edges, int AreaBit)
     {
-        public Bounds Box => Bounds.Between(
+        public Bounds Box => Bounds.FromMinMax(
             Vector3.Min(Vector3.Min(Edges[0].Start, Edges[1].Start), Edges[2].Start),
             Vector3.Max(Vector3.Max(Edges[0].Start, Edges[1].Start), Edges[2].Start));
     }
 
-    private readonly struct OverlapQuery(NavHole hole, Triangle[] triangles, Dictionary<int, List<NavHole>> found) : IAabbQuery
+    private readonly struct OverlapQuery(NavHole hole, Triangle[] triangles, Dictionary<int, List<NavHole>> holesByTriangle) : IAabbQuery
     {
         public float MaxDistance => 0;
 
-        public float DistanceTo(Vector3 min, Vector3 max) =>
+        public float GetDistanceToBox(Vector3 min, Vector3 max) =>
             Vector3.LessThanOrEqualAll(min, hole.Box.Max) && Vector3.GreaterThanOrEqualAll(max, hole.Box.Min) ? 0 : 1;
 
-        public void Visit(int item)
+        public void Visit(int boxIndex)
         {
-            var box = triangles[item].Box;
-            if (DistanceTo(box.Min, box.Max) > 0)
+            var box = triangles[boxIndex].Box;
+            if (GetDistanceToBox(box.Min, box.Max) > 0)
                 return;
 
-            if (!found.TryGetValue(item, out var holes))
-                found[item] = holes = [];
+            if (!holesByTriangle.TryGetValue(boxIndex, out var holes))
+                holesByTriangle[boxIndex] = holes = [];
             holes.Add(hole);
         }
     }

@@ -4,7 +4,7 @@ namespace Platform;
 public sealed class NavObstacle : Component, ILateStep
 {
     /// <summary>Number of sides of the polygon that encloses a capsule.</summary>
-    private const int CapsuleSides = 8;
+    private const int CapsuleSideCount = 8;
 
     /// <summary>Obstacles that float less than this above the navigation mesh still block it, since the mesh is only approximate.</summary>
     private const float MaxGroundDistance = 0.1f;
@@ -13,18 +13,18 @@ public sealed class NavObstacle : Component, ILateStep
     /// Parts that are farther above or below the object don't block the ground. Scripts use blocks of height 100, which would otherwise
     /// block too much if they are slightly tilted.
     /// </summary>
-    private const float MaxHeight = 5;
+    private const float MaxVerticalDistance = 5;
 
     private NavHole? _hole;
     private Vector3 _restPosition;
     private Matrix4x4 _restRotationAndScale;
-    private float _restTime;
+    private float _restStartTime;
 
     [Saved]
     public NavObstacleShape Shape
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
         = NavObstacleShape.Box;
 
@@ -33,7 +33,7 @@ public sealed class NavObstacle : Component, ILateStep
     public Vector3 Center
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
 
     /// <summary>Only for boxes.</summary>
@@ -41,7 +41,7 @@ public sealed class NavObstacle : Component, ILateStep
     public Vector3 Size
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
         = Vector3.One;
 
@@ -50,7 +50,7 @@ public sealed class NavObstacle : Component, ILateStep
     public float Radius
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
         = 0.5f;
 
@@ -59,7 +59,7 @@ public sealed class NavObstacle : Component, ILateStep
     public float Height
     {
         get;
-        set => SetShape(ref field, value);
+        set => SetShapeField(ref field, value);
     }
         = 2;
 
@@ -77,7 +77,7 @@ public sealed class NavObstacle : Component, ILateStep
     {
         if (Vector3.Distance(Transform.Position, _restPosition) > MoveThreshold || RotationAndScale != _restRotationAndScale)
             BeginRest(time.Time);
-        else if (_hole == null && time.Time - _restTime >= TimeToRest)
+        else if (_hole == null && time.Time - _restStartTime >= TimeToRest)
             AddHole();
     }
 
@@ -90,16 +90,16 @@ public sealed class NavObstacle : Component, ILateStep
 
     protected internal override void OnDisabled() => RemoveHole();
 
-    private void SetShape<T>(ref T field, T value)
+    private void SetShapeField<T>(ref T field, T value)
     {
-        if (TrySet(ref field, value))
+        if (TrySetField(ref field, value))
             RemoveHole();
     }
 
-    private void BeginRest(float now)
+    private void BeginRest(float currentTime)
     {
         RemoveHole();
-        (_restPosition, _restRotationAndScale, _restTime) = (Transform.Position, RotationAndScale, now);
+        (_restPosition, _restRotationAndScale, _restStartTime) = (Transform.Position, RotationAndScale, currentTime);
     }
 
     private void AddHole() => Engine.Current.NavMeshes.Add(_hole = CreateHole());
@@ -118,7 +118,7 @@ public sealed class NavObstacle : Component, ILateStep
         var half = isRound ? new Vector3(Radius, Height / 2, Radius) : Vector3.Abs(Size) / 2;
 
         // The bottom and the top are regular polygons whose sides touch the shape.
-        var sides = isRound ? CapsuleSides : 4;
+        var sides = isRound ? CapsuleSideCount : 4;
         var circumradius = 1 / MathF.Cos(MathF.PI / sides);
         var vertices = new Vector3[sides * 2];
         for (var i = 0; i < sides; i++)
@@ -136,7 +136,7 @@ public sealed class NavObstacle : Component, ILateStep
         // Moves one end of an edge toward the other one.
         Vector3 LimitHeight(Vector3 end, Vector3 otherEnd)
         {
-            var excess = MathF.Abs(end.Y - Transform.Position.Y) - MaxHeight;
+            var excess = MathF.Abs(end.Y - Transform.Position.Y) - MaxVerticalDistance;
             return excess <= 0 ? end : Vector3.Lerp(end, otherEnd, Math.Min(excess / MathF.Abs(end.Y - otherEnd.Y), 1));
         }
     }

@@ -8,32 +8,32 @@ internal sealed class NavPathfinder
     /// <summary>Weight of the A* heuristic. Above 1, the search is faster, but paths can be slightly longer.</summary>
     private const float HeuristicWeight = 1.1f;
 
-    private readonly PriorityQueue<int, float> _open = new();
-    private readonly List<(Vector3 Left, Vector3 Right)> _portals = [];
-    private Step[] _steps = [];
+    private readonly PriorityQueue<int, float> _openPolygons = new();
+    private readonly List<(Vector3 Left, Vector3 Right)> _pathPortals = [];
+    private SearchNode[] _searchNodes = [];
     private int _searchId;
 
     /// <summary>Adds all waypoints after the start. There must be a path.</summary>
-    public void Find(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> waypoints)
+    public void AppendPath(NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask, List<Vector3> waypoints)
     {
-        if (!IsStraight(graph, first, MoveInside(graph, first, from), last, MoveInside(graph, last, to), areaMask))
-            FindDetour(graph, first, from, last, to, areaMask, waypoints);
-        AddWaypoint(waypoints, to);
+        if (!IsStraightPathFree(graph, startPolygon, MoveInside(graph, startPolygon, start), endPolygon, MoveInside(graph, endPolygon, end), areaMask))
+            AppendDetour(graph, startPolygon, start, endPolygon, end, areaMask, waypoints);
+        AddWaypoint(waypoints, end);
     }
 
     /// <summary>Whether the direct line is free. A* alone might return a path with bends on open ground that has many polygons.</summary>
-    private static bool IsStraight(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
+    private static bool IsStraightPathFree(NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask)
     {
         var polygons = graph.Polygons;
         var portals = graph.Portals;
-        var polygon = first;
-        for (var count = 0; polygon != last; count++)
+        var polygon = startPolygon;
+        for (var count = 0; polygon != endPolygon; count++)
         {
             // A vertex on the line counts as left of it. Otherwise, the loop could go back and forth along an edge, and a target directly
             // above the start would count as reachable in a straight line.
             var index = polygons[polygon].FirstPortal;
             while (index >= 0 && !((polygons[portals[index].TargetPolygon].AreaBit & areaMask) != 0
-                && NavMath.Orientation(from, to, portals[index].Left) >= 0 && NavMath.Orientation(from, to, portals[index].Right) < 0))
+                && NavMath.GetOrientation(start, end, portals[index].Left) >= 0 && NavMath.GetOrientation(start, end, portals[index].Right) < 0))
             {
                 index = portals[index].NextPortal;
             }
@@ -57,34 +57,34 @@ internal sealed class NavPathfinder
         return Vector3.Lerp(point, center, Math.Min(1e-3f, 1e-3f / Vector3.Distance(point, center)));
     }
 
-    private void FindDetour(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask, List<Vector3> waypoints)
+    private void AppendDetour(NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask, List<Vector3> waypoints)
     {
-        RunAStar(graph, first, from, last, to, areaMask);
-        _portals.Clear();
-        _portals.Add((to, to));
-        for (var polygon = last; polygon != first; polygon = _steps[polygon].PreviousPolygon)
+        RunAStar(graph, startPolygon, start, endPolygon, end, areaMask);
+        _pathPortals.Clear();
+        _pathPortals.Add((end, end));
+        for (var polygon = endPolygon; polygon != startPolygon; polygon = _searchNodes[polygon].PreviousPolygon)
         {
-            var portal = graph.Portals[_steps[polygon].Portal];
-            _portals.Add((portal.Left, portal.Right));
+            var portal = graph.Portals[_searchNodes[polygon].EntryPortal];
+            _pathPortals.Add((portal.Left, portal.Right));
         }
 
-        _portals.Reverse();
-        PullString(from, waypoints);
+        _pathPortals.Reverse();
+        PullString(start, waypoints);
     }
 
     /// <summary>Runs A* from the first polygon until it reaches the last one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void RunAStar(NavGraph graph, int first, Vector3 from, int last, Vector3 to, int areaMask)
+    private void RunAStar(NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask)
     {
-        if (_steps.Length < graph.Count)
-            _steps = new Step[graph.Count * 2];
+        if (_searchNodes.Length < graph.Count)
+            _searchNodes = new SearchNode[graph.Count * 2];
         var polygons = graph.Polygons;
         var portals = graph.Portals;
-        var (steps, search) = (_steps, ++_searchId);
-        steps[first] = new Step { SearchId = search, Entry = from };
-        _open.Clear();
-        _open.Enqueue(first, 0);
-        while (_open.TryDequeue(out var polygon, out _) && polygon != last)
+        var (steps, search) = (_searchNodes, ++_searchId);
+        steps[startPolygon] = new SearchNode { SearchId = search, EntryPoint = start };
+        _openPolygons.Clear();
+        _openPolygons.Enqueue(startPolygon, 0);
+        while (_openPolygons.TryDequeue(out var polygon, out _) && polygon != endPolygon)
         {
             ref var step = ref steps[polygon];
             if (step.IsClosed)
@@ -99,13 +99,13 @@ internal sealed class NavPathfinder
                 if ((polygons[portal.TargetPolygon].AreaBit & areaMask) == 0 || !isNew && next.IsClosed)
                     continue;
 
-                var entry = NavMath.GetPortalCrossing(step.Entry, to, portal.Left, portal.Right);
-                var length = step.Length + Vector3.Distance(step.Entry, entry);
+                var entry = NavMath.GetPortalCrossing(step.EntryPoint, end, portal.Left, portal.Right);
+                var length = step.Length + Vector3.Distance(step.EntryPoint, entry);
                 if (!isNew && next.Length <= length)
                     continue;
 
-                next = new Step { SearchId = search, Entry = entry, Length = length, PreviousPolygon = polygon, Portal = index };
-                _open.Enqueue(portal.TargetPolygon, length + Vector3.Distance(entry, to) * HeuristicWeight);
+                next = new SearchNode { SearchId = search, EntryPoint = entry, Length = length, PreviousPolygon = polygon, EntryPortal = index };
+                _openPolygons.Enqueue(portal.TargetPolygon, length + Vector3.Distance(entry, end) * HeuristicWeight);
             }
         }
     }
@@ -114,18 +114,18 @@ internal sealed class NavPathfinder
     /// The funnel algorithm: narrows the view from the last waypoint with each
     /// portal. If a portal is out of view, the path bends at the edge of the view.
     /// </summary>
-    private void PullString(Vector3 from, List<Vector3> waypoints)
+    private void PullString(Vector3 start, List<Vector3> waypoints)
     {
-        var (apex, left, right) = (from, from, from);
+        var (apex, left, right) = (start, start, start);
         var (leftPortal, rightPortal) = (-1, -1);
-        for (var i = 0; i < _portals.Count; i++)
+        for (var i = 0; i < _pathPortals.Count; i++)
         {
-            var (nextLeft, nextRight) = _portals[i];
-            var narrowsRight = NavMath.Orientation(apex, right, nextRight) >= 0;
-            var narrowsLeft = NavMath.Orientation(apex, left, nextLeft) <= 0;
-            if (narrowsRight && apex != right && NavMath.Orientation(apex, left, nextRight) > 0)
+            var (nextLeft, nextRight) = _pathPortals[i];
+            var narrowsRight = NavMath.GetOrientation(apex, right, nextRight) >= 0;
+            var narrowsLeft = NavMath.GetOrientation(apex, left, nextLeft) <= 0;
+            if (narrowsRight && apex != right && NavMath.GetOrientation(apex, left, nextRight) > 0)
                 (apex, i) = (left, leftPortal);
-            else if (narrowsLeft && apex != left && NavMath.Orientation(apex, right, nextLeft) < 0)
+            else if (narrowsLeft && apex != left && NavMath.GetOrientation(apex, right, nextLeft) < 0)
                 (apex, i) = (right, rightPortal);
             else
             {
@@ -148,16 +148,16 @@ internal sealed class NavPathfinder
     }
 
     /// <summary>How the search has reached a polygon.</summary>
-    private struct Step
+    private struct SearchNode
     {
         /// <summary>ID of the search that wrote this entry. For other searches, the entry is invalid.</summary>
         public int SearchId;
         public bool IsClosed;
         public int PreviousPolygon;
-        public int Portal;
+        public int EntryPortal;
 
         /// <summary>Where the path enters the polygon.</summary>
-        public Vector3 Entry;
+        public Vector3 EntryPoint;
 
         /// <summary>Length of the path up to the entry.</summary>
         public float Length;

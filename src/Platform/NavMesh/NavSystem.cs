@@ -4,9 +4,9 @@ namespace Platform;
 public sealed class NavSystem
 {
     /// <summary>Maximum distance from a path's start or end to the navigation mesh.</summary>
-    private const float MaxEndDistance = 1;
+    private const float MaxEndpointDistance = 1;
 
-    private readonly List<NavMeshInstance> _instances = [];
+    private readonly List<NavMeshInstance> _meshInstances = [];
     private readonly List<NavHole> _holes = [];
     private readonly NavPathfinder _pathfinder = new();
 
@@ -18,20 +18,20 @@ public sealed class NavSystem
     public NavMeshInstance Add(NavMesh mesh)
     {
         var instance = new NavMeshInstance(this, mesh);
-        _instances.Add(instance);
+        _meshInstances.Add(instance);
         return instance;
     }
 
     /// <summary>Removes all navigation meshes, but keeps the obstacles.</summary>
-    public void RemoveAllMeshes() => _instances.Clear();
+    public void RemoveAllMeshes() => _meshInstances.Clear();
 
     /// <param name="areaMask">The areas to search, with one bit per type.</param>
-    /// <param name="nearest">The given point if there is no navigation mesh within the distance.</param>
-    public bool FindNearest(Vector3 point, float maximumDistance, int areaMask, out Vector3 nearest)
+    /// <param name="nearestPoint">The given point if there is no navigation mesh within the distance.</param>
+    public bool TryFindNearestPoint(Vector3 point, float maxDistance, int areaMask, out Vector3 nearestPoint)
     {
-        var found = Locate(point, maximumDistance, areaMask);
-        nearest = found.Mesh != null ? found.Point : point;
-        return found.Mesh != null;
+        var found = QueryNearestPoint(point, maxDistance, areaMask);
+        nearestPoint = found.NearestMesh != null ? found.NearestPoint : point;
+        return found.NearestMesh != null;
     }
 
     /// <summary>Finds a short path between two points, on the navigation mesh at the first point.</summary>
@@ -41,35 +41,35 @@ public sealed class NavSystem
     {
         path.Waypoints.Clear();
         path.State = PathState.None;
-        var (first, last) = (Locate(from, MaxEndDistance, areaMask), Locate(to, MaxEndDistance, areaMask));
-        if (first.Mesh == null || last.Mesh == null)
+        var (first, last) = (QueryNearestPoint(from, MaxEndpointDistance, areaMask), QueryNearestPoint(to, MaxEndpointDistance, areaMask));
+        if (first.NearestMesh == null || last.NearestMesh == null)
             return PathState.None;
 
-        var graph = first.Mesh.Graph;
-        var islands = graph.GetIslands(areaMask);
-        var island = islands[first.Polygon];
-        path.State = first.Mesh == last.Mesh && islands[last.Polygon] == island ? PathState.Complete : PathState.Partial;
+        var graph = first.NearestMesh.Graph;
+        var islands = graph.GetIslandIds(areaMask);
+        var island = islands[first.NearestPolygon];
+        path.State = first.NearestMesh == last.NearestMesh && islands[last.NearestPolygon] == island ? PathState.Complete : PathState.Partial;
         var (polygon, point) = path.State == PathState.Complete
-            ? (last.Polygon, last.Point)
-            : graph.FindNearest(islands, island, last.Point);
-        path.Waypoints.Add(first.Point);
-        _pathfinder.Find(graph, first.Polygon, first.Point, polygon, point, areaMask, path.Waypoints);
+            ? (last.NearestPolygon, last.NearestPoint)
+            : graph.FindNearestInIsland(islands, island, last.NearestPoint);
+        path.Waypoints.Add(first.NearestPoint);
+        _pathfinder.AppendPath(graph, first.NearestPolygon, first.NearestPoint, polygon, point, areaMask, path.Waypoints);
         return path.State;
     }
 
     /// <summary>Adds the triangles of all navigation meshes to a list of vertices and a list of indices.</summary>
-    public void GetTriangles(List<Vector3> vertices, List<int> indices)
+    public void AppendTrianglesTo(List<Vector3> vertices, List<int> indices)
     {
-        foreach (var instance in _instances)
+        foreach (var instance in _meshInstances)
         {
             for (var polygon = 0; polygon < instance.Graph.Count; polygon++)
                 Add(instance.Graph.GetEdges(polygon), vertices, indices);
         }
     }
 
-    internal bool Contains(NavMeshInstance instance) => _instances.Contains(instance);
+    internal bool Contains(NavMeshInstance instance) => _meshInstances.Contains(instance);
 
-    internal void Remove(NavMeshInstance instance) => _instances.Remove(instance);
+    internal void Remove(NavMeshInstance instance) => _meshInstances.Remove(instance);
 
     internal void Add(NavHole hole)
     {
@@ -83,11 +83,11 @@ public sealed class NavSystem
         HolesVersion++;
     }
 
-    private NearestPointQuery Locate(Vector3 point, float maximumDistance, int areaMask)
+    private NearestPointQuery QueryNearestPoint(Vector3 point, float maxDistance, int areaMask)
     {
-        var nearest = new NearestPointQuery(point, maximumDistance, areaMask);
-        foreach (var instance in _instances)
-            instance.FindNearest(ref nearest);
+        var nearest = new NearestPointQuery(point, maxDistance, areaMask);
+        foreach (var instance in _meshInstances)
+            instance.Search(ref nearest);
         return nearest;
     }
 

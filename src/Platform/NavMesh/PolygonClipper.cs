@@ -4,13 +4,13 @@ namespace Platform;
 internal static class PolygonClipper
 {
     /// <summary>Vertices within this distance of a cut count as being on it.</summary>
-    private const float Tolerance = 1e-4f;
+    private const float DistanceTolerance = 1e-4f;
 
     /// <summary>Polygons are dropped if twice their area is less than this.</summary>
     private const float MinDoubleArea = 1e-5f;
 
     /// <param name="lineCount">Number of line IDs in use. Each cut adds one.</param>
-    public static List<NavEdge[]> Cut(List<NavEdge[]> polygons, NavHole hole, ref int lineCount)
+    public static List<NavEdge[]> CutHole(List<NavEdge[]> polygons, NavHole hole, ref int lineCount)
     {
         // Obstacles without an area, such as those with a scale of 0, block nothing.
         if (hole.Vertices.Length < 3)
@@ -18,11 +18,11 @@ internal static class PolygonClipper
 
         var result = new List<NavEdge[]>();
         foreach (var polygon in polygons)
-            Cut(polygon, hole, ref lineCount, result);
+            CutHole(polygon, hole, ref lineCount, result);
         return result;
     }
 
-    private static void Cut(NavEdge[] polygon, NavHole hole, ref int lineCount, List<NavEdge[]> result)
+    private static void CutHole(NavEdge[] polygon, NavHole hole, ref int lineCount, List<NavEdge[]> result)
     {
         var (first, inside) = (result.Count, polygon);
         for (var side = 0; side < hole.Vertices.Length; side++)
@@ -45,7 +45,7 @@ internal static class PolygonClipper
 
     /// <summary>Returns the part of a polygon on one side of a cut.</summary>
     /// <param name="sign">1 for the part outside the hole, -1 for the part inside.</param>
-    private static NavEdge[] Clip(NavEdge[] polygon, NavHole hole, int side, int sign, int line)
+    private static NavEdge[] Clip(NavEdge[] polygon, NavHole hole, int sideIndex, int sign, int lineId)
     {
         var clipped = new List<NavEdge>(polygon.Length + 1);
         for (var i = 0; i < polygon.Length; i++)
@@ -55,12 +55,12 @@ internal static class PolygonClipper
             if (distance > 0 || distance == 0 && nextDistance >= 0)
                 clipped.Add(edge);
             else if (distance == 0)
-                clipped.Add(edge with { LineId = line });
+                clipped.Add(edge with { LineId = lineId });
 
             if (distance * nextDistance < 0)
             {
                 var crossing = Vector3.Lerp(edge.Start, next.Start, distance / (distance - nextDistance));
-                clipped.Add(new NavEdge(crossing, distance > 0 ? line : edge.LineId));
+                clipped.Add(new NavEdge(crossing, distance > 0 ? lineId : edge.LineId));
             }
         }
 
@@ -68,8 +68,8 @@ internal static class PolygonClipper
 
         float Distance(NavEdge edge)
         {
-            var distance = hole.SignedDistance(side, edge.Start) * sign;
-            return MathF.Abs(distance) < Tolerance ? 0 : distance;
+            var distance = hole.GetSignedDistance(sideIndex, edge.Start) * sign;
+            return MathF.Abs(distance) < DistanceTolerance ? 0 : distance;
         }
     }
 
@@ -77,7 +77,7 @@ internal static class PolygonClipper
     {
         var area = 0f;
         for (var i = 2; i < polygon.Length; i++)
-            area += NavMath.Orientation(polygon[0].Start, polygon[i].Start, polygon[i - 1].Start);
+            area += NavMath.GetOrientation(polygon[0].Start, polygon[i].Start, polygon[i - 1].Start);
         return area < MinDoubleArea;
     }
 }

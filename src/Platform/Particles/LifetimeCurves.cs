@@ -5,27 +5,27 @@ internal sealed class LifetimeCurves
 {
     private const int StepCount = 64;
 
-    private readonly float[] _sizes = new float[StepCount + 1];
-    private readonly Vector4[] _colors = new Vector4[StepCount + 1];
+    private readonly float[] _sizeTable = new float[StepCount + 1];
+    private readonly Vector4[] _colorTable = new Vector4[StepCount + 1];
 
-    public LifetimeCurves() => Set(null, []);
+    public LifetimeCurves() => SetCurves(null, []);
 
-    /// <param name="sizes">Size over the lifetime, both from 0 to 1. Null is a constant 1.</param>
+    /// <param name="sizeCurve">Size over the lifetime, both from 0 to 1. Null is a constant 1.</param>
     /// <param name="colors">Evenly spaced colors. Empty is white.</param>
-    public void Set(Curve? sizes, ReadOnlySpan<Color> colors)
+    public void SetCurves(Curve? sizeCurve, ReadOnlySpan<Color> colors)
     {
         for (var i = 0; i <= StepCount; i++)
         {
             var fraction = i / (float)StepCount;
-            _sizes[i] = sizes?.Evaluate(fraction) ?? 1;
-            _colors[i] = EvaluateColor(colors, fraction).ToVector4();
+            _sizeTable[i] = sizeCurve?.Evaluate(fraction) ?? 1;
+            _colorTable[i] = EvaluateColor(colors, fraction).ToVector4();
         }
     }
 
     /// <param name="fraction">Elapsed fraction of the lifetime, from 0 to 1.</param>
-    public float EvaluateSize(float fraction) => _sizes[(int)(fraction * StepCount)];
+    public float EvaluateSize(float fraction) => _sizeTable[(int)(fraction * StepCount)];
 
-    public ref readonly Vector4 EvaluateColor(float fraction) => ref _colors[(int)(fraction * StepCount)];
+    public ref readonly Vector4 EvaluateColor(float fraction) => ref _colorTable[(int)(fraction * StepCount)];
 
     private static Color EvaluateColor(ReadOnlySpan<Color> colors, float fraction)
     {

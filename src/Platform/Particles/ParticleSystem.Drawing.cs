@@ -9,7 +9,7 @@ public sealed partial class ParticleSystem
             if (ParticleCount == 0)
                 return new Bounds(Transform.Position, Vector3.Zero);
 
-            var bounds = Bounds.Between(_min, _max);
+            var bounds = Bounds.FromMinMax(_boundsMin, _boundsMax);
             if (!UsesWorldSpace)
                 bounds = bounds.Transform(Transform.LocalToWorld);
             return bounds with { Extents = bounds.Extents + new Vector3(StartSize * AverageScale) };
@@ -27,11 +27,11 @@ public sealed partial class ParticleSystem
         for (var i = 0; i < ParticleCount; i++)
         {
             ref readonly var particle = ref _particles[i];
-            var size = particle.Size * _curves.EvaluateSize(particle.Age) * half;
+            var size = particle.Size * _curves.EvaluateSize(particle.NormalizedAge) * half;
             var center = Vector3.Transform(particle.Position, toWorld);
             var (x, y) = (right * size, up * size);
             if (Stretch > 0)
-                (x, y) = StretchAlong(Vector3.TransformNormal(particle.Velocity, toWorld), camera, center, size);
+                (x, y) = GetStretchedAxes(Vector3.TransformNormal(particle.Velocity, toWorld), camera, center, size);
             else if (particle.Rotation != 0)
                 (x, y) = Rotate(x, y, particle.Rotation);
 
@@ -46,7 +46,7 @@ public sealed partial class ParticleSystem
             uvs[1] = new Vector2(0, 1);
             uvs[2] = new Vector2(1, 1);
             uvs[3] = new Vector2(1, 0);
-            vertices.Colors.Slice(first, 4).Fill(_curves.EvaluateColor(particle.Age));
+            vertices.Colors.Slice(first, 4).Fill(_curves.EvaluateColor(particle.NormalizedAge));
         }
     }
 
@@ -59,7 +59,7 @@ public sealed partial class ParticleSystem
     /// <summary>
     /// Returns the vectors from the center to the side and to the end of a particle that is stretched along its velocity.
     /// </summary>
-    private (Vector3 X, Vector3 Y) StretchAlong(Vector3 velocity, Camera camera, Vector3 center, float size)
+    private (Vector3 X, Vector3 Y) GetStretchedAxes(Vector3 velocity, Camera camera, Vector3 center, float size)
     {
         var along = velocity.ToDirection();
         if (along == Vector3.Zero)

@@ -97,6 +97,6 @@ public sealed partial class ParticleSystem
     private void SetCurveProperty<T>(ref T field, T value)
     {
         field = value;
-        _curves.Set(SizeOverLifetime, ColorsOverLifetime);
+        _curves.SetCurves(SizeOverLifetime, ColorsOverLifetime);
     }
 }

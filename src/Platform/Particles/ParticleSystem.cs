@@ -4,10 +4,10 @@ namespace Platform;
 public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 {
     /// <summary>Maximum seconds per simulation step. Keeps the particles' paths independent of the frame rate.</summary>
-    private const float MaxStep = 0.1f;
+    private const float MaxStepSeconds = 0.1f;
 
     /// <summary>Maximum seconds that one call of <see cref="Advance"/> simulates.</summary>
-    private const float MaxSeconds = 1000;
+    private const float MaxAdvanceSeconds = 1000;
 
     private readonly LifetimeCurves _curves = new();
     private Particle[] _particles = [];
@@ -20,11 +20,11 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     private float _time;
 
     /// <summary>Number of particles to emit. The fraction is carried over to the next frame.</summary>
-    private float _pendingCount;
+    private float _pendingParticleCount;
 
     // The bounding box of all particles.
-    private Vector3 _min;
-    private Vector3 _max;
+    private Vector3 _boundsMin;
+    private Vector3 _boundsMax;
 
     /// <summary>Whether the system was started and neither stopped nor finished.</summary>
     public bool IsPlaying { get; private set; }
@@ -50,21 +50,21 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     public void Advance(float seconds)
     {
         // Subtracting a small step from a huge float doesn't change it, so the loop would never end.
-        seconds = Math.Min(seconds, MaxSeconds);
+        seconds = Math.Min(seconds, MaxAdvanceSeconds);
         while (seconds > 0)
         {
-            var step = Math.Min(seconds, MaxStep);
+            var step = Math.Min(seconds, MaxStepSeconds);
             seconds -= step;
-            Move(step);
+            MoveParticles(step);
             if (IsPlaying)
-                Emit(step);
+                EmitParticles(step);
         }
     }
 
     void IEffectStep.EffectStep(in FrameTime time)
     {
         if (IsPlaying || ParticleCount > 0)
-            Advance(time.Delta);
+            Advance(time.DeltaTime);
     }
 
     protected internal override void OnEnabled()
@@ -81,7 +81,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         base.OnDisabled();
     }
 
-    private void Move(float seconds)
+    private void MoveParticles(float seconds)
     {
         var aliveCount = 0;
         var force = UsesWorldSpace ? Acceleration : Vector3.Transform(Acceleration, Quaternion.Conjugate(Transform.Rotation));
@@ -92,8 +92,8 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         for (var i = 0; i < particles.Length; i++)
         {
             ref var particle = ref particles[i];
-            particle.Age += particle.AgeRate * seconds;
-            if (particle.Age >= 1)
+            particle.NormalizedAge += particle.NormalizedAgePerSecond * seconds;
+            if (particle.NormalizedAge >= 1)
                 continue;
 
             particle.Velocity = (particle.Velocity + acceleration) * damping;
@@ -109,25 +109,25 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         }
 
         ParticleCount = aliveCount;
-        (_min, _max) = (min, max);
+        (_boundsMin, _boundsMax) = (min, max);
     }
 
-    private void Emit(float seconds)
+    private void EmitParticles(float seconds)
     {
         if (_isStarting)
         {
             // Play can't do this, since it runs when the component is added, before scripts can set the properties.
             _isStarting = false;
             _random = new Random(Seed == 0 ? Engine.Current.Random.Range(1, int.MaxValue) : Seed);
-            (_time, _pendingCount) = (0, BurstCount);
+            (_time, _pendingParticleCount) = (0, BurstCount);
         }
 
         if (_time < Duration)
-            _pendingCount += EmissionRate * seconds;
-        var count = Math.Min((int)_pendingCount, MaxParticles - ParticleCount);
-        _pendingCount -= (int)_pendingCount;
+            _pendingParticleCount += EmissionRate * seconds;
+        var count = Math.Min((int)_pendingParticleCount, MaxParticles - ParticleCount);
+        _pendingParticleCount -= (int)_pendingParticleCount;
         if (count > 0)
-            Add(count, seconds);
+            AddParticles(count, seconds);
 
         _time += seconds;
         if (_time < Duration)
@@ -136,7 +136,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         if (Loops && Duration > 0)
         {
             _time %= Duration;
-            _pendingCount += BurstCount;
+            _pendingParticleCount += BurstCount;
         }
         else if (ParticleCount == 0)
         {
@@ -144,7 +144,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         }
     }
 
-    private void Add(int count, float seconds)
+    private void AddParticles(int count, float seconds)
     {
         var newCount = ParticleCount + count;
         if (newCount > _particles.Length)
@@ -158,10 +158,10 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 
             // Spread the new particles over the whole frame time.
             var age = seconds * i / count;
-            particle.Age = Math.Min(particle.AgeRate * age, 1);
+            particle.NormalizedAge = Math.Min(particle.NormalizedAgePerSecond * age, 1);
             particle.Position += particle.Velocity * age;
-            _min = Vector3.Min(_min, particle.Position);
-            _max = Vector3.Max(_max, particle.Position);
+            _boundsMin = Vector3.Min(_boundsMin, particle.Position);
+            _boundsMax = Vector3.Max(_boundsMax, particle.Position);
         }
     }
 
@@ -179,7 +179,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
         {
             Position = Vector3.Transform(new Vector3(cosine * distance, 0, sine * distance), toWorld),
             Velocity = Vector3.TransformNormal(direction * Vary(StartSpeed), toWorld),
-            AgeRate = 1 / Math.Max(Vary(StartLifetime), 0.001f),
+            NormalizedAgePerSecond = 1 / Math.Max(Vary(StartLifetime), 0.001f),
             Size = Vary(StartSize),
             Rotation = HasRandomRotation ? _random.NextSingle() * MathF.Tau : 0,
             AngularVelocity = (_random.NextSingle() * 2 - 1) * Spin * MathF.PI / 180,
@@ -195,13 +195,12 @@ internal struct Particle
     public Vector3 Position;
 
     /// <summary>Elapsed fraction of the lifetime, from 0 to 1.</summary>
-    public float Age;
+    public float NormalizedAge;
 
     /// <summary>Distance per second.</summary>
     public Vector3 Velocity;
 
-    /// <summary>Age gained per second.</summary>
-    public float AgeRate;
+    public float NormalizedAgePerSecond;
     public float Size;
 
     /// <summary>Rotation in radians. <see cref="AngularVelocity"/> is in radians per second.</summary>

@@ -7,11 +7,11 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     private TrailPoint[] _points = new TrailPoint[16];
 
     /// <summary>Index of the oldest visible point.</summary>
-    private int _first;
+    private int _startIndex;
 
     /// <summary>Index after the newest point.</summary>
-    private int _end;
-    private float _now;
+    private int _endIndex;
+    private float _currentTime;
 
     /// <summary>Lifetime of each point of the trail, in seconds.</summary>
     [Saved]
@@ -47,26 +47,26 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
         get
         {
             var (min, max) = (Transform.Position, Transform.Position);
-            foreach (ref readonly var point in Points)
+            foreach (ref readonly var point in VisiblePoints)
                 (min, max) = (Vector3.Min(min, point.Position), Vector3.Max(max, point.Position));
-            var bounds = Bounds.Between(min, max);
+            var bounds = Bounds.FromMinMax(min, max);
             return bounds with { Extents = bounds.Extents + new Vector3(Width) };
         }
     }
 
-    private ReadOnlySpan<TrailPoint> Points => _points.AsSpan(_first, _end - _first);
+    private ReadOnlySpan<TrailPoint> VisiblePoints => _points.AsSpan(_startIndex, _endIndex - _startIndex);
 
-    public void Clear() => _first = _end = 0;
+    public void Clear() => _startIndex = _endIndex = 0;
 
     void IEffectStep.EffectStep(in FrameTime time)
     {
-        _now = time.Time;
-        while (_first < _end && _now - _points[_first].Time > Lifetime)
-            _first++;
+        _currentTime = time.Time;
+        while (_startIndex < _endIndex && _currentTime - _points[_startIndex].Time > Lifetime)
+            _startIndex++;
 
         var position = Transform.Position;
-        if (_first == _end || Vector3.Distance(_points[_end - 1].Position, position) >= MinPointDistance)
-            Add(new TrailPoint(position, _now));
+        if (_startIndex == _endIndex || Vector3.Distance(_points[_endIndex - 1].Position, position) >= MinPointDistance)
+            Add(new TrailPoint(position, _currentTime));
     }
 
     protected internal override void OnDisabled()
@@ -77,7 +77,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
     internal override void Write(QuadMesh quads, Camera camera)
     {
-        var points = Points;
+        var points = VisiblePoints;
         if (points.Length == 0 || points[^1].Position.IsCloseTo(Transform.Position) && points.Length == 1)
             return;
 
@@ -85,7 +85,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
         var ribbon = new Ribbon(quads, camera, points.Length + 1);
         AddRibbonPoint(ref ribbon, Transform.Position, 0);
         for (var i = points.Length - 1; i >= 0; i--)
-            AddRibbonPoint(ref ribbon, points[i].Position, Math.Clamp((_now - points[i].Time) / Math.Max(Lifetime, 1e-6f), 0, 1));
+            AddRibbonPoint(ref ribbon, points[i].Position, Math.Clamp((_currentTime - points[i].Time) / Math.Max(Lifetime, 1e-6f), 0, 1));
     }
 
     private void AddRibbonPoint(ref Ribbon ribbon, Vector3 point, float fraction) =>
@@ -93,21 +93,21 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
 
     private void Add(TrailPoint point)
     {
-        if (_end == _points.Length)
+        if (_endIndex == _points.Length)
         {
-            var points = Points;
+            var points = VisiblePoints;
             var target = points.Length > _points.Length / 2 ? new TrailPoint[_points.Length * 2] : _points;
             points.CopyTo(target);
-            (_points, _first, _end) = (target, 0, points.Length);
+            (_points, _startIndex, _endIndex) = (target, 0, points.Length);
         }
 
-        _points[_end++] = point;
+        _points[_endIndex++] = point;
     }
 
     private void SetCurveProperty<T>(ref T field, T value)
     {
         field = value;
-        _curves.Set(WidthCurve, Colors);
+        _curves.SetCurves(WidthCurve, Colors);
     }
 
     /// <param name="Time">Game time at which the object was at this position.</param>

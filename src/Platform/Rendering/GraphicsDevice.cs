@@ -11,8 +11,7 @@ public abstract class GraphicsDevice : IDisposable
 
     public abstract int MaxTextureSize { get; }
 
-    /// <summary>Whether the CPU renders because there is no GPU.</summary>
-    internal virtual bool IsSoftware => false;
+    internal virtual bool IsSoftwareRenderer => false;
 
     /// <summary>Maximum samples per pixel for multisampling. 1 if it isn't supported.</summary>
     internal abstract int MaxSamples { get; }
@@ -29,9 +28,9 @@ public abstract class GraphicsDevice : IDisposable
     public abstract void Dispose();
 
     /// <summary>Sets the render target of the draws that follow.</summary>
-    /// <param name="isMultisampled">Whether to use multisampling, if the texture has samples. 2D images don't need it.</param>
-    /// <param name="usesDepth">Whether to draw with a depth buffer. 2D images don't need one.</param>
-    internal abstract void SetTarget(RenderTexture target, bool isMultisampled = true, bool usesDepth = true);
+    /// <param name="useMultisampling">Whether to use multisampling, if the texture has samples. 2D images don't need it.</param>
+    /// <param name="useDepthBuffer">Whether to draw with a depth buffer. 2D images don't need one.</param>
+    internal abstract void SetTarget(RenderTexture target, bool useMultisampling = true, bool useDepthBuffer = true);
 
     /// <summary>Clears color and depth of the target. Null clears only the depth.</summary>
     internal abstract void Clear(Color? color);
@@ -45,15 +44,15 @@ public abstract class GraphicsDevice : IDisposable
     internal abstract bool TryCompile(Shader shader);
 
     /// <summary>Reads back pixels of a render target, bottom row first.</summary>
-    internal abstract void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels);
+    internal abstract void ReadPixels(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels);
 
     /// <summary>Reads back all texels of a texture that has been drawn, bottom row first.</summary>
-    internal abstract void Read(Texture2D source, Span<Color32> pixels);
+    internal abstract void ReadPixels(Texture2D source, Span<Color32> pixels);
 
     /// <summary>Reads back a part of a mesh's vertex data, whose arrays are stored back to back.</summary>
     internal abstract void ReadVertices(Mesh source, int offset, Span<byte> bytes);
 
     internal abstract void ReadTriangles(Mesh source, Span<int> triangles);
 
-    internal abstract void CopyToWindow(RenderTexture frame, int width, int height);
+    internal abstract void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight);
 }

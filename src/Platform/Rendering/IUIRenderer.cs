@@ -4,7 +4,7 @@ namespace Platform;
 internal interface IUIRenderer
 {
     /// <summary>Adds the canvases that a camera draws to its queue.</summary>
-    void Collect(Camera camera, DrawQueue queue);
+    void CollectCanvases(Camera camera, DrawQueue queue);
 
     /// <summary>Draws the canvases that have no camera over the finished frame.</summary>
     void DrawOverlay(RenderTexture target);

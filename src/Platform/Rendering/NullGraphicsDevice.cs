@@ -13,7 +13,7 @@ internal sealed class NullGraphicsDevice : GraphicsDevice
     {
     }
 
-    internal override void SetTarget(RenderTexture target, bool isMultisampled = true, bool usesDepth = true)
+    internal override void SetTarget(RenderTexture target, bool useMultisampling = true, bool useDepthBuffer = true)
     {
     }
 
@@ -31,10 +31,10 @@ internal sealed class NullGraphicsDevice : GraphicsDevice
 
     internal override bool TryCompile(Shader shader) => true;
 
-    internal override void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels) =>
+    internal override void ReadPixels(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels) =>
         pixels.Fill(new Color32(0, 0, 0));
 
-    internal override void Read(Texture2D source, Span<Color32> pixels)
+    internal override void ReadPixels(Texture2D source, Span<Color32> pixels)
     {
     }
 
@@ -46,7 +46,7 @@ internal sealed class NullGraphicsDevice : GraphicsDevice
     {
     }
 
-    internal override void CopyToWindow(RenderTexture frame, int width, int height)
+    internal override void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight)
     {
     }
 }

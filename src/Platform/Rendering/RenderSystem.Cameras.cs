@@ -5,23 +5,23 @@ namespace Platform;
 public sealed partial class RenderSystem
 {
     /// <summary>Renders a camera into its target immediately.</summary>
-    internal void Draw(Camera camera)
+    internal void Render(Camera camera)
     {
         var target = camera.TargetTexture == null ? BackBuffer : camera.TargetTexture;
         var queue = _idleQueues.TryPop(out var idle) ? idle : new DrawQueue(Environment);
-        Collect(camera, queue);
+        CollectDraws(camera, queue);
 
         if (target == BackBuffer && queue.HasCanvases)
-            _isMultisampled = false;
-        Device.SetTarget(target, target != BackBuffer || _isMultisampled);
+            _isWindowMultisampled = false;
+        Device.SetTarget(target, target != BackBuffer || _isWindowMultisampled);
         Device.Clear(camera.ClearsColor ? camera.BackgroundColor : null);
-        Draw(queue, CreateViewUniforms(camera, target), target);
+        Render(queue, CreateViewUniforms(camera, target), target);
         _idleQueues.Push(queue);
 
         DrawPostEffects(camera, target);
     }
 
-    private void Draw(DrawQueue queue, in ViewUniforms view, RenderTexture target)
+    private void Render(DrawQueue queue, in ViewUniforms view, RenderTexture target)
     {
         Device.SetViewUniforms(view);
         for (var i = 0; i < queue.Count; i++)
@@ -29,7 +29,7 @@ public sealed partial class RenderSystem
             ref readonly var item = ref queue[i];
             if (item.Canvas == null)
             {
-                Draw(item);
+                Render(item);
                 continue;
             }
 
@@ -39,7 +39,7 @@ public sealed partial class RenderSystem
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Collect(Camera camera, DrawQueue queue)
+    private void CollectDraws(Camera camera, DrawQueue queue)
     {
         queue.Begin(camera);
         var frustum = new Frustum(camera.ViewProjection);
@@ -49,29 +49,29 @@ public sealed partial class RenderSystem
             try
             {
                 while (next < Renderers.Count)
-                    Collect(Renderers[next++], camera, frustum, queue);
+                    CollectDraws(Renderers[next++], camera, frustum, queue);
             }
             catch (Exception exception)
             {
                 // A renderer that throws is left out of the frame.
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
 
-        UI?.Collect(camera, queue);
+        UI?.CollectCanvases(camera, queue);
         CollectInstancedDraws(camera, frustum, queue);
         CollectSky(camera, queue);
         queue.Finish();
     }
 
-    private void Collect(Renderer renderer, Camera camera, in Frustum frustum, DrawQueue queue)
+    private void CollectDraws(Renderer renderer, Camera camera, in Frustum frustum, DrawQueue queue)
     {
         if (!renderer.IsDrawnBy(camera) || !frustum.Intersects(renderer.WorldBounds))
             return;
 
         renderer.LastVisibleFrame = _clock.FrameCount;
         renderer.NotifyBeforeDrawing(camera);
-        renderer.Collect(camera, queue);
+        renderer.CollectDraws(camera, queue);
     }
 
     private void CollectInstancedDraws(Camera camera, in Frustum frustum, DrawQueue queue)
@@ -79,12 +79,12 @@ public sealed partial class RenderSystem
         for (var i = 0; i < _instancedDraws.Count; i++)
         {
             var draw = _instancedDraws[i];
-            if (draw.Mesh == null || !camera.Draws(draw.Layer) || !draw.IsVisible(frustum))
+            if (draw.Mesh == null || !camera.IsLayerVisible(draw.Layer) || !draw.IsVisible(frustum))
                 continue;
 
             var (first, count) = draw.Mesh.GetSubmesh(0);
             ref var item = ref queue.Add(draw.Mesh, first, count, draw.Material, draw.Matrices[0].Translation);
-            item.Instances = draw;
+            item.InstancedDraw = draw;
             item.PropertyOverrides = draw.PropertyOverrides;
         }
     }
@@ -118,7 +118,7 @@ public sealed partial class RenderSystem
             }
             catch (Exception exception)
             {
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
 
             if (source != null)
@@ -126,7 +126,7 @@ public sealed partial class RenderSystem
         }
     }
 
-    private void Draw(in DrawItem item)
+    private void Render(in DrawItem item)
     {
         foreach (var pass in item.Material.EffectiveShader.Passes)
         {
@@ -138,8 +138,8 @@ public sealed partial class RenderSystem
                 Pass = pass,
                 PropertyOverrides = item.PropertyOverrides,
                 MaterialProperties = item.Material.Properties,
-                World = item.World,
-                InstanceMatrices = item.Instances == null ? default : item.Instances.Matrices,
+                WorldMatrix = item.WorldMatrix,
+                InstanceMatrices = item.InstancedDraw == null ? default : item.InstancedDraw.Matrices,
                 BoneMatrices = item.BoneMatrices.Span,
                 Lightmap = item.Lightmap,
                 LightmapScaleOffset = item.LightmapScaleOffset,
@@ -167,12 +167,12 @@ public sealed partial class RenderSystem
     {
         Matrix4x4.Invert(view.ViewProjection, out view.InverseViewProjection);
         view.AmbientLight = Environment.AmbientColor.ToLinear() * Environment.AmbientIntensity;
-        view.FogLight = Environment.FogColor.ToLinear();
+        view.LinearFogColor = Environment.FogColor.ToLinear();
         view.FogColor = Environment.FogColor.ToVector4();
         var fogMode = Environment.HasFog ? Environment.FogMode : FogMode.Off;
         view.FogParameters = new Vector4(Environment.FogStart, Environment.FogEnd, Environment.FogDensity, (float)fogMode);
         view.Time = new Vector4(_clock.Time, _clock.SceneTime, _clock.DeltaTime, _clock.UnscaledTime);
-        view.Screen = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
+        view.ScreenSize = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
         if (Suns.Count > 0)
         {
             view.SunDirection = new Vector4(-Suns[^1].Transform.Forward, 0);

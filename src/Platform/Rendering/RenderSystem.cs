@@ -6,8 +6,7 @@ namespace Platform;
 /// </summary>
 public sealed partial class RenderSystem : IDisposable
 {
-    /// <summary>Maximum number of instances per call.</summary>
-    public const int MaxInstances = 1000;
+    public const int MaxInstancesPerDraw = 1000;
 
     private static readonly int s_mainTextureId = Shader.PropertyId("_MainTex");
 
@@ -24,15 +23,15 @@ public sealed partial class RenderSystem : IDisposable
     /// Whether cameras draw into the window with multisampling. The first camera with
     /// a canvas turns it off for the rest of the frame, since the UI must stay sharp.
     /// </summary>
-    private bool _isMultisampled;
+    private bool _isWindowMultisampled;
 
     /// <summary>The instanced draws of the current frame. Cameras that are rendered between frames use them, too.</summary>
     private InstancedDrawList _instancedDraws = new();
 
     private InstancedDrawList _nextInstancedDraws = new();
     private readonly Material _copyMaterial = new(Shader.Find("Copy"));
-    private readonly PropertyBlock _copyBlock = new();
-    private readonly Mesh _fullQuad = CreateFullQuad();
+    private readonly PropertyBlock _copyProperties = new();
+    private readonly Mesh _fullscreenQuad = CreateFullscreenQuad();
 
     internal RenderSystem(GraphicsDevice device, IWindow window, GameClock clock)
     {
@@ -40,7 +39,7 @@ public sealed partial class RenderSystem : IDisposable
         _window = window;
         _clock = clock;
         TexturePool = new RenderTexturePool(clock);
-        _adaptiveMsaa = new AdaptiveMsaa(device.MaxSamples, device.IsSoftware);
+        _adaptiveMsaa = new AdaptiveMsaa(device.MaxSamples, device.IsSoftwareRenderer);
         BackBuffer = CreateBackBuffer();
     }
 
@@ -74,18 +73,18 @@ public sealed partial class RenderSystem : IDisposable
     /// Draws a mesh once per matrix, in the next frame and for all cameras. The block is read when the frame is drawn, and may contain
     /// arrays with one value per instance.
     /// </summary>
-    public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block = null, int layer = 0)
+    public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? propertyOverrides = null, int layer = 0)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MaxInstances, nameof(matrices));
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MaxInstancesPerDraw, nameof(matrices));
         if (!matrices.IsEmpty)
-            _nextInstancedDraws.Add().Set(mesh, material, matrices, block, layer);
+            _nextInstancedDraws.Add().Set(mesh, material, matrices, propertyOverrides, layer);
     }
 
     /// <summary>Fills a render texture with another texture, optionally drawn with a material.</summary>
     /// <param name="source">Sets the material's "_MainTex". Null keeps the material's own texture.</param>
     /// <param name="target">May be the source itself. Null is the active render texture, or the window if there is none.</param>
-    /// <param name="pass">Index of the material's pass. -1 draws all passes.</param>
-    public void Copy(Texture? source, RenderTexture? target, Material? material = null, int pass = -1)
+    /// <param name="passIndex">Index of the material's pass. -1 draws all passes.</param>
+    public void Copy(Texture? source, RenderTexture? target, Material? material = null, int passIndex = -1)
     {
         var into = target != null ? target : RenderTexture.Active != null ? RenderTexture.Active : BackBuffer;
         if (source == into)
@@ -93,31 +92,31 @@ public sealed partial class RenderSystem : IDisposable
             // A GPU can't sample a texture while it draws into it.
             var copy = TexturePool.Rent(into.Width, into.Height, 1);
             Copy(source, copy);
-            Copy(copy, into, material, pass);
+            Copy(copy, into, material, passIndex);
             TexturePool.Return(copy);
             return;
         }
 
-        Device.SetTarget(into, usesDepth: false);
+        Device.SetTarget(into, useDepthBuffer: false);
         Set2DView(1, 1, into);
-        _copyBlock.Clear();
+        _copyProperties.Clear();
         if (source != null)
-            _copyBlock.SetTexture(s_mainTextureId, source);
+            _copyProperties.SetTexture(s_mainTextureId, source);
 
         var usedMaterial = material == null ? _copyMaterial : material;
         var passes = usedMaterial.EffectiveShader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
-            if (pass < 0 || pass == i)
+            if (passIndex < 0 || passIndex == i)
             {
                 Device.Draw(new DrawCall
                 {
-                    Mesh = _fullQuad,
-                    IndexCount = _fullQuad.Triangles.Length,
+                    Mesh = _fullscreenQuad,
+                    IndexCount = _fullscreenQuad.Triangles.Length,
                     Pass = passes[i],
-                    PropertyOverrides = _copyBlock,
+                    PropertyOverrides = _copyProperties,
                     MaterialProperties = usedMaterial.Properties,
-                    World = Matrix4x4.Identity,
+                    WorldMatrix = Matrix4x4.Identity,
                     Is2D = true,
                 });
             }
@@ -127,7 +126,7 @@ public sealed partial class RenderSystem : IDisposable
     internal void DrawFrame()
     {
         SwapInstancedDraws();
-        _isMultisampled = true;
+        _isWindowMultisampled = true;
         if (_window.IsMinimized)
             return;
 
@@ -140,14 +139,14 @@ public sealed partial class RenderSystem : IDisposable
         for (var i = 0; i < _cameras.Count; i++)
         {
             if (_cameras[i].CoverCount == 0)
-                Draw(_cameras[i]);
+                Render(_cameras[i]);
         }
 
         UI?.DrawOverlay(BackBuffer);
         TexturePool.Trim();
         Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
         _window.Present();
-        _adaptiveMsaa.RecordFrame(_clock.TimeProvider.GetElapsedTime(start), _window.IsFocused);
+        _adaptiveMsaa.RecordFrameTime(_clock.TimeProvider.GetElapsedTime(start), _window.IsFocused);
     }
 
     internal Camera? FindMainCamera()
@@ -234,7 +233,7 @@ public sealed partial class RenderSystem : IDisposable
         return mesh;
     }
 
-    private static Mesh CreateFullQuad()
+    private static Mesh CreateFullscreenQuad()
     {
         var mesh = new Mesh { Name = "full quad" };
         mesh.SetVertices([Vector3.Zero, Vector3.UnitY, new Vector3(1, 1, 0), Vector3.UnitX]);

@@ -11,7 +11,7 @@ public abstract class Asset : EngineObject
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 

@@ -47,7 +47,7 @@ public abstract class Component : EngineObject
     internal bool IsStarted { get; set; }
 
     /// <summary>The component's newest coroutine, which links to the older ones.</summary>
-    internal Coroutine? LastCoroutine { get; set; }
+    internal Coroutine? NewestCoroutine { get; set; }
 
     /// <summary>Whether the component is enabled: from <see cref="OnEnabled"/> until <see cref="OnDisabled"/>.</summary>
     internal bool IsRunning { get; private set; }
@@ -59,7 +59,7 @@ public abstract class Component : EngineObject
     /// <summary>
     /// Starts a coroutine. It runs to its first wait at once, then resumes once per frame until it ends or the object is deactivated.
     /// </summary>
-    public Coroutine StartCoroutine(IEnumerator steps) => SceneObject.World.Coroutines.Start(this, steps);
+    public Coroutine StartCoroutine(IEnumerator routine) => SceneObject.World.Coroutines.Start(this, routine);
 
     public void StopCoroutine(Coroutine? coroutine)
     {
@@ -67,7 +67,7 @@ public abstract class Component : EngineObject
             coroutine.Stop();
     }
 
-    public void StopCoroutine(IEnumerator steps) => SceneObject.World.Coroutines.Stop(this, steps);
+    public void StopCoroutine(IEnumerator routine) => SceneObject.World.Coroutines.Stop(this, routine);
 
     public void StopAllCoroutines() => SceneObject.World.Coroutines.StopAll(this);
 
@@ -114,12 +114,12 @@ public abstract class Component : EngineObject
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 
     /// <summary>Sets a field. Returns false if it already has this value.</summary>
-    protected static bool TrySet<T>(ref T field, T value)
+    protected static bool TrySetField<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return false;

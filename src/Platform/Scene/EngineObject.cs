@@ -8,8 +8,7 @@ public abstract class EngineObject
     /// <summary>Unique during a run of the game.</summary>
     public int InstanceId { get; } = Interlocked.Increment(ref s_lastInstanceId);
 
-    /// <summary>The highest ID assigned so far.</summary>
-    internal static int LatestId => s_lastInstanceId;
+    internal static int LastInstanceId => s_lastInstanceId;
 
     public virtual string Name { get; set; } = "";
 

@@ -6,7 +6,7 @@ internal static class ListExtensions
     /// Removes an item, compared by reference. Items are mostly removed in the order
     /// in which they were added or in reverse, so the search runs from both ends.
     /// </summary>
-    public static void RemoveSame<T>(this List<T> list, T item) where T : class
+    public static void RemoveByReference<T>(this List<T> list, T item) where T : class
     {
         for (int low = 0, high = list.Count - 1; low <= high; low++, high--)
         {

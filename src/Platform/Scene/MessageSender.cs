@@ -5,18 +5,18 @@ namespace Platform;
 /// <summary>Calls component methods by name, such as for animation events.</summary>
 internal static class MessageSender
 {
-    private const BindingFlags OwnMethods =
+    private const BindingFlags DeclaredMethodFlags =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <param name="value">The method's argument, a string or an integer. Null calls a method without parameters.</param>
-    public static bool Send(SceneObject target, string method, object? value)
+    /// <param name="argument">A string or an integer. Null calls a method without parameters.</param>
+    public static bool Send(SceneObject target, string methodName, object? argument)
     {
-        object[] values = value == null ? [] : [value];
+        object[] values = argument == null ? [] : [argument];
         var types = Array.ConvertAll(values, static value => value.GetType());
         var received = false;
         foreach (var component in target.Components.ToArray())
         {
-            if (FindMethod(component.GetType(), method, types) is not MethodInfo found)
+            if (FindMethod(component.GetType(), methodName, types) is not MethodInfo found)
                 continue;
 
             received = true;
@@ -24,15 +24,15 @@ internal static class MessageSender
         }
 
         if (!received)
-            GameConsole.Error($"{target.Name} has no receiver for the message {method}");
+            GameConsole.Error($"{target.Name} has no receiver for the message {methodName}");
         return received;
     }
 
-    private static MethodInfo? FindMethod(Type? type, string name, Type[] values)
+    private static MethodInfo? FindMethod(Type? type, string name, Type[] parameterTypes)
     {
         for (; type != null && type != typeof(Component); type = type.BaseType)
         {
-            if (type.GetMethod(name, OwnMethods, values) is { } method && method.ReturnType == typeof(void))
+            if (type.GetMethod(name, DeclaredMethodFlags, parameterTypes) is { } method && method.ReturnType == typeof(void))
                 return method;
         }
 

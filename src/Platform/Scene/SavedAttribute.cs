@@ -5,7 +5,7 @@ namespace Platform;
 /// the object. Public fields don't need it; <c>[Saved(false)]</c> excludes them.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
-public sealed class SavedAttribute(bool saved = true) : Attribute
+public sealed class SavedAttribute(bool isSaved = true) : Attribute
 {
-    public bool Saved { get; } = saved;
+    public bool IsSaved { get; } = isSaved;
 }

@@ -8,7 +8,7 @@ public sealed class Scene(string name)
     public string Name { get; } = name;
 
     /// <summary>Whether the scene is loaded.</summary>
-    public bool IsValid { get; internal set; } = true;
+    public bool IsLoaded { get; internal set; } = true;
 
     public IReadOnlyList<SceneObject> RootObjects => _roots;
 
@@ -28,17 +28,17 @@ public sealed class Scene(string name)
             return;
 
         root.Scene = null;
-        _roots.RemoveSame(root);
+        _roots.RemoveByReference(root);
     }
 
     internal void DestroyAll()
     {
-        IsValid = false;
+        IsLoaded = false;
         var maxId = SceneObject.MaxDestroyableId;
         while (_roots.Count > 0)
         {
             var root = _roots[^1];
-            root.DestroyUpTo(maxId);
+            root.DestroyOrDeactivate(maxId);
             Remove(root);
         }
     }

@@ -125,7 +125,7 @@ public sealed partial class SceneObject
         transform.Replace(old);
         _components[0] = transform;
         Transform = transform;
-        old.MarkReplaced();
+        old.MarkDestroyed();
         if (ActiveInHierarchy)
             transform.Create();
     }

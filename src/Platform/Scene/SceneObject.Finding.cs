@@ -3,32 +3,32 @@ namespace Platform;
 public sealed partial class SceneObject
 {
     /// <summary>Finds an active object by name in all loaded scenes. A name that contains "/" is a path from a root object.</summary>
-    public static SceneObject? Find(string? name)
+    public static SceneObject? Find(string? nameOrPath)
     {
-        if (string.IsNullOrEmpty(name))
+        if (string.IsNullOrEmpty(nameOrPath))
             return null;
 
         var world = Engine.Current.World;
-        return FindInRoots(world.Persistent.RootObjects, name) is SceneObject persistent ? persistent : FindInScenes(world, name);
+        return FindInRoots(world.PersistentScene.RootObjects, nameOrPath) is SceneObject persistent ? persistent : FindInScenes(world, nameOrPath);
     }
 
-    private static SceneObject? FindInScenes(World world, string name)
+    private static SceneObject? FindInScenes(World world, string nameOrPath)
     {
         foreach (var scene in world.Scenes)
         {
-            if (FindInRoots(scene.RootObjects, name) is SceneObject found)
+            if (FindInRoots(scene.RootObjects, nameOrPath) is SceneObject found)
                 return found;
         }
 
         return null;
     }
 
-    private static SceneObject? FindInRoots(IReadOnlyList<SceneObject> roots, string name)
+    private static SceneObject? FindInRoots(IReadOnlyList<SceneObject> roots, string nameOrPath)
     {
-        var isPath = name.Contains('/');
+        var isPath = nameOrPath.Contains('/');
         foreach (var root in roots)
         {
-            if (root.ActiveInHierarchy && (isPath ? root.FindByPath(name.AsSpan().TrimStart('/')) : root.FindActive(name)) is SceneObject found)
+            if (root.ActiveInHierarchy && (isPath ? root.FindByPath(nameOrPath.AsSpan().TrimStart('/')) : root.FindActive(nameOrPath)) is SceneObject found)
                 return found;
         }
 

@@ -7,7 +7,7 @@ public sealed partial class SceneObject : EngineObject
     /// Maximum number of objects that callbacks may create while others are being destroyed. Further ones aren't destroyed, but only
     /// deactivated, since they seem to be recreated endlessly.
     /// </summary>
-    private const int MaxLateObjects = 10_000;
+    private const int MaxObjectsDuringDestruction = 10_000;
 
     private bool _activeSelf = true;
 
@@ -49,7 +49,7 @@ public sealed partial class SceneObject : EngineObject
     public Scene? Scene { get; internal set; }
 
     /// <summary>The highest object ID that a destruction starting now may destroy.</summary>
-    internal static int MaxDestroyableId => LatestId + MaxLateObjects;
+    internal static int MaxDestroyableId => LastInstanceId + MaxObjectsDuringDestruction;
 
     internal World World { get; }
 
@@ -57,7 +57,7 @@ public sealed partial class SceneObject : EngineObject
     internal bool IsTemplate { get; private set; }
 
     /// <summary>Whether the active state has changed but its callbacks haven't run.</summary>
-    private bool AwaitsCallbacks => ActiveInHierarchy != Transform.IsRunning;
+    private bool HasPendingCallbacks => ActiveInHierarchy != Transform.IsRunning;
 
     public void SetActive(bool active)
     {
@@ -65,14 +65,14 @@ public sealed partial class SceneObject : EngineObject
             return;
 
         _activeSelf = active;
-        RefreshActive();
+        UpdateActiveState();
     }
 
     /// <summary>Keeps a root object when its scene is replaced or unloaded.</summary>
     public void KeepAcrossScenes()
     {
         if (Transform.Parent == null)
-            World.Persistent.Add(this);
+            World.PersistentScene.Add(this);
         else
             GameConsole.Warn($"{Name} will be destroyed with its scene: only root objects can be kept.");
     }
@@ -80,22 +80,22 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>
     /// Calls a method with one string argument on each component that has it, even a private one. Returns false if none has it.
     /// </summary>
-    public bool SendMessage(string method, string text) => MessageSender.Send(this, method, text);
+    public bool SendMessage(string methodName, string argument) => MessageSender.Send(this, methodName, argument);
 
     /// <summary>Turns a template and its descendants into normal objects, which join the scene and receive callbacks.</summary>
     internal void Awaken(Scene? scene = null)
     {
-        ClearTemplate();
+        ClearTemplateFlags();
         if (Transform.Parent == null && Scene == null)
             (scene ?? World.ActiveScene).Add(this);
-        RefreshActive();
+        UpdateActiveState();
     }
 
     /// <summary>
     /// Destroys the object if its ID is at most <paramref name="maxId"/>. A newer
     /// object is only deactivated, since it seems to be recreated endlessly.
     /// </summary>
-    internal void DestroyUpTo(int maxId)
+    internal void DestroyOrDeactivate(int maxId)
     {
         if (InstanceId <= maxId)
         {
@@ -108,26 +108,26 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>Updates the active state from the object's own flag and its ancestors, then runs the resulting callbacks.</summary>
-    internal void RefreshActive()
+    internal void UpdateActiveState()
     {
         var parent = Transform.Parent;
         var active = _activeSelf && !IsTemplate && !IsDestroying && (parent == null || parent.SceneObject.ActiveInHierarchy);
 
         // Objects that a callback has reparented may have pending callbacks. Run them now, unless the new parent's are pending, too.
-        if (active == ActiveInHierarchy && (!AwaitsCallbacks || (parent != null && parent.SceneObject.AwaitsCallbacks)))
+        if (active == ActiveInHierarchy && (!HasPendingCallbacks || (parent != null && parent.SceneObject.HasPendingCallbacks)))
             return;
 
-        MarkActive(active);
+        SetActiveInHierarchy(active);
         if (active)
-            RunCreated();
+            RunActivationCallbacks();
         else
-            RunDisabled();
+            RunDeactivationCallbacks();
     }
 
     private protected override void OnDestroying()
     {
         _activeSelf = false;
-        RefreshActive();
+        UpdateActiveState();
 
         // The transform is the first component and is destroyed last: other components' callbacks may still read it or add children.
         for (var i = _components.Count - 1; i >= 0; i--)
@@ -140,26 +140,26 @@ public sealed partial class SceneObject : EngineObject
         Scene?.Remove(this);
     }
 
-    private void ClearTemplate()
+    private void ClearTemplateFlags()
     {
         IsTemplate = false;
         for (var i = 0; i < Transform.ChildCount; i++)
-            Transform.GetChild(i).SceneObject.ClearTemplate();
+            Transform.GetChild(i).SceneObject.ClearTemplateFlags();
     }
 
     /// <summary>Updates the flags of the whole tree before any callback runs so that callbacks see a consistent state.</summary>
-    private void MarkActive(bool active)
+    private void SetActiveInHierarchy(bool active)
     {
         ActiveInHierarchy = active;
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             var child = Transform.GetChild(i).SceneObject;
             if (child._activeSelf)
-                child.MarkActive(active);
+                child.SetActiveInHierarchy(active);
         }
     }
 
-    private void RunCreated()
+    private void RunActivationCallbacks()
     {
         for (var i = 0; i < _components.Count && ActiveInHierarchy; i++)
         {
@@ -172,14 +172,14 @@ public sealed partial class SceneObject : EngineObject
         {
             var child = Transform.GetChild(i);
             if (child.SceneObject.ActiveInHierarchy)
-                child.SceneObject.RunCreated();
+                child.SceneObject.RunActivationCallbacks();
             else if (child.IsRunning)
-                child.SceneObject.RunDisabled();        // deactivated by another callback, and OnDisabled is still pending
+                child.SceneObject.RunDeactivationCallbacks();        // deactivated by another callback, and OnDisabled is still pending
             i = GetIndexAfterCallback(Transform.Children, child, i);
         }
     }
 
-    private void RunDisabled()
+    private void RunDeactivationCallbacks()
     {
         for (var i = 0; i < _components.Count && !ActiveInHierarchy; i++)
         {
@@ -193,7 +193,7 @@ public sealed partial class SceneObject : EngineObject
         {
             var child = Transform.GetChild(i);
             if (!child.SceneObject.ActiveInHierarchy)
-                child.SceneObject.RunDisabled();
+                child.SceneObject.RunDeactivationCallbacks();
             i = GetIndexAfterCallback(Transform.Children, child, i);
         }
     }
@@ -211,7 +211,7 @@ public sealed partial class SceneObject : EngineObject
         while (Transform.ChildCount > 0)
         {
             var child = Transform.GetChild(Transform.ChildCount - 1);
-            child.SceneObject.DestroyUpTo(maxId);
+            child.SceneObject.DestroyOrDeactivate(maxId);
 
             // If the child's own callback destroys this object, the call above does nothing, and the child would stay forever.
             child.Reparent(null);

@@ -15,5 +15,5 @@ internal enum StepKind
 [InlineArray(5)]
 internal struct StepSlots
 {
-    private int _first;
+    private int _firstSlot;
 }

@@ -33,7 +33,7 @@ internal sealed class StepList<T>(StepKind kind) where T : class
     /// <summary>
     /// Calls all steps. An exception is logged and ends only the step that threw it. Components added meanwhile run next time.
     /// </summary>
-    public void Run(StepAction call, in FrameTime time)
+    public void Run(StepAction runStep, in FrameTime time)
     {
         // A step may run another frame, which would call the other steps twice.
         if (_isRunning)
@@ -53,12 +53,12 @@ internal sealed class StepList<T>(StepKind kind) where T : class
                 {
                     var step = _steps[next++];
                     if (step != null)
-                        call(step, time);
+                        runStep(step, time);
                 }
             }
             catch (Exception exception)
             {
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
 

@@ -85,7 +85,7 @@ public partial class Transform
         }
 
         OnParentChanged();
-        SceneObject.RefreshActive();
+        SceneObject.UpdateActiveState();
     }
 
     /// <summary>Finds a descendant by a path such as "a/b/c", including inactive objects.</summary>
@@ -115,13 +115,13 @@ public partial class Transform
     }
 
     /// <summary>Marks a replaced transform as destroyed, without callbacks.</summary>
-    internal void MarkReplaced() => IsDestroyed = true;
+    internal void MarkDestroyed() => IsDestroyed = true;
 
     internal void Reparent(Transform? parent)
     {
         if (_parent is Transform old)
         {
-            old._children.RemoveSame(this);
+            old._children.RemoveByReference(this);
             old.OnChildrenChanged();
         }
 
@@ -168,7 +168,7 @@ public partial class Transform
         if (SceneObject.IsTemplate)
             return;
 
-        (scene is { IsValid: true } ? scene : SceneObject.World.ActiveScene).Add(SceneObject);
+        (scene is { IsLoaded: true } ? scene : SceneObject.World.ActiveScene).Add(SceneObject);
     }
 
     private static float DivideUnlessZero(float value, float divisor) => divisor == 0 ? value : value / divisor;

@@ -10,7 +10,7 @@ public partial class Transform : Component
     private Quaternion _localRotation = Quaternion.Identity;
     private Vector3 _localScale = Vector3.One;
     private Matrix4x4 _localToWorld = Matrix4x4.Identity;
-    private bool _isStale = true;
+    private bool _isMatrixStale = true;
 
     /// <summary>
     /// Raised when the object or an ancestor is moved, rotated or scaled, but only once until <see cref="LocalToWorld"/> is read again.
@@ -59,7 +59,7 @@ public partial class Transform : Component
     }
 
     /// <summary>Local position, rotation and scale.</summary>
-    internal Pose Pose
+    internal Pose LocalPose
     {
         get => new(_localPosition, _localRotation, _localScale);
         set
@@ -113,13 +113,13 @@ public partial class Transform : Component
     {
         get
         {
-            if (_isStale)
+            if (_isMatrixStale)
             {
                 _localToWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
                 _localToWorld.Translation = _localPosition;
                 if (_parent != null)
                     _localToWorld *= _parent.LocalToWorld;
-                _isStale = false;
+                _isMatrixStale = false;
             }
 
             return _localToWorld;
@@ -132,12 +132,12 @@ public partial class Transform : Component
     /// <summary>Incremented when <see cref="LocalToWorld"/> may have changed, for code that caches values computed from it.</summary>
     internal int MatrixVersion { get; private set; }
 
-    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
+    public Vector3 TransformPoint(Vector3 localPoint) => Vector3.Transform(localPoint, LocalToWorld);
 
-    public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+    public Vector3 InverseTransformPoint(Vector3 worldPoint) => Vector3.Transform(worldPoint, WorldToLocal);
 
     /// <summary>Moves by an offset in world space.</summary>
-    public void Translate(Vector3 amount) => Position += amount;
+    public void Translate(Vector3 offset) => Position += offset;
 
     /// <summary>Rotates the object so that its forward axis points at a position.</summary>
     public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
@@ -171,11 +171,11 @@ public partial class Transform : Component
     private void MarkMoved()
     {
         MatrixVersion++;
-        if (_isStale)
+        if (_isMatrixStale)
             return;
 
         // All descendants of a stale transform are stale already.
-        _isStale = true;
+        _isMatrixStale = true;
         Moved?.Invoke();
         foreach (var child in _children)
             child.MarkMoved();

@@ -16,7 +16,7 @@ public sealed class World : IDisposable
     private double _pendingFixedTime;
 
     private readonly List<Scene> _scenes = [];
-    private readonly List<SceneLoad> _loads = [];
+    private readonly List<SceneLoad> _pendingSceneLoads = [];
 
     internal World(GameClock clock)
     {
@@ -37,14 +37,14 @@ public sealed class World : IDisposable
     internal CoroutineList Coroutines { get; }
 
     /// <summary>The objects that are kept when scenes change.</summary>
-    internal Scene Persistent { get; } = new("persistent");
+    internal Scene PersistentScene { get; } = new("persistent");
 
     public void Dispose()
     {
         foreach (var scene in _scenes.ToArray())
             scene.DestroyAll();
-        Persistent.DestroyAll();
-        DestroyQueued();
+        PersistentScene.DestroyAll();
+        DestroyQueuedObjects();
     }
 
     /// <summary>
@@ -58,7 +58,7 @@ public sealed class World : IDisposable
                 continue;
 
             var load = new SceneLoad(source, name, additive);
-            _loads.Add(load);
+            _pendingSceneLoads.Add(load);
             return load;
         }
 
@@ -103,7 +103,7 @@ public sealed class World : IDisposable
     internal void Register(Component component)
     {
         if (component.IsStarted)
-            AddSteps(component);
+            AddToStepLists(component);
         else
             _startQueue.Add(component);
     }
@@ -126,21 +126,21 @@ public sealed class World : IDisposable
     /// <summary>Finishes scene loads, then runs start callbacks, fixed steps, steps and coroutines.</summary>
     internal void RunSteps()
     {
-        FinishLoads();
-        Start();
+        FinishSceneLoads();
+        StartQueuedComponents();
         RunFixedSteps();
         var time = _clock.Frame;
         _steps.Run(static (IStep step, in FrameTime time) => step.Step(time), time);
         Coroutines.Resume(atEndOfFrame: false);
     }
 
-    internal void RunAnimations() =>
+    internal void RunAnimationSteps() =>
         _animationSteps.Run(static (IAnimationStep step, in FrameTime time) => step.AnimationStep(time), _clock.Frame);
 
     internal void RunLateSteps() =>
         _lateSteps.Run(static (ILateStep step, in FrameTime time) => step.LateStep(time), _clock.Frame);
 
-    internal void RunEffects() =>
+    internal void RunEffectSteps() =>
         _effectSteps.Run(static (IEffectStep step, in FrameTime time) => step.EffectStep(time), _clock.Frame);
 
     /// <summary>
@@ -149,10 +149,10 @@ public sealed class World : IDisposable
     internal void EndFrame()
     {
         Coroutines.Resume(atEndOfFrame: true);
-        DestroyQueued();
+        DestroyQueuedObjects();
     }
 
-    private void Start()
+    private void StartQueuedComponents()
     {
         // Components that are added by OnStart start in the next frame.
         var count = _startQueue.Count;
@@ -165,13 +165,13 @@ public sealed class World : IDisposable
             component.IsStarted = true;
             component.InvokeSafely(static component => component.OnStart());
             if (component.IsRunning)
-                AddSteps(component);
+                AddToStepLists(component);
         }
 
         _startQueue.RemoveRange(0, count);
     }
 
-    private void AddSteps(Component component)
+    private void AddToStepLists(Component component)
     {
         _steps.Add(component);
         _animationSteps.Add(component);
@@ -184,16 +184,16 @@ public sealed class World : IDisposable
     {
         var step = _clock.FixedDeltaTime;
         _pendingFixedTime += _clock.DeltaTime;
-        var time = _clock.Frame with { Delta = step, UnscaledDelta = step / _clock.TimeScale };
+        var time = _clock.Frame with { DeltaTime = step, UnscaledDeltaTime = step / _clock.TimeScale };
         for (; _pendingFixedTime >= step; _pendingFixedTime -= step)
             _fixedSteps.Run(static (IFixedStep step, in FrameTime time) => step.FixedStep(time), time);
     }
 
-    private void DestroyQueued()
+    private void DestroyQueuedObjects()
     {
         // Callbacks may queue more objects, which are destroyed in the same frame. New
         // objects wait until the next frame, since some recreate themselves endlessly.
-        var lastId = EngineObject.LatestId;
+        var lastId = EngineObject.LastInstanceId;
         for (var i = 0; i < _destroyQueue.Count; i++)
         {
             if (_destroyQueue[i].InstanceId <= lastId)
@@ -203,16 +203,16 @@ public sealed class World : IDisposable
         _destroyQueue.RemoveAll(static item => item.IsDestroyed);
     }
 
-    private void FinishLoads()
+    private void FinishSceneLoads()
     {
         // Scenes that are requested while these are loaded follow in the next frame.
-        var count = _loads.Count;
+        var count = _pendingSceneLoads.Count;
         for (var i = 0; i < count; i++)
-            Finish(_loads[i]);
-        _loads.RemoveRange(0, count);
+            FinishSceneLoad(_pendingSceneLoads[i]);
+        _pendingSceneLoads.RemoveRange(0, count);
     }
 
-    private void Finish(SceneLoad load)
+    private void FinishSceneLoad(SceneLoad load)
     {
         IReadOnlyList<SceneObject> roots;
         try
@@ -222,7 +222,7 @@ public sealed class World : IDisposable
         catch (Exception exception)
         {
             // If the scene is corrupt, the current one stays.
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
             load.Finish(null);
             return;
         }
@@ -249,5 +249,5 @@ public sealed class World : IDisposable
     }
 
     private IEnumerable<SceneObject> GetAllRoots() =>
-        _scenes.SelectMany(scene => scene.RootObjects).Concat(Persistent.RootObjects).ToArray();
+        _scenes.SelectMany(scene => scene.RootObjects).Concat(PersistentScene.RootObjects).ToArray();
 }

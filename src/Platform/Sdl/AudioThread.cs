@@ -7,13 +7,13 @@ namespace Platform;
 internal sealed class AudioThread : IDisposable
 {
     /// <summary>Number of blocks mixed in advance: 16 milliseconds, which is longer than the runtime ever suspends all threads.</summary>
-    private const int BlocksAhead = 3;
+    private const int MaxQueuedBlocks = 3;
 
     /// <summary>Number of 2-millisecond waits between checks of the sound server: about one second.</summary>
-    private const int WaitsBetweenChecks = 400;
+    private const int WaitsBetweenServerChecks = 400;
 
     /// <summary>Milliseconds between attempts to connect to a sound server.</summary>
-    private const int RetryMilliseconds = 3000;
+    private const int RetryDelayMilliseconds = 3000;
 
     /// <summary>A sound server that hangs must not prevent the game from exiting.</summary>
     private static readonly TimeSpan s_exitTimeout = TimeSpan.FromSeconds(2);
@@ -40,25 +40,25 @@ internal sealed class AudioThread : IDisposable
         if (!TryPlay(out var reason))
             GameConsole.Log($"No sound: {reason}");
 
-        while (!_exitRequested.WaitOne(RetryMilliseconds))
+        while (!_exitRequested.WaitOne(RetryDelayMilliseconds))
             TryPlay(out _);
     }
 
     /// <summary>Plays until the game ends or the sound server stops. Returns false if there is no device.</summary>
-    private bool TryPlay(out string reason)
+    private bool TryPlay(out string failureReason)
     {
-        using var device = SdlAudioDevice.TryOpen(out reason);
+        using var device = SdlAudioDevice.TryOpen(out failureReason);
         if (device == null)
             return false;
 
         var block = new float[SoundMixer.FramesPerBlock * 2];
         for (var wait = 1; !_exitRequested.WaitOne(2); wait++)
         {
-            if (wait % WaitsBetweenChecks == 0 && SdlAudioDevice.IsServerGone)
+            if (wait % WaitsBetweenServerChecks == 0 && SdlAudioDevice.HasSoundServerStopped)
                 break;
 
             // The number of blocks is limited, because a lost device accepts any amount.
-            for (var i = 0; i < BlocksAhead && device.QueuedFrames < BlocksAhead * SoundMixer.FramesPerBlock; i++)
+            for (var i = 0; i < MaxQueuedBlocks && device.QueuedFrameCount < MaxQueuedBlocks * SoundMixer.FramesPerBlock; i++)
             {
                 _mixer.Mix(block);
                 device.Add(block);

@@ -13,32 +13,32 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     private const int BytesPerFrame = 2 * sizeof(float);
 
     /// <summary>The driver that needs no sound server.</summary>
-    private const string CardDriver = "alsa";
+    private const string SoundCardDriver = "alsa";
 
     /// <summary>The drivers for sound servers. The first one works with most servers.</summary>
-    private const string ServerDrivers = "pulseaudio,pipewire";
+    private const string SoundServerDrivers = "pulseaudio,pipewire";
 
     private SDL_AudioStream* _stream;
 
     private SdlAudioDevice(SDL_AudioStream* stream) => _stream = stream;
 
-    /// <summary>Whether the sound server has stopped. SDL reconnects to sound cards by itself, but not to servers.</summary>
-    public static bool IsServerGone
+    /// <summary>SDL reconnects to sound cards by itself, but not to sound servers.</summary>
+    public static bool HasSoundServerStopped
     {
         get
         {
             using var devices = SDL_GetAudioPlaybackDevices();
-            return devices is { Count: 0 } && SDL_GetCurrentAudioDriver() != CardDriver;
+            return devices is { Count: 0 } && SDL_GetCurrentAudioDriver() != SoundCardDriver;
         }
     }
 
-    public int QueuedFrames => SDL_GetAudioStreamQueued(_stream) / BytesPerFrame;
+    public int QueuedFrameCount => SDL_GetAudioStreamQueued(_stream) / BytesPerFrame;
 
-    /// <param name="reason">Why there is no device. Empty on success.</param>
-    public static SdlAudioDevice? TryOpen(out string reason)
+    /// <param name="failureReason">Empty on success.</param>
+    public static SdlAudioDevice? TryOpen(out string failureReason)
     {
         // SDL only connects to a sound server while it initializes its audio, so its audio has to be shut down first.
-        Disconnect();
+        ShutDownAudio();
 
         // Shown in volume mixers.
         SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
@@ -47,12 +47,12 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.FramesPerBlock.ToString());
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
-            reason = SDL_GetError() ?? "";
+            failureReason = SDL_GetError() ?? "";
             return null;
         }
 
         // Without a sound card, the ALSA driver prints errors.
-        var hasCard = SDL_GetCurrentAudioDriver() != CardDriver || Device.HasSoundCard;
+        var hasCard = SDL_GetCurrentAudioDriver() != SoundCardDriver || Device.HasSoundCard;
         if (hasCard)
         {
             var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.SampleRate };
@@ -61,16 +61,16 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
             {
                 // Stay with this driver: if the server restarts, another driver would take the sound card first.
                 SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
-                reason = "";
+                failureReason = "";
                 return new SdlAudioDevice(stream);
             }
         }
 
-        reason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
+        failureReason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
 
         // From now on, only look for servers. Each search for sound cards would print its errors again.
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, ServerDrivers);
-        Disconnect();
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SoundServerDrivers);
+        ShutDownAudio();
         return null;
     }
 
@@ -91,7 +91,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     /// Quits SDL's audio on the main thread, in its next frame. SDL notifies that
     /// thread of lost devices, and would crash if they had been deleted earlier.
     /// </summary>
-    private static void Disconnect()
+    private static void ShutDownAudio()
     {
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0)
             SDL_RunOnMainThread(&Quit, 0, true);

@@ -91,7 +91,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         }
 
         SDL_SyncWindow(_window);
-        ReadSize();
+        UpdateSize();
     }
 
     public void SetIcon(Texture2D icon)
@@ -113,7 +113,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         }
     }
 
-    public void SetTextInput(Rect? area)
+    public void SetTextInputArea(Rect? area)
     {
         if (area is { } rect)
         {
@@ -162,7 +162,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         // Vsync avoids tearing. Some drivers don't support it.
         SDL_GL_SetSwapInterval(1);
         X11ClipboardGuard.Start(_window);
-        ReadSize();
+        UpdateSize();
     }
 
     private void Close()
@@ -195,7 +195,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window) & flag) != 0;
 
-    private void ReadSize()
+    private void UpdateSize()
     {
         int width, height;
         if (SDL_GetWindowSizeInPixels(_window, &width, &height))
@@ -212,36 +212,36 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                ReadSize();
-                UpdatePointer(sink);
+                UpdateSize();
+                ReportPointerPosition(sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_MOVED:
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
-                UpdatePointer(sink);
+                ReportPointerPosition(sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                sink.FocusLost();
+                sink.OnFocusLost();
                 X11Mouse.ReleaseButtons(_window);
                 break;
 
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
-                sink.PointerLeft();
+                sink.OnPointerLeft();
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                sink.PointerMoved(ToPixels(sdlEvent.motion.x, sdlEvent.motion.y));
+                sink.OnPointerMoved(ToPixels(sdlEvent.motion.x, sdlEvent.motion.y));
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                HandleButton(sdlEvent.button, sink);
+                HandleMouseButton(sdlEvent.button, sink);
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 var sign = sdlEvent.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
-                sink.WheelTurned(new Vector2(sdlEvent.wheel.x, sdlEvent.wheel.y) * sign);
+                sink.OnWheelScrolled(new Vector2(sdlEvent.wheel.x, sdlEvent.wheel.y) * sign);
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
@@ -259,24 +259,24 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                sink.KeyChanged(SdlKeys.ToKey(sdlEvent.key.key), sdlEvent.key.down, sdlEvent.key.repeat);
+                sink.OnKeyChanged(SdlKeys.ToKey(sdlEvent.key.key), sdlEvent.key.down, sdlEvent.key.repeat);
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                sink.TextTyped(sdlEvent.text.GetText() ?? "");
+                sink.OnTextTyped(sdlEvent.text.GetText() ?? "");
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                sink.TextComposed(sdlEvent.edit.GetText() ?? "", Math.Max(sdlEvent.edit.start, 0));
+                sink.OnTextComposed(sdlEvent.edit.GetText() ?? "", Math.Max(sdlEvent.edit.start, 0));
                 break;
         }
     }
 
     /// <summary>
-    /// Updates the pointer's position in the window. SDL reports no movement if only the window has moved or been resized, or if the pointer
+    /// Reports the pointer's position in the window. SDL sends no event if only the window has moved or been resized, or if the pointer
     /// returns to the position where it left.
     /// </summary>
-    private void UpdatePointer(IInputSink sink)
+    private void ReportPointerPosition(IInputSink sink)
     {
         if (SDL_GetMouseFocus() != _window)
             return;
@@ -285,10 +285,10 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         int left, top;
         SDL_GetGlobalMouseState(&x, &y);
         SDL_GetWindowPosition(_window, &left, &top);
-        sink.PointerMoved(ToPixels(x - left, y - top));
+        sink.OnPointerMoved(ToPixels(x - left, y - top));
     }
 
-    private void HandleButton(in SDL_MouseButtonEvent buttonEvent, IInputSink sink)
+    private void HandleMouseButton(in SDL_MouseButtonEvent buttonEvent, IInputSink sink)
     {
         var button = buttonEvent.Button switch
         {
@@ -301,12 +301,12 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
             return;
 
         // There may be a click without a previous move, such as right after the window was opened.
-        sink.PointerMoved(ToPixels(buttonEvent.x, buttonEvent.y));
-        sink.PointerButtonChanged(button, buttonEvent.down);
+        sink.OnPointerMoved(ToPixels(buttonEvent.x, buttonEvent.y));
+        sink.OnPointerButtonChanged(button, buttonEvent.down);
     }
 
     private void HandleFinger(in SDL_TouchFingerEvent finger, TouchPhase phase, IInputSink sink) =>
-        sink.FingerChanged((long)finger.fingerID, phase, new Vector2(finger.x * Width, (1 - finger.y) * Height));
+        sink.OnFingerChanged((long)finger.fingerID, phase, new Vector2(finger.x * Width, (1 - finger.y) * Height));
 
     /// <summary>
     /// Converts a window position to pixels, counted from the lower left. The
@@ -322,15 +322,15 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 /// <summary>Reports failed SDL calls, with the call's name and SDL's reason.</summary>
 internal static class SdlError
 {
-    public static void ThrowIfFailed(bool succeeded, string call)
+    public static void ThrowIfFailed(bool succeeded, string functionName)
     {
         if (!succeeded)
-            throw new InvalidOperationException($"{call}: {SDL_GetError()}");
+            throw new InvalidOperationException($"{functionName}: {SDL_GetError()}");
     }
 
-    public static void LogIfFailed(bool succeeded, string call)
+    public static void LogIfFailed(bool succeeded, string functionName)
     {
         if (!succeeded)
-            GameConsole.Warn($"{call}: {SDL_GetError()}");
+            GameConsole.Warn($"{functionName}: {SDL_GetError()}");
     }
 }

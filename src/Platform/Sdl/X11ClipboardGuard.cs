@@ -21,7 +21,7 @@ internal static unsafe partial class X11ClipboardGuard
     private const int MaxPropertyLength = int.MaxValue / 4;
 
     private static nint s_window;
-    private static delegate* unmanaged[Cdecl]<nint, XError*, int> s_previousHandler;
+    private static delegate* unmanaged[Cdecl]<nint, XErrorEvent*, int> s_previousErrorHandler;
 
     /// <summary>Whether the clipboard contains our text. Set when the game copies text, and reset when another program does.</summary>
     public static bool OwnsClipboard { get; set; }
@@ -32,14 +32,14 @@ internal static unsafe partial class X11ClipboardGuard
             return;
 
         s_window = (nint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
-        s_previousHandler = XSetErrorHandler(&HandleError);
-        SDL_SetX11EventHook(&ShouldHandle, 0);
+        s_previousErrorHandler = XSetErrorHandler(&HandleError);
+        SDL_SetX11EventHook(&ShouldHandleEvent, 0);
     }
 
     public static void Stop()
     {
         if (s_window != 0)
-            XSetErrorHandler(s_previousHandler);
+            XSetErrorHandler(s_previousErrorHandler);
         (s_window, OwnsClipboard) = (0, false);
     }
 
@@ -48,10 +48,10 @@ internal static unsafe partial class X11ClipboardGuard
     /// for it. By default, Xlib would terminate this program.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int HandleError(nint display, XError* error)
+    private static int HandleError(nint display, XErrorEvent* error)
     {
-        var isAboutOtherPrograms = error->Code is BadWindow or BadAtom && error->Resource != s_window;
-        return isAboutOtherPrograms ? 0 : s_previousHandler(display, error);
+        var isAboutOtherPrograms = error->Code is BadWindow or BadAtom && error->ResourceId != s_window;
+        return isAboutOtherPrograms ? 0 : s_previousErrorHandler(display, error);
     }
 
     /// <summary>
@@ -59,19 +59,19 @@ internal static unsafe partial class X11ClipboardGuard
     /// Replies to our own window belong to drag and drop.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool ShouldHandle(nint data, nint xEvent)
+    private static SDLBool ShouldHandleEvent(nint data, nint xEvent)
     {
-        if (!X11Mouse.ShouldHandle(xEvent))
+        if (!X11Mouse.ShouldHandleEvent(xEvent))
             return false;
 
-        var selection = (XSelection*)xEvent;
+        var selection = (XSelectionEvent*)xEvent;
         if (selection->Type == SelectionClear)
             OwnsClipboard = false;
         return selection->Type != SelectionNotify || selection->Requestor == s_window || (!OwnsClipboard && HasNamedTypes(selection));
     }
 
     /// <summary>Whether all types in a reply have names. SDL reads the names, and a missing one would terminate the program.</summary>
-    private static bool HasNamedTypes(XSelection* reply)
+    private static bool HasNamedTypes(XSelectionEvent* reply)
     {
         if (reply->Target != XInternAtom(reply->Display, "TARGETS", 0) || reply->Property == 0)
             return true;
@@ -91,7 +91,7 @@ internal static unsafe partial class X11ClipboardGuard
     }
 
     [LibraryImport("libX11.so.6")]
-    private static partial delegate* unmanaged[Cdecl]<nint, XError*, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, XError*, int> handler);
+    private static partial delegate* unmanaged[Cdecl]<nint, XErrorEvent*, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, XErrorEvent*, int> handler);
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
@@ -109,18 +109,18 @@ internal static unsafe partial class X11ClipboardGuard
 
     /// <summary>The start of Xlib's XErrorEvent.</summary>
     [StructLayout(LayoutKind.Sequential)]
-    private readonly struct XError
+    private readonly struct XErrorEvent
     {
         public readonly int Type;
         public readonly nint Display;
-        public readonly nint Resource;
+        public readonly nint ResourceId;
         public readonly nuint Serial;
         public readonly byte Code;
     }
 
     /// <summary>The start of Xlib's XSelectionEvent. For other events, only the type is valid.</summary>
     [StructLayout(LayoutKind.Sequential)]
-    private readonly struct XSelection
+    private readonly struct XSelectionEvent
     {
         public readonly int Type;
         public readonly nuint Serial;

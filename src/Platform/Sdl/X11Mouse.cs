@@ -10,10 +10,10 @@ internal static unsafe partial class X11Mouse
     private const int ButtonPress = 4;
     private const int ButtonRelease = 5;
     private const int GenericEvent = 35;
-    private const int ButtonCount = 3;
+    private const int MouseButtonCount = 3;
 
     /// <summary>Maximum milliseconds between the two reports of a press.</summary>
-    private const uint MaxDelay = 60_000;
+    private const uint MaxReportDelay = 60_000;
 
     /// <summary>When the mouse itself last reported a press, in the X server's milliseconds.</summary>
     private static uint s_lastPressTime;
@@ -34,12 +34,12 @@ internal static unsafe partial class X11Mouse
 
         var target = (nint)SDL_GetNumberProperty(properties, SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
         var heldButtons = (int)SDL_GetMouseState(null, null);
-        for (var button = 1; button <= ButtonCount; button++)
+        for (var button = 1; button <= MouseButtonCount; button++)
         {
             if ((heldButtons & 1 << (button - 1)) == 0)
                 continue;
 
-            var released = new XButton { Type = ButtonRelease, Window = target, Button = button };
+            var released = new XButtonEvent { Type = ButtonRelease, Window = target, Button = button };
             XSendEvent(display, target, 0, 0, &released);
         }
     }
@@ -48,16 +48,16 @@ internal static unsafe partial class X11Mouse
     /// Whether SDL should handle an event. X11 reports each press twice, for the mouse itself and for the desktop's pointer.
     /// A window manager may delay the second report until the button is up, and SDL would take it for another click.
     /// </summary>
-    public static bool ShouldHandle(nint xEvent)
+    public static bool ShouldHandleEvent(nint xEvent)
     {
-        var input = (XInput*)xEvent;
-        if (input->Header.Type != GenericEvent || input->Header.Kind != ButtonPress)
+        var input = (XGenericEventCookie*)xEvent;
+        if (input->Header.Type != GenericEvent || input->Header.EventType != ButtonPress)
             return true;
 
-        var press = input->Press;
+        var press = input->DeviceEvent;
         var time = (uint)press->Time;
-        if (press->Device != press->Source)
-            return time == s_ignoredPressTime || s_lastPressTime - time > MaxDelay;
+        if (press->DeviceId != press->SourceId)
+            return time == s_ignoredPressTime || s_lastPressTime - time > MaxReportDelay;
 
         // While another window has the focus, SDL only handles reports for the desktop's pointer.
         if (SDL_GetKeyboardFocus() == null)
@@ -68,11 +68,11 @@ internal static unsafe partial class X11Mouse
     }
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, XButton* xEvent);
+    private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, XButtonEvent* xEvent);
 
     /// <summary>Xlib's XButtonEvent, with the size of its XEvent.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 192)]
-    private struct XButton
+    private struct XButtonEvent
     {
         public int Type;
         public nuint Serial;
@@ -89,21 +89,21 @@ internal static unsafe partial class X11Mouse
 
     /// <summary>Xlib's XGenericEventCookie.</summary>
     [StructLayout(LayoutKind.Sequential)]
-    private readonly struct XInput
+    private readonly struct XGenericEventCookie
     {
         public readonly XEventHeader Header;
         public readonly uint Cookie;
-        public readonly XPress* Press;
+        public readonly XIDeviceEvent* DeviceEvent;
     }
 
     /// <summary>The start of XInput's XIDeviceEvent.</summary>
     [StructLayout(LayoutKind.Sequential)]
-    private readonly struct XPress
+    private readonly struct XIDeviceEvent
     {
         public readonly XEventHeader Header;
         public readonly nuint Time;
-        public readonly int Device;
-        public readonly int Source;
+        public readonly int DeviceId;
+        public readonly int SourceId;
     }
 
     [StructLayout(LayoutKind.Sequential)]
@@ -114,6 +114,6 @@ internal static unsafe partial class X11Mouse
         public readonly int IsSent;
         public readonly nint Display;
         public readonly int Extension;
-        public readonly int Kind;
+        public readonly int EventType;
     }
 }

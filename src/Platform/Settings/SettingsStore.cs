@@ -18,18 +18,18 @@ public sealed partial class SettingsStore : IDisposable
     };
 
     private readonly string _path;
-    private readonly ITimer _timer;
-    private readonly Lock _lock = new();
+    private readonly ITimer _saveTimer;
+    private readonly Lock _valuesLock = new();
     private readonly Lock _fileLock = new();
     private readonly Dictionary<string, (int Number, string? Text)> _values = [];
-    private bool _isChanged;
+    private bool _hasUnsavedChanges;
     private bool _isSaveScheduled;
 
-    internal SettingsStore(string path, TimeProvider time)
+    internal SettingsStore(string path, TimeProvider timeProvider)
     {
         _path = path;
-        _timer = time.CreateTimer(_ => Save(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
-        Read();
+        _saveTimer = timeProvider.CreateTimer(_ => Save(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        ReadFile();
     }
 
     /// <summary>Whether the last save failed. The game can then inform the player.</summary>
@@ -37,21 +37,21 @@ public sealed partial class SettingsStore : IDisposable
 
     public bool Has(string key)
     {
-        lock (_lock)
+        lock (_valuesLock)
             return _values.ContainsKey(key);
     }
 
     /// <summary>Returns the fallback if the key is unknown or holds a string.</summary>
     public int GetInt(string key, int fallback = 0)
     {
-        lock (_lock)
+        lock (_valuesLock)
             return _values.TryGetValue(key, out var value) && value.Text == null ? value.Number : fallback;
     }
 
     /// <summary>Returns the fallback if the key is unknown or holds an integer.</summary>
     public string GetString(string key, string fallback = "")
     {
-        lock (_lock)
+        lock (_valuesLock)
             return _values.TryGetValue(key, out var value) && value.Text != null ? value.Text : fallback;
     }
 
@@ -62,7 +62,7 @@ public sealed partial class SettingsStore : IDisposable
     /// <summary>Saves pending changes.</summary>
     public void Dispose()
     {
-        _timer.Dispose();
+        _saveTimer.Dispose();
         Save();
     }
 
@@ -72,7 +72,7 @@ public sealed partial class SettingsStore : IDisposable
         // One thread at a time, so an older state never overwrites a newer one.
         lock (_fileLock)
         {
-            if (TakeChanges() is not { } json)
+            if (SerializeIfChanged() is not { } json)
                 return;
 
             try
@@ -87,32 +87,32 @@ public sealed partial class SettingsStore : IDisposable
                 HasSaveFailed = true;
 
                 // The next save tries again.
-                lock (_lock)
-                    _isChanged = true;
+                lock (_valuesLock)
+                    _hasUnsavedChanges = true;
             }
         }
     }
 
     /// <summary>Matches an escaped surrogate, such as \uD83D, with the escaped backslashes before it.</summary>
     [GeneratedRegex(@"(?<!\\)((?:\\\\)*)\\u([dD][89a-fA-F][0-9a-fA-F]{2})")]
-    private static partial Regex EscapedSurrogate();
+    private static partial Regex EscapedSurrogateRegex();
 
     private void Set(string key, (int, string?) value)
     {
-        lock (_lock)
+        lock (_valuesLock)
         {
             if (_values.TryGetValue(key, out var old) && old == value)
                 return;
 
             _values[key] = value;
-            _isChanged = true;
+            _hasUnsavedChanges = true;
             if (!_isSaveScheduled)
-                _timer.Change(s_saveDelay, Timeout.InfiniteTimeSpan);
+                _saveTimer.Change(s_saveDelay, Timeout.InfiniteTimeSpan);
             _isSaveScheduled = true;
         }
     }
 
-    private void Read()
+    private void ReadFile()
     {
         if (!File.Exists(_path))
             return;
@@ -121,12 +121,12 @@ public sealed partial class SettingsStore : IDisposable
         try
         {
             // Unescapes surrogates, since the JSON parser rejects unpaired ones. The UTF-8 encoder replaces those by "\uFFFD".
-            var text = EscapedSurrogate().Replace(
+            var text = EscapedSurrogateRegex().Replace(
                 File.ReadAllText(_path), static match => match.Groups[1].Value + (char)Convert.ToInt32(match.Groups[2].Value, 16));
             using var file = JsonDocument.Parse(Encoding.UTF8.GetBytes(text), s_jsonOptions);
             foreach (var entry in file.RootElement.EnumerateObject())
             {
-                if (!TryRead(entry.Name, entry.Value))
+                if (!TryReadValue(entry.Name, entry.Value))
                     invalidKeys.Add(entry.Name);
             }
         }
@@ -134,17 +134,17 @@ public sealed partial class SettingsStore : IDisposable
         {
             // The next save would overwrite the file, but the player may still want to repair it.
             _values.Clear();
-            var backupPath = FindBackupPath();
+            var backupPath = FindUnusedBackupPath();
             File.Move(_path, backupPath);
             GameConsole.Error($"{_path} is damaged and was renamed to {backupPath}: {error.Message}");
             return;
         }
 
         if (invalidKeys.Count > 0)
-            ReportInvalid(invalidKeys);
+            ReportInvalidEntries(invalidKeys);
     }
 
-    private bool TryRead(string key, JsonElement value)
+    private bool TryReadValue(string key, JsonElement value)
     {
         if (value.ValueKind is JsonValueKind.True or JsonValueKind.False)
             _values[key] = (value.GetBoolean() ? 1 : 0, null);
@@ -158,9 +158,9 @@ public sealed partial class SettingsStore : IDisposable
     }
 
     /// <summary>Warns about invalid entries and backs up the file, since the next save removes them.</summary>
-    private void ReportInvalid(List<string> invalidKeys)
+    private void ReportInvalidEntries(List<string> invalidKeys)
     {
-        var backupPath = FindBackupPath();
+        var backupPath = FindUnusedBackupPath();
         GameConsole.Warn($"{_path}: ignored values that are neither integers nor strings: {string.Join(", ", invalidKeys)}. {backupPath} is a copy of the file.");
         try
         {
@@ -172,7 +172,7 @@ public sealed partial class SettingsStore : IDisposable
         }
     }
 
-    private string FindBackupPath()
+    private string FindUnusedBackupPath()
     {
         var name = _path + ".damaged";
         for (var i = 2; Path.Exists(name); i++)
@@ -181,15 +181,15 @@ public sealed partial class SettingsStore : IDisposable
     }
 
     /// <summary>Returns the JSON to write, or null if nothing changed. The values aren't locked while the file is written.</summary>
-    private string? TakeChanges()
+    private string? SerializeIfChanged()
     {
-        lock (_lock)
+        lock (_valuesLock)
         {
             _isSaveScheduled = false;
-            if (!_isChanged)
+            if (!_hasUnsavedChanges)
                 return null;
 
-            _isChanged = false;
+            _hasUnsavedChanges = false;
             var json = new JsonObject();
             foreach (var (key, value) in _values)
                 json[key] = value.Text == null ? JsonValue.Create(value.Number) : JsonValue.Create(value.Text);

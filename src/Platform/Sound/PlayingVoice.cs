@@ -3,26 +3,25 @@ namespace Platform;
 /// <summary>The mixing thread's state of a voice.</summary>
 internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 {
-    /// <summary>Number of source frames that interpolation needs.</summary>
-    private const int InterpolatedFrames = 4;
+    private const int InterpolationFrameCount = 4;
     private const float MaxPitch = 8;
 
     private readonly int _channels = Math.Min(decoder.Channels, 2);
 
     /// <summary>Source frames, with interleaved channels. The first frame has already been played.</summary>
-    private float[] _frames = new float[(SoundMixer.FramesPerBlock + InterpolatedFrames) * 2];
+    private float[] _frames = new float[(SoundMixer.FramesPerBlock + InterpolationFrameCount) * 2];
     private int _frameCount = 1;
     private bool _isAtEnd;
 
     /// <summary>Fractional position in the frames.</summary>
-    private double _position;
-    private float _fadeIn = voice.FadeIn > 0 ? 0 : 1;
+    private double _framePosition;
+    private float _fadeInVolume = voice.FadeInSeconds > 0 ? 0 : 1;
     private float _fadeVolume = voice.CurrentFade.Volume;
     private SoundFade? _lastFade;
     private float _fadeStep;
 
     /// <summary>The volumes at the end of the last block. Null before the first block.</summary>
-    private (float Left, float Right)? _volumes;
+    private (float Left, float Right)? _lastBlockVolumes;
 
     /// <summary>Adds the voice's next block. Returns false once the voice has ended.</summary>
     public bool Mix(Span<float> left, Span<float> right)
@@ -44,25 +43,25 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 
     private bool TryMix(Span<float> left, Span<float> right)
     {
-        var isPaused = voice.OutputNode!.IsPausedInTree;
+        var isPaused = voice.OutputNode!.IsPausedInHierarchy;
         var isStopping = voice.CurrentFade.EndsVoice;
-        if (isStopping && _volumes == null)
+        if (isStopping && _lastBlockVolumes == null)
             return false;
-        if (isPaused && _volumes is null or (0, 0))
+        if (isPaused && _lastBlockVolumes is null or (0, 0))
             return !isStopping;
 
         if (!isPaused)
             AdvanceFade();
-        var volume = isPaused ? 0 : _fadeIn * _fadeVolume * voice.Volume * voice.OutputNode.TotalVolume;
+        var volume = isPaused ? 0 : _fadeInVolume * _fadeVolume * voice.Volume * voice.OutputNode.TotalVolume;
         var after = (Left: volume * voice.LeftGain, Right: volume * voice.RightGain);
-        var before = _volumes ?? (voice.FadeIn > 0 ? (0, 0) : after);
-        _volumes = after;
+        var before = _lastBlockVolumes ?? (voice.FadeInSeconds > 0 ? (0, 0) : after);
+        _lastBlockVolumes = after;
 
         var step = Math.Clamp(voice.Pitch, 0, MaxPitch) * decoder.SampleRate / SoundMixer.SampleRate;
-        ReadFrames((int)(_position + step * left.Length) + InterpolatedFrames);
+        ReadFrames((int)(_framePosition + step * left.Length) + InterpolationFrameCount);
         if (before != (0, 0) || after != (0, 0))
             AddSamples(left, right, step, before, after);
-        _position += step * left.Length;
+        _framePosition += step * left.Length;
         DropPlayedFrames();
         return !(_isAtEnd && _frameCount <= 1) && !(isStopping && _fadeVolume == 0);
     }
@@ -71,8 +70,8 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
     {
         // A voice that is stopped during its fade-in must not get louder.
         var fade = voice.CurrentFade;
-        if (_fadeIn < 1 && !fade.EndsVoice)
-            _fadeIn = Math.Min(_fadeIn + SoundMixer.FramesPerBlock / (voice.FadeIn * SoundMixer.SampleRate), 1);
+        if (_fadeInVolume < 1 && !fade.EndsVoice)
+            _fadeInVolume = Math.Min(_fadeInVolume + SoundMixer.FramesPerBlock / (voice.FadeInSeconds * SoundMixer.SampleRate), 1);
 
         if (_lastFade != fade)
         {
@@ -116,14 +115,14 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
             _frames.AsSpan(_frameCount * _channels, (count - _frameCount) * _channels).Clear();
     }
 
-    private void AddSamples(Span<float> left, Span<float> right, double step, (float Left, float Right) before, (float Left, float Right) after)
+    private void AddSamples(Span<float> left, Span<float> right, double positionStep, (float Left, float Right) startVolumes, (float Left, float Right) endVolumes)
     {
-        var (volumeLeft, volumeRight) = before;
-        var leftStep = (after.Left - before.Left) / left.Length;
-        var rightStep = (after.Right - before.Right) / left.Length;
-        var position = _position;
+        var (volumeLeft, volumeRight) = startVolumes;
+        var leftStep = (endVolumes.Left - startVolumes.Left) / left.Length;
+        var rightStep = (endVolumes.Right - startVolumes.Right) / left.Length;
+        var position = _framePosition;
         ReadOnlySpan<float> frames = _frames;
-        for (var i = 0; i < left.Length; i++, position += step)
+        for (var i = 0; i < left.Length; i++, position += positionStep)
         {
             volumeLeft += leftStep;
             volumeRight += rightStep;
@@ -131,14 +130,14 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
             var fraction = (float)(position - first);
             if (_channels == 1)
             {
-                var neighbors = frames.Slice(first, InterpolatedFrames);
+                var neighbors = frames.Slice(first, InterpolationFrameCount);
                 var value = Interpolate(neighbors[0], neighbors[1], neighbors[2], neighbors[3], fraction);
                 left[i] += value * volumeLeft;
                 right[i] += value * volumeRight;
             }
             else
             {
-                var neighbors = frames.Slice(first * 2, InterpolatedFrames * 2);
+                var neighbors = frames.Slice(first * 2, InterpolationFrameCount * 2);
                 left[i] += Interpolate(neighbors[0], neighbors[2], neighbors[4], neighbors[6], fraction) * volumeLeft;
                 right[i] += Interpolate(neighbors[1], neighbors[3], neighbors[5], neighbors[7], fraction) * volumeRight;
             }
@@ -147,10 +146,10 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 
     private void DropPlayedFrames()
     {
-        var played = Math.Min((int)_position, _frameCount);
+        var played = Math.Min((int)_framePosition, _frameCount);
         _frames.AsSpan(played * _channels, (_frameCount - played) * _channels).CopyTo(_frames);
         _frameCount -= played;
-        _position -= (int)_position;
+        _framePosition -= (int)_framePosition;
     }
 
     /// <summary>Catmull-Rom interpolation between b and c.</summary>

@@ -17,14 +17,13 @@ internal sealed class SoundMixer
     private readonly Lock _lock = new();
     private readonly ConcurrentQueue<PlayingVoice> _newVoices = new();
     private readonly List<PlayingVoice> _voices = [];
-    private readonly float[] _left = new float[FramesPerBlock];
-    private readonly float[] _right = new float[FramesPerBlock];
+    private readonly float[] _leftSamples = new float[FramesPerBlock];
+    private readonly float[] _rightSamples = new float[FramesPerBlock];
 
     /// <summary>Whether no voice is playing.</summary>
     public bool IsIdle => _newVoices.IsEmpty && _voices.Count == 0;
 
-    /// <summary>Number of blocks that were mixed.</summary>
-    public int BlockCount { get; private set; }
+    public int MixedBlockCount { get; private set; }
 
     public void Add(PlayingVoice voice) => _newVoices.Enqueue(voice);
 
@@ -32,26 +31,26 @@ internal sealed class SoundMixer
     public void Mix(Span<float> block)
     {
         using var scope = _lock.EnterScope();
-        BlockCount++;
+        MixedBlockCount++;
         while (_newVoices.TryDequeue(out var voice))
             _voices.Add(voice);
 
-        Array.Clear(_left);
-        Array.Clear(_right);
+        Array.Clear(_leftSamples);
+        Array.Clear(_rightSamples);
         for (var i = _voices.Count - 1; i >= 0; i--)
         {
-            if (!_voices[i].Mix(_left, _right))
+            if (!_voices[i].Mix(_leftSamples, _rightSamples))
                 _voices.RemoveAt(i);
         }
 
         for (var i = 0; i < FramesPerBlock; i++)
         {
-            block[i * 2] = Limit(_left[i]);
-            block[i * 2 + 1] = Limit(_right[i]);
+            block[i * 2] = LimitSample(_leftSamples[i]);
+            block[i * 2 + 1] = LimitSample(_rightSamples[i]);
         }
     }
 
-    private static float Limit(float value)
+    private static float LimitSample(float value)
     {
         const float range = 1 - CompressionThreshold;
         var magnitude = Math.Abs(value);

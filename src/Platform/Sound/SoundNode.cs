@@ -5,10 +5,10 @@ namespace Platform;
 /// </summary>
 public sealed class SoundNode
 {
-    private readonly SoundSystem _sound;
+    private readonly SoundSystem _soundSystem;
     private readonly SoundNode? _parent;
 
-    internal SoundNode(SoundSystem sound, SoundNode? parent) => (_sound, _parent) = (sound, parent);
+    internal SoundNode(SoundSystem soundSystem, SoundNode? parent) => (_soundSystem, _parent) = (soundSystem, parent);
 
     /// <summary>Linear gain. Infinity and NaN are ignored, since they would silence everything that is mixed with them.</summary>
     public float Volume
@@ -26,13 +26,13 @@ public sealed class SoundNode
     /// <summary>Includes the volume of all nodes above.</summary>
     internal float TotalVolume => IsMuted ? 0 : Volume * (_parent?.TotalVolume ?? 1);
 
-    internal bool IsPausedInTree => IsPaused || _parent?.IsPausedInTree == true;
+    internal bool IsPausedInHierarchy => IsPaused || _parent?.IsPausedInHierarchy == true;
 
-    public SoundNode AddChild() => new(_sound, this);
+    public SoundNode AddChild() => new(_soundSystem, this);
 
     /// <summary>Stops all voices below this node.</summary>
     /// <param name="fadeSeconds">0 stops them immediately, without a click.</param>
-    public void Stop(float fadeSeconds = 0) => _sound.Stop(this, fadeSeconds);
+    public void Stop(float fadeSeconds = 0) => _soundSystem.Stop(this, fadeSeconds);
 
-    internal bool IsBelow(SoundNode node) => this == node || _parent?.IsBelow(node) == true;
+    internal bool IsSameOrBelow(SoundNode node) => this == node || _parent?.IsSameOrBelow(node) == true;
 }

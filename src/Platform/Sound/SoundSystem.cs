@@ -80,14 +80,14 @@ public sealed class SoundSystem : IDisposable
                 _voices.RemoveAt(i);
         }
 
-        _output.Step(time.UnscaledDelta);
+        _output.Step(time.UnscaledDeltaTime);
     }
 
     internal void Stop(SoundNode node, float fadeSeconds)
     {
         foreach (var voice in _voices)
         {
-            if (voice.OutputNode!.IsBelow(node))
+            if (voice.OutputNode!.IsSameOrBelow(node))
                 voice.Stop(fadeSeconds);
         }
     }

@@ -15,8 +15,7 @@ public sealed class SoundVoice(AudioClip clip)
 
     public bool Loops { get; init; }
 
-    /// <summary>Duration of the fade-in from silence, in seconds.</summary>
-    public float FadeIn { get; init; }
+    public float FadeInSeconds { get; init; }
 
     /// <summary>Linear gain.</summary>
     public float Volume
@@ -40,19 +39,18 @@ public sealed class SoundVoice(AudioClip clip)
     /// <summary>
     /// The object that the sound follows. When it is destroyed, a looping voice ends, and other voices continue at its last position.
     /// </summary>
-    public Transform? Target { get; set; }
+    public Transform? FollowedTransform { get; set; }
 
-    /// <summary>The maximum distance at which the sound has its full volume.</summary>
-    public float NearDistance { get; set; } = 10;
+    public float FullVolumeDistance { get; set; } = 10;
 
-    /// <summary>The distance from which the sound is silent. If 0, the sound is heard at any distance.</summary>
-    public float FarDistance { get; set; } = 100;
+    /// <summary>If 0, the sound is heard at any distance.</summary>
+    public float SilenceDistance { get; set; } = 100;
 
     /// <summary>Whether the voice was started and hasn't ended. Includes voices that are paused or fading out.</summary>
     public bool IsPlaying => OutputNode != null && !_hasEnded && _fade is not { EndsVoice: true, Seconds: 0 };
 
     /// <summary>The volume at the end of the last fade.</summary>
-    public float FadeVolume => _fade.Volume;
+    public float FadeTargetVolume => _fade.Volume;
 
     /// <summary>The node through which the voice plays. Null until it is started.</summary>
     internal SoundNode? OutputNode { get; set; }
@@ -84,11 +82,11 @@ public sealed class SoundVoice(AudioClip clip)
     /// <summary>Computes the gain of each channel for the nearest listener.</summary>
     internal void UpdateGains(IReadOnlyList<SoundListener> listeners)
     {
-        if (Target != null)
-            Position = Target.Position;
-        else if (Loops && Target is { IsDestroyed: true } && !_fade.EndsVoice)
+        if (FollowedTransform != null)
+            Position = FollowedTransform.Position;
+        else if (Loops && FollowedTransform is { IsDestroyed: true } && !_fade.EndsVoice)
             Stop();
-        if (Position is not { } position || FarDistance <= 0)
+        if (Position is not { } position || SilenceDistance <= 0)
             return;
 
         var nearest = listeners[0];
@@ -100,10 +98,10 @@ public sealed class SoundVoice(AudioClip clip)
 
         var offset = position - nearest.Position;
         var distance = offset.Length();
-        var gain = Math.Clamp((FarDistance - distance) / Math.Max(FarDistance - NearDistance, 1e-3f), 0, 1);
+        var gain = Math.Clamp((SilenceDistance - distance) / Math.Max(SilenceDistance - FullVolumeDistance, 1e-3f), 0, 1);
 
         // Near sounds are centered, and even distant ones are heard in both channels.
-        var pan = Vector3.Dot(offset.ToDirection(), nearest.Right) * 0.8f * Math.Min(distance / Math.Max(NearDistance, 1e-3f), 1);
+        var pan = Vector3.Dot(offset.ToDirection(), nearest.Right) * 0.8f * Math.Min(distance / Math.Max(FullVolumeDistance, 1e-3f), 1);
         if (float.IsFinite(gain + pan))
             (LeftGain, RightGain) = (gain * gain * MathF.Sqrt(1 - pan), gain * gain * MathF.Sqrt(1 + pan));
     }

@@ -7,16 +7,16 @@ namespace Platform;
 /// <summary>Determines which types and members templates store.</summary>
 internal static class SavedTypes
 {
-    private const BindingFlags OwnMembers =
+    private const BindingFlags DeclaredMemberFlags =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<Type, SavedKind> s_kinds = [];
-    private static readonly ConcurrentDictionary<Type, SavedMember[]> s_members = [];
+    private static readonly ConcurrentDictionary<Type, SavedKind> s_kindsByType = [];
+    private static readonly ConcurrentDictionary<Type, SavedMember[]> s_membersByType = [];
 
-    public static SavedKind GetKind(Type type) => s_kinds.TryGetValue(type, out var kind) ? kind : s_kinds[type] = FindKind(type);
+    public static SavedKind GetKind(Type type) => s_kindsByType.TryGetValue(type, out var kind) ? kind : s_kindsByType[type] = FindKind(type);
 
     /// <summary>Returns the stored members: base classes first, and within a class fields before properties.</summary>
-    public static SavedMember[] GetMembers(Type type) => s_members.GetOrAdd(type, static type => FindMembers(type));
+    public static SavedMember[] GetMembers(Type type) => s_membersByType.GetOrAdd(type, static type => FindMembers(type));
 
     private static SavedKind FindKind(Type type)
     {
@@ -43,18 +43,18 @@ internal static class SavedTypes
             return false;
 
         // Set before checking the fields, since a field may lead back to this type.
-        s_kinds[type] = SavedKind.Record;
+        s_kindsByType[type] = SavedKind.Record;
         for (var current = type; current != typeof(object); current = current.BaseType!)
         {
-            if (current.GetFields(OwnMembers).Any(static field => GetKind(field.FieldType) == SavedKind.None))
+            if (current.GetFields(DeclaredMemberFlags).Any(static field => GetKind(field.FieldType) == SavedKind.None))
                 return false;
         }
 
         return true;
     }
 
-    private static SavedKind GetCollectionKind(Type element, SavedKind container) =>
-        GetKind(element) == SavedKind.None ? SavedKind.None : container;
+    private static SavedKind GetCollectionKind(Type elementType, SavedKind collectionKind) =>
+        GetKind(elementType) == SavedKind.None ? SavedKind.None : collectionKind;
 
     private static bool IsPlainStructure(Type type)
     {
@@ -73,7 +73,7 @@ internal static class SavedTypes
         if (type.BaseType is { } parent && parent != typeof(object) && parent != typeof(ValueType))
             members.AddRange(GetMembers(parent));
 
-        var ownMembers = type.GetMembers(OwnMembers).Where(IsSaved).Select(static member => new SavedMember(member));
+        var ownMembers = type.GetMembers(DeclaredMemberFlags).Where(IsSaved).Select(static member => new SavedMember(member));
         members.AddRange(ownMembers.OrderBy(static member => member.Info.MetadataToken));
         return [.. members];
     }
@@ -83,7 +83,7 @@ internal static class SavedTypes
         if (member is not (FieldInfo or PropertyInfo) || member.IsDefined(typeof(CompilerGeneratedAttribute)))
             return false;
 
-        var isMarkedSaved = member.GetCustomAttribute<SavedAttribute>()?.Saved;
+        var isMarkedSaved = member.GetCustomAttribute<SavedAttribute>()?.IsSaved;
         if (member is FieldInfo field)
         {
             return isMarkedSaved ?? field is { IsPublic: true, IsInitOnly: false }

@@ -6,8 +6,8 @@ namespace Platform;
 internal sealed class TemplateReader
 {
     private readonly IAssetFinder _assets;
-    private readonly string _defaultName;
-    private readonly ValueReader _values;
+    private readonly string _defaultRootName;
+    private readonly ValueReader _valueReader;
     private readonly List<SceneObject> _roots = [];
     private readonly Dictionary<string, SceneObject> _objectsById = [];
 
@@ -15,14 +15,14 @@ internal sealed class TemplateReader
     private readonly List<(Component Component, string Name, JsonElement Fields)> _pendingFields = [];
 
     // Location of the component whose fields are being read, for errors.
-    private string _location = "";
+    private string _currentLocation = "";
 
-    /// <param name="defaultName">Name of root objects that have none in the file.</param>
-    public TemplateReader(IAssetFinder assets, string defaultName = "")
+    /// <param name="defaultRootName">Name of root objects that have none in the file.</param>
+    public TemplateReader(IAssetFinder assets, string defaultRootName = "")
     {
         _assets = assets;
-        _defaultName = defaultName;
-        _values = new ValueReader(FindReference);
+        _defaultRootName = defaultRootName;
+        _valueReader = new ValueReader(ResolveReference);
     }
 
     /// <summary>Reads a template's root object, or a scene's list of root objects.</summary>
@@ -46,10 +46,10 @@ internal sealed class TemplateReader
     private SceneObject ReadObject(JsonElement json, Transform? parent)
     {
         SceneObject result;
-        var name = parent == null ? _defaultName : "";
+        var name = parent == null ? _defaultRootName : "";
         try
         {
-            result = ReadWithoutChildren(json, name);
+            result = ReadObjectWithoutChildren(json, name);
         }
         catch (Exception error)
         {
@@ -70,7 +70,7 @@ internal sealed class TemplateReader
         return result;
     }
 
-    private SceneObject ReadWithoutChildren(JsonElement json, string name)
+    private SceneObject ReadObjectWithoutChildren(JsonElement json, string name)
     {
         if (json.ValueKind != JsonValueKind.Object)
             throw new ContentException("", "an object must look like { \"name\": … }");
@@ -100,20 +100,20 @@ internal sealed class TemplateReader
         switch (property.Name)
         {
             case "name":
-                target.Name = _values.Read<string>(property.Value);
+                target.Name = _valueReader.Read<string>(property.Value);
                 break;
             case "id":
-                if (!_objectsById.TryAdd(_values.Read<string>(property.Value), target))
+                if (!_objectsById.TryAdd(_valueReader.Read<string>(property.Value), target))
                     throw new ContentException("id", $"two objects have the ID {property.Value}");
                 break;
             case "active":
-                target.SetActive(_values.Read<bool>(property.Value));
+                target.SetActive(_valueReader.Read<bool>(property.Value));
                 break;
             case "layer":
                 target.Layer = ReadLayer(property.Value);
                 break;
             case "model":
-                ReadModel(property.Value).Build(target.Transform);
+                ReadModel(property.Value).CreateObjects(target.Transform);
                 break;
             case "components":
                 break;
@@ -124,16 +124,16 @@ internal sealed class TemplateReader
         }
     }
 
-    private Model ReadModel(JsonElement json) => _assets.Find(_values.Read<string>(json), typeof(Model)) is Model model
+    private Model ReadModel(JsonElement json) => _assets.Find(_valueReader.Read<string>(json), typeof(Model)) is Model model
         ? model
         : throw new ContentException("model", $"there is no model {json}");
 
     private int ReadLayer(JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.Number)
-            return _values.Read<int>(json);
+            return _valueReader.Read<int>(json);
 
-        var layer = Layers.IndexOf(_values.Read<string>(json));
+        var layer = Layers.IndexOf(_valueReader.Read<string>(json));
         return layer >= 0 ? layer : throw new ContentException("layer", $"there is no layer {json}");
     }
 
@@ -147,8 +147,8 @@ internal sealed class TemplateReader
         foreach (var property in json.EnumerateObject())
         {
             var name = property.Name.Split(' ')[0];
-            var type = TypeNames.FindComponent(name) ?? throw new ContentException(
-                property.Name, "there is no component of this name" + SimilarNames.FormatHint(name, TypeNames.GetComponentNames()));
+            var type = ComponentTypes.FindByName(name) ?? throw new ContentException(
+                property.Name, "there is no component of this name" + SimilarNames.FormatHint(name, ComponentTypes.GetComponentNames()));
             components.Add(((Component)TypeCopier.Get(type).CreateInstance(), property.Name, property.Value));
         }
 
@@ -157,62 +157,62 @@ internal sealed class TemplateReader
 
     private void ReadFields(Component component, string name, JsonElement fields)
     {
-        _location = $"{GetPath(component.Transform)}, {name}";
+        _currentLocation = $"{GetPath(component.Transform)}, {name}";
         try
         {
-            _values.Fill(component, fields);
+            _valueReader.Populate(component, fields);
         }
         catch (Exception error)
         {
-            throw ContentException.Wrap(_location, ".", error);
+            throw ContentException.Wrap(_currentLocation, ".", error);
         }
     }
 
     /// <summary>
     /// Finds the target of a reference: an object ID, a path within the file or an asset name. "path, Type" refers to a component.
     /// </summary>
-    private EngineObject? FindReference(string text, Type type)
+    private EngineObject? ResolveReference(string reference, Type type)
     {
-        if (text.Length == 0)
+        if (reference.Length == 0)
             return null;
 
-        if (text.Split(", ") is [var path, var name] && TypeNames.FindComponent(name) is { } componentType && componentType.IsAssignableTo(type))
-            (text, type) = (path, componentType);
+        if (reference.Split(", ") is [var path, var name] && ComponentTypes.FindByName(name) is { } componentType && componentType.IsAssignableTo(type))
+            (reference, type) = (path, componentType);
 
-        EngineObject? target = type.IsAssignableTo(typeof(Asset)) ? null : FindInTree(text);
+        EngineObject? target = type.IsAssignableTo(typeof(Asset)) ? null : FindInTree(reference);
         if (target == null)
         {
             // To find a component of another template, its scene object is looked up first.
             var assetType = type.IsAssignableTo(typeof(Component)) ? typeof(SceneObject) : type;
-            target = _assets.Find(text, assetType);
+            target = _assets.Find(reference, assetType);
         }
 
         if (target is SceneObject found && !type.IsInstanceOfType(found))
             target = found.GetComponent(type);
         if (target == null)
-            _assets.Report(new ContentException(_location, $"there is no {type.Name} {text}"));
+            _assets.Report(new ContentException(_currentLocation, $"there is no {type.Name} {reference}"));
         return target;
     }
 
-    private SceneObject? FindInTree(string text)
+    private SceneObject? FindInTree(string reference)
     {
-        if (_objectsById.TryGetValue(text, out var target))
+        if (_objectsById.TryGetValue(reference, out var target))
             return target;
-        if (_roots.Count == 1 && text == ".")
+        if (_roots.Count == 1 && reference == ".")
             return _roots[0];
 
         foreach (var root in _roots)
         {
-            if (root.Name == text)
+            if (root.Name == reference)
                 return root;
-            if (text.StartsWith(root.Name + "/", StringComparison.Ordinal)
-                && root.Transform.Find(text[(root.Name.Length + 1)..]) is Transform found)
+            if (reference.StartsWith(root.Name + "/", StringComparison.Ordinal)
+                && root.Transform.Find(reference[(root.Name.Length + 1)..]) is Transform found)
             {
                 return found.SceneObject;
             }
         }
 
-        return _roots.Count == 1 && _roots[0].Transform.Find(text) is Transform child ? child.SceneObject : null;
+        return _roots.Count == 1 && _roots[0].Transform.Find(reference) is Transform child ? child.SceneObject : null;
     }
 
     private static string GetPath(Transform transform) =>

@@ -10,7 +10,7 @@ internal sealed class TypeCopier
     private TypeCopier(Type type)
     {
         CreateInstance = Expression.Lambda<Func<object>>(Expression.Convert(Expression.New(type), typeof(object))).Compile();
-        CopyMembers = CompileCopy(type);
+        CopyMembers = CompileCopyAction(type);
     }
 
     public Func<object> CreateInstance { get; }
@@ -25,7 +25,7 @@ internal sealed class TypeCopier
         return copier;
     }
 
-    private static CopyAction CompileCopy(Type type)
+    private static CopyAction CompileCopyAction(Type type)
     {
         var from = Expression.Parameter(typeof(object));
         var to = Expression.Parameter(typeof(object));

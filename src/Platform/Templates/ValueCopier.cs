@@ -17,19 +17,19 @@ internal static class ValueCopier
         SavedKind.Array => Bind(nameof(CopyArray), type, type.GetElementType()!),
         SavedKind.List => Bind(nameof(CopyList), type, type.GetGenericArguments()[0]),
         SavedKind.Record when type.IsValueType => Bind(nameof(CopyStructure), type, type),
-        SavedKind.Plain => Bind(nameof(Keep), type, type),
+        SavedKind.Plain => Bind(nameof(ReturnUnchanged), type, type),
         _ => Bind(nameof(CopyRecord), type, type),
     };
 
-    private static Delegate Bind(string methodName, Type value, Type argument)
+    private static Delegate Bind(string methodName, Type valueType, Type typeArgument)
     {
         var method = typeof(ValueCopier).GetMethod(methodName, BindingFlags.Static | BindingFlags.NonPublic)!;
-        return method.MakeGenericMethod(argument).CreateDelegate(typeof(Func<,,>).MakeGenericType(value, typeof(CopyMap), value));
+        return method.MakeGenericMethod(typeArgument).CreateDelegate(typeof(Func<,,>).MakeGenericType(valueType, typeof(CopyMap), valueType));
     }
 
-    private static T Keep<T>(T value, CopyMap map) => value;
+    private static T ReturnUnchanged<T>(T value, CopyMap map) => value;
 
-    private static T? CopyReference<T>(T? value, CopyMap map) where T : EngineObject => map.Find(value);
+    private static T? CopyReference<T>(T? value, CopyMap map) where T : EngineObject => map.GetCopyOrOriginal(value);
 
     private static T[]? CopyArray<T>(T[]? values, CopyMap map)
     {
@@ -67,7 +67,7 @@ internal static class ValueCopier
         if (value == null)
             return null;
 
-        if (map.FindRecord(value) is { } known)
+        if (map.FindRecordCopy(value) is { } known)
             return (T)known;
 
         var copier = TypeCopier.Get(value.GetType());

@@ -5,13 +5,13 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>Converts the JSON of content files to values of a given type.</summary>
-/// <param name="findReference">Finds an object, component or asset by the string that refers to it, and by its type.</param>
-internal sealed class ValueReader(Func<string, Type, object?> findReference)
+/// <param name="resolveReference">Finds an object, component or asset by the string that refers to it, and by its type.</param>
+internal sealed class ValueReader(Func<string, Type, object?> resolveReference)
 {
     public T Read<T>(JsonElement json) => (T)Read(json, typeof(T))!;
 
     /// <summary>Sets the members that the JSON object names. Names are case-insensitive.</summary>
-    public void Fill(object target, JsonElement json)
+    public void Populate(object target, JsonElement json)
     {
         if (json.ValueKind != JsonValueKind.Object)
             throw CreateError(json, "an object { … }");
@@ -22,7 +22,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             {
                 var member = FindMember(target.GetType(), property.Name);
                 if (member.IsReadOnly)
-                    Fill(member.Get(target)!, property.Value);
+                    Populate(member.Get(target)!, property.Value);
                 else
                     member.Set(target, Read(property.Value, member.Type));
             }
@@ -45,18 +45,18 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
             SavedKind.List => ReadList(json, type),
             SavedKind.Reference => ReadReference(json, type),
             SavedKind.Plain when type.IsAssignableTo(typeof(Asset)) => ReadReference(json, type),
-            _ => ReadPlain(json, type) ?? ReadRecord(json, type),
+            _ => ReadPlainValue(json, type) ?? ReadRecord(json, type),
         };
     }
 
     private object? ReadReference(JsonElement json, Type type) =>
-        json.ValueKind == JsonValueKind.String ? findReference(json.GetString()!, type) : throw CreateError(json, $"the name of a {type.Name}");
+        json.ValueKind == JsonValueKind.String ? resolveReference(json.GetString()!, type) : throw CreateError(json, $"the name of a {type.Name}");
 
-    private Array ReadArray(JsonElement json, Type element)
+    private Array ReadArray(JsonElement json, Type elementType)
     {
-        var values = Array.CreateInstance(element, RequireArray(json).GetArrayLength());
+        var values = Array.CreateInstance(elementType, RequireArray(json).GetArrayLength());
         for (var i = 0; i < values.Length; i++)
-            values.SetValue(ReadItem(json, i, element), i);
+            values.SetValue(ReadItem(json, i, elementType), i);
         return values;
     }
 
@@ -83,19 +83,19 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
     private object ReadRecord(JsonElement json, Type type)
     {
         var record = Activator.CreateInstance(type)!;
-        Fill(record, json);
+        Populate(record, json);
         return record;
     }
 
     /// <summary>Returns null for structs that are read member by member.</summary>
-    private static object? ReadPlain(JsonElement json, Type type)
+    private static object? ReadPlainValue(JsonElement json, Type type)
     {
         if (type == typeof(string))
             return json.ValueKind == JsonValueKind.String ? json.GetString() : throw CreateError(json, "a string");
         if (type == typeof(bool))
             return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : throw CreateError(json, "true or false");
         if (type.IsEnum)
-            return ReadEnumeration(json, type);
+            return ReadEnum(json, type);
         if (type.IsPrimitive)
             return ReadNumber(json, type);
         if (type == typeof(Color))
@@ -136,7 +136,7 @@ internal sealed class ValueReader(Func<string, Type, object?> findReference)
         }
     }
 
-    private static object ReadEnumeration(JsonElement json, Type type)
+    private static object ReadEnum(JsonElement json, Type type)
     {
         if (json.ValueKind == JsonValueKind.String && Enum.TryParse(type, json.GetString(), ignoreCase: true, out var value))
             return value;

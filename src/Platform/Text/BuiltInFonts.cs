@@ -5,12 +5,12 @@ namespace Platform;
 /// <summary>Finds a font for text that appears before any bundle is loaded.</summary>
 internal static class BuiltInFonts
 {
-    private const string ShippedFolder = "Font";
+    private const string ShippedFontsFolder = "Font";
 
     /// <summary>
     /// Where Debian packages install fonts with Chinese characters. The last font has none of them and is the last resort.
     /// </summary>
-    private static readonly string[] s_systemFonts =
+    private static readonly string[] s_systemFontPaths =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
         "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
@@ -22,15 +22,15 @@ internal static class BuiltInFonts
     /// <summary>Opens the first font that ships with the game, or else a system font.</summary>
     public static Font Open(string packageFolder)
     {
-        foreach (var face in OpenShippedFonts(Path.Combine(packageFolder, ShippedFolder)).Concat(OpenSystemFonts()))
+        foreach (var face in OpenShippedFonts(Path.Combine(packageFolder, ShippedFontsFolder)).Concat(OpenSystemFonts()))
             return new Font(face, "");
 
         throw new FileNotFoundException(
-            $"No font was found: install fonts-wqy-microhei, or put a .ttf file into {Path.Combine(packageFolder, ShippedFolder)}.");
+            $"No font was found: install fonts-wqy-microhei, or put a .ttf file into {Path.Combine(packageFolder, ShippedFontsFolder)}.");
     }
 
     public static IEnumerable<FontFace> OpenSystemFonts() =>
-        s_systemFonts.Where(File.Exists).Select(FontFace.Open).OfType<FontFace>();
+        s_systemFontPaths.Where(File.Exists).Select(FontFace.Open).OfType<FontFace>();
 
     private static IEnumerable<FontFace> OpenShippedFonts(string folder)
     {
@@ -41,17 +41,17 @@ internal static class BuiltInFonts
         Array.Sort(files, StringComparer.Ordinal);
         foreach (var file in files)
         {
-            var face = IsFontFile(file) ? FontFace.Open(file) : OpenInBundle(file);
+            var face = IsFontFile(file) ? FontFace.Open(file) : OpenFontInBundle(file);
             if (face != null)
                 yield return face;
         }
     }
 
-    private static FontFace? OpenInBundle(string path)
+    private static FontFace? OpenFontInBundle(string bundlePath)
     {
         try
         {
-            using var bundle = ZipFile.OpenRead(path);
+            using var bundle = ZipFile.OpenRead(bundlePath);
             if (bundle.Entries.FirstOrDefault(entry => IsFontFile(entry.Name)) is not { } entry)
                 return null;
 

@@ -1,31 +1,31 @@
 namespace Platform;
 
-/// <summary>A font whose glyphs are drawn into a texture on first use. Characters that it lacks come from the built-in font.</summary>
+/// <summary>A font whose glyphs are rasterized into a texture on first use. Characters that it lacks come from the built-in font.</summary>
 public sealed class Font : Asset
 {
     /// <summary>
-    /// Minimum size in pixels of glyphs that are drawn smaller and stretched, because the largest texture has no space for all glyphs of a
-    /// frame.
+    /// Minimum size in pixels of glyphs that are rasterized smaller and stretched, because the largest texture has no space for all glyphs
+    /// of a frame.
     /// </summary>
-    private const int MinReducedSize = 32;
+    private const int MinReducedGlyphSize = 32;
 
-    /// <summary>In pixels. Glyphs of larger text are drawn at this size and stretched.</summary>
+    /// <summary>In pixels. Glyphs of larger text are rasterized at this size and stretched.</summary>
     private const int MaxGlyphSize = 256;
 
     private readonly Dictionary<(int Size, FontStyle Style), GlyphSet> _glyphSets = [];
     private GlyphAtlas _atlas = new(GlyphAtlas.MinSize);
 
     /// <summary>The frame in which the largest texture was last cleared.</summary>
-    private int _clearedFrame = -1;
+    private int _atlasClearedFrame = -1;
 
-    /// <summary>Maximum glyph size in pixels during <see cref="_clearedFrame"/>.</summary>
+    /// <summary>Maximum glyph size in pixels during <see cref="_atlasClearedFrame"/>.</summary>
     private int _reducedGlyphSize;
 
     private bool _hasBlurredGlyphs;
 
     /// <param name="data">Content of a .ttf, .otf or .ttc file.</param>
-    public Font(byte[] data, string name = "", int index = 0)
-        : this(FontFace.Open(data, index) ?? throw new InvalidDataException($"{name} is not a font file."), name)
+    public Font(byte[] data, string name = "", int faceIndex = 0)
+        : this(FontFace.Open(data, faceIndex) ?? throw new InvalidDataException($"{name} is not a font file."), name)
     {
     }
 
@@ -42,7 +42,7 @@ public sealed class Font : Asset
     /// <summary>A font of the game or the system, normally with Chinese characters.</summary>
     public static Font Default => Engine.Current.Fonts.Default;
 
-    /// <summary>Always true: glyphs are drawn at any requested size.</summary>
+    /// <summary>Always true: glyphs are rasterized at any requested size.</summary>
     public bool IsDynamic => true;
 
     /// <summary>Draws text in the world. Its main texture contains the glyphs.</summary>
@@ -53,22 +53,22 @@ public sealed class Font : Asset
     internal FontFace Face { get; }
 
     /// <summary>Incremented when the glyphs move within the texture. Starts at 1.</summary>
-    internal int Generation { get; private set; } = 1;
+    internal int AtlasVersion { get; private set; } = 1;
 
-    internal TextLayoutCache Layouts { get; } = new();
+    internal TextLayoutCache LayoutCache { get; } = new();
 
     /// <summary>Texture coordinates of an empty texel.</summary>
     internal Vector4 EmptyUv => _atlas.EmptyUv;
 
-    private bool WasClearedThisFrame => _clearedFrame == Engine.Current.Clock.FrameCount;
+    private bool WasClearedThisFrame => _atlasClearedFrame == Engine.Current.Clock.FrameCount;
 
-    /// <summary>Draws the characters of a string into the texture, unless they are there already.</summary>
+    /// <summary>Rasterizes the characters of a string into the texture, unless they are there already.</summary>
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
     {
         for (var i = 0; i < text.Length; i++)
         {
             if (!char.IsLowSurrogate(text[i]))
-                Draw(GetGlyph(CodePointAt(text, i), size, style));
+                EnsureRasterized(GetGlyph(GetCodePoint(text, i), size, style));
         }
     }
 
@@ -79,7 +79,7 @@ public sealed class Font : Asset
     {
         var glyph = GetGlyph(character, size, style);
         info = new GlyphInfo { Advance = glyph.Advance };
-        if (glyph.Generation != Generation)
+        if (glyph.AtlasVersion != AtlasVersion)
             return false;
 
         info = new GlyphInfo
@@ -89,16 +89,16 @@ public sealed class Font : Asset
             MaxX = (int)glyph.InkBounds.Z,
             MaxY = (int)glyph.InkBounds.W,
             Advance = glyph.Advance,
-            UvBottomLeft = new Vector2(glyph.Uv.X, glyph.Uv.Y),
-            UvTopLeft = new Vector2(glyph.Uv.X, glyph.Uv.W),
-            UvTopRight = new Vector2(glyph.Uv.Z, glyph.Uv.W),
-            UvBottomRight = new Vector2(glyph.Uv.Z, glyph.Uv.Y),
+            UvBottomLeft = new Vector2(glyph.UvBounds.X, glyph.UvBounds.Y),
+            UvTopLeft = new Vector2(glyph.UvBounds.X, glyph.UvBounds.W),
+            UvTopRight = new Vector2(glyph.UvBounds.Z, glyph.UvBounds.W),
+            UvBottomRight = new Vector2(glyph.UvBounds.Z, glyph.UvBounds.Y),
         };
         return true;
     }
 
     /// <summary>Returns the code point at an index, which may be a surrogate pair.</summary>
-    internal static int CodePointAt(string text, int index) =>
+    internal static int GetCodePoint(string text, int index) =>
         char.IsHighSurrogate(text[index]) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
             ? char.ConvertToUtf32(text[index], text[index + 1])
             : text[index];
@@ -121,7 +121,7 @@ public sealed class Font : Asset
         if (index != 0)
             return (Face, index);
 
-        foreach (var face in Engine.Current.Fonts.Fallbacks)
+        foreach (var face in Engine.Current.Fonts.FallbackFaces)
         {
             if (face.GetGlyphIndex(codePoint) is var glyph and not 0)
                 return (face, glyph);
@@ -131,7 +131,7 @@ public sealed class Font : Asset
     }
 
     /// <summary>Marks the blurred glyphs of a layout for redrawing if the texture has space for all of them now.</summary>
-    internal void InvalidateBlurred(ReadOnlySpan<PlacedGlyph> glyphs)
+    internal void InvalidateBlurredGlyphs(ReadOnlySpan<PlacedGlyph> glyphs)
     {
         if (!_hasBlurredGlyphs || WasClearedThisFrame)
             return;
@@ -139,28 +139,28 @@ public sealed class Font : Asset
         var count = 0;
         foreach (ref readonly var placed in glyphs)
             count += placed.Glyph is { IsBlurred: true } ? 1 : 0;
-        if (count > _atlas.FreeTexels / (2 * MaxGlyphSize * MaxGlyphSize))
+        if (count > _atlas.FreeTexelCount / (2 * MaxGlyphSize * MaxGlyphSize))
             return;
 
         foreach (ref readonly var placed in glyphs)
         {
             if (placed.Glyph is { IsBlurred: true } glyph)
-                glyph.Generation = 0;
+                glyph.AtlasVersion = 0;
         }
     }
 
-    /// <summary>Draws a glyph into the texture, unless it is there already.</summary>
-    internal void Draw(Glyph glyph)
+    /// <summary>Rasterizes a glyph into the texture, unless it is there already.</summary>
+    internal void EnsureRasterized(Glyph glyph)
     {
-        if (glyph.Generation == Generation)
+        if (glyph.AtlasVersion == AtlasVersion)
             return;
 
         var fullSize = Math.Min(glyph.Size, MaxGlyphSize);
         var size = WasClearedThisFrame ? Math.Min(fullSize, _reducedGlyphSize) : fullSize;
-        if (glyph.Face.Draw(glyph.Index, size, glyph.Style) is not { } image)
+        if (glyph.Face.Rasterize(glyph.Index, size, glyph.Style) is not { } image)
         {
-            glyph.Uv = _atlas.EmptyUv;
-            glyph.Generation = Generation;
+            glyph.UvBounds = _atlas.EmptyUv;
+            glyph.AtlasVersion = AtlasVersion;
             return;
         }
 
@@ -172,16 +172,16 @@ public sealed class Font : Asset
         }
 
         glyph.InkBounds = new Vector4(image.Left, image.Bottom, image.Left + image.Width, image.Bottom + image.Height) * glyph.Size / size;
-        glyph.Uv = uv;
+        glyph.UvBounds = uv;
         glyph.IsBlurred = size < fullSize;
         _hasBlurredGlyphs |= glyph.IsBlurred;
-        glyph.Generation = Generation;
+        glyph.AtlasVersion = AtlasVersion;
     }
 
     protected override void OnDestroyed()
     {
         // Text in this font switches to the built-in font.
-        Engine.Current.Fonts.NotifyRebuilt(this);
+        Engine.Current.Fonts.NotifyTextureRebuilt(this);
         _atlas.Texture.DestroyNow();
         Material.DestroyNow();
         Face.Dispose();
@@ -199,17 +199,17 @@ public sealed class Font : Asset
         _atlas = new GlyphAtlas(Math.Min(_atlas.Size * 2, GlyphAtlas.MaxSize));
         Material.MainTexture = _atlas.Texture;
         old.Destroy();
-        Generation++;
+        AtlasVersion++;
         _hasBlurredGlyphs = false;
-        Engine.Current.Fonts.NotifyRebuilt(this);
+        Engine.Current.Fonts.NotifyTextureRebuilt(this);
         TextureRebuilt?.Invoke(this);
     }
 
     /// <summary>Halves the maximum glyph size if the largest texture was already cleared in this frame.</summary>
     private void ReduceGlyphSize()
     {
-        _reducedGlyphSize = WasClearedThisFrame ? Math.Max(_reducedGlyphSize / 2, MinReducedSize) : MaxGlyphSize;
-        _clearedFrame = Engine.Current.Clock.FrameCount;
+        _reducedGlyphSize = WasClearedThisFrame ? Math.Max(_reducedGlyphSize / 2, MinReducedGlyphSize) : MaxGlyphSize;
+        _atlasClearedFrame = Engine.Current.Clock.FrameCount;
     }
 }
 

@@ -5,7 +5,7 @@ internal sealed class FontLibrary : IDisposable
 {
     private readonly HashSet<IFontUser> _users = [];
     private Font? _default;
-    private List<FontFace>? _fallbacks;
+    private List<FontFace>? _fallbackFaces;
 
     /// <summary>The built-in font, which dialogs need before any bundle is loaded.</summary>
     public Font Default
@@ -19,29 +19,29 @@ internal sealed class FontLibrary : IDisposable
     }
 
     /// <summary>Faces for characters that a font lacks, starting with the built-in font.</summary>
-    public IReadOnlyList<FontFace> Fallbacks => _fallbacks ??= [Default.Face, .. BuiltInFonts.OpenSystemFonts()];
+    public IReadOnlyList<FontFace> FallbackFaces => _fallbackFaces ??= [Default.Face, .. BuiltInFonts.OpenSystemFonts()];
 
     /// <summary>Registers an object to be notified when glyphs move within a font's texture.</summary>
     public void Add(IFontUser user) => _users.Add(user);
 
     public void Remove(IFontUser user) => _users.Remove(user);
 
-    public void NotifyRebuilt(Font font)
+    public void NotifyTextureRebuilt(Font font)
     {
         foreach (var user in _users)
-            user.OnFontRebuilt(font);
+            user.OnFontTextureRebuilt(font);
     }
 
     public void Dispose()
     {
-        if (_fallbacks != null)
+        if (_fallbackFaces != null)
         {
             // The first face belongs to the default font.
-            foreach (var face in _fallbacks.Skip(1))
+            foreach (var face in _fallbackFaces.Skip(1))
                 face.Dispose();
         }
 
-        _fallbacks = null;
+        _fallbackFaces = null;
         if (_default != null)
             _default.DestroyNow();
     }

@@ -14,15 +14,15 @@ internal sealed class Glyph(FontFace face, ushort index, int size, FontStyle sty
     /// <summary>Distance to the next character, in pixels.</summary>
     public int Advance { get; } = advance;
 
-    /// <summary>The <see cref="Font.Generation"/> in which the glyph was drawn; 0 if it must be drawn before use.</summary>
-    public int Generation { get; set; }
+    /// <summary>The <see cref="Font.AtlasVersion"/> for which the glyph was rasterized; 0 if it must be rasterized before use.</summary>
+    public int AtlasVersion { get; set; }
 
-    /// <summary>Whether the glyph was drawn too small, and is stretched, because the texture was full.</summary>
+    /// <summary>Whether the glyph was rasterized too small, and is stretched, because the texture was full.</summary>
     public bool IsBlurred { get; set; }
 
     /// <summary>Bounds of the visible pixels, from the start of the baseline: left, bottom, right, top.</summary>
     public Vector4 InkBounds { get; set; }
 
     /// <summary>Texture coordinates of <see cref="InkBounds"/>: left, bottom, right, top.</summary>
-    public Vector4 Uv { get; set; }
+    public Vector4 UvBounds { get; set; }
 }

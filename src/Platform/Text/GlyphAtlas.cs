@@ -7,21 +7,21 @@ internal sealed class GlyphAtlas
     public const int MaxSize = 4096;
 
     /// <summary>Size in texels of the white corner, and of the empty area beside it.</summary>
-    private const int CornerSize = 4;
+    private const int WhiteCornerSize = 4;
 
     /// <summary>Empty texels between glyphs, so neighbors don't bleed into downscaled text.</summary>
-    private const int Gap = 1;
+    private const int GlyphGap = 1;
 
     private readonly List<Row> _rows = [];
 
     /// <summary>First free row of texels. Starts at a distance from the white corner, which would bleed into downscaled text.</summary>
-    private int _nextRowBottom = CornerSize * 2;
+    private int _nextRowBottom = WhiteCornerSize * 2;
 
     public GlyphAtlas(int size)
     {
         Texture = new AlphaTexture(size, size) { Name = "Glyphs" };
-        for (var y = 0; y < CornerSize; y++)
-            Texture.Texels.Slice(y * size, CornerSize).Fill(255);
+        for (var y = 0; y < WhiteCornerSize; y++)
+            Texture.Texels.Slice(y * size, WhiteCornerSize).Fill(255);
     }
 
     public AlphaTexture Texture { get; }
@@ -29,24 +29,24 @@ internal sealed class GlyphAtlas
     public int Size => Texture.Width;
 
     /// <summary>Number of free texels above the last row.</summary>
-    public int FreeTexels => Size * (Size - _nextRowBottom);
+    public int FreeTexelCount => Size * (Size - _nextRowBottom);
 
     /// <summary>Texture coordinates of an empty texel.</summary>
     public Vector4 EmptyUv
     {
         get
         {
-            var u = (CornerSize * 2 + 0.5f) / Size;
+            var u = (WhiteCornerSize * 2 + 0.5f) / Size;
             var v = 0.5f / Size;
             return new Vector4(u, v, u, v);
         }
     }
 
-    /// <summary>Copies a drawn glyph into the texture. Returns false if it is full.</summary>
+    /// <summary>Copies a rasterized glyph into the texture. Returns false if the texture is full.</summary>
     public bool TryAdd(GlyphImage image, out Vector4 uv)
     {
         uv = default;
-        if (!TryReserve(image.Width + Gap, image.Height + Gap, out var x, out var y))
+        if (!TryReserve(image.Width + GlyphGap, image.Height + GlyphGap, out var x, out var y))
             return false;
 
         // The image starts with its top row, the texture with its bottom row.

@@ -4,5 +4,5 @@ namespace Platform;
 internal interface IFontUser
 {
     /// <summary>Called when the glyphs have moved within the texture, or when the font was destroyed.</summary>
-    void OnFontRebuilt(Font font);
+    void OnFontTextureRebuilt(Font font);
 }

@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class TextLayout
 {
     /// <summary>Height of capital letters, as a fraction of the font size. Spaces are drawn as empty boxes of that height.</summary>
-    private const float CapitalHeight = 0.7f;
+    private const float CapitalHeightRatio = 0.7f;
 
     public static readonly TextLayout Empty = new(null, [], [], [], Vector2.Zero, 0);
 
@@ -40,21 +40,20 @@ internal sealed class TextLayout
 
         // Only the vertices depend on the color, so strings that differ only in color share a layout.
         var key = settings with { Font = font, Color = default };
-        if (!font.Layouts.TryGet(text, key, out var layout))
-            font.Layouts.Add(text, key, layout = TextLayoutBuilder.Build(text, key, font));
+        if (!font.LayoutCache.TryGet(text, key, out var layout))
+            font.LayoutCache.Add(text, key, layout = TextLayoutBuilder.Build(text, key, font));
         return layout;
     }
 
     /// <summary>
     /// Writes four vertices for each character that the span has space for: top left, top right, bottom right, bottom left.
     /// </summary>
-    /// <param name="unit">Size of a pixel in the units of the vertices.</param>
-    public void WriteVertices(Span<UIVertex> vertices, Color baseColor, float unit)
+    public void WriteVertices(Span<UIVertex> vertices, Color baseColor, float unitsPerPixel)
     {
         if (_font == null)
             return;
 
-        DrawGlyphs(_font);
+        RasterizeGlyphs(_font);
         Color32 defaultColor = baseColor;
         var empty = _font.EmptyUv;
         for (var i = 0; i < vertices.Length / 4; i++)
@@ -64,8 +63,8 @@ internal sealed class TextLayout
             if (placed.HasColor)
                 color = placed.Color with { a = (byte)(placed.Color.a * defaultColor.a / 255) };
 
-            var (box, uv) = GetBox(placed, empty);
-            box *= unit;
+            var (box, uv) = GetQuadBounds(placed, empty);
+            box *= unitsPerPixel;
             var quad = vertices.Slice(i * 4, 4);
             SetVertex(ref quad[0], box.X, box.W, uv.X, uv.W, color);
             SetVertex(ref quad[1], box.Z, box.W, uv.Z, uv.W, color);
@@ -75,40 +74,40 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// Draws missing glyphs into the texture. If this replaces the texture, starts again, since the new texture lacks the first glyphs.
+    /// Rasterizes missing glyphs. If this replaces the texture, starts again, since the new texture lacks the first glyphs.
     /// </summary>
-    private void DrawGlyphs(Font font)
+    private void RasterizeGlyphs(Font font)
     {
-        font.InvalidateBlurred(_glyphs);
+        font.InvalidateBlurredGlyphs(_glyphs);
         for (var attempt = 0; attempt < 3; attempt++)
         {
-            var generation = font.Generation;
+            var generation = font.AtlasVersion;
             foreach (ref readonly var placed in _glyphs.AsSpan())
             {
-                if (placed.Glyph is { } glyph && glyph.Generation != font.Generation)
-                    font.Draw(glyph);
+                if (placed.Glyph is { } glyph && glyph.AtlasVersion != font.AtlasVersion)
+                    font.EnsureRasterized(glyph);
             }
 
-            if (font.Generation == generation)
+            if (font.AtlasVersion == generation)
                 return;
         }
     }
 
     /// <summary>Returns the bounds of a character in pixels and in the texture: left, bottom, right, top.</summary>
-    private static (Vector4 Box, Vector4 Uv) GetBox(in PlacedGlyph placed, Vector4 empty)
+    private static (Vector4 Box, Vector4 Uv) GetQuadBounds(in PlacedGlyph placed, Vector4 emptyUv)
     {
         var start = new Vector4(placed.X, placed.Y, placed.X, placed.Y);
         if (placed.Glyph is not { } glyph)
-            return (start + new Vector4(0, 0, placed.Width, placed.Height), empty);
+            return (start + new Vector4(0, 0, placed.Width, placed.Height), emptyUv);
         if (glyph.InkBounds == Vector4.Zero)
-            return (start + new Vector4(0, 0, placed.Width, MathF.Round(glyph.Size * CapitalHeight)), empty);
+            return (start + new Vector4(0, 0, placed.Width, MathF.Round(glyph.Size * CapitalHeightRatio)), emptyUv);
 
-        return (start + glyph.InkBounds, glyph.Uv);
+        return (start + glyph.InkBounds, glyph.UvBounds);
     }
 
     private static void SetVertex(ref UIVertex vertex, float x, float y, float u, float v, Color32 color)
     {
-        vertex = UIVertex.Simple;
+        vertex = UIVertex.Default;
         vertex.position = new Vector3(x, y, 0);
         vertex.uv0 = new Vector4(u, v, 0, 0);
         vertex.color = color;

@@ -8,14 +8,14 @@ internal static partial class TextLayoutBuilder
 
     public static TextLayout Build(string text, in TextSettings settings, Font font)
     {
-        var fontSize = settings.BestFit ? FindSize(text, settings, font) : settings.FontSize;
+        var fontSize = settings.BestFit ? FindBestFitSize(text, settings, font) : settings.FontSize;
         LayOut(text, settings, font, fontSize);
         var count = TruncateLines(text, settings);
-        return PlaceLines(text.Length, count, settings, font, fontSize);
+        return CreateLayout(text.Length, count, settings, font, fontSize);
     }
 
     /// <summary>Returns the largest font size at which the whole text fits without splitting words.</summary>
-    private static int FindSize(string text, in TextSettings settings, Font font)
+    private static int FindBestFitSize(string text, in TextSettings settings, Font font)
     {
         var low = Math.Max(1, settings.BestFitMin);
         var high = Math.Max(low, settings.BestFitMax);
@@ -23,7 +23,7 @@ internal static partial class TextLayoutBuilder
         {
             var middle = (low + high + 1) / 2;
             LayOut(text, settings, font, middle);
-            if (Fits(settings))
+            if (FitsRectangle(settings))
                 low = middle;
             else
                 high = middle - 1;
@@ -32,7 +32,7 @@ internal static partial class TextLayoutBuilder
         return low;
     }
 
-    private static bool Fits(in TextSettings settings)
+    private static bool FitsRectangle(in TextSettings settings)
     {
         var extents = settings.Extents * settings.ScaleFactor;
         if (-GetBottom(s_lines[^1]) > extents.Y + 0.5f)
@@ -52,11 +52,11 @@ internal static partial class TextLayoutBuilder
         if (s_elements.Length < text.Length + 1)
             s_elements = new Element[text.Length + text.Length / 2 + 1];
 
-        ReadElements(text, settings, font, fontSize);
+        ParseElements(text, settings, font, fontSize);
         BreakLines(text, settings, font, TextStyleStack.ToPixelSize(fontSize, settings.ScaleFactor));
     }
 
-    private static void BreakLines(string text, in TextSettings settings, Font font, int size)
+    private static void BreakLines(string text, in TextSettings settings, Font font, int defaultFontSize)
     {
         s_lines.Clear();
         var available = settings.HorizontalOverflow == HorizontalOverflow.Wrap && settings.Extents.X > 0
@@ -67,38 +67,38 @@ internal static partial class TextLayoutBuilder
         var top = 0f;
         while (true)
         {
-            var line = MeasureLine(text, first, available, font, size);
+            var line = MeasureLine(text, first, available, font, defaultFontSize);
             line.Top = (int)MathF.Round(top);
             s_lines.Add(line);
             top -= line.Height * settings.LineSpacing;
             if (line.IsLast)
                 return;
 
-            first = line.End;
+            first = line.EndCharacter;
         }
     }
 
     /// <summary>Finds the end of the line that starts at a character, and measures the line.</summary>
-    private static Line MeasureLine(string text, int first, float available, Font font, int size)
+    private static Line MeasureLine(string text, int firstCharacter, float availableWidth, Font font, int defaultFontSize)
     {
-        var line = new Line { First = first };
+        var line = new Line { FirstCharacter = firstCharacter };
         var width = 0;
         var hasCharacters = false;
         var previous = '\0';
         var breakAt = -1;
         var breakWidth = 0;
         var inkWidth = 0;
-        for (var i = first; i < text.Length; i++)
+        for (var i = firstCharacter; i < text.Length; i++)
         {
             ref readonly var element = ref s_elements[i];
             if (element.Kind == ElementKind.Hidden)
                 continue;
 
             if (element.Kind == ElementKind.NewLine)
-                return FinishLine(line, i + 1, inkWidth, font, size, isLast: false);
+                return FinishLine(line, i + 1, inkWidth, font, defaultFontSize, isLast: false);
 
             var character = text[i];
-            if (hasCharacters && LineBreaks.IsAllowed(previous, character))
+            if (hasCharacters && LineBreaks.CanBreakBetween(previous, character))
             {
                 breakAt = i;
                 breakWidth = inkWidth;
@@ -107,12 +107,12 @@ internal static partial class TextLayoutBuilder
             width += element.Width;
             if (!LineBreaks.IsSpace(character) || element.Kind == ElementKind.InlineImage)
             {
-                if (width > available && hasCharacters)
+                if (width > availableWidth && hasCharacters)
                 {
                     line.SplitsWord = breakAt < 0;
                     return line.SplitsWord
-                        ? FinishLine(line, i, inkWidth, font, size, isLast: false)
-                        : FinishLine(line, breakAt, breakWidth, font, size, isLast: false);
+                        ? FinishLine(line, i, inkWidth, font, defaultFontSize, isLast: false)
+                        : FinishLine(line, breakAt, breakWidth, font, defaultFontSize, isLast: false);
                 }
 
                 inkWidth = width;
@@ -122,28 +122,28 @@ internal static partial class TextLayoutBuilder
             previous = character;
         }
 
-        return FinishLine(line, text.Length, width, font, size, isLast: true);
+        return FinishLine(line, text.Length, width, font, defaultFontSize, isLast: true);
     }
 
     /// <summary>Completes a line, whose height depends on its largest font size.</summary>
-    private static Line FinishLine(Line line, int end, int width, Font font, int size, bool isLast)
+    private static Line FinishLine(Line line, int end, int width, Font font, int defaultFontSize, bool isLast)
     {
         var (ascent, descent, gap) = (0, 0, 0);
         var measuredSize = 0;
-        for (var i = line.First; i < end; i++)
+        for (var i = line.FirstCharacter; i < end; i++)
         {
             ref readonly var element = ref s_elements[i];
-            if (element.Kind == ElementKind.Hidden || element.Size == measuredSize)
+            if (element.Kind == ElementKind.Hidden || element.FontSize == measuredSize)
                 continue;
 
-            measuredSize = element.Size;
+            measuredSize = element.FontSize;
             Grow(font.GetMetrics(measuredSize));
         }
 
         if (measuredSize == 0)
-            Grow(font.GetMetrics(size));
+            Grow(font.GetMetrics(defaultFontSize));
 
-        line.End = end;
+        line.EndCharacter = end;
         line.Width = width;
         line.Ascent = ascent;
         line.Height = ascent + descent + gap;
@@ -168,7 +168,7 @@ internal static partial class TextLayoutBuilder
         // A rectangle that was sized for the text may be too small by a fraction of a pixel.
         while (s_lines.Count > 1 && -GetBottom(s_lines[^1]) > available + 1)
             s_lines.RemoveAt(s_lines.Count - 1);
-        return s_lines[^1].End;
+        return s_lines[^1].EndCharacter;
     }
 
     private static int GetBottom(in Line line) => line.Top - line.Height;
@@ -192,13 +192,13 @@ internal static partial class TextLayoutBuilder
         public Color32 Color;
         public Glyph? Glyph;
         public int Width;
-        public int Size;
+        public int FontSize;
     }
 
     private struct Line
     {
-        public int First;
-        public int End;
+        public int FirstCharacter;
+        public int EndCharacter;
         public int Top;
         public int Width;
         public int Ascent;

@@ -3,8 +3,8 @@ namespace Platform;
 /// <summary>Recently used text layouts of a font.</summary>
 internal sealed class TextLayoutCache
 {
-    /// <summary>Characters per generation. Of the two generations, the older one is dropped when the younger one is full.</summary>
-    private const int MaxCharacters = 50_000;
+    /// <summary>Of the two generations, the older one is dropped when the younger one is full.</summary>
+    private const int MaxCharactersPerGeneration = 50_000;
 
     private Dictionary<Key, TextLayout> _recentLayouts = [];
     private Dictionary<Key, TextLayout> _olderLayouts = [];
@@ -26,7 +26,7 @@ internal sealed class TextLayoutCache
 
     private void Add(in Key key, TextLayout layout)
     {
-        if (_characterCount > MaxCharacters)
+        if (_characterCount > MaxCharactersPerGeneration)
         {
             (_recentLayouts, _olderLayouts) = (_olderLayouts, _recentLayouts);
             _recentLayouts.Clear();

@@ -4,9 +4,9 @@ namespace Platform;
 internal sealed class TextStyleStack
 {
     /// <summary>In pixels. Larger characters would fill the glyph texture.</summary>
-    private const int MaxSize = 500;
+    private const int MaxFontSize = 500;
 
-    private readonly List<int> _sizes = [];
+    private readonly List<int> _fontSizes = [];
     private readonly List<(Color32 Color, bool IsSet)> _colors = [];
     private FontStyle _baseStyle;
     private float _scale;
@@ -17,27 +17,27 @@ internal sealed class TextStyleStack
         _baseStyle | (_boldDepth > 0 ? FontStyle.Bold : 0) | (_italicDepth > 0 ? FontStyle.Italic : 0);
 
     /// <summary>In pixels.</summary>
-    public int Size => _sizes[^1];
+    public int FontSize => _fontSizes[^1];
 
     public Color32 Color => _colors[^1].Color;
 
     public bool HasColor => _colors[^1].IsSet;
 
-    public static int ToPixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, MaxSize);
+    public static int ToPixelSize(float size, float scale) => (int)Math.Clamp(MathF.Round(size * scale), 1, MaxFontSize);
 
-    public void Begin(FontStyle style, int fontSize, float scale)
+    public void Reset(FontStyle style, int fontSize, float scale)
     {
         _baseStyle = style;
         _scale = scale;
         _boldDepth = _italicDepth = 0;
-        _sizes.Clear();
-        _sizes.Add(ToPixelSize(fontSize, scale));
+        _fontSizes.Clear();
+        _fontSizes.Add(ToPixelSize(fontSize, scale));
         _colors.Clear();
         _colors.Add(default);
     }
 
     /// <summary>Applies a tag. Returns false for a closing tag without an opening one.</summary>
-    public bool Apply(in TextTag tag)
+    public bool TryApply(in TextTag tag)
     {
         switch (tag.Kind)
         {
@@ -46,9 +46,9 @@ internal sealed class TextStyleStack
             case TextTagKind.Italic:
                 return TryChangeDepth(ref _italicDepth, tag.IsClosing);
             case TextTagKind.Size when tag.IsClosing:
-                return TryPop(_sizes);
+                return TryPop(_fontSizes);
             case TextTagKind.Size:
-                _sizes.Add(TextTag.TryParseNumber(tag.Value, out var size) && size > 0 ? ToPixelSize(size, _scale) : Size);
+                _fontSizes.Add(TextTag.TryParseNumber(tag.Value, out var size) && size > 0 ? ToPixelSize(size, _scale) : FontSize);
                 return true;
             case TextTagKind.Color when tag.IsClosing:
                 return TryPop(_colors);

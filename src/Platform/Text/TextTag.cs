@@ -21,8 +21,8 @@ internal readonly ref struct TextTag
     /// <summary>Text after the "=", or the attributes of an inline image.</summary>
     public ReadOnlySpan<char> Value { get; }
 
-    /// <summary>Reads a tag from the start of a string. Returns false if there is none, so the bracket is displayed.</summary>
-    public static bool TryRead(ReadOnlySpan<char> text, out TextTag tag)
+    /// <summary>Parses a tag at the start of a string. Returns false if there is none, so the bracket is displayed.</summary>
+    public static bool TryParse(ReadOnlySpan<char> text, out TextTag tag)
     {
         tag = default;
 
@@ -59,7 +59,7 @@ internal readonly ref struct TextTag
     }
 
     /// <summary>Returns the value of a numeric attribute, such as 20 for "size" in "size=20 width=3".</summary>
-    public float GetAttribute(ReadOnlySpan<char> name, float defaultValue)
+    public float GetNumericAttribute(ReadOnlySpan<char> name, float defaultValue)
     {
         foreach (var range in Value.Split(' '))
         {

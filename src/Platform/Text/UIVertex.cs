@@ -13,7 +13,7 @@ public struct UIVertex
     public Vector4 uv3;
 
     /// <summary>A white vertex that faces the viewer.</summary>
-    public static readonly UIVertex Simple = new()
+    public static readonly UIVertex Default = new()
     {
         normal = -Vector3.UnitZ,
         tangent = new Vector4(1, 0, 0, -1),

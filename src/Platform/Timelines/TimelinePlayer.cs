@@ -5,7 +5,7 @@ public sealed class TimelinePlayer : Component, IAnimationStep
 {
     private ITimelineMixer?[] _mixers = [];
     private double _time;
-    private double _lastTime;
+    private double _previousTime;
 
     private bool _isFirstFrame;
 
@@ -53,7 +53,7 @@ public sealed class TimelinePlayer : Component, IAnimationStep
             return;
 
         CreateMixers();
-        _lastTime = _time;
+        _previousTime = _time;
         _isFirstFrame = IsPlaying = true;
     }
 
@@ -84,9 +84,9 @@ public sealed class TimelinePlayer : Component, IAnimationStep
             return;
 
         if (!_isFirstFrame && !_isSeekPending)
-            _time = Math.Min(_time + time.Delta, Duration);
-        var frame = new TimelineFrame(_lastTime, _time, _isSeekPending, IsPreview: false);
-        _lastTime = _time;
+            _time = Math.Min(_time + time.DeltaTime, Duration);
+        var frame = new TimelineFrame(_previousTime, _time, _isSeekPending, IsPreview: false);
+        _previousTime = _time;
         _isFirstFrame = _isSeekPending = false;
         Process(frame);
 
@@ -109,14 +109,14 @@ public sealed class TimelinePlayer : Component, IAnimationStep
     {
         try
         {
-            if (TimelineMixers.Find(track.Type) is { } factory)
+            if (TimelineMixers.FindFactory(track.Type) is { } factory)
                 return factory(track.Clips, track.Clips.Count);
 
             GameConsole.Warn($"{Timeline!.Name}: there is no mixer for tracks of type \"{track.Type}\".");
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
 
         return null;
@@ -136,7 +136,7 @@ public sealed class TimelinePlayer : Component, IAnimationStep
             {
                 // The other tracks continue.
                 mixers[i] = null;
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
     }

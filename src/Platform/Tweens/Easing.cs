@@ -10,29 +10,29 @@ public static class Easing
     /// 0 is the default (out quad) and 1 is linear. Then each function has an in, out and in-out variant: sine (2), quad (5), cubic (8),
     /// quart (11), quint (14), expo (17), circ (20), elastic (23), back (26) and bounce (29). 32 to 35 flash: evenly, in, out and in-out.
     /// </summary>
-    public static float Ease(int easing, float t)
+    public static float Ease(int easingId, float t)
     {
         const int OutQuad = 6;
         t = Math.Clamp(t, 0, 1);
-        return easing switch
+        return easingId switch
         {
             1 => t,
             < 1 or > 35 => Ease(OutQuad, t),
-            32 or 33 => Flash(t) * (easing == 33 ? t : 1),
+            32 or 33 => Flash(t) * (easingId == 33 ? t : 1),
             34 => 1 - Flash(t) * (1 - t),
             35 => t < 0.5f ? Flash(t) * t * 2 : 1 - Flash(t) * (1 - t) * 2,
-            _ => EaseCurve((easing - 2) / 3, (easing - 2) % 3, t),
+            _ => EaseCurve((easingId - 2) / 3, (easingId - 2) % 3, t),
         };
     }
 
-    private static float EaseCurve(int curve, int side, float t) => side switch
+    private static float EaseCurve(int curveIndex, int variant, float t) => variant switch
     {
-        0 => EaseIn(curve, t),
-        1 => 1 - EaseIn(curve, 1 - t),
-        _ => t < 0.5f ? EaseIn(curve, t * 2) / 2 : 1 - EaseIn(curve, 2 - t * 2) / 2,
+        0 => EaseIn(curveIndex, t),
+        1 => 1 - EaseIn(curveIndex, 1 - t),
+        _ => t < 0.5f ? EaseIn(curveIndex, t * 2) / 2 : 1 - EaseIn(curveIndex, 2 - t * 2) / 2,
     };
 
-    private static float EaseIn(int curve, float t) => curve switch
+    private static float EaseIn(int curveIndex, float t) => curveIndex switch
     {
         0 => 1 - MathF.Cos(t * MathF.PI / 2),
         1 => t * t,

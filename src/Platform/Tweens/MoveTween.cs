@@ -1,16 +1,16 @@
 namespace Platform;
 
-internal sealed class MoveTween(Transform target, Vector3 end, Axes axes, bool isLocal, float duration, int easing)
-    : Tween(target, duration, easing)
+internal sealed class MoveTween(Transform target, Vector3 endPosition, Axes axes, bool isLocal, float duration, int easingId)
+    : Tween(target, duration, easingId)
 {
-    private Vector3 _start;
+    private Vector3 _startPosition;
 
-    private protected override void Begin(Transform target) => _start = isLocal ? target.LocalPosition : target.Position;
+    private protected override void StoreStartValue(Transform target) => _startPosition = isLocal ? target.LocalPosition : target.Position;
 
     private protected override void Apply(Transform target, float progress)
     {
         var position = isLocal ? target.LocalPosition : target.Position;
-        var next = _start + (end - _start) * progress;
+        var next = _startPosition + (endPosition - _startPosition) * progress;
         if ((axes & Axes.X) != 0)
             position.X = next.X;
         if ((axes & Axes.Y) != 0)

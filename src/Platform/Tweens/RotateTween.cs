@@ -1,14 +1,14 @@
 namespace Platform;
 
 /// <summary>Rotates along the shortest path.</summary>
-internal sealed class RotateTween(Transform target, Vector3 eulerAngles, float duration, int easing)
-    : Tween(target, duration, easing)
+internal sealed class RotateTween(Transform target, Vector3 eulerAngles, float duration, int easingId)
+    : Tween(target, duration, easingId)
 {
-    private readonly Quaternion _end = Quaternion.Euler(eulerAngles);
-    private Quaternion _start;
+    private readonly Quaternion _endRotation = Quaternion.Euler(eulerAngles);
+    private Quaternion _startRotation;
 
-    private protected override void Begin(Transform target) => _start = target.Rotation;
+    private protected override void StoreStartValue(Transform target) => _startRotation = target.Rotation;
 
     private protected override void Apply(Transform target, float progress) =>
-        target.Rotation = progress == 1 ? _end : Quaternion.Slerp(_start, _end, progress);
+        target.Rotation = progress == 1 ? _endRotation : Quaternion.Slerp(_startRotation, _endRotation, progress);
 }

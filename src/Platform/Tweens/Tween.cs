@@ -4,15 +4,15 @@ namespace Platform;
 public abstract class Tween
 {
     private readonly float _duration;
-    private readonly int _easing;
-    private float _elapsed;
+    private readonly int _easingId;
+    private float _elapsedTime;
     private bool _hasBegun;
 
-    private protected Tween(Transform target, float duration, int easing)
+    private protected Tween(Transform target, float duration, int easingId)
     {
         Target = target;
         _duration = duration;
-        _easing = easing;
+        _easingId = easingId;
     }
 
     /// <summary>Called when the tween reaches its end.</summary>
@@ -36,7 +36,7 @@ public abstract class Tween
         InvokeSafely(Killed);
     }
 
-    internal void Step(float delta)
+    internal void Step(float deltaTime)
     {
         if (Target == null)
         {
@@ -50,12 +50,12 @@ public abstract class Tween
         if (!_hasBegun)
         {
             _hasBegun = true;
-            Begin(Target);
+            StoreStartValue(Target);
         }
 
-        _elapsed += delta;
-        var isAtEnd = _elapsed >= _duration;
-        Apply(Target, isAtEnd ? 1 : Easing.Ease(_easing, _elapsed / _duration));
+        _elapsedTime += deltaTime;
+        var isAtEnd = _elapsedTime >= _duration;
+        Apply(Target, isAtEnd ? 1 : Easing.Ease(_easingId, _elapsedTime / _duration));
         if (!isAtEnd)
             return;
 
@@ -63,8 +63,7 @@ public abstract class Tween
         Kill();
     }
 
-    /// <summary>Stores the start value.</summary>
-    private protected abstract void Begin(Transform target);
+    private protected abstract void StoreStartValue(Transform target);
 
     private protected abstract void Apply(Transform target, float progress);
 
@@ -76,7 +75,7 @@ public abstract class Tween
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 }

@@ -5,7 +5,7 @@ public sealed class RebuildQueue
 {
     private List<ICanvasElement> _layoutElements = [];
     private List<ICanvasElement> _graphicElements = [];
-    private List<ICanvasElement> _running = [];
+    private List<ICanvasElement> _elementsBeingRebuilt = [];
     private readonly HashSet<ICanvasElement> _queuedForLayout = [];
     private readonly HashSet<ICanvasElement> _queuedForGraphics = [];
     private readonly LayoutQueue _layoutRoots = new();
@@ -14,19 +14,19 @@ public sealed class RebuildQueue
 
     public bool IsRebuildingGraphics { get; private set; }
 
-    internal bool HasLayout => _layoutElements.Count > 0 || _layoutRoots.Count > 0;
+    internal bool HasQueuedLayout => _layoutElements.Count > 0 || _layoutRoots.Count > 0;
 
-    internal bool HasGraphics => _graphicElements.Count > 0;
+    internal bool HasQueuedGraphicUpdates => _graphicElements.Count > 0;
 
     /// <summary>Queues an element for the layout stages. During these stages, queues it for the next pass.</summary>
-    public void AddLayout(ICanvasElement element)
+    public void QueueLayout(ICanvasElement element)
     {
         if (_queuedForLayout.Add(element))
             _layoutElements.Add(element);
     }
 
     /// <summary>Queues an element to rebuild its triangles after the layout.</summary>
-    public void AddGraphic(ICanvasElement element)
+    public void QueueGraphicUpdate(ICanvasElement element)
     {
         if (_queuedForGraphics.Add(element))
             _graphicElements.Add(element);
@@ -40,55 +40,55 @@ public sealed class RebuildQueue
             _graphicElements.Remove(element);
     }
 
-    internal void AddLayout(UIRect root) => _layoutRoots.Add(root);
+    internal void QueueLayout(UIRect root) => _layoutRoots.Add(root);
 
     internal void RunLayout()
     {
-        (_layoutElements, _running) = (_running, _layoutElements);
+        (_layoutElements, _elementsBeingRebuilt) = (_elementsBeingRebuilt, _layoutElements);
         _queuedForLayout.Clear();
 
-        Run(_running, RebuildStage.PreLayout);
-        _layoutRoots.Run();
-        Run(_running, RebuildStage.Layout);
-        Run(_running, RebuildStage.PostLayout);
-        foreach (var element in _running)
+        RunStage(_elementsBeingRebuilt, RebuildStage.PreLayout);
+        _layoutRoots.RunPasses();
+        RunStage(_elementsBeingRebuilt, RebuildStage.Layout);
+        RunStage(_elementsBeingRebuilt, RebuildStage.PostLayout);
+        foreach (var element in _elementsBeingRebuilt)
             InvokeSafely(element, static (element, _) => element.LayoutComplete(), default);
 
-        _running.Clear();
+        _elementsBeingRebuilt.Clear();
     }
 
-    internal void RunGraphics()
+    internal void RunGraphicUpdates()
     {
         IsRebuildingGraphics = true;
-        (_graphicElements, _running) = (_running, _graphicElements);
+        (_graphicElements, _elementsBeingRebuilt) = (_elementsBeingRebuilt, _graphicElements);
         _queuedForGraphics.Clear();
 
-        Run(_running, RebuildStage.PreRender);
-        foreach (var element in _running)
+        RunStage(_elementsBeingRebuilt, RebuildStage.PreRender);
+        foreach (var element in _elementsBeingRebuilt)
             InvokeSafely(element, static (element, _) => element.GraphicUpdateComplete(), default);
 
-        _running.Clear();
+        _elementsBeingRebuilt.Clear();
         IsRebuildingGraphics = false;
     }
 
-    private static void Run(List<ICanvasElement> elements, RebuildStage stage)
+    private static void RunStage(List<ICanvasElement> elements, RebuildStage stage)
     {
         foreach (var element in elements)
             InvokeSafely(element, static (element, stage) => element.Rebuild(stage), stage);
     }
 
-    private static void InvokeSafely(ICanvasElement element, Action<ICanvasElement, RebuildStage> call, RebuildStage stage)
+    private static void InvokeSafely(ICanvasElement element, Action<ICanvasElement, RebuildStage> callback, RebuildStage stage)
     {
         if (element is EngineObject { IsDestroyed: true })
             return;
 
         try
         {
-            call(element, stage);
+            callback(element, stage);
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 }

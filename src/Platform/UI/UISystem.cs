@@ -4,26 +4,26 @@ namespace Platform;
 public sealed class UISystem : IUIRenderer
 {
     /// <summary>Maximum passes per frame. A layout that keeps changing itself continues in the next frame.</summary>
-    private const int MaxPasses = 8;
+    private const int MaxRebuildPasses = 8;
 
     private readonly CanvasDrawer _drawer;
     private readonly List<Canvas> _canvases = [];
-    private List<UIRect> _resized = [];
-    private List<UIRect> _notifying = [];
+    private List<UIRect> _resizedRects = [];
+    private List<UIRect> _rectsToNotify = [];
     private bool _isRebuilding;
-    private bool _isOrderStale;
+    private bool _isCanvasOrderStale;
 
     internal UISystem(RenderSystem graphics) => _drawer = new CanvasDrawer(graphics);
 
     public EventSystem Events { get; } = new();
 
-    public RebuildQueue Rebuilds { get; } = new();
+    public RebuildQueue RebuildQueue { get; } = new();
 
     /// <summary>The running canvases in draw order.</summary>
     public IReadOnlyList<Canvas> Canvases => _canvases;
 
     /// <summary>Immediately updates the layout, triangles and draw order of all canvases.</summary>
-    public void UpdateCanvases() => Update(isOnlyLayout: false);
+    public void UpdateCanvases() => Update(layoutOnly: false);
 
     /// <summary>Returns the nearest running canvas on an object or above it, or null.</summary>
     public static Canvas? FindCanvas(Transform? transform)
@@ -37,7 +37,7 @@ public sealed class UISystem : IUIRenderer
         return null;
     }
 
-    void IUIRenderer.Collect(Camera camera, DrawQueue queue)
+    void IUIRenderer.CollectCanvases(Camera camera, DrawQueue queue)
     {
         foreach (var canvas in _canvases)
         {
@@ -51,27 +51,27 @@ public sealed class UISystem : IUIRenderer
         foreach (var canvas in _canvases)
         {
             if (canvas.Root.WorldCamera == null)
-                Draw(canvas, target, isMultisampled: false);
+                Draw(canvas, target, useMultisampling: false);
         }
     }
 
     /// <summary>Immediately updates the sizes and positions of all elements.</summary>
-    internal void UpdateLayout() => Update(isOnlyLayout: true);
+    internal void UpdateLayout() => Update(layoutOnly: true);
 
     internal void Add(Canvas canvas)
     {
         _canvases.Add(canvas);
-        MarkOrderChanged();
+        MarkCanvasOrderChanged();
     }
 
     internal void Remove(Canvas canvas)
     {
         _canvases.Remove(canvas);
-        MarkOrderChanged();
+        MarkCanvasOrderChanged();
     }
 
     /// <summary>Called when canvases were added, removed or reordered.</summary>
-    internal void MarkOrderChanged() => _isOrderStale = true;
+    internal void MarkCanvasOrderChanged() => _isCanvasOrderStale = true;
 
     /// <summary>Queues a rectangle so that its components are notified of the new size after the layout.</summary>
     internal void MarkResized(UIRect rect)
@@ -80,7 +80,7 @@ public sealed class UISystem : IUIRenderer
             return;
 
         rect.IsResizeQueued = true;
-        _resized.Add(rect);
+        _resizedRects.Add(rect);
     }
 
     /// <summary>Called when an object was added, removed or moved among its siblings.</summary>
@@ -90,10 +90,10 @@ public sealed class UISystem : IUIRenderer
             canvas.MarkTreeChanged();
     }
 
-    internal void Draw(Canvas canvas, RenderTexture target, bool isMultisampled) =>
-        _drawer.Draw(canvas.Batches, canvas.PixelSize, target, isMultisampled);
+    internal void Draw(Canvas canvas, RenderTexture target, bool useMultisampling) =>
+        _drawer.Draw(canvas.Batches, canvas.SizeInPixels, target, useMultisampling);
 
-    private void Update(bool isOnlyLayout)
+    private void Update(bool layoutOnly)
     {
         // A layout step may request an update. The update that it needs is already running.
         if (_isRebuilding)
@@ -102,52 +102,52 @@ public sealed class UISystem : IUIRenderer
         _isRebuilding = true;
         try
         {
-            LayOut();
-            if (isOnlyLayout)
+            LayOutCanvases();
+            if (layoutOnly)
                 return;
 
             // If the glyph texture is replaced, text elements must be rebuilt once more.
-            for (var pass = 0; pass < MaxPasses && Rebuilds.HasGraphics; pass++)
-                Rebuilds.RunGraphics();
+            for (var pass = 0; pass < MaxRebuildPasses && RebuildQueue.HasQueuedGraphicUpdates; pass++)
+                RebuildQueue.RunGraphicUpdates();
 
             UpdateBatches();
         }
         finally
         {
-            Rebuilds.IsRebuildingLayout = false;
+            RebuildQueue.IsRebuildingLayout = false;
             _isRebuilding = false;
         }
     }
 
-    private void LayOut()
+    private void LayOutCanvases()
     {
-        FitCanvases();
+        UpdateCanvasRects();
 
         // Components may have changed the scale factor when they were notified of the new size.
-        FitCanvases();
+        UpdateCanvasRects();
 
-        Rebuilds.IsRebuildingLayout = true;
-        for (var pass = 0; pass < MaxPasses && (Rebuilds.HasLayout || _resized.Count > 0); pass++)
+        RebuildQueue.IsRebuildingLayout = true;
+        for (var pass = 0; pass < MaxRebuildPasses && (RebuildQueue.HasQueuedLayout || _resizedRects.Count > 0); pass++)
         {
-            Rebuilds.RunLayout();
-            NotifyResized();
+            RebuildQueue.RunLayout();
+            NotifyResizedRects();
         }
 
-        Rebuilds.IsRebuildingLayout = false;
+        RebuildQueue.IsRebuildingLayout = false;
     }
 
-    private void FitCanvases()
+    private void UpdateCanvasRects()
     {
         foreach (var canvas in _canvases)
-            canvas.Fit();
+            canvas.UpdateRect();
 
-        NotifyResized();
+        NotifyResizedRects();
     }
 
-    private void NotifyResized()
+    private void NotifyResizedRects()
     {
-        (_resized, _notifying) = (_notifying, _resized);
-        foreach (var rect in _notifying)
+        (_resizedRects, _rectsToNotify) = (_rectsToNotify, _resizedRects);
+        foreach (var rect in _rectsToNotify)
         {
             rect.IsResizeQueued = false;
             if (rect.IsDestroyed)
@@ -164,14 +164,14 @@ public sealed class UISystem : IUIRenderer
                 group.OnChildResized(rect);
         }
 
-        _notifying.Clear();
+        _rectsToNotify.Clear();
     }
 
     private void UpdateBatches()
     {
-        if (_isOrderStale)
+        if (_isCanvasOrderStale)
         {
-            _isOrderStale = false;
+            _isCanvasOrderStale = false;
             CanvasSorter.Sort(_canvases);
         }
 

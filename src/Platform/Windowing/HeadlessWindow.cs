@@ -4,7 +4,7 @@ namespace Platform;
 public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 {
     /// <summary>The input that the next call of <see cref="PumpEvents"/> sends.</summary>
-    public Queue<Action<IInputSink>> Events { get; } = new();
+    public Queue<Action<IInputSink>> PendingEvents { get; } = new();
 
     public int Width { get; set; } = width;
 
@@ -12,7 +12,7 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public bool IsFocused { get; set; } = true;
 
-    /// <summary>The area that was passed to <see cref="SetTextInput"/>.</summary>
+    /// <summary>The area that was passed to <see cref="SetTextInputArea"/>.</summary>
     public Rect? TextInputArea { get; private set; }
 
     public bool IsMinimized { get; set; }
@@ -23,13 +23,13 @@ public sealed class HeadlessWindow(int width = 1280, int height = 720) : IWindow
 
     public void PumpEvents(IInputSink sink)
     {
-        while (Events.TryDequeue(out var input))
+        while (PendingEvents.TryDequeue(out var input))
             input(sink);
     }
 
     public void Resize(int width, int height, bool fullScreen) => (Width, Height) = (width, height);
 
-    public void SetTextInput(Rect? area) => TextInputArea = area;
+    public void SetTextInputArea(Rect? area) => TextInputArea = area;
 
     public void Present()
     {

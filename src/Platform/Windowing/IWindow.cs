@@ -21,7 +21,7 @@ public interface IWindow : IDisposable
     void Resize(int width, int height, bool fullScreen);
 
     /// <summary>Turns on text input and places the input method's window next to this area. Null turns it off.</summary>
-    void SetTextInput(Rect? area);
+    void SetTextInputArea(Rect? area);
 
     /// <summary>Shows the finished frame.</summary>
     void Present();

@@ -32,7 +32,7 @@ public class AnalyzerTests
             [MetadataReference.CreateFromFile(typeof(object).Assembly.Location), MetadataReference.CreateFromFile(typeof(EngineObject).Assembly.Location)],
             new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, sourceReferenceResolver: new SourceFileResolver([], Project)));
         var found = await compilation.WithAnalyzers(
-            [new FolderOrderAnalyzer(), new NamespaceAnalyzer(), new BannedCallsAnalyzer(), new DestroyedIsNullAnalyzer()],
+            [new FolderOrderAnalyzer(), new NamespaceAnalyzer(), new BannedCallsAnalyzer(), new EngineObjectNullCheckAnalyzer()],
             new AnalyzerOptions([], new Options())).GetAnalyzerDiagnosticsAsync();
         Assert.Equal(expected, found.Select(static diagnostic => diagnostic.Id));
     }

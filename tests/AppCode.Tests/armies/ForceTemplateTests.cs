@@ -53,9 +53,9 @@ public sealed class ForceTemplateTests : ArmyTest
     [Fact]
     public void SavePosInfo_ReadsFormationFromUnits()
     {
-        Place(UnitOwner.Soldiers, 1000, UnitType.Unit, new Vector3(11, 0, 20));
-        Place(UnitOwner.Soldiers, 1001, UnitType.Unit, new Vector3(14, 0, 24));
-        Place(UnitOwner.Generals, 1101, UnitType.General, new Vector3(10, 0, 25));
+        Place(ArmyType.Soldiers, 1000, UnitType.Unit, new Vector3(11, 0, 20));
+        Place(ArmyType.Soldiers, 1001, UnitType.Unit, new Vector3(14, 0, 24));
+        Place(ArmyType.Generals, 1101, UnitType.General, new Vector3(10, 0, 25));
         var data = MakeTemplate(1, 2);
         data.lv1_str = "1";
         data.SavePosInfo(0, Model, 10, 20);
@@ -70,7 +70,7 @@ public sealed class ForceTemplateTests : ArmyTest
         data.SavePosInfo(0, Model, 10, 20);
         Assert.True(HasLogged("部队位置编号错误"));
 
-        static void Place(UnitOwner owner, ulong number, UnitType type, Vector3 position)
+        static void Place(ArmyType owner, ulong number, UnitType type, Vector3 position)
         {
             var unit = CharaSLGUnitMgr.instance.AddUnit(owner, number, Model, null, null, false, type, false);
             (unit.localPosition, unit.localEulerAngles) = (position, new Vector3(0, 90, 0));

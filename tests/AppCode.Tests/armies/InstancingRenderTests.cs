@@ -26,7 +26,7 @@ public sealed class InstancingRenderTests : RenderTest
         {
             var unit = new SLGUnitInst { localPosition = new Vector3(0, groundHeight, 0) };
             unit.SetActive(i >= hidden);
-            instances.Add((UnitOwner.Soldiers, (ulong)i), unit);
+            instances.Add((ArmyType.Soldiers, (ulong)i), unit);
         }
 
         // Rendering starts once the request for the shadow has failed.
@@ -68,9 +68,9 @@ public sealed class InstancingRenderTests : RenderTest
         LookDown(3);
         var units = CharaSLGUnitMgr.instance;
         var ship = new SceneObject("ship").Transform;
-        var unit = units.AddUnit(UnitOwner.Soldiers, 1, 7, ship, null, false, UnitType.UnitInst, true);
+        var unit = units.AddUnit(ArmyType.Soldiers, 1, 7, ship, null, false, UnitType.UnitInst, true);
         Until(() => ReadPixels() == (1, 0));
-        units.ChangeUnitModel(UnitOwner.Soldiers, 1, 8, UnitType.UnitInst);
+        units.ChangeUnitModel(ArmyType.Soldiers, 1, 8, UnitType.UnitInst);
         Until(() => ReadPixels() == (0, 1));
         ship.Position = new Vector3(-2, 0, 0);
         Assert.Equal((1, 0), ReadPixels());
@@ -94,7 +94,7 @@ public sealed class InstancingRenderTests : RenderTest
         Assert.Equal((0, 0), ReadPixels());
         CharaSLGForceMgr.Instance.SetBigMapUnitVisible(true);
         Assert.Equal((0, 1), ReadPixels());
-        units.RemoveUnit(UnitOwner.Soldiers, 1, UnitType.UnitInst);
+        units.RemoveUnit(ArmyType.Soldiers, 1, UnitType.UnitInst);
         Assert.Equal((0, 0), ReadPixels());
 
         // The pool destroys unused models after a few cleanups.

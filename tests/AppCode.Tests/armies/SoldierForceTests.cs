@@ -431,7 +431,7 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     private static float FirstFrameOf(Transform unit) =>
-        unit.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(UnitShaderData.StartIndexId);
+        unit.SceneObject.GetInChildren<MeshRenderer>()!.PropertyBlock!.GetFloat(UnitShaderData.StartFrameId);
 
     private static int CountShown() => Units().Count(static unit => unit.SceneObject.ActiveSelf);
 }

@@ -30,7 +30,7 @@ public sealed class UnitAppearanceTests : ArmyTest
         {
             order();
             Seconds(0.45f);
-            Assert.Equal((48, speed), (ShaderValue(unit, UnitShaderData.StartIndexId), ShaderValue(unit, UnitShaderData.SpeedId)));
+            Assert.Equal((48, speed), (ShaderValue(unit, UnitShaderData.StartFrameId), ShaderValue(unit, UnitShaderData.SpeedId)));
             Seconds(1);
         }
 
@@ -46,10 +46,10 @@ public sealed class UnitAppearanceTests : ArmyTest
         army.changeModelAndTex(27, 2);
         Until(() => unit.Find("27(Clone)") != null);
         Seconds(0.1f);
-        Assert.Equal((270, 2), (ShaderValue(unit, UnitShaderData.StartIndexId), ShaderValue(unit, UnitShaderData.TexIndexId)));
+        Assert.Equal((270, 2), (ShaderValue(unit, UnitShaderData.StartFrameId), ShaderValue(unit, UnitShaderData.TextureIndexId)));
         army.playPrepareSkill();
         Seconds(0.45f);
-        Assert.Equal(280, ShaderValue(unit, UnitShaderData.StartIndexId));
+        Assert.Equal(280, ShaderValue(unit, UnitShaderData.StartFrameId));
     }
 
     [Fact]
@@ -67,13 +67,13 @@ public sealed class UnitAppearanceTests : ArmyTest
         for (var i = 0; i < 500 && sitting == null; i++)
         {
             Seconds(1);
-            sitting = Units().FirstOrDefault(static unit => ShaderValue(unit, UnitShaderData.StartIndexId) >= 500);
+            sitting = Units().FirstOrDefault(static unit => ShaderValue(unit, UnitShaderData.StartFrameId) >= 500);
         }
 
         var startIndices = new List<float>();
         for (var i = 0; i < 15 && !startIndices.Contains(0); i++)
         {
-            startIndices.Add(ShaderValue(sitting!, UnitShaderData.StartIndexId));
+            startIndices.Add(ShaderValue(sitting!, UnitShaderData.StartFrameId));
             Seconds(0.9f);
         }
 
@@ -125,7 +125,7 @@ public sealed class UnitAppearanceTests : ArmyTest
         new SceneObject("try").AddComponent<SLGUnitInstTest>().create_num = 12;
         _game.RunFrames(2);
         Assert.Equal(new Vector3(-12, 0, -12), units.GetUnit(11, UnitType.UnitInst)!.localPosition);
-        _game.Send(static sink => sink.KeyChanged(Key.Z, true, false));
+        _game.Send(static sink => sink.OnKeyChanged(Key.Z, true, false));
         Assert.Equal((null, 20001), (units.GetUnit(1, UnitType.UnitInst), units.GetUnit(1, UnitType.Unit)!.model_id));
     }
 

@@ -23,7 +23,7 @@ public sealed class DLCManagerTests : IDisposable
         DLCManager.Release();
         GameVersionMgr.Instance.InitLoadVersion("");
         GameVersionMgr.Instance.InitLocalVersion("");
-        (Driver.IS_MINI_PACK, DriverConfig.urlList, NativeBridge.Activity) = (false, null, null);
+        (Driver.IS_MINI_PACK, DriverConfig.urlList, NativeBridge.AppServices) = (false, null, null);
         _game.Dispose();
         _server.Dispose();
     }
@@ -83,7 +83,7 @@ public sealed class DLCManagerTests : IDisposable
     public void FailedPack_IsDownloadedAgain_WhenPlayerConfirmsRetry()
     {
         var native = new RecordingNativeBridge();
-        NativeBridge.Activity = native;
+        NativeBridge.AppServices = native;
         var proxy = BaseNativeProxy.Init(new SceneObject("MonoObject"));
         Publish(1);
         _server.Files.Remove("pack1", out var pack);

@@ -7,7 +7,7 @@ public sealed class FirstLanguageTests : IDisposable
 {
     public void Dispose()
     {
-        NativeBridge.Activity = null;
+        NativeBridge.AppServices = null;
         using var game = new TestGame();
         LanguageDefine.instance.language = LanguageType.CHN;
     }
@@ -26,11 +26,11 @@ public sealed class FirstLanguageTests : IDisposable
         foreach (var file in new[] { "INContent", "INContent_ENG", "INContent_KOR" })
             File.WriteAllText($"{game.Engine.Folders.Package}/Driver/{file}.assetbundle", "");
 
-        BootStart.Run(game.Engine, checksUpdates: false);
+        DesktopBootstrapper.Run(game.Engine, checkForUpdates: false);
         Assert.Equal((expected, (int)expected), (LanguageDefine.instance.language, game.Engine.Settings.GetInt(LanguageDefine.prefsKey)));
 
         game.Engine.Settings.Set(LanguageDefine.prefsKey, (int)LanguageType.VNM);
-        BootStart.Run(game.Engine, checksUpdates: false);
+        DesktopBootstrapper.Run(game.Engine, checkForUpdates: false);
         Assert.Equal(LanguageType.VNM, LanguageDefine.instance.language);
     }
 }

@@ -52,7 +52,7 @@ public sealed class LauncherTests : IDisposable
     {
         LuaScriptMgr.Instance.Start(null);
         _game.Engine.Settings.Set("lua_console_sources", "X:/src/Lua/");
-        Assert.StartsWith(expected, LuaConsoleCommands.Run(path, code, isHotReload));
+        Assert.StartsWith(expected, LuaConsoleCommands.RunOrReloadScript(path, code, isHotReload));
     }
 
     [Theory]
@@ -63,7 +63,7 @@ public sealed class LauncherTests : IDisposable
         LuaScriptMgr.Instance.Start(null);
         LuaScriptMgr.Instance.DoString("package.loaded['libutil/LuaHotReload'] = { hotReload = function(name) changed = name end }");
         _game.Engine.Settings.Set("lua_console_sources", sources);
-        Assert.Equal("03@", LuaConsoleCommands.Run("X:/src/Lua/Game/It's.lua", "", isHotReload: true));
+        Assert.Equal("03@", LuaConsoleCommands.RunOrReloadScript("X:/src/Lua/Game/It's.lua", "", isHotReload: true));
         Assert.Equal("Game.It's", LuaScriptMgr.Instance.DoString("return changed")[0]);
     }
 
@@ -75,7 +75,7 @@ public sealed class LauncherTests : IDisposable
     public void SetLog_SelectsLogLevels(string type, string content, int levels, string? name)
     {
         BaseLogger.currentLogLevels = 7;
-        LuaConsoleCommands.SetLog(type, content);
+        LuaConsoleCommands.SetLogLevels(type, content);
         Assert.Equal(levels, BaseLogger.currentLogLevels);
         Assert.Equal(name, _game.Messages.Select(static message => message.Text.Split("-> ")[^1]).SingleOrDefault());
     }
@@ -106,10 +106,10 @@ public sealed class LauncherTests : IDisposable
         foreach (var keys in frames)
         {
             foreach (var key in keys)
-                _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, true, false));
+                _game.Window.PendingEvents.Enqueue(sink => sink.OnKeyChanged(key, true, false));
             _game.RunFrames();
             EventDispatcher.UpdateLuaEvent();
-            _game.Window.Events.Enqueue(sink => sink.KeyChanged(Key.Return, false, false));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnKeyChanged(Key.Return, false, false));
         }
 
         Assert.Equal("f2 f3 Escape gm ", LuaScriptMgr.Instance.DoString("return received")[0]);

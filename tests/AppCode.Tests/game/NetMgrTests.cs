@@ -47,7 +47,7 @@ public sealed class NetMgrTests : GameScriptTest
     {
         using var server = new GameServer();
         var lookups = new List<TaskCompletionSource<IPAddress[]>>();
-        SocketClient.Instance.FindAddresses = _ =>
+        SocketClient.Instance.ResolveHost = _ =>
         {
             lookups.Add(new TaskCompletionSource<IPAddress[]>());
             return lookups[^1].Task;
@@ -147,7 +147,7 @@ public sealed class NetMgrTests : GameScriptTest
     public override void Dispose()
     {
         SocketClient.Instance.Destroy();
-        SocketClient.Instance.FindAddresses = Dns.GetHostAddressesAsync;
+        SocketClient.Instance.ResolveHost = Dns.GetHostAddressesAsync;
         base.Dispose();
     }
 

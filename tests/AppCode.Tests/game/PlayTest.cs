@@ -121,9 +121,9 @@ public abstract class PlayTest : GameScriptTest
 
     protected void Drag(Vector2 from, Vector2 to)
     {
-        Game.Send(sink => sink.PointerMoved(from), static sink => sink.PointerButtonChanged(0, true));
-        Game.Send(sink => sink.PointerMoved(to));
-        Game.Send(static sink => sink.PointerButtonChanged(0, false));
+        Game.Send(sink => sink.OnPointerMoved(from), static sink => sink.OnPointerButtonChanged(0, true));
+        Game.Send(sink => sink.OnPointerMoved(to));
+        Game.Send(static sink => sink.OnPointerButtonChanged(0, false));
     }
 
     /// <summary>Writes a bundle into the package, and returns its path.</summary>

@@ -39,7 +39,7 @@ public sealed class SettingsViewTests : PlayTest
         Click("Sound/Box");
         Assert.True(IsMuted());
 
-        static bool IsMuted() => SoundManager.Runtime!.FindBus("bus:/")!.Node.IsMuted;
+        static bool IsMuted() => SoundManager.Runtime!.GetBus("bus:/")!.Node.IsMuted;
     }
 
     [Fact]

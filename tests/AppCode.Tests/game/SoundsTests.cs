@@ -11,7 +11,7 @@ public sealed class SoundsTests : GameScriptTest
         Run("require('Game/Seasons').Load() Sounds = require 'UI/Sounds'");
     }
 
-    private static bool IsMuted => SoundManager.Runtime!.FindBus("bus:/")!.Node.IsMuted;
+    private static bool IsMuted => SoundManager.Runtime!.GetBus("bus:/")!.Node.IsMuted;
 
     [Fact]
     public void SoundSetting_IsSaved()

@@ -29,13 +29,13 @@ public sealed class StartTests : PlayTest
         {
             VersionName = "", PackageId = "", ShowDialog = shown => dialog = shown, Quit = () => { }, Restart = () => { },
         };
-        NativeBridge.Activity = native;
-        Game.Ended += static () => NativeBridge.Activity = null;
+        NativeBridge.AppServices = native;
+        Game.Ended += static () => NativeBridge.AppServices = null;
         NativeProxy.Init(SceneObject.Find("MonoObject")!);
 
         Run("MainLua.main()");
         Game.RunFramesUntil(() => dialog != null);
-        dialog!.Answer(false);
+        dialog!.OnAnswered(false);
         native.DeliverMessages();
 
         Assert.True(Game.Engine.IsQuitting);

@@ -13,7 +13,7 @@ public sealed class UIManagerTests : PlayTest
     public void Escape_ClosesTheFrontWindow()
     {
         Assert.Equal([true, false], RunAll("return UIManager.IsCovered(CityView), UIManager.IsCovered(LetterView)"));
-        Game.Send(static sink => sink.KeyChanged(Key.Escape, true, false));
+        Game.Send(static sink => sink.OnKeyChanged(Key.Escape, true, false));
 
         Assert.Equal([true, false], RunAll("return CityView.isOpen, LetterView.isOpen"));
     }
@@ -41,8 +41,8 @@ public sealed class UIManagerTests : PlayTest
     {
         Open("TalkView");
         Click("Chat/Field");
-        Game.Send(static sink => sink.TextTyped("well met"));
-        Game.Send(static sink => sink.KeyChanged(Key.Escape, true, false));
+        Game.Send(static sink => sink.OnTextTyped("well met"));
+        Game.Send(static sink => sink.OnKeyChanged(Key.Escape, true, false));
         Game.RunFrames();
 
         Assert.Equal([false, "well met"], RunAll("return TalkView.isOpen, require('UI/ChatPage').field.Text"));

@@ -50,9 +50,9 @@ public sealed class ViewTests : GameScriptTest
 
     private void Click(string script)
     {
-        Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, true));
+        Game.Window.PendingEvents.Enqueue(static sink => sink.OnPointerButtonChanged(0, true));
         Game.RunFrames();
-        Game.Window.Events.Enqueue(static sink => sink.PointerButtonChanged(0, false));
+        Game.Window.PendingEvents.Enqueue(static sink => sink.OnPointerButtonChanged(0, false));
         Game.RunFrames();
         Run(script);
     }

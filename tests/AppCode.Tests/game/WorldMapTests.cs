@@ -43,7 +43,7 @@ public sealed class WorldMapTests : PlayTest
         if (back != null)
             Click(back);
         else
-            Game.Send(static sink => sink.PointerMoved(s_center), static sink => sink.WheelTurned(-Vector2.UnitY));
+            Game.Send(static sink => sink.OnPointerMoved(s_center), static sink => sink.OnWheelScrolled(-Vector2.UnitY));
         Game.RunFrames(64);
         Assert.Equal(map, View);
         Assert.Equal(["MainView", "MinimapView"], s_screens.Where(static screen => IsTrue(screen + ".isOpen")));

@@ -45,7 +45,7 @@ public class HexCellPriorityQueueTests
     public void Clear_RemovesAllCells()
     {
         Add(1, 5);
-        var outside = _queue.AddCacheHexCell(-7, 3);
+        var outside = _queue.AddNode(-7, 3);
         Assert.Equal(outside, _queue.GetCacheHexCell(-7 * 3000 + 3));
 
         _queue.Clear();
@@ -64,7 +64,7 @@ public class HexCellPriorityQueueTests
         {
             queue.Clear();
             for (var i = 0; i < 10_000; i++)
-                queue.AddCacheHexCell(start + i / 100, start + i % 100);
+                queue.AddNode(start + i / 100, start + i % 100);
             Assert.Equal(5_050, queue.GetCacheHexCell((start + 50) * 3000 + start + 50));
         }
 
@@ -73,7 +73,7 @@ public class HexCellPriorityQueueTests
 
     private int Add(int row, int priority)
     {
-        var cell = _queue.AddCacheHexCell(row, 0);
+        var cell = _queue.AddNode(row, 0);
         _queue[cell].Weight = priority;
         _queue.Enqueue(cell);
         return cell;

@@ -71,7 +71,7 @@ public class ValueTests : ScriptTest
     public void Scripts_Work_WithoutJitCompiler()
     {
         LuaScriptMgr.SafeDestroy();
-        LuaScriptMgr.UseCompiler = false;
+        LuaScriptMgr.UseJit = false;
         try
         {
             LuaScriptMgr.Instance.Start(null);
@@ -84,7 +84,7 @@ public class ValueTests : ScriptTest
         }
         finally
         {
-            LuaScriptMgr.UseCompiler = true;
+            LuaScriptMgr.UseJit = true;
         }
     }
 

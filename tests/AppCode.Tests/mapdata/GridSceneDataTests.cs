@@ -114,9 +114,9 @@ public class GridSceneDataTests
     public void IncompleteLimits_AreSaved_ButNotApplied()
     {
         var map = SampleMap.Make();
-        Assert.Equal((map.r_limit_arr!, map.c_limit_arr!), map.Limits);
+        Assert.Equal((map.r_limit_arr!, map.c_limit_arr!), map.VisibleAreaLimits);
         map.r_limit_arr = map.r_limit_arr![..19];
-        Assert.Null(map.Limits);
+        Assert.Null(map.VisibleAreaLimits);
         Assert.Equal(map.r_limit_arr, SampleMap.Reread(map, 0).r_limit_arr);
     }
 

@@ -10,13 +10,13 @@ public class TemplatePreviewTests : IDisposable
 
     public TemplatePreviewTests()
     {
-        ITemplatePreview.Host = _preview;
+        ITemplatePreview.Current = _preview;
         TimeHelper.Update();        // random numbers depend on the seconds since the start
     }
 
     public void Dispose()
     {
-        ITemplatePreview.Host = null;
+        ITemplatePreview.Current = null;
         RandomUtils.InitSeed(0);
         _game.Dispose();
     }

@@ -182,7 +182,7 @@ public sealed class CellGridTests : MapTest
             ? HexCoordinates.RCToWorld(row, col) + Vector3.UnitZ
             : new Vector3(col + 0.5f, 0, row + 0.5f) * GridSceneDefine.GRID_SIZE;
         var pixel = CameraUtils.GetCurCamera()!.WorldToScreenPoint(position);
-        _game.Send(sink => sink.PointerMoved(new Vector2(pixel.X, pixel.Y)));
+        _game.Send(sink => sink.OnPointerMoved(new Vector2(pixel.X, pixel.Y)));
     }
 
     private void Click(int button)
@@ -191,5 +191,5 @@ public sealed class CellGridTests : MapTest
         Press(button, false);
     }
 
-    private void Press(int button, bool isDown) => _game.Send(sink => sink.PointerButtonChanged(button, isDown));
+    private void Press(int button, bool isDown) => _game.Send(sink => sink.OnPointerButtonChanged(button, isDown));
 }

@@ -14,10 +14,10 @@ public sealed class MapRenderTests : RenderTest
         var weather = new GroundWeather(layer);
         layer.Load();
         Until(() => layer.IsReady);
-        weather.SetRegions(new int[256]);
+        weather.SetRegionWeather(new int[256]);
         AssertChanges(
             layer.Material!.Properties.GetTexture(Shader.PropertyId("_RegionWeatherMap")),
-            () => weather.SetRegions([.. Enumerable.Repeat(255, 256)]));
+            () => weather.SetRegionWeather([.. Enumerable.Repeat(255, 256)]));
     }
 
     [Fact]

@@ -143,12 +143,12 @@ public sealed class OverlayTests : OverlayTest
         foreach (var cell in HexNeighbors.GetRangeRC(Row, Col, 4, 0))
             Overlays.PushOneFogInfo(cell.x, cell.y, true);
         Redraw();
-        var thickness = MeshOf("HexFog").Uvs(0).ToArray().Select(static uv => uv.Y).Distinct().ToArray();
+        var thickness = MeshOf("HexFog").GetUvs(0).ToArray().Select(static uv => uv.Y).Distinct().ToArray();
         Assert.Equal((0, 1), (thickness.Min(), thickness.Max()));
         Assert.True(thickness.Length > 3);
 
         // The fog is only opaque where three cells without an open side meet.
-        Assert.Equal(3 * 6 * 3 * 3, MeshOf("HexFog").Uvs(0).ToArray().Count(static uv => uv.Y == 0));
+        Assert.Equal(3 * 6 * 3 * 3, MeshOf("HexFog").GetUvs(0).ToArray().Count(static uv => uv.Y == 0));
     }
 
     [Fact]
@@ -240,7 +240,7 @@ public sealed class OverlayTests : OverlayTest
         var found = 0;
         for (var i = 0; i < mask.Vertices.Length; i++)
         {
-            var cut = new Vector3(mask.Uvs(0)[i].X, 0, mask.Uvs(0)[i].Y);
+            var cut = new Vector3(mask.GetUvs(0)[i].X, 0, mask.GetUvs(0)[i].Y);
             found += cut != Vector3.Zero && Vector3.Distance(mask.Vertices[i] + cut, center with { Y = 0 }) < 0.01f ? 1 : 0;
         }
 

@@ -28,7 +28,7 @@ public sealed class TerrainTests : MapTest
             Assert.Equal(-1, FindSquare(Ground(other)));
         var ground = Ground(mesh);
         var vertex = FindSquare(ground);
-        Assert.Equal(GridSceneDefine.GetUVByTexIndex((int)first), ground.Uvs(0)[vertex]);
+        Assert.Equal(GridSceneDefine.GetUVByTexIndex((int)first), ground.GetUvs(0)[vertex]);
         Assert.Equal(first / 255f, mesh == "single" ? ground.Vertices[vertex].Y : ground.Colors[vertex].X);
     }
 
@@ -225,7 +225,7 @@ public sealed class TerrainTests : MapTest
         var regions = (Texture2D)values.GetTexture(Shader.PropertyId("_RegionWeatherMap"))!;
         Assert.Equal((44, 5, 0), (regions.Pixels[0].a, regions.Pixels[1].a, regions.Pixels[2].a));
         Assert.Equal((new Vector3(200, 0, 360), new Vector2(0.25f, 0.45f), new Vector2(50, 90)),
-            (renderer.Mesh!.Vertices[0], renderer.Mesh.Uvs(0)[0], renderer.Mesh.Uvs(1)[0]));
+            (renderer.Mesh!.Vertices[0], renderer.Mesh.GetUvs(0)[0], renderer.Mesh.GetUvs(1)[0]));
         Assert.Equal(new Vector3(400, 0, 500), renderer.Mesh.Vertices[2]);
 
         // Cached borders are shown before the new regions are loaded.

@@ -14,7 +14,7 @@ public sealed class TerritoryTests : OverlayTest
         Redraw();
         Assert.Equal((1, 6), (Count("HexShow"), Count("HexBorderShow")));
         var strip = MeshOf("HexBorderShow");
-        Assert.All(strip.Uvs(0)[..24].ToArray(), static uv => Assert.True(uv is { X: 0 or 0.5f, Y: 0 or 0.3125f }));
+        Assert.All(strip.GetUvs(0)[..24].ToArray(), static uv => Assert.True(uv is { X: 0 or 0.5f, Y: 0 or 0.3125f }));
 
         // The center line of the strip follows the hexagon.
         var cell = HexCoordinates.RCToWorld(Row, Col);
@@ -158,6 +158,6 @@ public sealed class TerritoryTests : OverlayTest
     private static int CountRightHalves(string layer)
     {
         var mesh = MeshOf(layer);
-        return Enumerable.Range(0, Count(layer)).Count(strip => mesh.Uvs(0)[strip * 4 + 1].X == 1);
+        return Enumerable.Range(0, Count(layer)).Count(strip => mesh.GetUvs(0)[strip * 4 + 1].X == 1);
     }
 }

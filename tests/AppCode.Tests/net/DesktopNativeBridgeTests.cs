@@ -10,7 +10,7 @@ public sealed class DesktopNativeBridgeTests : IDisposable
     private readonly DesktopNativeBridge _native;
     private bool _hasQuit;
 
-    public DesktopNativeBridgeTests() => NativeBridge.Activity = _native = new DesktopNativeBridge
+    public DesktopNativeBridgeTests() => NativeBridge.AppServices = _native = new DesktopNativeBridge
     {
         VersionName = "9.1.2",
         PackageId = "org.example.game",
@@ -21,7 +21,7 @@ public sealed class DesktopNativeBridgeTests : IDisposable
 
     public void Dispose()
     {
-        NativeBridge.Activity = null;
+        NativeBridge.AppServices = null;
         _game.Dispose();
     }
 
@@ -35,7 +35,7 @@ public sealed class DesktopNativeBridgeTests : IDisposable
         proxy.showConfirm("Title", "Message", "Retry", "Exit", () => wasConfirmed = true);
         var dialog = Assert.Single(_dialogs);
         Assert.Equal(("Title", "Message", "Retry", "Exit"), (dialog.Title, dialog.Message, dialog.OkLabel, dialog.CancelLabel));
-        dialog.Answer(true);
+        dialog.OnAnswered(true);
         Assert.Equal((0, false), (boot.Count, wasConfirmed));
 
         _native.DeliverMessages();

@@ -15,18 +15,18 @@ public class FrameReaderTests
         {
             var reader = new FrameReader();
             var messages = new Queue<NetMessage>();
-            Assert.True(reader.Read(stream.AsSpan(0, split), messages));
+            Assert.True(reader.TryReadMessages(stream.AsSpan(0, split), messages));
             var end = 0;
             Assert.Equal(frames.Count(frame => (end += frame.Length) <= split), messages.Count);
 
-            reader.Read(stream.AsSpan(split), messages);
+            reader.TryReadMessages(stream.AsSpan(split), messages);
             Check(messages);
         }
 
         var slow = new FrameReader();
         var single = new Queue<NetMessage>();
         for (var i = 0; i < stream.Length; i++)
-            slow.Read(stream.AsSpan(i, 1), single);
+            slow.TryReadMessages(stream.AsSpan(i, 1), single);
         Check(single);
     }
 
@@ -42,7 +42,7 @@ public class FrameReaderTests
         bytes.WriteBytes(GameServer.Peer.Frame(1, 2, []));
         bytes.WriteInt(length);
         var messages = new Queue<NetMessage>();
-        Assert.False(new FrameReader().Read(bytes.ToBytes(), messages));
+        Assert.False(new FrameReader().TryReadMessages(bytes.ToBytes(), messages));
         Assert.Single(messages);
     }
 

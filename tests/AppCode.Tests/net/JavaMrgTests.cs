@@ -13,7 +13,7 @@ public sealed class JavaMrgTests : IDisposable
 
     public void Dispose()
     {
-        NativeBridge.Phone = null;
+        NativeBridge.PhoneServices = null;
         _game.Dispose();
     }
 
@@ -103,7 +103,7 @@ public sealed class JavaMrgTests : IDisposable
 
     private JavaMrg StartOnPhone(int frames = 1)
     {
-        NativeBridge.Phone = _phone;
+        NativeBridge.PhoneServices = _phone;
         var java = JavaMrg.getInstance();
         _game.RunFrames(frames);
         return java;

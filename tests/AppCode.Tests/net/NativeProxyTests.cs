@@ -9,11 +9,11 @@ public sealed class NativeProxyTests : IDisposable
     private readonly RecordingNativeBridge _native = new();
     private readonly List<string> _replies = [];
 
-    public NativeProxyTests() => NativeBridge.Activity = _native;
+    public NativeProxyTests() => NativeBridge.AppServices = _native;
 
     public void Dispose()
     {
-        NativeBridge.Activity = null;
+        NativeBridge.AppServices = null;
         _game.Dispose();
     }
 

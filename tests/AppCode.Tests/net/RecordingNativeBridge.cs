@@ -20,5 +20,5 @@ internal sealed class RecordingNativeBridge : INativeBridge
         return Answers.GetValueOrDefault(method);
     }
 
-    public string CallByJson(string method, string argsJson) => Call(method, argsJson) as string ?? "";
+    public string CallWithJson(string method, string argsJson) => Call(method, argsJson) as string ?? "";
 }

@@ -138,7 +138,7 @@ public sealed class SocketClientTests : IDisposable
     public void Connect_ResolvesHostNameAsynchronously()
     {
         var lookups = new Queue<TaskCompletionSource<IPAddress[]>>();
-        _client.FindAddresses = _ =>
+        _client.ResolveHost = _ =>
         {
             lookups.Enqueue(new TaskCompletionSource<IPAddress[]>());
             return lookups.Last().Task;
@@ -170,7 +170,7 @@ public sealed class SocketClientTests : IDisposable
     [Fact]
     public void Connect_AlternatesBetweenResolvedAddresses()
     {
-        _client.FindAddresses = static _ => Task.FromResult(new[] { IPAddress.IPv6Loopback, IPAddress.Loopback });
+        _client.ResolveHost = static _ => Task.FromResult(new[] { IPAddress.IPv6Loopback, IPAddress.Loopback });
         foreach (var address in new[] { "::1", Localhost, "::1" })
         {
             _client.ConnectServer("localhost", _server.Port, false);

@@ -34,12 +34,12 @@ public sealed class WebViewTests : IDisposable
         _web.Init();
         _web.Init();
         Assert.Equal(new Insets(Top: 80, Left: 20, Bottom: 40, Right: 60), Panel!.Insets);
-        Assert.False(Panel.IsShown);
+        Assert.False(Panel.IsVisible);
 
         _web.Load(" http://example.org/a ");
         _game.RunFrames(3);
         Assert.Equal(["begin http://example.org/a", "complete True "], _reports);
-        Assert.True(Panel.IsShown);
+        Assert.True(Panel.IsVisible);
 
         _web.Load(null);
         _game.RunFrames(3);
@@ -78,7 +78,7 @@ public sealed class WebViewTests : IDisposable
         _web.SetOnLoadComplete((_, _) => _web.Hide());
         _web.Reload();
         _game.RunFrames(3);
-        Assert.False(Panel.IsShown);
+        Assert.False(Panel.IsVisible);
 
         _web.WebViewDone("");
         _game.RunFrames();
@@ -127,10 +127,10 @@ public sealed class WebViewTests : IDisposable
         {
             _game.Window.IsMinimized = true;
             _game.RunFrames();
-            Assert.False(Panel!.IsShown);
+            Assert.False(Panel!.IsVisible);
             _game.Window.IsMinimized = false;
             _game.RunFrames();
-            Assert.Equal(isShown, Panel.IsShown);
+            Assert.Equal(isShown, Panel.IsVisible);
             _web.Show();
         }
 
@@ -140,7 +140,7 @@ public sealed class WebViewTests : IDisposable
         _web.Hide();
         _game.Window.IsMinimized = false;
         _game.RunFrames();
-        Assert.False(Panel!.IsShown);
+        Assert.False(Panel!.IsVisible);
 
         _web.Dispose();
         _web.Dispose();
@@ -159,10 +159,10 @@ public sealed class WebViewTests : IDisposable
 
     private void Click()
     {
-        _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(_game.Window.Width, _game.Window.Height) / 2));
+        _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerMoved(new Vector2(_game.Window.Width, _game.Window.Height) / 2));
         foreach (var isDown in new[] { true, false })
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerButtonChanged(0, isDown));
             _game.RunFrames();
         }
     }

@@ -86,7 +86,7 @@ public sealed class AnimatorTests : IDisposable
         Assert.True(puppet.Animator.State.IsNamed("blow"));
         Assert.Equal(0.5f, puppet.Arm.LocalPosition.Y, 0.001);
 
-        puppet.Animator.Play(puppet.Animator.State.PathHash);
+        puppet.Animator.Play(puppet.Animator.State.NameHash);
         Assert.Equal(0, puppet.Animator.State.NormalizedTime);
     }
 

@@ -13,7 +13,7 @@ public class AssetMemoryTests
         var unreferenced = MakeLargeObject();
         var lastStop = GC.GetGCMemoryInfo(GCKind.FullBlocking).Index;
 
-        var work = AssetMemory.CollectUnused();
+        var work = AssetMemory.CollectGarbage();
         Assert.True(SpinWait.SpinUntil(() => work.IsDone, 10_000));
 
         Assert.False(unreferenced.IsAlive);

@@ -109,7 +109,7 @@ public sealed class BundleTests : IDisposable
         Assert.Equal([0, 2, 1, 0, 3, 2], mesh.Triangles);
         Assert.Equal([new(0, 0, -1), Vector3.UnitX, new(1, 1, 0), Vector3.UnitY], mesh.Vertices);
         Assert.Equal([new Vector4(0.5f, 0, 0, 1), Vector4.One], mesh.Colors[..2]);
-        Assert.Equal([new(0.25f, 0.75f), default, new(0.25f, 0.75f), default], mesh.Uvs(0));
+        Assert.Equal([new(0.25f, 0.75f), default, new(0.25f, 0.75f), default], mesh.GetUvs(0));
         Assert.Null(bundle.Load("wrong"));
         Assert.Contains("line 2: \"f 1 2 3\" is invalid", Assert.Single(_game.Messages).Text);
     }

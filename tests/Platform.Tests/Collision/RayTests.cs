@@ -20,7 +20,7 @@ public sealed class RayTests : IDisposable
         Assert.True(_game.Engine.Collisions.Raycast(down, out hit, layerMask: 1));
         Assert.Same(floor, hit.Collider);
 
-        Assert.False(_game.Engine.Collisions.Raycast(down, out hit, maximumDistance: 50));
+        Assert.False(_game.Engine.Collisions.Raycast(down, out hit, maxDistance: 50));
         Assert.Equal(Vector3.Zero, hit.Point);
     }
 

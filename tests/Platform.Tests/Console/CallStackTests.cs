@@ -23,8 +23,8 @@ public class CallStackTests
         var exception = Assert.Throws<InvalidOperationException>(() => Run(call(1)));
 
         Assert.Equal($"CallStackTests.{method}()", exception.Message);
-        Assert.StartsWith($"   at Platform.Tests.Console.CallStackTests.{method}(", CallStack.Of(exception).Split('\n')[1]);
-        Assert.DoesNotContain("MoveNext", CallStack.Of(exception));
+        Assert.StartsWith($"   at Platform.Tests.Console.CallStackTests.{method}(", CallStack.FormatStackTrace(exception).Split('\n')[1]);
+        Assert.DoesNotContain("MoveNext", CallStack.FormatStackTrace(exception));
     }
 
     private static void Run(object result)

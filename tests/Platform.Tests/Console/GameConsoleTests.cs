@@ -25,7 +25,7 @@ public sealed class GameConsoleTests : IDisposable
         Assert.Equal(5, _game.Messages.Count(static message => message.Kind == MessageKind.Exception));
 
         for (var i = 0; i < 10; i++)
-            GameConsole.Exception(new FormatException($"other {i} {printsAll}"));
+            GameConsole.LogException(new FormatException($"other {i} {printsAll}"));
         _game.RunFrames(5);
         Assert.Equal(2, Count("failure"));
 

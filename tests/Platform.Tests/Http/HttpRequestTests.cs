@@ -33,7 +33,7 @@ public sealed class HttpRequestTests : IDisposable
         Finish(request.Send());
 
         Assert.Equal((200, "", "café\"tag\"", server.Address + "new"), (request.StatusCode, request.Error, request.Text, request.Url));
-        Assert.Equal(["1", "2"], request.Headers.Where(header => header.Key.StartsWith("X-", StringComparison.Ordinal)).Select(header => header.Value));
+        Assert.Equal(["1", "2"], request.ResponseHeaders.Where(header => header.Key.StartsWith("X-", StringComparison.Ordinal)).Select(header => header.Value));
     }
 
     [Theory]
@@ -49,7 +49,7 @@ public sealed class HttpRequestTests : IDisposable
         });
         using var request = HttpRequest.Get(server.Address);
         Finish(request.Send());
-        Assert.Equal((status, isError), (request.StatusCode, request.IsError));
+        Assert.Equal((status, isError), (request.StatusCode, request.HasFailed));
         Assert.Empty(request.Bytes!);
     }
 
@@ -216,7 +216,7 @@ public sealed class HttpRequestTests : IDisposable
         foreach (var request in new[] { refused, missing, broken, late })
         {
             Finish(request);
-            Assert.True(request.IsError);
+            Assert.True(request.HasFailed);
             Assert.Equal(0, request.StatusCode);
             Assert.Null(request.Bytes);
         }
@@ -268,7 +268,7 @@ public sealed class HttpRequestTests : IDisposable
         File.WriteAllText(path, "no picture");
         using var text = HttpRequest.GetTexture(path).Send();
         Finish(text);
-        Assert.True(text.Texture == null && !text.IsError);
+        Assert.True(text.Texture == null && !text.HasFailed);
     }
 
     /// <summary>Waits without running frames, which requests don't need.</summary>

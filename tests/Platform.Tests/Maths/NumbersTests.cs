@@ -10,5 +10,5 @@ public class NumbersTests
     [InlineData(double.PositiveInfinity, int.MinValue)]
     [InlineData(double.NaN, int.MinValue)]
     public void Truncate_RoundsTowardsZero(double value, int expected) =>
-        Assert.Equal(expected, Numbers.Truncate(value));
+        Assert.Equal(expected, DeterministicMath.Truncate(value));
 }

@@ -25,7 +25,7 @@ public sealed class ModelTests : IDisposable
         var mesh = renderer.Mesh!;
         Assert.Equal([new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1), new(-1, 0, 0), new(0, 1, 0), new(0, 0, 1)], mesh.Vertices.ToArray());
         Assert.Equal([0, 2, 1, 3, 5, 4], mesh.Triangles.ToArray());
-        Assert.Equal((new Vector2(0.25f, 0.75f), new Vector2(0.5f, 1)), (mesh.Uvs(0)[0], mesh.Uvs(1)[0]));
+        Assert.Equal((new Vector2(0.25f, 0.75f), new Vector2(0.5f, 1)), (mesh.GetUvs(0)[0], mesh.GetUvs(1)[0]));
         Assert.Equal((2, 6), (mesh.SubmeshCount, mesh.Normals.Length));
 
         // One material is in the bundle, the other one in the model file.

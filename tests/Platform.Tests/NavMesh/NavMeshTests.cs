@@ -90,7 +90,7 @@ public sealed class NavMeshTests : IDisposable
         Assert.Equal(PathState.Complete, Find(0.5f, 1.5f, 2.5f, 1.5f, Ground));
         Assert.Equal([At(0.5f, 1.5f), At(1, 1), At(2, 1), At(2.5f, 1.5f)], _path.Waypoints);
 
-        Assert.True(NavMeshes.FindNearest(At(1.5f, 1.2f), 5, Ground, out var nearest));
+        Assert.True(NavMeshes.TryFindNearestPoint(At(1.5f, 1.2f), 5, Ground, out var nearest));
         Assert.Equal(At(1.5f, 1), nearest);
     }
 
@@ -104,16 +104,16 @@ public sealed class NavMeshTests : IDisposable
         };
         var instance = NavMeshes.Add(mesh);
 
-        Assert.True(NavMeshes.FindNearest(new Vector3(11, 5, 1), 9, -1, out var nearest));
+        Assert.True(NavMeshes.TryFindNearestPoint(new Vector3(11, 5, 1), 9, -1, out var nearest));
         Assert.True(nearest.IsCloseTo(new Vector3(11, 3, 0)));
-        Assert.False(NavMeshes.FindNearest(new Vector3(11, 5, 1), 2, -1, out nearest));
+        Assert.False(NavMeshes.TryFindNearestPoint(new Vector3(11, 5, 1), 2, -1, out nearest));
         Assert.Equal(new Vector3(11, 5, 1), nearest);
 
         Assert.True(instance.IsValid);
         instance.Remove();
         instance.Remove();
         Assert.False(instance.IsValid);
-        Assert.False(NavMeshes.FindNearest(new Vector3(11, 5, 1), 9, -1, out _));
+        Assert.False(NavMeshes.TryFindNearestPoint(new Vector3(11, 5, 1), 9, -1, out _));
     }
 
     [Fact]
@@ -132,15 +132,15 @@ public sealed class NavMeshTests : IDisposable
         _game.RunFrames();
         Assert.Equal(2, CountWaypoints());
         _game.RunFrames(48);
-        Assert.True(NavMeshes.FindNearest(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
+        Assert.True(NavMeshes.TryFindNearestPoint(new Vector3(0, 0, 21.5f), 5, -1, out var beside));
         Assert.True(beside.IsCloseTo(new Vector3(0, 0, 22)));
 
         obstacle.Transform.LocalScale = new Vector3(1, 1, 2);
         _game.RunFrames(48);
-        Assert.False(NavMeshes.FindNearest(new Vector3(0, 0, 21.5f), 0.9f, -1, out _));
+        Assert.False(NavMeshes.TryFindNearestPoint(new Vector3(0, 0, 21.5f), 0.9f, -1, out _));
 
         obstacle.DestroyNow();
-        Assert.True(NavMeshes.FindNearest(new Vector3(0, 0, 21.5f), 0.1f, -1, out _));
+        Assert.True(NavMeshes.TryFindNearestPoint(new Vector3(0, 0, 21.5f), 0.1f, -1, out _));
 
         int CountWaypoints()
         {
@@ -166,7 +166,7 @@ public sealed class NavMeshTests : IDisposable
         Assert.Equal([false, true, true, true, false], new[] { -1f, 0.5f, 3, 6.5f, 8.5f }.Select(z => IsBlocked(20, 20 + z)));
         Assert.Equal([false, true, true, false], new[] { -0.7f, -0.4f, 0.4f, 0.7f }.Select(x => IsBlocked(20 + x, 23)));
 
-        bool IsBlocked(float x, float z) => !NavMeshes.FindNearest(At(x, z), 0.01f, -1, out _);
+        bool IsBlocked(float x, float z) => !NavMeshes.TryFindNearestPoint(At(x, z), 0.01f, -1, out _);
     }
 
     [Fact]
@@ -178,18 +178,18 @@ public sealed class NavMeshTests : IDisposable
         block.Transform.EulerAngles = new Vector3(5, 0, 0);
         _game.RunFrames(48);
 
-        Assert.False(NavMeshes.FindNearest(At(0, 1), 0.01f, -1, out _));
-        Assert.True(NavMeshes.FindNearest(At(0, 2), 0.01f, -1, out _));
+        Assert.False(NavMeshes.TryFindNearestPoint(At(0, 1), 0.01f, -1, out _));
+        Assert.True(NavMeshes.TryFindNearestPoint(At(0, 2), 0.01f, -1, out _));
 
         // A long column that leans against a wall.
         (block.Center, block.Size) = (new Vector3(0, 10, 0), new Vector3(1, 20, 1));
         block.Transform.EulerAngles = new Vector3(45, 0, 0);
         _game.RunFrames(48);
-        Assert.Equal([true, true, false], new[] { 0.2f, 4, 12 }.Select(z => !NavMeshes.FindNearest(At(0, z), 0.01f, -1, out _)));
+        Assert.Equal([true, true, false], new[] { 0.2f, 4, 12 }.Select(z => !NavMeshes.TryFindNearestPoint(At(0, z), 0.01f, -1, out _)));
 
         block.Transform.LocalScale = Vector3.Zero;
         _game.RunFrames(48);
-        Assert.True(NavMeshes.FindNearest(At(0, 0), 0.01f, -1, out _));
+        Assert.True(NavMeshes.TryFindNearestPoint(At(0, 0), 0.01f, -1, out _));
     }
 
     [Fact]
@@ -200,7 +200,7 @@ public sealed class NavMeshTests : IDisposable
         stall.AddComponent<NavObstacle>().Size = new Vector3(2, 1, 4);
         stall.Instantiate();
         stall.DestroyNow();
-        Assert.False(NavMeshes.FindNearest(new Vector3(0, 0, 1.5f), 0.1f, -1, out _));
+        Assert.False(NavMeshes.TryFindNearestPoint(new Vector3(0, 0, 1.5f), 0.1f, -1, out _));
     }
 
     [Fact]
@@ -230,7 +230,7 @@ public sealed class NavMeshTests : IDisposable
             {
                 var (start, end) = (_path.Waypoints[waypoint - 1], _path.Waypoints[waypoint]);
                 length += Vector3.Distance(start, end);
-                Assert.True(NavMeshes.FindNearest((start + end) / 2, 0.01f, -1, out _), "a path leads through an obstacle");
+                Assert.True(NavMeshes.TryFindNearestPoint((start + end) / 2, 0.01f, -1, out _), "a path leads through an obstacle");
             }
 
             Assert.InRange(length, Vector3.Distance(from, to) - 1e-3f, Vector3.Distance(from, to) * 1.8f + 3);
@@ -253,7 +253,7 @@ public sealed class NavMeshTests : IDisposable
         NavMeshes.Add(CreateMesh("..", ".#"));
         var (vertices, indices) = (new List<Vector3>(), new List<int>());
 
-        NavMeshes.GetTriangles(vertices, indices);
+        NavMeshes.AppendTrianglesTo(vertices, indices);
 
         var area = 0f;
         for (var i = 0; i < indices.Count; i += 3)

@@ -158,7 +158,7 @@ public sealed class ParticleTests : IDisposable
 
         var quads = new QuadMesh();
         _smoke.Write(quads, camera);
-        quads.Finish();
+        quads.UpdateMesh();
 
         Assert.Equal(length, Vector3.Distance(quads.Mesh.Vertices[0], quads.Mesh.Vertices[1]), 3);
     }
@@ -176,7 +176,7 @@ public sealed class ParticleTests : IDisposable
 
         var quads = new QuadMesh();
         _smoke.Write(quads, camera);
-        quads.Finish();
+        quads.UpdateMesh();
 
         Assert.Equal(1, Math.Abs(quads.Mesh.Vertices[0].X - quads.Mesh.Vertices[3].X), 3);
     }

@@ -399,7 +399,7 @@ public class DrawingTests
 
         public override Bounds WorldBounds => Mesh!.Bounds;
 
-        internal override void Collect(Camera camera, DrawQueue queue) =>
+        internal override void CollectDraws(Camera camera, DrawQueue queue) =>
             queue.Add(this, Mesh!, 0, Mesh!.Triangles.Length, SharedMaterial, Matrix4x4.Identity).BoneMatrices = _bones;
     }
 }

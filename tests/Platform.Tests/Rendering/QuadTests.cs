@@ -21,7 +21,7 @@ public sealed class QuadTests : IDisposable
 
         queue.Begin(camera);
         foreach (var line in _lines)
-            line.Collect(camera, queue);
+            line.CollectDraws(camera, queue);
         queue.Finish();
 
         var draws = Enumerable.Range(0, queue.Count).Select(i => queue[i]).Where(item => item.IndexCount > 0).ToArray();
@@ -38,10 +38,10 @@ public sealed class QuadTests : IDisposable
         var quads = new QuadMesh();
 
         line.Write(quads, new SceneObject("camera").AddComponent<Camera>());
-        quads.Finish();
+        quads.UpdateMesh();
 
         // The average width is 1.75 in the first half and 3.25 in the second.
-        Assert.Equal(5 / 1.75f + 5 / 3.25f, quads.Mesh.Uvs(0)[4].X, 4);
+        Assert.Equal(5 / 1.75f + 5 / 3.25f, quads.Mesh.GetUvs(0)[4].X, 4);
     }
 
     [Fact]
@@ -64,9 +64,9 @@ public sealed class QuadTests : IDisposable
         var quads = new QuadMesh();
 
         line.Write(quads, new SceneObject("camera").AddComponent<Camera>());
-        quads.Finish();
+        quads.UpdateMesh();
 
-        Assert.Equal(20, quads.Mesh.Uvs(0)[2].X, 4);
+        Assert.Equal(20, quads.Mesh.GetUvs(0)[2].X, 4);
     }
 
     private void AddLine(Material material, float z)

@@ -96,7 +96,7 @@ public class RenderTextureTests
     {
         var msaa = new AdaptiveMsaa(4, isSoftware);
         for (var i = 0; i < 100; i++)
-            msaa.RecordFrame(TimeSpan.FromMilliseconds(milliseconds), isFocused: false);
+            msaa.RecordFrameTime(TimeSpan.FromMilliseconds(milliseconds), isWindowFocused: false);
 
         Assert.Equal(samples, msaa.Samples);
     }
@@ -104,10 +104,10 @@ public class RenderTextureTests
     [Fact]
     public void Antialiasing_IsKept_WhileWindowIsUnfocused()
     {
-        var msaa = new AdaptiveMsaa(4, isSoftware: false);
-        msaa.RecordFrame(TimeSpan.FromMilliseconds(16), isFocused: true);
+        var msaa = new AdaptiveMsaa(4, isSoftwareRenderer: false);
+        msaa.RecordFrameTime(TimeSpan.FromMilliseconds(16), isWindowFocused: true);
         for (var i = 0; i < 100; i++)
-            msaa.RecordFrame(TimeSpan.FromMilliseconds(50), isFocused: false);
+            msaa.RecordFrameTime(TimeSpan.FromMilliseconds(50), isWindowFocused: false);
 
         Assert.Equal(4, msaa.Samples);
     }

@@ -19,7 +19,7 @@ public sealed class RendererTests : IDisposable
         Assert.Same(own, renderer.Material);
         Assert.Same(own, renderer.SharedMaterial);
         Assert.Same(shared, renderer.SharedMaterials[1]);
-        Assert.Same(own, renderer.MaterialOf(2));
+        Assert.Same(own, renderer.GetSubmeshMaterial(2));
 
         renderer.SharedMaterial = shared;
         Assert.NotSame(own, renderer.Material);
@@ -51,7 +51,7 @@ public sealed class RendererTests : IDisposable
         Assert.Throws<ArgumentOutOfRangeException>(() => mesh.SetTriangles([0, 1, 4]));
         mesh.SetTriangles([0, 2, 1]);
 
-        Assert.Equal(Bounds.Between(Vector3.Zero, new Vector3(2, 4, 0)), mesh.Bounds);
+        Assert.Equal(Bounds.FromMinMax(Vector3.Zero, new Vector3(2, 4, 0)), mesh.Bounds);
     }
 
     [Fact]
@@ -87,12 +87,12 @@ public sealed class RendererTests : IDisposable
 
         var ribbon = new QuadMesh();
         line.Write(ribbon, camera);
-        ribbon.Finish();
+        ribbon.UpdateMesh();
 
         Assert.Equal(12, ribbon.IndexCount);
         Assert.All(ribbon.Mesh.Vertices.ToArray(), vertex => Assert.Equal(0, vertex.Y, 0.1f));
         Assert.Equal(1, Vector3.Distance(ribbon.Mesh.Vertices[0], ribbon.Mesh.Vertices[1]), 1e-5f);
-        Assert.Equal(4, ribbon.Mesh.Uvs(0)[4].X, 1e-5f);
+        Assert.Equal(4, ribbon.Mesh.GetUvs(0)[4].X, 1e-5f);
 
         line.UsesWorldSpace = false;
         line.Transform.Position = new Vector3(50, 0, 0);

@@ -23,7 +23,7 @@ public class ShaderTests
 
         Assert.Equal(("Unit/Shadow", 2100), (shader.Name, shader.RenderQueue));
         Assert.Equal(2, shader.Passes.Length);
-        Assert.Equal((BlendMode.Add, false), (shader.Passes[1].Blend, shader.Passes[1].WritesDepth));
+        Assert.Equal((BlendMode.Add, false), (shader.Passes[1].BlendMode, shader.Passes[1].WritesDepth));
 
         shader.MaxDetail = 100;
         Assert.Contains("vec4(1)", Assert.Single(shader.Passes).FragmentCode);

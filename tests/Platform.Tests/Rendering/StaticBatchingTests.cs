@@ -43,7 +43,7 @@ public class StaticBatchingTests
         {
             var queue = new DrawQueue(new SceneEnvironment());
             queue.Begin(game.Camera);
-            root.GetComponent<StaticBatch>()!.Collect(game.Camera, queue);
+            root.GetComponent<StaticBatch>()!.CollectDraws(game.Camera, queue);
             queue.Finish();
             return [.. Enumerable.Range(0, queue.Count).Select(i => (queue[i].FirstIndex, queue[i].IndexCount)).Order()];
         }

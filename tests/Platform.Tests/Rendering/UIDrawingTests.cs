@@ -145,19 +145,19 @@ public class UIDrawingTests
         mesh.SetUvs(0, [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX]);
         mesh.SetColors([color.ToVector4(), color.ToVector4(), color.ToVector4(), color.ToVector4()]);
         mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
-        return new CanvasBatch { Mesh = mesh, FirstIndex = 0, IndexCount = 6, Texture = texture, Clip = clip };
+        return new CanvasBatch { Mesh = mesh, FirstIndex = 0, IndexCount = 6, Texture = texture, ClipRect = clip };
     }
 
     private sealed class BatchRenderer(RenderSystem graphics, CanvasBatch[] batches) : IUIRenderer
     {
         private readonly CanvasDrawer _drawer = new(graphics);
 
-        public void Collect(Camera camera, DrawQueue queue)
+        public void CollectCanvases(Camera camera, DrawQueue queue)
         {
         }
 
         public void DrawOverlay(RenderTexture target) =>
-            _drawer.Draw(batches, new Vector2(target.Width, target.Height), target, isMultisampled: false);
+            _drawer.Draw(batches, new Vector2(target.Width, target.Height), target, useMultisampling: false);
     }
 
     /// <summary>Renders another camera just before the object is rendered.</summary>

@@ -291,7 +291,7 @@ public sealed class ComponentLifeTests : IDisposable
         public int count;
         public float delta;
 
-        void IFixedStep.FixedStep(in FrameTime time) => (count, delta) = (count + 1, time.Delta);
+        void IFixedStep.FixedStep(in FrameTime time) => (count, delta) = (count + 1, time.DeltaTime);
     }
 
     private class ListenerBase : Component

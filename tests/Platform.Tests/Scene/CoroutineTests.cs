@@ -47,7 +47,7 @@ public sealed class CoroutineTests : IDisposable
 
         IEnumerator Wait()
         {
-            yield return new WaitSeconds(1);
+            yield return new WaitForSeconds(1);
             _log.Add("waited");
         }
 
@@ -60,7 +60,7 @@ public sealed class CoroutineTests : IDisposable
 
         IEnumerator Nested()
         {
-            yield return WaitEndOfFrame.Instance;
+            yield return WaitForEndOfFrame.Instance;
             _log.Add("nested");
         }
     }

@@ -124,7 +124,7 @@ public sealed class SceneTests : IDisposable
         Assert.False(load.IsDone);
         _game.RunFrames();
 
-        Assert.True(load.IsDone && load.Scene!.IsValid);
+        Assert.True(load.IsDone && load.Scene!.IsLoaded);
         Assert.True(old == null && kept != null);
         Assert.NotNull(SceneObject.Find("next root"));
 

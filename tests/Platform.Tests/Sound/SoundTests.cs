@@ -179,7 +179,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void FadeIn_Continues_WhenVolumeChanges()
     {
-        var voice = new SoundVoice(Tone(2)) { FadeIn = 1 };
+        var voice = new SoundVoice(Tone(2)) { FadeInSeconds = 1 };
         var mixer = Mixer(voice);
         Mix(mixer, Rate / 4 / SoundMixer.FramesPerBlock);
         voice.FadeTo(0.8f, 0);
@@ -226,7 +226,7 @@ public sealed class SoundTests : IDisposable
     {
         // The second listener is far away.
         Sound.AddListener().Position = new Vector3(1000, 0, 0);
-        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), NearDistance = 20, FarDistance = farDistance });
+        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), FullVolumeDistance = 20, SilenceDistance = farDistance });
 
         Assert.Equal((left, right), (MathF.Round(voice.LeftGain * 0.95f), MathF.Round(voice.RightGain * 0.9f)));
     }

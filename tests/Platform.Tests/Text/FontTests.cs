@@ -91,8 +91,8 @@ public sealed class FontTests : IDisposable
 
         var quads = new QuadMesh();
         name.Write(quads, null!);
-        quads.Finish();
-        Assert.Equal((UvOf(14), UvOf(64)), (canvas.Batches[0].Mesh.Uvs(0)[0], quads.Mesh.Uvs(0)[0]));
+        quads.UpdateMesh();
+        Assert.Equal((UvOf(14), UvOf(64)), (canvas.Batches[0].Mesh.GetUvs(0)[0], quads.Mesh.GetUvs(0)[0]));
 
         static Vector2 UvOf(int size)
         {
@@ -110,12 +110,12 @@ public sealed class FontTests : IDisposable
         (text.FontSize, text.VerticalOverflow) = (400, VerticalOverflow.Overflow);
         text.Content = string.Concat(Enumerable.Range(0x4E00, 600).Select(static code => (char)code));
         _game.RunFrames(2);
-        var (generation, last) = (Font.Default.Generation, text.Content[^1]);
+        var (generation, last) = (Font.Default.AtlasVersion, text.Content[^1]);
         Assert.Equal(0.5f, Sharpness(last), 0.05f);
 
         text.Color = Color.Black;
         _game.RunFrames(2);
-        Assert.Equal(generation, Font.Default.Generation);
+        Assert.Equal(generation, Font.Default.AtlasVersion);
 
         text.Content = $"攻{last}";
         _game.RunFrames();

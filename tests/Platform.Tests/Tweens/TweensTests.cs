@@ -16,7 +16,7 @@ public sealed class TweensTests : IDisposable
         var ship = new SceneObject("ship").Transform;
         ship.Position = new Vector3(100, 0, 0);
         _target.SetParent(ship, keepWorldPosition: false);
-        var move = _game.Engine.Tweens.Move(_target, new Vector3(8, 8, 8), 1, easing: 1, Axes.X, isLocal);
+        var move = _game.Engine.Tweens.Move(_target, new Vector3(8, 8, 8), 1, easingId: 1, Axes.X, isLocal);
         move.Completed = () => _log.Add("completed");
         move.Killed = () => _log.Add("killed");
 
@@ -32,7 +32,7 @@ public sealed class TweensTests : IDisposable
     public void Turn_RotatesAlongShortestArc()
     {
         _target.EulerAngles = new Vector3(0, 350, 0);
-        _game.Engine.Tweens.Rotate(_target, new Vector3(0, 30, 0), 1, easing: 1);
+        _game.Engine.Tweens.Rotate(_target, new Vector3(0, 30, 0), 1, easingId: 1);
 
         _game.RunFrames(32);
 

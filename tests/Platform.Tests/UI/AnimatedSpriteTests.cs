@@ -16,7 +16,7 @@ public sealed class AnimatedSpriteTests : IDisposable
         _screen.Game.RunFrames(8);
         Assert.Equal([0.25f], VisibleFrames());
 
-        figure.Play(1, "wink", loops: false);
+        figure.Play(1, "wink", loop: false);
         _screen.Game.RunFrames(8);
         Assert.Equal([0, 0.5f], VisibleFrames());
 
@@ -25,7 +25,7 @@ public sealed class AnimatedSpriteTests : IDisposable
         _screen.Game.RunFrames(30);
         Assert.Equal([0.25f], VisibleFrames());
 
-        figure.Play(0, "fly", loops: true);
+        figure.Play(0, "fly", loop: true);
         _screen.Game.RunFrames();
         Assert.Empty(VisibleFrames());
         Assert.Contains(_screen.Game.Messages, message => message.Text.Contains("no animation fly"));
@@ -34,7 +34,7 @@ public sealed class AnimatedSpriteTests : IDisposable
     [Fact]
     public void SecondAnimationLayer_CanStartInFirstFrame()
     {
-        AddFigure().Play(1, "wink", loops: true);
+        AddFigure().Play(1, "wink", loop: true);
         _screen.Game.RunFrames();
         Assert.Equal([0, 0.5f], VisibleFrames());
     }
@@ -43,7 +43,7 @@ public sealed class AnimatedSpriteTests : IDisposable
     public void AnimationPlayedBeforeFirstFrame_Continues_UntilRestart()
     {
         var figure = AddFigure();
-        figure.Play(0, "wink", loops: true);
+        figure.Play(0, "wink", loop: true);
         _screen.Game.RunFrames();
         Assert.Equal([0.5f], VisibleFrames());
 
@@ -66,5 +66,5 @@ public sealed class AnimatedSpriteTests : IDisposable
 
     /// <summary>The left texture coordinate of each visible image.</summary>
     private float[] VisibleFrames() => [.. _screen.Batches.SelectMany(static batch =>
-        Enumerable.Range(0, batch.IndexCount / 6).Select(quad => batch.Mesh.Uvs(0)[batch.Mesh.Triangles[batch.FirstIndex + quad * 6]].X))];
+        Enumerable.Range(0, batch.IndexCount / 6).Select(quad => batch.Mesh.GetUvs(0)[batch.Mesh.Triangles[batch.FirstIndex + quad * 6]].X))];
 }

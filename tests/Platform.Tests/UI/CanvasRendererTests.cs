@@ -48,8 +48,8 @@ public sealed class CanvasRendererTests : IDisposable
 
         var drawn = _screen.Batches[0].Mesh;
         Assert.Equal((Vector3.UnitX, Vector4.UnitY), (drawn.Normals[0], drawn.Tangents[0]));
-        Assert.Equal([0, 1, 2, 3], Enumerable.Range(0, 4).Select(i => (int)drawn.Uvs(i)[0].X));
-        Assert.Equal((-Vector3.UnitZ, Vector2.Zero), (drawn.Normals[3], drawn.Uvs(3)[3]));
+        Assert.Equal([0, 1, 2, 3], Enumerable.Range(0, 4).Select(i => (int)drawn.GetUvs(i)[0].X));
+        Assert.Equal((-Vector3.UnitZ, Vector2.Zero), (drawn.Normals[3], drawn.GetUvs(3)[3]));
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class CanvasRendererTests : IDisposable
 
         public bool AcceptsHit(Vector2 screenPoint, Camera? camera) => throw new InvalidOperationException("no answer");
 
-        protected override void FillMesh(VertexHelper vh)
+        protected override void FillMesh(UIMeshBuilder vh)
         {
             base.FillMesh(vh);
             if (IsBroken)

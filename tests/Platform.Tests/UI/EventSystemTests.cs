@@ -41,7 +41,7 @@ public sealed class EventSystemTests : IDisposable
         var recorder = AddRecorder("a", 100, 100);
         _screen.Game.RunFrames();
         _screen.MoveTo(150, 150);
-        _screen.Send(static sink => sink.PointerLeft());
+        _screen.Send(static sink => sink.OnPointerLeft());
         Assert.Equal("enter exit", recorder.TakeCalls());
 
         _screen.MoveTo(150, 150);
@@ -53,7 +53,7 @@ public sealed class EventSystemTests : IDisposable
     {
         var recorder = AddRecorder("a", 100, 100);
         _screen.Press(150, 150);
-        _screen.Send(static sink => sink.FocusLost());
+        _screen.Send(static sink => sink.OnFocusLost());
         _screen.Release();
         Assert.Equal("enter down potential up", recorder.TakeCalls());
 
@@ -69,8 +69,8 @@ public sealed class EventSystemTests : IDisposable
         var recorder = AddRecorder("a", 100, 100);
         _screen.Game.RunFrames();
         _screen.Send(
-            static sink => sink.PointerMoved(new Vector2(150)), static sink => sink.PointerButtonChanged(0, true),
-            static sink => sink.PointerButtonChanged(0, false), static sink => sink.FocusLost());
+            static sink => sink.OnPointerMoved(new Vector2(150)), static sink => sink.OnPointerButtonChanged(0, true),
+            static sink => sink.OnPointerButtonChanged(0, false), static sink => sink.OnFocusLost());
         _screen.Game.RunFrames(2);
 
         Assert.Equal("enter down potential up click", recorder.TakeCalls());
@@ -86,10 +86,10 @@ public sealed class EventSystemTests : IDisposable
         _screen.Game.RunFrames();
         if (isFinger)
             _screen.Send(
-                sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Ended, position));
+                sink => sink.OnFingerChanged(1, TouchPhase.Began, position), sink => sink.OnFingerChanged(1, TouchPhase.Ended, position));
         else
-            _screen.Send(sink => sink.PointerMoved(position),
-                sink => sink.PointerButtonChanged(0, true), sink => sink.PointerButtonChanged(0, false));
+            _screen.Send(sink => sink.OnPointerMoved(position),
+                sink => sink.OnPointerButtonChanged(0, true), sink => sink.OnPointerButtonChanged(0, false));
         _screen.Game.RunFrames();
 
         Assert.StartsWith("enter down potential up click", recorder.TakeCalls());
@@ -104,9 +104,9 @@ public sealed class EventSystemTests : IDisposable
         var (position, away) = (new Vector2(150), new Vector2(400));
         _screen.Game.RunFrames();
         if (isFinger)
-            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, position), sink => sink.FingerChanged(1, TouchPhase.Moved, away));
+            _screen.Send(sink => sink.OnFingerChanged(1, TouchPhase.Began, position), sink => sink.OnFingerChanged(1, TouchPhase.Moved, away));
         else
-            _screen.Send(sink => sink.PointerMoved(position), sink => sink.PointerButtonChanged(0, true), sink => sink.PointerMoved(away));
+            _screen.Send(sink => sink.OnPointerMoved(position), sink => sink.OnPointerButtonChanged(0, true), sink => sink.OnPointerMoved(away));
         Assert.Equal("enter down potential", recorder.TakeCalls());
 
         _screen.Game.RunFrames();
@@ -203,8 +203,8 @@ public sealed class EventSystemTests : IDisposable
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
         _screen.Game.RunFrames();
         _screen.Send(
-            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true),
-            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, false));
+            sink => sink.OnPointerMoved(new Vector2(150)), sink => sink.OnPointerButtonChanged(0, true),
+            sink => sink.OnPointerMoved(new Vector2(350, 150)), sink => sink.OnPointerButtonChanged(0, false));
         _screen.Game.RunFrames(2);
 
         Assert.Equal("enter down potential exit begin drag up end", left.TakeCalls());
@@ -217,10 +217,10 @@ public sealed class EventSystemTests : IDisposable
         var (left, right) = (AddRecorder("a", 100, 100), AddRecorder("b", 300, 100));
         _screen.Game.RunFrames();
         _screen.Send(
-            sink => sink.PointerMoved(new Vector2(150)), sink => sink.PointerButtonChanged(0, true),
-            sink => sink.PointerButtonChanged(0, false),
-            sink => sink.PointerMoved(new Vector2(350, 150)), sink => sink.PointerButtonChanged(0, true),
-            sink => sink.PointerButtonChanged(0, false));
+            sink => sink.OnPointerMoved(new Vector2(150)), sink => sink.OnPointerButtonChanged(0, true),
+            sink => sink.OnPointerButtonChanged(0, false),
+            sink => sink.OnPointerMoved(new Vector2(350, 150)), sink => sink.OnPointerButtonChanged(0, true),
+            sink => sink.OnPointerButtonChanged(0, false));
         _screen.Game.RunFrames(3);
 
         Assert.Contains("click", left.TakeCalls());
@@ -376,7 +376,7 @@ public sealed class EventSystemTests : IDisposable
     }
 
     private void Touch(int finger, TouchPhase phase, float x) =>
-        _screen.Send(sink => sink.FingerChanged(finger, phase, new Vector2(x, 150)));
+        _screen.Send(sink => sink.OnFingerChanged(finger, phase, new Vector2(x, 150)));
 
     private PointerRecorder AddRecorder(string name, float x, float y) =>
         _screen.Add<Image>(name, _screen.Root, x, y).AddComponent<PointerRecorder>();

@@ -102,14 +102,14 @@ public sealed class GraphicTests : IDisposable
     [Fact]
     public void TriangleStream_RoundTripsQuad()
     {
-        var mesh = new VertexHelper();
+        var mesh = new UIMeshBuilder();
         mesh.AddRect(Vector2.Zero, Vector2.One, new Vector4(0, 0, 1, 1), Color.White);
         var stream = new List<UIVertex>();
-        mesh.GetTriangleStream(stream);
+        mesh.AppendTrianglesTo(stream);
         Assert.Equal([new(0, 0), new(0, 1), new(1, 1), new(1, 1), new(1, 0), new(0, 0)], stream.Select(vertex => Flat(vertex.position)));
 
         mesh.Clear();
-        mesh.AddTriangleStream(stream);
+        mesh.AddTriangles(stream);
         Assert.Equal((6, 6), (mesh.VertexCount, mesh.IndexCount));
     }
 
@@ -139,7 +139,7 @@ public sealed class GraphicTests : IDisposable
         _screen.Add<Image>("inside", view.UIRect, -20, -20, 200, 200);
         Assert.Empty(_screen.HitsAt(90, 90));
         Assert.Equal(["inside"], _screen.HitsAt(110, 110));
-        Assert.Equal(new Rect(100, 100, 50, 50), Assert.Single(_screen.Batches).Clip);
+        Assert.Equal(new Rect(100, 100, 50, 50), Assert.Single(_screen.Batches).ClipRect);
 
         view.UIRect.AnchoredPosition += new Vector2(2000, 0);
         _screen.Game.RunFrames();
@@ -177,7 +177,7 @@ public sealed class GraphicTests : IDisposable
         group.Alpha = 0.5f;
         image.UvRect = new Rect(0.25f, 0, 1, 1);
         _screen.Game.RunFrames();
-        Assert.Equal((5f, 0.5f, 0.25f), (mesh.Vertices[0].X, mesh.Colors[0].W, mesh.Uvs(0)[0].X));
+        Assert.Equal((5f, 0.5f, 0.25f), (mesh.Vertices[0].X, mesh.Colors[0].W, mesh.GetUvs(0)[0].X));
 
         image.SceneObject.SetActive(false);
         _screen.Game.RunFrames();
@@ -270,12 +270,12 @@ public sealed class GraphicTests : IDisposable
         public List<UIVertex> vertices = [];
         public List<UIVertex> stream = [];
 
-        public override void ModifyMesh(VertexHelper vh)
+        public override void ModifyMesh(UIMeshBuilder vh)
         {
             runs++;
             vertices = [.. vh.Vertices];
             stream.Clear();
-            vh.GetTriangleStream(stream);
+            vh.AppendTrianglesTo(stream);
         }
     }
 }

@@ -132,7 +132,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(isRow ? first.XMax : first.y, isRow ? second.x : second.YMax);
 
         // The group and the fitter set different sizes on the other axis, which must not cause another layout in each frame.
-        Assert.False(_screen.Game.Engine.UI.Rebuilds.HasLayout);
+        Assert.False(_screen.Game.Engine.UI.RebuildQueue.HasQueuedLayout);
     }
 
     [Fact]
@@ -146,7 +146,7 @@ public sealed class LayoutTests : IDisposable
 
         _screen.Game.RunFrames();
 
-        Assert.False(_screen.Game.Engine.UI.Rebuilds.HasLayout);
+        Assert.False(_screen.Game.Engine.UI.RebuildQueue.HasQueuedLayout);
     }
 
     [Fact]
@@ -251,8 +251,8 @@ public sealed class LayoutTests : IDisposable
     public void RebuildQueue_RunsStagesInOrder()
     {
         var element = _screen.Add<StageRecorder>("e", _screen.Root);
-        _screen.Game.Engine.UI.Rebuilds.AddLayout(element);
-        _screen.Game.Engine.UI.Rebuilds.AddGraphic(element);
+        _screen.Game.Engine.UI.RebuildQueue.QueueLayout(element);
+        _screen.Game.Engine.UI.RebuildQueue.QueueGraphicUpdate(element);
 
         _screen.Game.Engine.UI.UpdateCanvases();
 
@@ -284,7 +284,7 @@ public sealed class LayoutTests : IDisposable
         public List<string> calls = [];
 
         public void Rebuild(RebuildStage stage) =>
-            calls.Add(stage + (Engine.Current.UI.Rebuilds.IsRebuildingLayout ? "+" : "-"));
+            calls.Add(stage + (Engine.Current.UI.RebuildQueue.IsRebuildingLayout ? "+" : "-"));
 
         public void LayoutComplete() => calls.Add("laid out");
 

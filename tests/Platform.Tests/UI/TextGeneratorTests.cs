@@ -14,7 +14,7 @@ public sealed class TextGeneratorTests : IDisposable
     {
         const string Text = "a<b>b</b> <color=red>c</color>\n<size=40>d</size>";
 
-        _generator.Populate(Text, Settings());
+        _generator.LayOut(Text, Settings());
 
         Assert.Equal(Text.Length + 1, _generator.CharacterCount);
         Assert.Equal((Text.Length + 1) * 4, _generator.Vertices.Length);
@@ -32,7 +32,7 @@ public sealed class TextGeneratorTests : IDisposable
     [Fact]
     public void GlyphVertices_AreClockwise_FromTopLeft()
     {
-        _generator.Populate("W", Settings());
+        _generator.LayOut("W", Settings());
 
         var vertices = _generator.Vertices;
         Assert.True(vertices[0].position.X < vertices[1].position.X && vertices[0].position.Y == vertices[1].position.Y);
@@ -43,7 +43,7 @@ public sealed class TextGeneratorTests : IDisposable
     [Fact]
     public void WrappedText_HasLinesStartingAtBreaks()
     {
-        _generator.Populate("one two three\nfour", Settings() with { Extents = new Vector2(WidthOf("one two") + 1, 0) });
+        _generator.LayOut("one two three\nfour", Settings() with { Extents = new Vector2(WidthOf("one two") + 1, 0) });
 
         Assert.Equal([0, 8, 14], _generator.Lines.ToArray().Select(line => line.FirstCharacter));
         var height = _generator.Lines[0].Height;
@@ -51,14 +51,14 @@ public sealed class TextGeneratorTests : IDisposable
         Assert.Equal(_generator.Lines[1].Top, _generator.Characters[8].CursorPosition.Y);
         Assert.Equal(0, _generator.Characters[8].CursorPosition.X);
 
-        _generator.Populate("one\ntwo", Settings() with { LineSpacing = 1.5f });
+        _generator.LayOut("one\ntwo", Settings() with { LineSpacing = 1.5f });
         Assert.Equal(-1.5f * height, _generator.Lines[1].Top);
     }
 
     [Fact]
     public void BoldAndItalicGlyphs_AreWider()
     {
-        _generator.Populate("l<b>l</b><i>l</i>", Settings() with { FontSize = 60 });
+        _generator.LayOut("l<b>l</b><i>l</i>", Settings() with { FontSize = 60 });
 
         Assert.True(AreaOf(4) > AreaOf(0) && AreaOf(12) > AreaOf(0));
     }
@@ -70,7 +70,7 @@ public sealed class TextGeneratorTests : IDisposable
     public void LineBreak_KeepsPunctuationWithItsText(string text, int charactersPerLine, string expected)
     {
         var width = text[0] < 256 ? WidthOf(text[..3]) : charactersPerLine * Size;
-        _generator.Populate(text, Settings() with { Extents = new Vector2(width, 0) });
+        _generator.LayOut(text, Settings() with { Extents = new Vector2(width, 0) });
 
         var starts = _generator.Lines.ToArray().Select(line => line.FirstCharacter).Append(text.Length).ToArray();
         Assert.Equal(expected, string.Join('|', starts.Zip(starts.Skip(1), (first, end) => text[first..end])));
@@ -80,10 +80,10 @@ public sealed class TextGeneratorTests : IDisposable
     public void Populate_OmitsLinesOutsideRectangle()
     {
         const string Text = "first\nsecond\nthird";
-        _generator.Populate(Text, Settings());
+        _generator.LayOut(Text, Settings());
         var height = _generator.Lines[0].Height;
 
-        _generator.Populate(Text, Settings() with { Extents = new Vector2(500, height * 2) });
+        _generator.LayOut(Text, Settings() with { Extents = new Vector2(500, height * 2) });
 
         Assert.Equal("first\nsecond\n".Length, _generator.CharacterCount);
         Assert.Equal(2, _generator.Lines.Length);
@@ -94,7 +94,7 @@ public sealed class TextGeneratorTests : IDisposable
     public void InlineQuad_IsStoredInRecordOfItsFirstCharacter()
     {
         const string Text = "a<quad size=20 height=20 width=50/>b";
-        _generator.Populate(Text, Settings());
+        _generator.LayOut(Text, Settings());
 
         var a = _generator.Characters[0].Width;
         Assert.Equal(50, _generator.Characters[1].Width);
@@ -113,7 +113,7 @@ public sealed class TextGeneratorTests : IDisposable
     public void Alignment_PositionsTextInRectangle(TextAlignment alignment, float right, float down)
     {
         var extents = new Vector2(301, 101);
-        _generator.Populate("Hello", Settings() with { Extents = extents, Alignment = alignment, Pivot = new Vector2(0, 1) });
+        _generator.LayOut("Hello", Settings() with { Extents = extents, Alignment = alignment, Pivot = new Vector2(0, 1) });
 
         var spare = extents - new Vector2(WidthOf("Hello"), _generator.Lines[0].Height);
         Assert.Equal(spare.X * right, _generator.Characters[0].CursorPosition.X, 1f);
@@ -124,7 +124,7 @@ public sealed class TextGeneratorTests : IDisposable
     [Fact]
     public void ScaleFactor_GivesLargerGlyphs_AlignedToPixels()
     {
-        _generator.Populate("Hello world", Settings() with { ScaleFactor = 1.5f });
+        _generator.LayOut("Hello world", Settings() with { ScaleFactor = 1.5f });
 
         Assert.Equal(WidthOf("Hello world") * 1.5f, _generator.GetPreferredWidth("Hello world", Settings() with { ScaleFactor = 1.5f }), 8f);
         foreach (var vertex in _generator.Vertices)
@@ -135,15 +135,15 @@ public sealed class TextGeneratorTests : IDisposable
     public void BestFit_UsesLargestFittingSize()
     {
         var settings = Settings() with { BestFit = true, BestFitMin = 8, BestFitMax = 60, Extents = new Vector2(200, 40) };
-        _generator.Populate("Hello", settings);
+        _generator.LayOut("Hello", settings);
 
-        var size = _generator.FontSizeUsed;
+        var size = _generator.EffectiveFontSize;
         Assert.InRange(size, 9, 59);
         Assert.True(_generator.GetPreferredHeight("Hello", Settings() with { FontSize = size }) <= 40);
         Assert.True(_generator.GetPreferredHeight("Hello", Settings() with { FontSize = size + 1 }) > 40
             || _generator.GetPreferredWidth("Hello", Settings() with { FontSize = size + 1 }) > 200);
 
-        _generator.Populate("Fortifications", settings with { Extents = new Vector2(100, 200) });
+        _generator.LayOut("Fortifications", settings with { Extents = new Vector2(100, 200) });
         Assert.Equal(1, _generator.Lines.Length);
     }
 
@@ -154,7 +154,7 @@ public sealed class TextGeneratorTests : IDisposable
     [InlineData("<unknown>x", "<unknown>x")]
     public void UnknownTags_AreShownAsText(string text, string visible)
     {
-        _generator.Populate(text, Settings());
+        _generator.LayOut(text, Settings());
 
         Assert.Equal(visible, string.Concat(text.Where((_, i) => _generator.Characters[i].Width > 0)));
     }

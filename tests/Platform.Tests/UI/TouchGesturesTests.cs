@@ -19,10 +19,10 @@ public sealed class TouchGesturesTests : IDisposable
     [InlineData(Key.LeftControl, "two", "two over")]
     public void MouseDrag_ActsAsOneFinger_OrTwoWithCtrl(Key held, params string[] expected)
     {
-        _game.Send(input => input.KeyChanged(held, isDown: true, isRepeat: false));
-        _game.Send(input => input.PointerMoved(new Vector2(3, 4)), input => input.PointerButtonChanged(0, true));
+        _game.Send(input => input.OnKeyChanged(held, isDown: true, isRepeat: false));
+        _game.Send(input => input.OnPointerMoved(new Vector2(3, 4)), input => input.OnPointerButtonChanged(0, true));
         _game.Send();
-        _game.Send(input => input.PointerButtonChanged(0, false));
+        _game.Send(input => input.OnPointerButtonChanged(0, false));
 
         Assert.Equal(expected, _log);
     }
@@ -30,7 +30,7 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void ClickWithinOneFrame_SendsPressAndRelease()
     {
-        _game.Send(input => input.PointerButtonChanged(0, true), input => input.PointerButtonChanged(0, false));
+        _game.Send(input => input.OnPointerButtonChanged(0, true), input => input.OnPointerButtonChanged(0, false));
         _game.Send();
 
         Assert.Equal(["press 0,0", "release 0,0"], _log);
@@ -41,7 +41,7 @@ public sealed class TouchGesturesTests : IDisposable
     {
         var distances = new List<float>();
         _gestures.Listeners.PinchHeld = gesture => distances.Add(gesture.FingerDistance);
-        _game.Send(input => input.WheelTurned(new Vector2(0, 0.5f)), input => input.WheelTurned(new Vector2(0, 0.5f)));
+        _game.Send(input => input.OnWheelScrolled(new Vector2(0, 0.5f)), input => input.OnWheelScrolled(new Vector2(0, 0.5f)));
         _game.RunFrames(60);
 
         Assert.Equal(["two", "two over"], _log);
@@ -57,7 +57,7 @@ public sealed class TouchGesturesTests : IDisposable
         for (var i = 0; i < 5; i++)
         {
             _game.Time.Advance(0.1);
-            _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
+            _game.Send(input => input.OnWheelScrolled(new Vector2(0, 1)));
         }
 
         _game.RunFrames(60);
@@ -70,10 +70,10 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void PressAfterWheel_EndsZoom_AndCounts()
     {
-        _game.Send(input => input.WheelTurned(new Vector2(0, 1)));
+        _game.Send(input => input.OnWheelScrolled(new Vector2(0, 1)));
         _game.RunFrames(5);
-        _game.Send(input => input.PointerButtonChanged(0, true));
-        _game.Send(input => input.PointerButtonChanged(0, false));
+        _game.Send(input => input.OnPointerButtonChanged(0, true));
+        _game.Send(input => input.OnPointerButtonChanged(0, false));
 
         Assert.Equal(["two", "two over", "press 0,0", "release 0,0"], _log);
     }
@@ -81,11 +81,11 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void RemainingFinger_ContinuesAsHold_AfterPinch()
     {
-        _game.Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
-        _game.Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
-        _game.Send(input => input.FingerChanged(7, TouchPhase.Ended, new Vector2(0, 0)));
-        _game.Send(input => input.FingerChanged(9, TouchPhase.Moved, new Vector2(50, 40)));
-        _game.Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(50, 40)));
+        _game.Send(input => input.OnFingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
+        _game.Send(input => input.OnFingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        _game.Send(input => input.OnFingerChanged(7, TouchPhase.Ended, new Vector2(0, 0)));
+        _game.Send(input => input.OnFingerChanged(9, TouchPhase.Moved, new Vector2(50, 40)));
+        _game.Send(input => input.OnFingerChanged(9, TouchPhase.Ended, new Vector2(50, 40)));
 
         Assert.Equal(["press 0,0", "two", "two over", "held 30,40", "held 50,40", "release 50,40"], _log);
     }
@@ -93,10 +93,10 @@ public sealed class TouchGesturesTests : IDisposable
     [Fact]
     public void SecondFinger_StartsPinch()
     {
-        _game.Send(input => input.FingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
-        _game.Send(input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        _game.Send(input => input.OnFingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
+        _game.Send(input => input.OnFingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
         Assert.Equal(2, _gestures.FingerCount);
-        _game.Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
+        _game.Send(input => input.OnFingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
 
         Assert.Equal(["press 0,0", "two", "two over", "held 0,0"], _log);
     }
@@ -107,9 +107,9 @@ public sealed class TouchGesturesTests : IDisposable
         var end = Vector2.Zero;
         _gestures.Listeners.PinchReleased = gesture => end = gesture.Position;
         _game.Send(
-            input => input.FingerChanged(7, TouchPhase.Began, new Vector2(10, 0)),
-            input => input.FingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
-        _game.Send(input => input.FingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
+            input => input.OnFingerChanged(7, TouchPhase.Began, new Vector2(10, 0)),
+            input => input.OnFingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        _game.Send(input => input.OnFingerChanged(9, TouchPhase.Ended, new Vector2(30, 40)));
 
         Assert.Equal(new Vector2(20, 20), end);
     }
@@ -118,9 +118,9 @@ public sealed class TouchGesturesTests : IDisposable
     public void PressOnUI_IsNoGesture()
     {
         _gestures.IsOverUI = _ => true;
-        _game.Send(input => input.WheelTurned(Vector2.One));
-        _game.Send(input => input.PointerButtonChanged(0, true));
-        _game.Send(input => input.PointerButtonChanged(0, false));
+        _game.Send(input => input.OnWheelScrolled(Vector2.One));
+        _game.Send(input => input.OnPointerButtonChanged(0, true));
+        _game.Send(input => input.OnPointerButtonChanged(0, false));
 
         Assert.Empty(_log);
     }
@@ -130,10 +130,10 @@ public sealed class TouchGesturesTests : IDisposable
     {
         _gestures.IsUIMode = true;
         RecordGestures("ui ");
-        _game.Send(input => input.PointerButtonChanged(0, true));
-        _game.Send(input => input.PointerButtonChanged(0, false));
+        _game.Send(input => input.OnPointerButtonChanged(0, true));
+        _game.Send(input => input.OnPointerButtonChanged(0, false));
         _gestures.IsUIMode = false;
-        _game.Send(input => input.PointerButtonChanged(0, true));
+        _game.Send(input => input.OnPointerButtonChanged(0, true));
 
         Assert.Equal(["ui press 0,0", "ui release 0,0", "press 0,0"], _log);
     }

@@ -133,7 +133,7 @@ public sealed class WidgetTests : IDisposable
         button.Interactable = true;
         Click();
         _screen.Type(Key.Return);
-        _screen.Send(static sink => sink.KeyChanged(Key.Return, true, isRepeat: true));
+        _screen.Send(static sink => sink.OnKeyChanged(Key.Return, true, isRepeat: true));
         Assert.Equal(2, clicks);
 
         void Click()
@@ -268,7 +268,7 @@ public sealed class WidgetTests : IDisposable
         view.StopMovement();
         var (before, notified) = (content.AnchoredPosition.Y, Vector2.Zero);
         view.OnValueChanged.AddListener(position => notified = position);
-        _screen.Send(static sink => sink.WheelTurned(-Vector2.UnitY));
+        _screen.Send(static sink => sink.OnWheelScrolled(-Vector2.UnitY));
         Assert.Equal(before + view.ScrollSensitivity, content.AnchoredPosition.Y, 0.01f);
         Assert.Equal(view.NormalizedPosition, notified);
 
@@ -301,7 +301,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(("hel你o", false), (ended, field.IsFocused));
 
         _screen.Type(Key.Return);
-        _screen.Send(static sink => sink.KeyChanged(Key.Return, true, isRepeat: true));
+        _screen.Send(static sink => sink.OnKeyChanged(Key.Return, true, isRepeat: true));
         Assert.True(field.IsFocused);
         _screen.Press(600, 600);
         Assert.False(field.IsFocused);
@@ -379,7 +379,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(("a你", ""), (field.Text, next.Text));
 
         _screen.Compose("你好");
-        _screen.Send(static sink => sink.FocusLost());
+        _screen.Send(static sink => sink.OnFocusLost());
         _screen.Type(Key.Backspace);
         Assert.Equal("你", next.Text);
     }
@@ -408,19 +408,19 @@ public sealed class WidgetTests : IDisposable
         _screen.Game.RunFrames();
 
         _screen.Send(
-            sink => sink.TextTyped("ab"),
-            sink => sink.KeyChanged(Key.Backspace, true, false),
-            sink => sink.TextTyped("c"),
-            sink => sink.KeyChanged(Key.Home, true, false),
-            sink => sink.TextTyped("d"),
-            sink => sink.KeyChanged(Key.LeftShift, true, false),
-            sink => sink.KeyChanged(Key.End, true, false),
-            sink => sink.KeyChanged(Key.LeftShift, false, false),
-            sink => sink.KeyChanged(Key.LeftControl, true, false),
-            sink => sink.KeyChanged(Key.C, true, false),
-            sink => sink.KeyChanged(Key.LeftControl, false, false),
-            sink => sink.KeyChanged(Key.Right, true, false),
-            sink => sink.TextTyped("!"));
+            sink => sink.OnTextTyped("ab"),
+            sink => sink.OnKeyChanged(Key.Backspace, true, false),
+            sink => sink.OnTextTyped("c"),
+            sink => sink.OnKeyChanged(Key.Home, true, false),
+            sink => sink.OnTextTyped("d"),
+            sink => sink.OnKeyChanged(Key.LeftShift, true, false),
+            sink => sink.OnKeyChanged(Key.End, true, false),
+            sink => sink.OnKeyChanged(Key.LeftShift, false, false),
+            sink => sink.OnKeyChanged(Key.LeftControl, true, false),
+            sink => sink.OnKeyChanged(Key.C, true, false),
+            sink => sink.OnKeyChanged(Key.LeftControl, false, false),
+            sink => sink.OnKeyChanged(Key.Right, true, false),
+            sink => sink.OnTextTyped("!"));
 
         Assert.Equal("dac!", field.Text);
         Assert.Equal("ac", _screen.Game.Window.Clipboard);

@@ -7,9 +7,9 @@ namespace GameEngine.FBattle;
 [LuaVisible]
 public sealed class BattleObjectC(int uid)
 {
-    private const float ToDegrees = 57.29578f;
-    private const float ToRadians = 0.017453292f;
-    private const float MinLength = 1e-15f;
+    private const float DegreesPerRadian = 57.29578f;
+    private const float RadiansPerDegree = 0.017453292f;
+    private const float MinDirectionLength = 1e-15f;
     private const float MinRotationAngle = 0.05f;
     private const float MinDistanceSquared = 1e-10f;
 
@@ -34,7 +34,7 @@ public sealed class BattleObjectC(int uid)
     /// <summary>Converts an offset from a legion, to the right (x) and forward (y), to a position.</summary>
     public static Vector2 GetFormationPosStatic(Vector2 parent_pos, Vector2 parent_dir, Vector2 offset)
     {
-        var (sin, cos) = MathF.SinCos(GetAngle(parent_dir) * ToRadians);
+        var (sin, cos) = MathF.SinCos(GetAngle(parent_dir) * RadiansPerDegree);
         return parent_pos + Rotate(offset, cos, sin);
     }
 
@@ -45,7 +45,7 @@ public sealed class BattleObjectC(int uid)
     {
         forward = dir.ToDirection();
         rotation = GetAngle(forward);
-        (sinA, cosA) = MathF.SinCos(rotation * ToRadians);
+        (sinA, cosA) = MathF.SinCos(rotation * RadiansPerDegree);
         return false;
     }
 
@@ -53,7 +53,7 @@ public sealed class BattleObjectC(int uid)
 
     public bool SetRotation(float rotation)
     {
-        var (sin, cos) = MathF.SinCos(rotation * ToRadians);
+        var (sin, cos) = MathF.SinCos(rotation * RadiansPerDegree);
         return SetForward(new Vector2(-sin, cos));
     }
 
@@ -80,7 +80,7 @@ public sealed class BattleObjectC(int uid)
             return false;
 
         SetForward(pos - position);
-        Step(pos, forward * spd);
+        MoveTowards(pos, forward * spd);
         return true;
     }
 
@@ -96,11 +96,11 @@ public sealed class BattleObjectC(int uid)
 
         var hasMoved = move_spd > 0 && !BattleObjectHelper.Vector2ApprEqual(pos, position);
         if (hasMoved)
-            Step(pos, direction * move_spd);
+            MoveTowards(pos, direction * move_spd);
 
         var hasRotated = rot_spd > 0 && Math.Abs(rotation - _targetRotation) > MinRotationAngle;
         if (hasRotated)
-            RotateBy(rot_spd);
+            RotateTowardsTarget(rot_spd);
         return hasMoved || hasRotated;
     }
 
@@ -123,23 +123,23 @@ public sealed class BattleObjectC(int uid)
     private static float GetAngle(Vector2 direction)
     {
         var length = direction.Length();
-        if (length < MinLength)
+        if (length < MinDirectionLength)
             return 0;
 
-        var angle = MathF.Acos(Math.Clamp(direction.Y / length, -1, 1)) * ToDegrees;
+        var angle = MathF.Acos(Math.Clamp(direction.Y / length, -1, 1)) * DegreesPerRadian;
         return direction.X > 0 ? -angle : angle;
     }
 
     private static Vector2 Rotate(Vector2 offset, float cos, float sin) =>
         new(offset.X * cos - offset.Y * sin, offset.Y * cos + offset.X * sin);
 
-    private bool Walk(Vector2 target, float speed, Vector2? legion, bool checksAngle)
+    private bool Walk(Vector2 target, float speed, Vector2? legion, bool checkAngle)
     {
         moveState = MoveState.MOVE_STATE_NORMAL;
         if (speed <= 0)
-            return Stay(MoveState.MOVE_STATE_UNMOVE);
+            return FinishWithoutMoving(MoveState.MOVE_STATE_UNMOVE);
         if (BattleObjectHelper.Vector2ApprEqual(position, target))
-            return Stay(MoveState.MOVE_STATE_POINT);
+            return FinishWithoutMoving(MoveState.MOVE_STATE_POINT);
 
         var pathFinder = PathFinderMgr.Instance;
         Vector2? waypoint;
@@ -147,10 +147,10 @@ public sealed class BattleObjectC(int uid)
         {
             waypoint = pathFinder.CalculatePath(position.X, position.Y, target.X, target.Y, uid, out var next, out _) == 1 ? next : null;
         }
-        else if (pathFinder.FindWaypoint(position, target, uid, isSecond: false) is Vector2 first
+        else if (pathFinder.FindWaypoint(position, target, uid, isSecondDestination: false) is Vector2 first
             && BattleObjectHelper.Vector2ApprEqual(first, target))
         {
-            if (checksAngle && Vector2.Dot(legionPosition - position, first - position) < 0)
+            if (checkAngle && Vector2.Dot(legionPosition - position, first - position) < 0)
             {
                 moveState = MoveState.MOVE_STATE_ANGLE;
                 return true;
@@ -162,39 +162,39 @@ public sealed class BattleObjectC(int uid)
         }
         else if (BattleObjectHelper.Vector2ApprEqual(position, legionPosition))
         {
-            return Stay(MoveState.MOVE_STATE_TOLEGION_POINT);
+            return FinishWithoutMoving(MoveState.MOVE_STATE_TOLEGION_POINT);
         }
         else
         {
             moveState = MoveState.MOVE_STATE_TOLEGION;
-            waypoint = pathFinder.FindWaypoint(position, legionPosition, uid, isSecond: true);
+            waypoint = pathFinder.FindWaypoint(position, legionPosition, uid, isSecondDestination: true);
         }
 
         if (waypoint is not Vector2 destination)
-            return Stay(MoveState.MOVE_STATE_NOPATH);
+            return FinishWithoutMoving(MoveState.MOVE_STATE_NOPATH);
         if (MoveTo(destination, speed))
             return true;
-        return Stay(moveState == MoveState.MOVE_STATE_TOLEGION
+        return FinishWithoutMoving(moveState == MoveState.MOVE_STATE_TOLEGION
             ? MoveState.MOVE_STATE_TOLEGION_POINT
             : MoveState.MOVE_STATE_TOTARGET_POINT);
     }
 
-    private bool Stay(MoveState reason)
+    private bool FinishWithoutMoving(MoveState reason)
     {
         moveState = reason;
         return false;
     }
 
     /// <summary>Moves by a step, but not beyond a position.</summary>
-    private void Step(Vector2 pos, Vector2 step) =>
-        position = step.LengthSquared() <= Vector2.DistanceSquared(pos, position) ? position + step : pos;
+    private void MoveTowards(Vector2 target, Vector2 step) =>
+        position = step.LengthSquared() <= Vector2.DistanceSquared(target, position) ? position + step : target;
 
     /// <summary>Turns in the shorter direction, but not beyond the target.</summary>
-    private void RotateBy(float degrees)
+    private void RotateTowardsTarget(float maxDegrees)
     {
         var difference = _targetRotation - rotation;
         var isRight = difference > (difference > 0 ? 180 : -180);
-        var angle = MathF.IEEERemainder(rotation + (isRight ? -degrees : degrees), 360);
+        var angle = MathF.IEEERemainder(rotation + (isRight ? -maxDegrees : maxDegrees), 360);
         SetRotation(!float.IsFinite(angle) ? _targetRotation : isRight ? Math.Max(angle, _targetRotation) : Math.Min(angle, _targetRotation));
     }
 }

@@ -27,11 +27,11 @@ public sealed class BattleObjectTweenPos : Component, IStep
     private float _startDelay;
     private Vector3 _startPosition;
     private Vector3 _offset;
-    private float _playTime;
+    private float _elapsedTime;
     private bool _hasStarted;
 
     /// <summary>Starts again from the object's current position.</summary>
-    public void Play() => (_hasStarted, playFlag, _playTime) = (false, true, 0);
+    public void Play() => (_hasStarted, playFlag, _elapsedTime) = (false, true, 0);
 
     public bool IsPlayEnd() => !playFlag;
 
@@ -42,15 +42,15 @@ public sealed class BattleObjectTweenPos : Component, IStep
         if (!_hasStarted)
             RandomizeTween();
 
-        _playTime += time.Delta;
-        var elapsed = _playTime - _startDelay;
+        _elapsedTime += time.DeltaTime;
+        var elapsed = _elapsedTime - _startDelay;
         if (elapsed <= 0)
             return;
 
         var progress = tweenTime <= elapsed ? 1 : timeCurve.Evaluate(elapsed / tweenTime);
         Transform.LocalPosition = _startPosition + _offset * progress + new Vector3(0, yCurve.Evaluate(progress), 0);
         if (elapsed > tweenTime)
-            (playFlag, _playTime) = (false, 0);
+            (playFlag, _elapsedTime) = (false, 0);
     }
 
     /// <summary>Chooses a random target and delay.</summary>

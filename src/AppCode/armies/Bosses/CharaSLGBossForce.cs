@@ -114,7 +114,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     public override void SetIgnoreY(bool ignore_y) => _boss!.ctrl!.SetIgnoreY(ignore_y);
 
-    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool useInstancing)
     {
         _boss = CharaSLGBossMgr.Instance.AddUnit(UnitUid, _parent, _layerName);
         LoadModel();

@@ -3,7 +3,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>Manages the units of all bosses.</summary>
 public sealed class CharaSLGBossMgr
 {
-    private const string NodeName = "BossNode";
+    private const string UnitNodeName = "BossNode";
 
     private static readonly SessionSingleton<CharaSLGBossMgr> s_instance =
         new(static () => new CharaSLGBossMgr(), static bosses => bosses.ClearAllUnit());
@@ -20,7 +20,7 @@ public sealed class CharaSLGBossMgr
 
     public void Init()
     {
-        GetOrCreateNode();
+        GetOrCreateUnitNode();
         SLGBossAnimCtrl.InitAnimationState();
     }
 
@@ -58,7 +58,7 @@ public sealed class CharaSLGBossMgr
         }
         else
         {
-            boss.Transform.SetParent(GetOrCreateNode());
+            boss.Transform.SetParent(GetOrCreateUnitNode());
         }
 
         boss.uni_id = uni_id;
@@ -71,12 +71,12 @@ public sealed class CharaSLGBossMgr
             boss.dispose();
     }
 
-    private Transform GetOrCreateNode()
+    private Transform GetOrCreateUnitNode()
     {
         if (_unitNode == null)
-            _unitNode = SceneObject.Find(NodeName);
+            _unitNode = SceneObject.Find(UnitNodeName);
         if (_unitNode == null)
-            _unitNode = new SceneObject(NodeName);
+            _unitNode = new SceneObject(UnitNodeName);
         return _unitNode.Transform;
     }
 }

@@ -6,16 +6,16 @@ namespace GameEngine.CharaSLG;
 // The boss's animations, weapon and blob shadow.
 internal abstract partial class SLGBossRenderObj
 {
-    private const float MixTime = 0.1f;
+    private const float AnimationBlendTime = 0.1f;
 
     private readonly SLGBossAnimCtrl _animCtrl = new();
 
     /// <summary>Whether the boss is in a death state that only ends when it stands up.</summary>
     private bool _isInDeathState;
 
-    private LoadGoItem? _weaponLoad;
+    private LoadGoItem? _weaponLoader;
     private int _weaponId;
-    private readonly BlobShadow _shadow = new(scalesOffset: false);
+    private readonly BlobShadow _shadow = new(scaleOffset: false);
     private bool _showShadow = true;
 
     /// <summary>Whether the boss is dead. Remains true when a new model or disabling the object restarts the animator.</summary>
@@ -43,7 +43,7 @@ internal abstract partial class SLGBossRenderObj
             return;
         }
 
-        _isInDeathState = SLGBossAnimCtrl.IsDeath(state);
+        _isInDeathState = SLGBossAnimCtrl.IsDeathState(state);
         _animCtrl.playAnimation(state, direct, endCallback);
     }
 
@@ -85,10 +85,10 @@ internal abstract partial class SLGBossRenderObj
             return;
         }
 
-        _weaponLoad = new LoadGoItem(
+        _weaponLoader = new LoadGoItem(
             $"Model/Weapon/{weapon_id}/mo{weapon_id}.assetbundle", weapon => AttachWeapon((SceneObject)weapon!, hand),
             () => GameLogger.Error("加载武器失败:" + weapon_id), null);
-        _weaponLoad.StartLoad(false);
+        _weaponLoader.StartLoad(false);
     }
 
     /// <summary>Removes the shadow and creates it again.</summary>
@@ -107,7 +107,7 @@ internal abstract partial class SLGBossRenderObj
             _shadow.IsShown = alpha >= 1;
     }
 
-    private protected void ShowDeadPose() => _animCtrl.ShowEnd((int)RoleAnimationState.die);
+    private protected void ShowDeadPose() => _animCtrl.JumpToStateEnd((int)RoleAnimationState.die);
 
     private void ClearAnimator() => _animCtrl.clearCtrl();
 
@@ -129,7 +129,7 @@ internal abstract partial class SLGBossRenderObj
         if (IsDead || _isInDeathState)
             ShowDeadPose();
         else
-            setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, MixTime);
+            setMoveAnimation(_animCtrl.mixValue > 0 ? MOVE_TYPE.RUN : MOVE_TYPE.STAND, AnimationBlendTime);
     }
 
     private static void AttachWeapon(SceneObject weapon, Transform hand)
@@ -143,8 +143,8 @@ internal abstract partial class SLGBossRenderObj
 
     private void RemoveWeapon()
     {
-        _weaponLoad?.Dispose();
-        _weaponLoad = null;
+        _weaponLoader?.Dispose();
+        _weaponLoader = null;
     }
 
     private void CreateShadow()

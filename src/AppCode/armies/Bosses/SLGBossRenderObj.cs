@@ -11,7 +11,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     /// <summary>If a model isn't needed immediately, it is loaded when the camera is closer than this, in world units.</summary>
     private const float LoadDistance = 35;
 
-    private const float MinCameraMove = 0.5f;
+    private const float MinCameraMoveDistance = 0.5f;
 
     private RenderInfo? _renderInfo;
     private bool _needsModel;
@@ -153,7 +153,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     void ILateStep.LateStep(in FrameTime time)
     {
         if (_loadsWhenNear && _mapCamera != null)
-            LoadWhenNear(_mapCamera.Transform.Position);
+            LoadIfNear(_mapCamera.Transform.Position);
         if (RotatesBone)
             _model?.BoneRotationUpdate(_rotation);
     }
@@ -169,13 +169,13 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
         (_model, _isModelLoaded) = (null, false);
     }
 
-    private void LoadWhenNear(Vector3 camera)
+    private void LoadIfNear(Vector3 cameraPosition)
     {
-        if (Vector3.Distance(camera, _lastCameraPos) <= MinCameraMove)
+        if (Vector3.Distance(cameraPosition, _lastCameraPos) <= MinCameraMoveDistance)
             return;
 
-        _lastCameraPos = camera;
-        if (Vector3.Distance(camera, Transform.Position) >= LoadDistance)
+        _lastCameraPos = cameraPosition;
+        if (Vector3.Distance(cameraPosition, Transform.Position) >= LoadDistance)
             return;
 
         LoadModel(false);

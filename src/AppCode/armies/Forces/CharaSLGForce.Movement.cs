@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 public abstract partial class CharaSLGForce
 {
     /// <summary>Fast enough to reach any position in the next frame.</summary>
-    private const float ImmediateSpeed = 1_000_000;
+    private const float InstantMoveSpeed = 1_000_000;
 
     /// <summary>If an army isn't moving and its speed is at most this, its units follow with <see cref="CatchUpSpeed"/>.</summary>
     private const float MaxStandstillSpeed = 0.1f;
@@ -45,7 +45,7 @@ public abstract partial class CharaSLGForce
 
     /// <summary>Sets the speed so that the army reaches a position in a given number of seconds. At 0 it arrives immediately.</summary>
     public void setMoveSpeedByTime(Vector3 dest_pos, float move_time) =>
-        _moveSpeed = move_time > 0 ? Vector3.Distance(_position, dest_pos) / move_time : ImmediateSpeed;
+        _moveSpeed = move_time > 0 ? Vector3.Distance(_position, dest_pos) / move_time : InstantMoveSpeed;
 
     /// <summary>Sets the clip that units play while they walk.</summary>
     public void SetMoveAni(string ani) => _moveAni = ani;
@@ -60,7 +60,7 @@ public abstract partial class CharaSLGForce
         stopMove();
         _dest = _position = ClampToGround(pos);
         MoveRootObject();
-        FaceImmediately(dir, 0);
+        TryFaceImmediately(dir, 0);
         setUnitPos(true, true);
         _needsUnitMove = false;
     }
@@ -133,7 +133,7 @@ public abstract partial class CharaSLGForce
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
 
         // The callback may have disposed the army.

@@ -32,12 +32,12 @@ public abstract partial class CharaSLGForce
     private float _rotationProgress = NotRotating;
 
     private bool _usesSlotRotation;
-    private bool _unitsRotateAlone;
+    private bool _rotatesOnlyUnits;
     private Quaternion _unitRotation = Quaternion.Identity;
 
     public Quaternion getRotate() => _rotation;
 
-    public Quaternion getUnitRotate() => _unitsRotateAlone ? _unitRotation : _rotation;
+    public Quaternion getUnitRotate() => _rotatesOnlyUnits ? _unitRotation : _rotation;
 
     /// <summary>Whether each unit faces the direction that its slot defines. This only applies while the army stands still.</summary>
     public bool GetUseUnitRotate() => _usesSlotRotation && !_isMoving;
@@ -50,7 +50,7 @@ public abstract partial class CharaSLGForce
     /// <summary>Makes the army face a direction immediately.</summary>
     public void setRotation(Vector3 dir)
     {
-        if (!FaceImmediately(dir, 0))
+        if (!TryFaceImmediately(dir, 0))
             return;
 
         setUnitPos(true, true);
@@ -64,7 +64,7 @@ public abstract partial class CharaSLGForce
     public void setStopMoveRotation(Vector3 dir, bool reOrderUnit)
     {
         if (!reOrderUnit)
-            FaceImmediately(dir, DefaultUnitRotationSpeed);
+            TryFaceImmediately(dir, DefaultUnitRotationSpeed);
         else if (dir.Length() > MinDirectionLength)
             _targetRotation = Quaternion.LookRotation(dir);
 
@@ -101,11 +101,11 @@ public abstract partial class CharaSLGForce
         _needsUnitRotation = true;
     }
 
-    private void RotateTo(Quaternion facing, bool isWholeArmy)
+    private void RotateTo(Quaternion facing, bool rotateWholeArmy)
     {
         _unitRotationSpeed = DefaultUnitRotationSpeed;
-        _unitsRotateAlone = !isWholeArmy;
-        if (isWholeArmy)
+        _rotatesOnlyUnits = !rotateWholeArmy;
+        if (rotateWholeArmy)
         {
             BeginRotation();
             return;
@@ -116,7 +116,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Returns false if the direction has no length.</summary>
-    private bool FaceImmediately(Vector3 dir, float unitRotationSpeed)
+    private bool TryFaceImmediately(Vector3 dir, float unitRotationSpeed)
     {
         if (dir.Length() <= MinDirectionLength)
             return false;

@@ -135,7 +135,7 @@ public abstract partial class CharaSLGForce
     {
     }
 
-    private protected abstract void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit);
+    private protected abstract void CreateUnits(bool playIdleAni, bool isBigMap, bool useInstancing);
 
     private protected abstract void DisposeUnits();
 

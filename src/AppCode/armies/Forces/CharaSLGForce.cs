@@ -47,13 +47,13 @@ public abstract partial class CharaSLGForce
     private protected bool _usesRealShadow = true;
 
     /// <summary>Seconds until the next update of the units.</summary>
-    private float _stepTimer;
+    private float _unitUpdateTimer;
 
     private bool _needsShadowUpdate = true;
     private FOW_BINDTYPE _fogRole;
     private Revealer? _revealer;
-    private float _innerSight = 10;
-    private float _outerSight = 15;
+    private float _innerSightRadius = 10;
+    private float _outerSightRadius = 15;
     private bool _isRevealing = true;
     private int _stopSquare = NoSquare;
     private int _destSquare = NoSquare;
@@ -119,11 +119,11 @@ public abstract partial class CharaSLGForce
         if (gameObject == null)
             return;
 
-        _stepTimer -= elapsedTime;
-        if (_stepTimer > 0)
+        _unitUpdateTimer -= elapsedTime;
+        if (_unitUpdateTimer > 0)
             return;
 
-        _stepTimer = update_delta_time;
+        _unitUpdateTimer = update_delta_time;
         StepRotation();
         if ((_needsUnitMove || _unitsRoam) && UpdateUnitMove())
             _needsUnitMove = false;
@@ -157,7 +157,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Sets the radius that the army sees fully (x), and the radius beyond which it sees nothing (y), in world units.</summary>
-    public void SetFOWViewrRange(float x, float y) => (_innerSight, _outerSight) = (x, y);
+    public void SetFOWViewrRange(float x, float y) => (_innerSightRadius, _outerSightRadius) = (x, y);
 
     public void SetFOWActiveState(bool is_active) => _isRevealing = is_active;
 
@@ -179,7 +179,7 @@ public abstract partial class CharaSLGForce
             return;
 
         revealer.pos = position;
-        (revealer.inner, revealer.outer) = (_innerSight, _outerSight);
+        (revealer.inner, revealer.outer) = (_innerSightRadius, _outerSightRadius);
     }
 
     /// <summary>
@@ -211,7 +211,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Returns the ID of a unit. Armies of different types can have units with the same ID.</summary>
-    private protected long GetUnitUid(int index) => _uid * SLGForceData.MaxUnits + index;
+    private protected long GetUnitUid(int unitIndex) => _uid * SLGForceData.MaxUnits + unitIndex;
 
     /// <summary>Returns the instanced variant of a unit type if this army's units may be drawn with instancing.</summary>
     private protected UnitType GetRealUnitType(UnitType org_type)

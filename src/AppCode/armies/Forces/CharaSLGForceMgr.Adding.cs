@@ -38,7 +38,7 @@ public sealed partial class CharaSLGForceMgr
     public CharaSLGForce? AddComplexForce(
         long uni_id, int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, bool bigMap, bool instUnit)
     {
-        if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data || !FillModels(data, ref model_id_arr, ref unit_count))
+        if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data || !TryResolveModels(data, ref model_id_arr, ref unit_count))
             return null;
         if (FindDuplicate(_mixedForces, uni_id, "重复创建部队AddComplexForce:{0}") is { } existing)
             return existing;
@@ -63,7 +63,7 @@ public sealed partial class CharaSLGForceMgr
 
         var force = new CharaSLGGeneralForce();
         force.createForce(uni_id, general_model_id, tex_id, force_id, use_real_shadow, "general_", false, bigMap, instUnit);
-        return Register(_generals, uni_id, force, bigMap, usesHeroLayer: false);
+        return Register(_generals, uni_id, force, bigMap, useHeroLayer: false);
     }
 
     public CharaSLGForce? AddArchitectForce(
@@ -101,47 +101,47 @@ public sealed partial class CharaSLGForceMgr
 
         var force = new CharaSLGBossForce();
         force.createForce(uni_id, model_id, tex_id, mesh_id, false, "boss_", false, false, false);
-        return Register(_forces, uni_id, force, isBigMap: false, usesHeroLayer: false);
+        return Register(_forces, uni_id, force, isBigMap: false, useHeroLayer: false);
     }
 
-    private static SLGForceData? FindTemplate(int id, string message)
+    private static SLGForceData? FindTemplate(int templateId, string errorFormat)
     {
-        if (CharaSLGForceDataMgr.instance.IsDataExsit(id))
-            return CharaSLGForceDataMgr.instance.GetValidData(id, FORM_TYPE.FORM_NORMAL);
+        if (CharaSLGForceDataMgr.instance.IsDataExsit(templateId))
+            return CharaSLGForceDataMgr.instance.GetValidData(templateId, FORM_TYPE.FORM_NORMAL);
 
-        GameLogger.Error(message, id);
+        GameLogger.Error(errorFormat, templateId);
         return null;
     }
 
-    private static CharaSLGForce? FindDuplicate(ForceList forces, long uid, string message)
+    private static CharaSLGForce? FindDuplicate(ForceList forces, long uid, string errorFormat)
     {
         if (forces.Get(uid) is not { } force)
             return null;
 
-        GameLogger.Error(message, uid);
+        GameLogger.Error(errorFormat, uid);
         return force;
     }
 
-    private static CharaSLGForce? FindDuplicate(ForceList forces, long id, long seq_id, string message)
+    private static CharaSLGForce? FindDuplicate(ForceList forces, long id, long sequenceId, string errorFormat)
     {
-        if (forces.Get(ToUid(id, seq_id)) is not { } force)
+        if (forces.Get(ToUid(id, sequenceId)) is not { } force)
             return null;
 
-        GameLogger.Error(message, ToUid(id, seq_id), id, seq_id);
+        GameLogger.Error(errorFormat, ToUid(id, sequenceId), id, sequenceId);
         return force;
     }
 
-    private static bool FillModels(SLGForceData data, ref int[]? model_id_arr, ref int[][]? unit_count)
+    private static bool TryResolveModels(SLGForceData data, ref int[]? modelIds, ref int[][]? unitCounts)
     {
-        if (model_id_arr == null || unit_count == null)
-            (model_id_arr, unit_count) = (data.model_id_arr, data.unit_type_count);
-        return CharaSLGComplexForce.MatchesSlotCount(data, model_id_arr, unit_count, FORM_TYPE.FORM_NORMAL);
+        if (modelIds == null || unitCounts == null)
+            (modelIds, unitCounts) = (data.model_id_arr, data.unit_type_count);
+        return CharaSLGComplexForce.MatchesSlotCount(data, modelIds, unitCounts, FORM_TYPE.FORM_NORMAL);
     }
 
-    private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool usesHeroLayer = true)
+    private CharaSLGForce Register(ForceList forces, long uid, CharaSLGForce force, bool isBigMap, bool useHeroLayer = true)
     {
         AttachToForceNode(force, isBigMap);
-        if (usesHeroLayer)
+        if (useHeroLayer)
             force.gameObject!.Layer = _heroLayer;
         forces.Add(uid, force, isBigMap);
         return force;
@@ -149,7 +149,7 @@ public sealed partial class CharaSLGForceMgr
 
     private void AttachToForceNode(CharaSLGForce force, bool isBigMap)
     {
-        var node = isBigMap ? GetOrCreateNode(ref _forceNodeBigMap, "ForceNode_BigMap") : GetOrCreateNode(ref _forceNode, "ForceNode");
+        var node = isBigMap ? GetOrCreateNode(ref _bigMapForceNode, "ForceNode_BigMap") : GetOrCreateNode(ref _forceNode, "ForceNode");
         force.gameObject!.Transform.SetParent(node.Transform);
     }
 }

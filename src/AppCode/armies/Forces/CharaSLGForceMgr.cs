@@ -22,7 +22,7 @@ public sealed partial class CharaSLGForceMgr
     private readonly UniqueIDHelper _previewIds = new(-100000, -50000, false);
     private readonly int _heroLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _forceNode;
-    private SceneObject? _forceNodeBigMap;
+    private SceneObject? _bigMapForceNode;
     private float _lateStepTimer;
 
     private CharaSLGForceMgr()
@@ -46,7 +46,7 @@ public sealed partial class CharaSLGForceMgr
 
     public void EnableRealShadowShader(bool enable_shader) => CharaSLGUnitMgr.instance.EnableRealShadowShader(enable_shader, false);
 
-    public void SetBigMapForceVisible(bool visible) => Show(GetOrCreateNode(ref _forceNodeBigMap, "ForceNode_BigMap"), visible);
+    public void SetBigMapForceVisible(bool visible) => Show(GetOrCreateNode(ref _bigMapForceNode, "ForceNode_BigMap"), visible);
 
     public void SetBigMapUnitVisible(bool visible)
     {
@@ -133,7 +133,7 @@ public sealed partial class CharaSLGForceMgr
     }
 
     /// <summary>Combines an ID and a sequence ID, such as 3 and 7, into an army's unique ID, such as 300007.</summary>
-    internal static long ToUid(long id, long seq_id) => seq_id + id * SequenceIdsPerId;
+    internal static long ToUid(long id, long sequenceId) => sequenceId + id * SequenceIdsPerId;
 
     private static void Show(SceneObject node, bool visible)
     {

@@ -22,12 +22,12 @@ public abstract class FormationForce : CharaSLGForce
     private protected int Count { get; set; }
 
     /// <summary>The active units.</summary>
-    private protected ReadOnlySpan<UnitInfo> Units => CollectionsMarshal.AsSpan(_allUnits)[..Count];
+    private protected ReadOnlySpan<UnitInfo> ActiveUnits => CollectionsMarshal.AsSpan(_allUnits)[..Count];
 
-    /// <summary>The formation's slots as of the last <see cref="ApplySlots"/>. The general's slot is last.</summary>
+    /// <summary>The formation's slots as of the last <see cref="ApplyTemplateSlots"/>. The general's slot is last.</summary>
     private protected ForcePosData[] Slots { get; private set; } = [];
 
-    private protected abstract UnitOwner Owner { get; }
+    private protected abstract ArmyType Type { get; }
 
     /// <summary>Whether units that are moved to their slots also turn immediately.</summary>
     private protected virtual bool RotatesWhenPlaced => false;
@@ -50,7 +50,7 @@ public abstract class FormationForce : CharaSLGForce
             return;
 
         var isMoving = GetIsMoving();
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
         {
             // Stop the unit. Otherwise it would continue to its previous destination.
             if (!isMoving)
@@ -64,7 +64,7 @@ public abstract class FormationForce : CharaSLGForce
         }
     }
 
-    private protected abstract int GetModelId(int index);
+    private protected abstract int GetModelId(int unitIndex);
 
     /// <summary>The rotation of a unit: the army's, or the one that the unit's slot defines.</summary>
     private protected virtual Quaternion GetUnitRotation(UnitInfo info) =>
@@ -79,11 +79,11 @@ public abstract class FormationForce : CharaSLGForce
             info.unit.StopMove();
     }
 
-    private protected static void PlayThenStand(UnitInfo info, string clip) => info.unit.PlayAni(clip, 1, "stand", 1, null);
+    private protected static void PlayThenStand(UnitInfo info, string clipName) => info.unit.PlayAni(clipName, 1, "stand", 1, null);
 
-    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool useInstancing)
     {
-        (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, instUnit);
+        (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, useInstancing);
         _unitType = GetRealUnitType(UnitType.Unit);
 
         // If the army is created again and its template has been deleted in the meantime, keep the old one.
@@ -96,7 +96,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected override void DisposeUnits()
     {
         foreach (var info in _allUnits)
-            CharaSLGUnitMgr.instance.RemoveUnit(Owner, info.unit.uni_id, _unitType);
+            CharaSLGUnitMgr.instance.RemoveUnit(Type, info.unit.uni_id, _unitType);
         _allUnits.Clear();
         Count = 0;
     }
@@ -104,7 +104,7 @@ public abstract class FormationForce : CharaSLGForce
     private protected void AddUnit(int index)
     {
         var unit = CharaSLGUnitMgr.instance.AddUnit(
-            Owner, (ulong)GetUnitUid(index), GetModelId(index), _parent, _layerName, _usesRealShadow, _unitType, _isBigMap);
+            Type, (ulong)GetUnitUid(index), GetModelId(index), _parent, _layerName, _usesRealShadow, _unitType, _isBigMap);
         unit.PlayIdleAni = _playIdleAni;
         unit.tex_index = _textureId;
         unit.scale = _scale;
@@ -113,7 +113,7 @@ public abstract class FormationForce : CharaSLGForce
     }
 
     /// <summary>Reads the slots of the current formation from the template.</summary>
-    private protected void ApplySlots()
+    private protected void ApplyTemplateSlots()
     {
         // Keep the previous slots if the template has been edited and now has too few for the units.
         var slots = _template!.forms[(int)_formation];

@@ -20,7 +20,7 @@ internal static class RepulsionMoveHelper
     private static readonly (int Row, int Column)[] s_neighborOffsets =
         [(-1, 1), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
 
-    private static readonly Dictionary<int, int> s_valuesBySquare = [];
+    private static readonly Dictionary<int, int> s_reservationsBySquare = [];
 
     /// <summary>Incremented by each reset, which invalidates earlier reservations.</summary>
     public static int ReservationRound { get; private set; }
@@ -37,7 +37,7 @@ internal static class RepulsionMoveHelper
 
     public static void ClearRCValue()
     {
-        s_valuesBySquare.Clear();
+        s_reservationsBySquare.Clear();
         ReservationRound++;
     }
 
@@ -49,14 +49,14 @@ internal static class RepulsionMoveHelper
     public static Vector3 GetRCPos(int index) =>
         new(GridOrigin + (index % SquaresPerRow + 0.5f) * SquareSize, 0, GridOrigin + (index / SquaresPerRow + 0.5f) * SquareSize);
 
-    public static int GetRCValue(int index) => s_valuesBySquare.GetValueOrDefault(index);
+    public static int GetRCValue(int index) => s_reservationsBySquare.GetValueOrDefault(index);
 
-    public static void AddRCValue(int index, int value) => s_valuesBySquare[index] = GetRCValue(index) + value;
+    public static void AddRCValue(int index, int value) => s_reservationsBySquare[index] = GetRCValue(index) + value;
 
     public static void DecRCValue(int index, int value)
     {
-        if (s_valuesBySquare.TryGetValue(index, out var current))
-            s_valuesBySquare[index] = current - value;
+        if (s_reservationsBySquare.TryGetValue(index, out var current))
+            s_reservationsBySquare[index] = current - value;
     }
 
     /// <summary>Returns the square if it is free, otherwise a free adjacent one, otherwise the one with the lowest value.</summary>

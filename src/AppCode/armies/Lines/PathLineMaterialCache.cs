@@ -8,7 +8,7 @@ public static class PathLineMaterialCache
     private const string Linepoint2Path = "UI/Mat/linepoint2.assetbundle";
     private const string Linepoint3Path = "UI/Mat/linepoint3.assetbundle";
 
-    private static bool s_areLoaded;
+    private static bool s_areMaterialsLoaded;
 
     /// <summary>For dotted march lines.</summary>
     public static Material? Linepoint { get; private set; }
@@ -22,7 +22,7 @@ public static class PathLineMaterialCache
     /// <summary>Loads the materials one after another, unless they are loaded already.</summary>
     public static IEnumerator Load()
     {
-        if (s_areLoaded)
+        if (s_areMaterialsLoaded)
             yield break;
 
         yield return ResManager.Instance.SimLoadRes(LinepointPath, static asset => Linepoint = asset as Material);
@@ -31,7 +31,7 @@ public static class PathLineMaterialCache
         RefreshLoadedStatus();
     }
 
-    public static void RefreshLoadedStatus() => s_areLoaded = Linepoint != null && Linepoint2 != null && Linepoint3 != null;
+    public static void RefreshLoadedStatus() => s_areMaterialsLoaded = Linepoint != null && Linepoint2 != null && Linepoint3 != null;
 
     public static void Dispose()
     {
@@ -42,6 +42,6 @@ public static class PathLineMaterialCache
         }
 
         Linepoint = Linepoint2 = Linepoint3 = null;
-        s_areLoaded = false;
+        s_areMaterialsLoaded = false;
     }
 }

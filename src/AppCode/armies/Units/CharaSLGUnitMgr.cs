@@ -6,17 +6,16 @@ namespace GameEngine.CharaSLG;
 /// <summary>Manages the units of all armies. Main thread only.</summary>
 public sealed class CharaSLGUnitMgr
 {
-    private const string ShadowShader = "SLG/GPUInstanceShadow";
+    private const string ShadowShaderName = "SLG/GPUInstanceShadow";
 
     // Values of Shader.MaxDetail, which selects the variant with real-time shadows or the one without.
-    private const int RealShadowDetail = 200;
-    private const int BlobShadowDetail = 100;
+    private const int RealShadowShaderDetail = 200;
+    private const int BlobShadowShaderDetail = 100;
 
     private static readonly SessionSingleton<CharaSLGUnitMgr> s_instance =
         new(static () => new CharaSLGUnitMgr(), static units => units.Destroy());
 
-    /// <summary>The units of each <see cref="UnitType"/>.</summary>
-    private readonly Dictionary<(UnitOwner, ulong), SLGUnitBase>[] _units = [[], [], [], []];
+    private readonly Dictionary<(ArmyType, ulong), SLGUnitBase>[] _unitsByType = [[], [], [], []];
 
     // The units that are drawn with instancing, by model ID.
     private readonly Dictionary<int, ModelInstInfo> _soldierModels = [];
@@ -24,10 +23,10 @@ public sealed class CharaSLGUnitMgr
     private readonly int _heroLayer = Layers.IndexOf(LayerType.LAYER_HERO);
     private SceneObject? _unitNodeRoot;
     private SceneObject? _unitNode;
-    private SceneObject? _unitNodeBigMap;
-    private SceneObject? _unitNodeInst;
+    private SceneObject? _bigMapUnitNode;
+    private SceneObject? _instancedUnitNode;
     private bool _hasBigMapVisibilityChanged;
-    private bool _areRealShadowsOn = true;
+    private bool _areRealShadowsEnabled = true;
 
     // Resets a static setting, since the units on the overview map may have been hidden before the game restarted.
     private CharaSLGUnitMgr() => SLGUnitBase.bigmap_visible = true;
@@ -35,7 +34,7 @@ public sealed class CharaSLGUnitMgr
     public static CharaSLGUnitMgr instance => s_instance.Value;
 
     /// <summary>The parent of models that were loaded for instancing.</summary>
-    internal Transform InstancedUnitNode => _unitNodeInst!.Transform;
+    internal Transform InstancedUnitNode => _instancedUnitNode!.Transform;
 
     public void Init()
     {
@@ -44,23 +43,23 @@ public sealed class CharaSLGUnitMgr
 
         _unitNodeRoot = _unitNodeRoot != null ? _unitNodeRoot : new SceneObject("UnitNodeRoot");
         _unitNode = GetOrCreateNode(_unitNode, "UnitNode");
-        _unitNodeInst = GetOrCreateNode(_unitNodeInst, "UnitNode_Inst");
-        _unitNodeBigMap = GetOrCreateNode(_unitNodeBigMap, "UnitNode_BigMap");
-        EnableRealShadowShader(_areRealShadowsOn, true);
+        _instancedUnitNode = GetOrCreateNode(_instancedUnitNode, "UnitNode_Inst");
+        _bigMapUnitNode = GetOrCreateNode(_bigMapUnitNode, "UnitNode_BigMap");
+        EnableRealShadowShader(_areRealShadowsEnabled, true);
     }
 
     public SceneObject? GetUnitNodeRoot() => _unitNodeRoot;
 
-    public SceneObject? GetUnitNodeBigMap() => _unitNodeBigMap;
+    public SceneObject? GetUnitNodeBigMap() => _bigMapUnitNode;
 
     public SLGUnitBase? GetUnit(ulong uni_id, UnitType unit_type) =>
-        Get((unit_type is UnitType.Unit or UnitType.UnitInst ? UnitOwner.Soldiers : UnitOwner.Generals, uni_id), unit_type);
+        Get((unit_type is UnitType.Unit or UnitType.UnitInst ? ArmyType.Soldiers : ArmyType.Generals, uni_id), unit_type);
 
     /// <summary>Creates a unit, or returns the one that exists already.</summary>
     /// <param name="parent">Null for the default parent of this type of unit.</param>
     /// <param name="layerType">Null or empty for the layer of heroes.</param>
     internal SLGUnitBase AddUnit(
-        UnitOwner owner, ulong uni_id, int model_id, Transform? parent, string? layerType, bool use_real_shadow, UnitType unit_type,
+        ArmyType owner, ulong uni_id, int model_id, Transform? parent, string? layerType, bool use_real_shadow, UnitType unit_type,
         bool bigMap)
     {
         var key = (owner, uni_id);
@@ -71,24 +70,24 @@ public sealed class CharaSLGUnitMgr
         var unit = CreateUnit(isInstanced, uni_id, model_id, use_real_shadow);
         unit.is_bigmap = bigMap;
         unit.SetLayer(string.IsNullOrEmpty(layerType) ? _heroLayer : Layers.IndexOf(layerType));
-        unit.SetParent(parent != null ? parent : (isInstanced ? _unitNodeInst : bigMap ? _unitNodeBigMap : _unitNode)!.Transform);
-        _units[(int)unit_type][key] = unit;
+        unit.SetParent(parent != null ? parent : (isInstanced ? _instancedUnitNode : bigMap ? _bigMapUnitNode : _unitNode)!.Transform);
+        _unitsByType[(int)unit_type][key] = unit;
         if (unit is SLGUnitInst instanced)
-            GetInstancedModel(unit_type, model_id).Add(key, instanced);
+            GetOrAddInstancedModel(unit_type, model_id).Add(key, instanced);
         return unit;
     }
 
-    internal void RemoveUnit(UnitOwner owner, ulong uni_id, UnitType unit_type)
+    internal void RemoveUnit(ArmyType owner, ulong uni_id, UnitType unit_type)
     {
-        if (!_units[(int)unit_type].Remove((owner, uni_id), out var unit))
+        if (!_unitsByType[(int)unit_type].Remove((owner, uni_id), out var unit))
             return;
 
         if (unit is SLGUnitInst)
-            GetInstancedModel(unit_type, unit.model_id).Remove((owner, uni_id));
+            GetOrAddInstancedModel(unit_type, unit.model_id).Remove((owner, uni_id));
         unit.Dispose();
     }
 
-    internal void ChangeUnitModel(UnitOwner owner, ulong uni_id, int model_id, UnitType unit_type)
+    internal void ChangeUnitModel(ArmyType owner, ulong uni_id, int model_id, UnitType unit_type)
     {
         var key = (owner, uni_id);
         if (Get(key, unit_type) is not { } unit || unit.model_id == model_id)
@@ -100,14 +99,14 @@ public sealed class CharaSLGUnitMgr
             return;
         }
 
-        GetInstancedModel(unit_type, unit.model_id).Remove(key);
+        GetOrAddInstancedModel(unit_type, unit.model_id).Remove(key);
         unit.model_id = model_id;
-        GetInstancedModel(unit_type, model_id).Add(key, instanced);
+        GetOrAddInstancedModel(unit_type, model_id).Add(key, instanced);
     }
 
     public void ClearAllUnit()
     {
-        foreach (var units in _units)
+        foreach (var units in _unitsByType)
         {
             foreach (var unit in units.Values)
                 unit.Dispose();
@@ -121,20 +120,20 @@ public sealed class CharaSLGUnitMgr
     /// <param name="force">Whether to apply the setting even if it hasn't changed.</param>
     public void EnableRealShadowShader(bool enable_shader, bool force)
     {
-        if (enable_shader == _areRealShadowsOn && !force)
+        if (enable_shader == _areRealShadowsEnabled && !force)
             return;
 
-        _areRealShadowsOn = enable_shader;
-        foreach (var units in _units)
+        _areRealShadowsEnabled = enable_shader;
+        foreach (var units in _unitsByType)
         {
             foreach (var unit in units.Values)
                 unit.EnableRealShadowShader(enable_shader);
         }
 
         // If the shader is missing, FindShader returns a fallback that many other objects use, so it must not be changed.
-        var shader = ShaderMgr.instance.FindShader(ShadowShader);
-        if (shader != null && shader.Name == ShadowShader)
-            shader.MaxDetail = enable_shader ? RealShadowDetail : BlobShadowDetail;
+        var shader = ShaderMgr.instance.FindShader(ShadowShaderName);
+        if (shader != null && shader.Name == ShadowShaderName)
+            shader.MaxDetail = enable_shader ? RealShadowShaderDetail : BlobShadowShaderDetail;
     }
 
     public void SetBigMapUnitVisible(bool visible)
@@ -150,9 +149,9 @@ public sealed class CharaSLGUnitMgr
             return;
 
         SLGUnitModelPool.Instance.HandleInstModels();
-        foreach (var unit in _units[(int)UnitType.Unit].Values)
+        foreach (var unit in _unitsByType[(int)UnitType.Unit].Values)
             unit.Update(elapsedTime);
-        foreach (var unit in _units[(int)UnitType.General].Values)
+        foreach (var unit in _unitsByType[(int)UnitType.General].Values)
             unit.Update(elapsedTime);
         foreach (var model in _soldierModels.Values)
             model.Update(elapsedTime, _hasBigMapVisibilityChanged);
@@ -165,7 +164,7 @@ public sealed class CharaSLGUnitMgr
     public void ReleaseUnuseRes_Inst()
     {
         foreach (var model in _soldierModels.Values.Concat(_generalModels.Values))
-            model.ReleaseUnused();
+            model.ReleaseIfUnused();
     }
 
     /// <summary>Removes all units and releases all instanced models.</summary>
@@ -182,20 +181,20 @@ public sealed class CharaSLGUnitMgr
     {
         SLGUnitBase unit = is_inst ? new SLGUnitInst() : new SLGUnitObj();
         unit.uni_id = uni_id;
-        unit.SetRealShadowInfo(use_real_shadow, _areRealShadowsOn);
+        unit.SetRealShadowInfo(use_real_shadow, _areRealShadowsEnabled);
         unit.Init();
         unit.model_id = model_id;
         unit.name = $"unit@{uni_id}";
         return unit;
     }
 
-    private SLGUnitBase? Get((UnitOwner, ulong) key, UnitType unit_type) => _units[(int)unit_type].GetValueOrDefault(key);
+    private SLGUnitBase? Get((ArmyType, ulong) key, UnitType unit_type) => _unitsByType[(int)unit_type].GetValueOrDefault(key);
 
-    private ModelInstInfo GetInstancedModel(UnitType unit_type, int model_id)
+    private ModelInstInfo GetOrAddInstancedModel(UnitType unitType, int modelId)
     {
-        var models = unit_type == UnitType.UnitInst ? _soldierModels : _generalModels;
-        if (!models.TryGetValue(model_id, out var model))
-            models[model_id] = model = new ModelInstInfo(model_id);
+        var models = unitType == UnitType.UnitInst ? _soldierModels : _generalModels;
+        if (!models.TryGetValue(modelId, out var model))
+            models[modelId] = model = new ModelInstInfo(modelId);
         return model;
     }
 

@@ -17,14 +17,14 @@ public abstract partial class SLGUnitBase
     /// <summary>The data of the current clip. Null until it is looked up, or if the model doesn't have the clip.</summary>
     protected SLGAniData? aniData;
 
-    private string _clip = "";
-    private string _nextClip = StandClip;
-    private int _loops = 1;
-    private int _playedLoops;
-    private Action? _clipCallback;
+    private string _clipName = "";
+    private string _nextClipName = StandClip;
+    private int _loopCount = 1;
+    private int _playedLoopCount;
+    private Action? _onClipEnded;
 
     /// <summary>The clip that the shader shows. An empty name forces an update.</summary>
-    private string _shownClip = "";
+    private string _shownClipName = "";
 
     private int _shownTextureIndex;
     private bool _hasSpeedChanged;
@@ -32,9 +32,9 @@ public abstract partial class SLGUnitBase
     /// <summary>Whether the unit plays idle clips now and then.</summary>
     public bool PlayIdleAni { get; set; }
 
-    public bool IsAttackAni() => _clip.Contains("attack");
+    public bool IsAttackAni() => _clipName.Contains("attack");
 
-    public bool IsMoveAni() => _clip is "run" or "walk" or "retreat";
+    public bool IsMoveAni() => _clipName is "run" or "walk" or "retreat";
 
     /// <summary>Plays a clip, unless the current one has priority.</summary>
     /// <param name="ani_name">Null is ignored, since scripts may pass a misspelled variable.</param>
@@ -45,21 +45,21 @@ public abstract partial class SLGUnitBase
     {
         if (ani_name == null)
             return;
-        if (ani_name.Contains("attack") && _clip is "run" or "walk")
+        if (ani_name.Contains("attack") && _clipName is "run" or "walk")
             return;
-        if (ani_name == StandClip && (_clip == "attack" || _clip.Contains("idle")))
+        if (ani_name == StandClip && (_clipName == "attack" || _clipName.Contains("idle")))
             return;
-        if (ani_name is "run" or "walk" or "retreat" or StandClip && ani_name == _shownClip && speed == _speed)
+        if (ani_name is "run" or "walk" or "retreat" or StandClip && ani_name == _shownClipName && speed == _speed)
             return;
 
-        _nextClip = string.IsNullOrEmpty(next_ani) ? StandClip : next_ani;
+        _nextClipName = string.IsNullOrEmpty(next_ani) ? StandClip : next_ani;
         _hasSpeedChanged |= _speed != speed;
         _speed = speed;
-        _loops = loop_time;
-        _clipCallback = callBack;
+        _loopCount = loop_time;
+        _onClipEnded = callBack;
         aniData = null;
-        _clip = ani_name == "empty" ? StandClip : ani_name;
-        _shownClip = "";
+        _clipName = ani_name == "empty" ? StandClip : ani_name;
+        _shownClipName = "";
         _start_time = SceneTime;
     }
 
@@ -67,15 +67,15 @@ public abstract partial class SLGUnitBase
     public bool CheckBlockChange()
     {
         var changed = UpdateTextureIndex();
-        if (aniData == null && !FindClip())
+        if (aniData == null && !TryFindClip())
             return changed;
 
-        changed |= _hasSpeedChanged || _hasAlphaChanged || _shownClip != _clip;
+        changed |= _hasSpeedChanged || _hasAlphaChanged || _shownClipName != _clipName;
         _hasSpeedChanged = _hasAlphaChanged = false;
-        _shownClip = _clip;
+        _shownClipName = _clipName;
         if (aniData!.CanEnd && (int)(_speed * (SceneTime - _start_time) * aniData.fps) >= aniData.frame)
-            EndClip();
-        if (PlayIdleAni && _clip is StandClip or "" && ShouldStartIdle())
+            HandleClipEnd();
+        if (PlayIdleAni && _clipName is StandClip or "" && ShouldStartIdle())
             StartIdle(IdleStartClip, 1);
         return changed;
     }
@@ -99,45 +99,45 @@ public abstract partial class SLGUnitBase
         return changed;
     }
 
-    private bool FindClip()
+    private bool TryFindClip()
     {
-        _shownClip = "";
+        _shownClipName = "";
         var clips = CharaSLGAniDataMgr.instance;
-        aniData = clips.GetAniData(_model_id, _clip);
-        if (aniData == null && _clip is "run" or "retreat")
+        aniData = clips.GetAniData(_model_id, _clipName);
+        if (aniData == null && _clipName is "run" or "retreat")
         {
             aniData = clips.GetAniData(_model_id, "walk");
         }
-        else if (aniData == null && _clip == "attack2")
+        else if (aniData == null && _clipName == "attack2")
         {
-            _clip = "attack";
-            aniData = clips.GetAniData(_model_id, _clip);
+            _clipName = "attack";
+            aniData = clips.GetAniData(_model_id, _clipName);
         }
 
-        if (aniData == null && _clip != "")
-            clips.LogMissing(_model_id, _clip);
+        if (aniData == null && _clipName != "")
+            clips.LogMissingClip(_model_id, _clipName);
         return aniData != null;
     }
 
-    private void EndClip()
+    private void HandleClipEnd()
     {
-        if (_loops <= 0 || ++_playedLoops < _loops)
+        if (_loopCount <= 0 || ++_playedLoopCount < _loopCount)
         {
-            PlayAni(_clip, _speed, _nextClip, _loops, _clipCallback);
+            PlayAni(_clipName, _speed, _nextClipName, _loopCount, _onClipEnded);
             return;
         }
 
-        _loops = 1;
-        _playedLoops = 0;
-        _clipCallback?.Invoke();
+        _loopCount = 1;
+        _playedLoopCount = 0;
+        _onClipEnded?.Invoke();
         if (!PlayIdleAni)
         {
-            _clip = "";
-            PlayAni(_nextClip, 1, StandClip, 1, null);
+            _clipName = "";
+            PlayAni(_nextClipName, 1, StandClip, 1, null);
             return;
         }
 
-        switch (_clip)
+        switch (_clipName)
         {
             case "" or StandClip:
                 if (ShouldStartIdle())
@@ -157,10 +157,10 @@ public abstract partial class SLGUnitBase
 
     private static bool ShouldStartIdle() => Engine.Current.Random.Range(0, IdleOdds) == 1;
 
-    private void StartIdle(string ani_name, float speed)
+    private void StartIdle(string clipName, float speed)
     {
         // Replace the current clip first, because PlayAni wouldn't interrupt it.
-        _clip = ani_name;
-        PlayAni(ani_name, speed, StandClip, 1, null);
+        _clipName = clipName;
+        PlayAni(clipName, speed, StandClip, 1, null);
     }
 }

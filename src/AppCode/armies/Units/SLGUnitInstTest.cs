@@ -38,7 +38,7 @@ internal sealed class SLGUnitInstTest : Component, IStep
         else if (input.IsKeyHeld(Key.X))
             Show(UnitType.UnitInst);
         else if (input.IsKeyHeld(Key.C))
-            ChangeFirst();
+            ChangeFirstUnitModel();
     }
 
     private void Show(UnitType type)
@@ -56,16 +56,16 @@ internal sealed class SLGUnitInstTest : Component, IStep
         for (var i = 0; i < create_num; i++)
         {
             var model = FirstModelId + ModelIdStep * (i % mode_rand_type);
-            var unit = UnitManager.AddUnit(UnitOwner.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
+            var unit = UnitManager.AddUnit(ArmyType.Soldiers, (ulong)i, model, null, LayerType.LAYER_HERO, false, cur_type, false);
             unit.localPosition = new Vector3(delta * (i % UnitsPerRow) + GridStart, 0, delta * (i / UnitsPerRow) + GridStart);
             unit.scale = Engine.Current.Random.Range(1f, 2f);
             unit.PlayAni("stand", 1, "stand", 1, null);
         }
     }
 
-    private void ChangeFirst()
+    private void ChangeFirstUnitModel()
     {
-        UnitManager.ChangeUnitModel(UnitOwner.Soldiers, 0, FirstModelId + ModelIdStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
+        UnitManager.ChangeUnitModel(ArmyType.Soldiers, 0, FirstModelId + ModelIdStep * (Engine.Current.Random.Range(0, 5) % 3), cur_type);
         if (UnitManager.GetUnit(0, cur_type) is { } unit)
             unit.tex_index = 1;
     }

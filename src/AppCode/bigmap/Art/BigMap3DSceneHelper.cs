@@ -9,7 +9,7 @@ namespace GameEngine.SceneNS;
 internal sealed class BigMap3DSceneHelper
 {
     /// <summary>The names of objects on the ground contain this character; those of the ground itself don't.</summary>
-    private const char ObjectMarker = '[';
+    private const char ObjectNameMarker = '[';
 
     private readonly List<MapChunk> _chunks = [];
     private readonly SceneResource _fogFile;
@@ -17,7 +17,7 @@ internal sealed class BigMap3DSceneHelper
     private int _sceneType = -1;
 
     /// <summary>Whether the map still has to be shown for the first time since it was opened.</summary>
-    private bool _isInitialView;
+    private bool _isInitialViewPending;
     private bool _isShown;
 
     /// <summary>
@@ -43,19 +43,19 @@ internal sealed class BigMap3DSceneHelper
             Close(clear_res: true);
 
         _sceneType = scene_type;
-        (_isShown, _isOpening, _isInitialView) = (true, true, true);
+        (_isShown, _isOpening, _isInitialViewPending) = (true, true, true);
         var path = $"scene/BigMap3D/SceneRes/SceneType_{scene_type}/{scene_type}_";
         if (_permanentChunk == null)
         {
-            _permanentChunk = new MapChunk(path + "sub_stay.assetbundle", "加载常驻分块失败:", AddPermanentChunk, ShowWhenReady);
+            _permanentChunk = new MapChunk(path + "sub_stay.assetbundle", "加载常驻分块失败:", AddPermanentChunk, ShowIfReady);
             for (var chunk = 0; chunk < BigMap3DDataMgr.instance.baseInfo.sub_cnt; chunk++)
-                _chunks.Add(new MapChunk($"{path}sub_{chunk:00}.assetbundle", "加载分块失败:", AddChunk, ShowWhenReady));
+                _chunks.Add(new MapChunk($"{path}sub_{chunk:00}.assetbundle", "加载分块失败:", AddChunk, ShowIfReady));
         }
 
-        _permanentChunk.Retry();
+        _permanentChunk.ResetIfFailed();
         _permanentChunk.Load();
         foreach (var chunk in _chunks)
-            chunk.Retry();
+            chunk.ResetIfFailed();
 
         _fogFile.Load(path + "fog_base.assetbundle");
     }
@@ -77,14 +77,14 @@ internal sealed class BigMap3DSceneHelper
                 _chunks[i].Load();
         }
 
-        ShowWhenReady();
+        ShowIfReady();
     }
 
     /// <summary>Must be called once the view's position is set. Shows the initial view if everything is already loaded.</summary>
     public void EndOpening()
     {
         _isOpening = false;
-        ShowWhenReady();
+        ShowIfReady();
     }
 
     /// <param name="clear_res">Whether to release the chunks, too. Otherwise, they are kept for the next opening.</param>
@@ -151,23 +151,23 @@ internal sealed class BigMap3DSceneHelper
             child.SetActive((child_state & 1 << i++) != 0);
     }
 
-    public void SetTerrainVisible(bool is_visible) => SetVisible(is_visible, areObjects: false);
+    public void SetTerrainVisible(bool is_visible) => SetVisible(is_visible, forObjects: false);
 
-    public void SetTerrainObjVisible(bool is_visible) => SetVisible(is_visible, areObjects: true);
+    public void SetTerrainObjVisible(bool is_visible) => SetVisible(is_visible, forObjects: true);
 
     /// <summary>Shows the initial view once it is completely loaded. If the map is closed, this waits until it is opened again.</summary>
-    private void ShowWhenReady()
+    private void ShowIfReady()
     {
         if (!_isShown || _isOpening || _permanentChunk is not { IsDone: true }
-            || (_isInitialView && _chunks.Exists(static chunk => chunk is { IsInView: true, IsDone: false })))
+            || (_isInitialViewPending && _chunks.Exists(static chunk => chunk is { IsInView: true, IsDone: false })))
         {
             return;
         }
 
         // Reset the light only for the initial view, because scripts may change it afterwards.
-        if (_isInitialView)
-            SceneLight.Show();
-        _isInitialView = false;
+        if (_isInitialViewPending)
+            SceneLighting.Show();
+        _isInitialViewPending = false;
         foreach (var chunk in _chunks)
             _needsCellUpdate |= chunk.SetActive(chunk.IsInView);
 
@@ -202,12 +202,12 @@ internal sealed class BigMap3DSceneHelper
         StaticBatching.Combine(root);
     }
 
-    private void SetVisible(bool isVisible, bool areObjects)
+    private void SetVisible(bool visible, bool forObjects)
     {
         foreach (var child in _chunks.SelectMany(static chunk => chunk.Children))
         {
-            if (child.Name.Contains(ObjectMarker) == areObjects)
-                child.SetActive(isVisible);
+            if (child.Name.Contains(ObjectNameMarker) == forObjects)
+                child.SetActive(visible);
         }
     }
 

@@ -4,12 +4,12 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>A chunk of a map's scenery. If it can't be loaded, it counts as loaded and empty.</summary>
-/// <param name="error">Error message for a failed load. The path is appended.</param>
+/// <param name="errorPrefix">Error message for a failed load. The path is appended.</param>
 /// <param name="onLoaded">Called after a successful load.</param>
-/// <param name="onEnded">Called after every load, successful or not.</param>
-internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoaded, Action onEnded)
+/// <param name="onLoadEnded">Called after every load, successful or not.</param>
+internal sealed class MapChunk(string path, string errorPrefix, Action<MapChunk> onLoaded, Action onLoadEnded)
 {
-    private LoadGoItem? _load;
+    private LoadGoItem? _loader;
     private bool _hasFailed;
 
     /// <summary>Null until the chunk is loaded, or if it can't be loaded.</summary>
@@ -29,15 +29,15 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
     /// <summary>Starts to load the chunk, unless that has already happened.</summary>
     public void Load()
     {
-        if (_load != null)
+        if (_loader != null)
             return;
 
-        _load = new LoadGoItem(path, FinishLoad, Fail, null);
-        _load.StartLoad(permanentHold: false);
+        _loader = new LoadGoItem(path, OnObjectLoaded, OnLoadFailed, null);
+        _loader.StartLoad(permanentHold: false);
     }
 
     /// <summary>Allows another attempt after a failed load.</summary>
-    public void Retry()
+    public void ResetIfFailed()
     {
         if (_hasFailed)
             Release();
@@ -45,8 +45,8 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
 
     public void Release()
     {
-        _load?.Dispose();
-        (_load, Root, _hasFailed) = (null, null, false);
+        _loader?.Dispose();
+        (_loader, Root, _hasFailed) = (null, null, false);
         CellObjects.Clear();
     }
 
@@ -60,23 +60,23 @@ internal sealed class MapChunk(string path, string error, Action<MapChunk> onLoa
         return true;
     }
 
-    private void FinishLoad(EngineObject? loaded)
+    private void OnObjectLoaded(EngineObject? loaded)
     {
         if (loaded is not SceneObject chunk)
         {
-            Fail();
+            OnLoadFailed();
             return;
         }
 
         Root = chunk;
         onLoaded(this);
-        onEnded();
+        onLoadEnded();
     }
 
-    private void Fail()
+    private void OnLoadFailed()
     {
         _hasFailed = true;
-        GameLogger.Error(error + path);
-        onEnded();
+        GameLogger.Error(errorPrefix + path);
+        onLoadEnded();
     }
 }

@@ -35,7 +35,7 @@ public sealed class AuditDataMgr()
 
     private protected override void Read(DataReader reader)
     {
-        baseInfo.Frame = MapFrame.Read(reader);
+        baseInfo.ViewSettings = MapViewSettings.Read(reader);
         baseInfo.map_id = reader.ReadInt32();
         foreach (var location in reader.ReadList(AuditLocationData.Size, AuditLocationData.Read))
             _locations[location.location_id] = location;
@@ -43,7 +43,7 @@ public sealed class AuditDataMgr()
 
     private protected override void Write(BinaryWriter writer)
     {
-        baseInfo.Frame.Write(writer);
+        baseInfo.ViewSettings.Write(writer);
         writer.Write(baseInfo.map_id);
         writer.WriteList(_locations.Values, static (to, location) => location.Write(to));
     }
@@ -52,7 +52,7 @@ public sealed class AuditDataMgr()
     {
         if (element.Name == "BaseInfo")
         {
-            baseInfo.Frame = MapFrame.Read(element);
+            baseInfo.ViewSettings = MapViewSettings.Read(element);
             baseInfo.map_id = XMLUtils.getNodeAttributeInt(element, "地图编号", 0);
         }
         else if (element.Name == "NodeInfo")
@@ -65,7 +65,7 @@ public sealed class AuditDataMgr()
     private protected override void Write(XmlElement root)
     {
         var settings = root.AddChild("BaseInfo");
-        baseInfo.Frame.Write(settings);
+        baseInfo.ViewSettings.Write(settings);
         XMLUtils.setNodeAttributeInt(settings, "地图编号", baseInfo.map_id);
         foreach (var location in _locations.Values)
             location.Write(root.AddChild("NodeInfo"));
@@ -86,7 +86,7 @@ public sealed class AuditMapBaseData
     public float map_border_h;
     public int map_id;
 
-    internal MapFrame Frame
+    internal MapViewSettings ViewSettings
     {
         get => new(view_dist, view_fov, angle_x, angle_y, map_center_x, map_center_y, map_border_w, map_border_h);
         set => (view_dist, view_fov, angle_x, angle_y, map_center_x, map_center_y, map_border_w, map_border_h) = value;

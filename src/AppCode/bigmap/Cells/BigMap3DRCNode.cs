@@ -11,9 +11,9 @@ namespace GameEngine.SceneNS;
 internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 {
     /// <summary>Points with higher IDs are events.</summary>
-    private const int MaxIdBeforeEvents = 1000;
+    private const int MaxNonEventId = 1000;
 
-    private readonly Dictionary<int, List<MapObjInfo>> _shownByCell = [];
+    private readonly Dictionary<int, List<MapObjInfo>> _shownObjectsByCell = [];
     private readonly Dictionary<int, List<BigMap3DBasePoint>> _pointsByCell = [];
 
     /// <summary>
@@ -29,7 +29,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
 
     public static RCNode_Type GetNodeTypeByID(int node_id) => node_id switch
     {
-        > MaxIdBeforeEvents => RCNode_Type.RCNode_Event,
+        > MaxNonEventId => RCNode_Type.RCNode_Event,
         < 0 => RCNode_Type.RCNode_Effect,
         _ => RCNode_Type.RCNode_City,
     };
@@ -40,7 +40,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     public void ClearDataDic() => _pointsByCell.Clear();
 
     /// <summary>Whether the ID belongs to a point of this type. The ID 1000 belongs to no type.</summary>
-    public bool CheckDataByID(int node_id) => node_id != MaxIdBeforeEvents && GetNodeTypeByID(node_id) == type;
+    public bool CheckDataByID(int node_id) => node_id != MaxNonEventId && GetNodeTypeByID(node_id) == type;
 
     /// <summary>Adds a point. Returns false if it has another type.</summary>
     public bool PushToDataDic(int row, int col, BigMap3DBasePoint node_data)
@@ -57,11 +57,11 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     public void AddGridObj(int row, int col)
     {
         var key = GetRCIndex(row, col);
-        if (!_pointsByCell.TryGetValue(key, out var points) || _shownByCell.ContainsKey(key))
+        if (!_pointsByCell.TryGetValue(key, out var points) || _shownObjectsByCell.ContainsKey(key))
             return;
 
         var objects = new List<MapObjInfo>(points.Count);
-        _shownByCell.Add(key, objects);
+        _shownObjectsByCell.Add(key, objects);
         foreach (var point in points)
         {
             var anchor = anchors.Take();
@@ -74,7 +74,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
                 continue;
 
             _onNodeCreated?.Invoke(anchor, point.id);
-            if (_shownByCell.GetValueOrDefault(key) != objects)
+            if (_shownObjectsByCell.GetValueOrDefault(key) != objects)
                 return;
         }
     }
@@ -82,7 +82,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Hides the points of a cell and returns their objects to the pool.</summary>
     public void DelGridNode(int row, int col)
     {
-        if (!_shownByCell.Remove(GetRCIndex(row, col), out var objects))
+        if (!_shownObjectsByCell.Remove(GetRCIndex(row, col), out var objects))
             return;
 
         foreach (var info in objects)
@@ -93,9 +93,9 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
     /// <summary>Hides all cells. <see cref="ReleaseHiddenObjects"/> then destroys their objects.</summary>
     public void RemoveAllNode()
     {
-        foreach (var info in _shownByCell.Values.SelectMany(static objects => objects))
+        foreach (var info in _shownObjectsByCell.Values.SelectMany(static objects => objects))
             _hiddenObjects.Enqueue((info, false));
-        _shownByCell.Clear();
+        _shownObjectsByCell.Clear();
     }
 
     /// <summary>Reports the objects of hidden cells, and then pools or destroys them.</summary>
@@ -138,7 +138,7 @@ internal sealed class BigMap3DRCNode(RCNode_Type type, AnchorPool anchors)
             return null;
         }
 
-        return _shownByCell.GetValueOrDefault(GetRCIndex(point.row, point.col))?.Find(info => info.Id == node_id).Anchor;
+        return _shownObjectsByCell.GetValueOrDefault(GetRCIndex(point.row, point.col))?.Find(info => info.Id == node_id).Anchor;
     }
 
     /// <summary>Plays the point's effect. Returns the ID of the running effect, or 0 if it can't be played.</summary>

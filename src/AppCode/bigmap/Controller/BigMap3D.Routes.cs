@@ -65,11 +65,11 @@ public sealed partial class BigMap3D
         return GetRemainingPath(GetNodePos(start_city), positions!, times!, journeyTime > 0 ? time / journeyTime * move_time : move_time);
     }
 
-    private static Vector4[]? CreateStationaryPath(int city, ref float total_time)
+    private static Vector4[]? CreateStationaryPath(int cityId, ref float total_time)
     {
-        if (Data.GetCityPoint(city) is not { } point)
+        if (Data.GetCityPoint(cityId) is not { } point)
         {
-            GameConsole.Error("not city" + city);
+            GameConsole.Error("not city" + cityId);
             return null;
         }
 
@@ -77,22 +77,22 @@ public sealed partial class BigMap3D
         return [point.pos];
     }
 
-    private static Vector4[] GetRemainingPath(Vector4 start, Vector4[] positions, int[] times, float elapsed)
+    private static Vector4[] GetRemainingPath(Vector4 start, Vector4[] positions, int[] times, float elapsedTime)
     {
-        if (elapsed <= 0)
+        if (elapsedTime <= 0)
             return [start, .. positions];
 
         var previous = start;
         for (var i = 0; i < positions.Length; i++)
         {
-            if (elapsed < times[i])
+            if (elapsedTime < times[i])
             {
-                var current = Vector4.Lerp(previous, positions[i], Math.Clamp(elapsed / times[i], 0, 1));
+                var current = Vector4.Lerp(previous, positions[i], Math.Clamp(elapsedTime / times[i], 0, 1));
                 current.W = previous.W >= 1 && positions[i].W >= 1 ? 1 : 0;
                 return [current, .. positions.AsSpan(i)];
             }
 
-            elapsed -= times[i];
+            elapsedTime -= times[i];
             previous = positions[i];
         }
 

@@ -8,7 +8,7 @@ public sealed partial class BigMap3D
     private const int CellsPerSide = 10;
 
     // The zoom factor is multiplied by these, because the view is wider near the city BigMap3DBaseData.fix_city.
-    private const float FarZoomFactor = 1;          // away from the city
+    private const float DefaultZoomFactor = 1;          // away from the city
     private const float CityZoomFactor = 0.8f;      // at the city
 
     private const float RadiansPerDegree = 0.017453292f;
@@ -33,14 +33,14 @@ public sealed partial class BigMap3D
     public int side_cells;
 
     /// <summary>The map's bounds: minimum x, minimum z, maximum x and maximum z.</summary>
-    private Vector4 _bound;
+    private Vector4 _mapBounds;
 
     /// <summary>Added to the bounds to get the limits of the view.</summary>
-    private Vector4 _boundMargin;
+    private Vector4 _mapMargins;
     // The city near which the view is wider, see BigMap3DBaseData.fix_city.
-    private int _fixedCityId;
-    private float _cityOffsetZ;
-    private float _cityRange;
+    private int _wideViewCityId;
+    private float _wideViewOffsetZ;
+    private float _wideViewRange;
 
     private Vector3 _requestedLookPoint;
 
@@ -48,14 +48,14 @@ public sealed partial class BigMap3D
     private Vector3 _lookPoint;
 
     private float _viewScale = 1;
-    private float _zoomFactor = FarZoomFactor;
+    private float _zoomFactor = DefaultZoomFactor;
 
     /// <summary>Width and height of the visible area, in world units.</summary>
     private Vector2 _viewSize;
 
     /// <summary>The screen size for which <see cref="_viewSize"/> was calculated.</summary>
     private (int Width, int Height) _screenSize;
-    private bool _needsViewUpdate = true;
+    private bool _needsViewSizeUpdate = true;
 
     /// <summary>Zoom factor. Higher values show a smaller area.</summary>
     public float view_scale
@@ -64,7 +64,7 @@ public sealed partial class BigMap3D
         set
         {
             _viewScale = value;
-            _needsViewUpdate = true;
+            _needsViewSizeUpdate = true;
             if (IsShown)
                 CalcViewPort();
         }
@@ -74,7 +74,7 @@ public sealed partial class BigMap3D
     public float real_view_scale => _viewScale * _zoomFactor;
 
     /// <summary>The minimum of <see cref="real_view_scale"/>. In the map's settings, minimum and maximum are swapped.</summary>
-    public float real_min_scale => Data.baseInfo.max_scale * FarZoomFactor;
+    public float real_min_scale => Data.baseInfo.max_scale * DefaultZoomFactor;
 
     public float real_max_scale => Data.baseInfo.min_scale * CityZoomFactor;
 
@@ -87,7 +87,7 @@ public sealed partial class BigMap3D
         set
         {
             field = value;
-            _needsViewUpdate = true;
+            _needsViewSizeUpdate = true;
         }
     }
     = 72;
@@ -95,9 +95,9 @@ public sealed partial class BigMap3D
     /// <summary>In degrees.</summary>
     public float view_fov { get; set; } = 28.5f;
 
-    private Vector2 Extent => new(_bound.Z - _bound.X, _bound.W - _bound.Y);
+    private Vector2 MapSize => new(_mapBounds.Z - _mapBounds.X, _mapBounds.W - _mapBounds.Y);
 
-    private Vector2 CellSize => Extent / CellsPerSide;
+    private Vector2 CellSize => MapSize / CellsPerSide;
 
     private bool IsShown => is_open && Data.loadcomplete;
 
@@ -106,10 +106,10 @@ public sealed partial class BigMap3D
     {
         _requestedLookPoint = pos;
         _startPointId = 0;
-        _needsViewUpdate = true;
+        _needsViewSizeUpdate = true;
         if (IsShown)
         {
-            WidenNearCity();
+            UpdateZoomFactor();
             CalcViewPort();
         }
 
@@ -138,74 +138,74 @@ public sealed partial class BigMap3D
     [LuaVisible(false)]
     public void RefrashFixBound()
     {
-        _boundMargin = Data.baseInfo.fix_bound;
+        _mapMargins = Data.baseInfo.fix_bound;
         CalcViewPort();
     }
 
     /// <summary>Applies the settings of the current map, once.</summary>
-    private void ApplySettings()
+    private void ApplyMapSettings()
     {
-        if (_hasSettings)
+        if (_areSettingsApplied)
             return;
 
         var settings = Data.baseInfo;
         (view_height, view_fov) = (settings.view_height, settings.view_fov);
-        (_fixedCityId, _cityOffsetZ, _cityRange) = (settings.fix_city, settings.fix_offset_z, settings.fix_dist);
-        _zoomFactor = FarZoomFactor;
-        (_bound, _boundMargin) = (settings.main_bound, settings.fix_bound);
+        (_wideViewCityId, _wideViewOffsetZ, _wideViewRange) = (settings.fix_city, settings.fix_offset_z, settings.fix_dist);
+        _zoomFactor = DefaultZoomFactor;
+        (_mapBounds, _mapMargins) = (settings.main_bound, settings.fix_bound);
         (min_scale, max_scale) = (settings.min_scale, settings.max_scale);
         (min_angle, max_angle, view_angle) = (settings.min_angle, settings.max_angle, settings.view_angle);
         (lord_scale, lord_speed, click_layer_height) = (settings.lord_scale, settings.lord_speed, settings.click_layer_height);
-        FOBManager.instance.worldSize = (int)(Math.Max(Extent.X, Extent.Y) + 2 * CellSize.X);
+        FOBManager.instance.worldSize = (int)(Math.Max(MapSize.X, MapSize.Y) + 2 * CellSize.X);
         FOBManager.instance.SetCityState(0, -1, force: false);          // the fog may still show another map
-        _hasSettings = true;
+        _areSettingsApplied = true;
     }
 
     private void UpdateViewSize()
     {
-        if (!_needsViewUpdate)
+        if (!_needsViewSizeUpdate)
             return;
 
-        _needsViewUpdate = false;
+        _needsViewSizeUpdate = false;
         _screenSize = (ScreenResizeHelper.width, ScreenResizeHelper.height);
         var height = view_height / real_view_scale;
         _viewSize = new Vector2(height * _screenSize.Width / _screenSize.Height, height);
     }
 
-    private void FollowScreenSize()
+    private void HandleScreenResize()
     {
         if (!IsShown || _screenSize == (ScreenResizeHelper.width, ScreenResizeHelper.height))
             return;
 
-        _needsViewUpdate = true;
+        _needsViewSizeUpdate = true;
         CalcViewPort();
     }
 
-    private void WidenNearCity()
+    private void UpdateZoomFactor()
     {
-        if (_fixedCityId == 0)
+        if (_wideViewCityId == 0)
             return;
 
-        if (Data.GetCityPoint(_fixedCityId) is not { } city)
+        if (Data.GetCityPoint(_wideViewCityId) is not { } city)
         {
-            Utils.GameLogger.Error("no fix_city data: {0}", _fixedCityId);
+            Utils.GameLogger.Error("no fix_city data: {0}", _wideViewCityId);
             return;
         }
 
-        var offset = new Vector2(_requestedLookPoint.X - city.pos.X, _requestedLookPoint.Z + _cityOffsetZ - city.pos.Z);
-        var proximity = Math.Clamp(1 - offset.Length() / _cityRange, 0, 1);
-        _zoomFactor = FarZoomFactor - proximity * (FarZoomFactor - CityZoomFactor);
+        var offset = new Vector2(_requestedLookPoint.X - city.pos.X, _requestedLookPoint.Z + _wideViewOffsetZ - city.pos.Z);
+        var proximity = Math.Clamp(1 - offset.Length() / _wideViewRange, 0, 1);
+        _zoomFactor = DefaultZoomFactor - proximity * (DefaultZoomFactor - CityZoomFactor);
     }
 
     /// <summary>Keeps the view inside the map, and updates the visible cells.</summary>
     private void CalcViewPort()
     {
         UpdateViewSize();
-        var limits = _bound + _boundMargin;
+        var limits = _mapBounds + _mapMargins;
         _lookPoint = new Vector3(
             GridScene.ClampView(_requestedLookPoint.X, _viewSize.X / 2, limits.X, limits.Z),
             _requestedLookPoint.Y,
             GridScene.ClampView(_requestedLookPoint.Z, _viewSize.Y / 2, limits.Y, limits.W));
-        ShowWindow();
+        UpdateVisibleCells();
     }
 }

@@ -4,16 +4,16 @@ namespace GameEngine.SceneNS;
 public sealed partial class BigMap3D
 {
     /// <summary>Number of additional rows at the far end of the view, where the tilted camera sees farther.</summary>
-    private const int FarRows = 2;
+    private const int ExtraFarRows = 2;
 
     private static readonly CellRange s_allCells = new(0, CellsPerSide - 1, 0, CellsPerSide - 1);
 
-    private CellRange _window = CellRange.None;
+    private CellRange _visibleCells = CellRange.None;
 
     /// <summary>
-    /// Number of the latest change. If a callback starts another change, the interrupted one stops and leaves the window incomplete.
+    /// Incremented by each change. If a callback starts another change, the interrupted one stops and leaves the visible cells incomplete.
     /// </summary>
-    private int _lastChange;
+    private int _lastVisibilityChangeId;
     private bool _isChanging;
 
     /// <summary>Reloads the points, and shows all cells again.</summary>
@@ -22,10 +22,10 @@ public sealed partial class BigMap3D
         AssignPointsToCells();
         RemoveAllNode();
         if (IsShown)
-            ChangeWindow(FindWindow());
+            SetVisibleCells(FindWindow());
     }
 
-    private void ShowWindow()
+    private void UpdateVisibleCells()
     {
         // The chunks are checked on each move, because one may come into view although the visible cells stay the same.
         var (center, view, margin) = (_lookPoint, _viewSize / 2, CellSize / 4);
@@ -33,22 +33,22 @@ public sealed partial class BigMap3D
             center.X - view.X - margin.X, center.X + view.X + margin.X, center.Z - view.Y - margin.Y, center.Z + view.Y + 2 * margin.Y);
 
         // If the chunks completed the initial view, its callback may have moved or closed the map.
-        if (IsShown && FindWindow() is var window && window != _window)
-            ChangeWindow(window);
+        if (IsShown && FindWindow() is var window && window != _visibleCells)
+            SetVisibleCells(window);
     }
 
     private CellRange FindWindow()
     {
-        var (cell, z, x) = (CellSize, _lookPoint.Z - _bound.Y, _lookPoint.X - _bound.X);
+        var (cell, z, x) = (CellSize, _lookPoint.Z - _mapBounds.Y, _lookPoint.X - _mapBounds.X);
         return new CellRange(
             Math.Max(0, (int)((z - _viewSize.Y * 0.5f) / cell.Y) - side_cells),
-            Math.Min(CellsPerSide - 1, (int)((z + _viewSize.Y * 0.25f) / cell.Y) + FarRows),
+            Math.Min(CellsPerSide - 1, (int)((z + _viewSize.Y * 0.25f) / cell.Y) + ExtraFarRows),
             Math.Max(0, (int)((x - _viewSize.X * 0.5f) / cell.X) - side_cells),
             Math.Min(CellsPerSide - 1, (int)((x + _viewSize.X * 0.5f) / cell.X) + side_cells));
     }
 
     private (int Row, int Col) GetPosRC(Vector3 position) =>
-        ((int)((position.Z - _bound.Y) / CellSize.Y), (int)((position.X - _bound.X) / CellSize.X));
+        ((int)((position.Z - _mapBounds.Y) / CellSize.Y), (int)((position.X - _mapBounds.X) / CellSize.X));
 
     private void AssignPointsToCells()
     {
@@ -67,8 +67,8 @@ public sealed partial class BigMap3D
 
     private void RemoveAllNode()
     {
-        _lastChange++;
-        (_window, _isChanging) = (CellRange.None, false);
+        _lastVisibilityChangeId++;
+        (_visibleCells, _isChanging) = (CellRange.None, false);
         _scenery.HideAllRCObj();
         foreach (var nodes in _nodesByType)
             nodes.RemoveAllNode();
@@ -81,55 +81,55 @@ public sealed partial class BigMap3D
             nodes.ReleaseHiddenObjects();
     }
 
-    /// <summary>Hides the cells that leave the window and shows the new ones.</summary>
-    private void ChangeWindow(CellRange window)
+    /// <summary>Hides the cells that are no longer visible and shows the new ones.</summary>
+    private void SetVisibleCells(CellRange cells)
     {
-        var (previous, isComplete, change) = (_window, !_isChanging, ++_lastChange);
-        (_window, _isChanging) = (window, true);
-        var overlap = previous.Intersect(window);
+        var (previous, isComplete, change) = (_visibleCells, !_isChanging, ++_lastVisibilityChangeId);
+        (_visibleCells, _isChanging) = (cells, true);
+        var overlap = previous.Intersect(cells);
 
         // First report the objects that the previous change has hidden. The callbacks may start another change.
         ReleaseHiddenObjects();
-        if (change != _lastChange)
+        if (change != _lastVisibilityChangeId)
             return;
 
         if (!isComplete)
-            ShowOnly(window, change);
+            ShowOnly(cells, change);
         else if (previous.IsNone || overlap.IsEmpty)
-            ReplaceWindow(previous, window, change);
+            ReplaceVisibleCells(previous, cells, change);
         else
-            MoveWindow(previous, window, overlap, change);
-        if (change == _lastChange)
+            ShiftVisibleCells(previous, cells, overlap, change);
+        if (change == _lastVisibilityChangeId)
             _isChanging = false;
     }
 
-    /// <summary>Hides all cells outside the window and shows those inside it. Cells that are already visible don't change.</summary>
-    private void ShowOnly(CellRange window, int change)
+    /// <summary>Shows these cells and hides all others. Cells that are already visible don't change.</summary>
+    private void ShowOnly(CellRange cells, int changeId)
     {
-        Hide(s_allCells with { LastRow = window.FirstRow - 1 }, change);
-        Hide(s_allCells with { FirstRow = window.LastRow + 1 }, change);
-        Hide(s_allCells with { LastCol = window.FirstCol - 1 }, change);
-        Hide(s_allCells with { FirstCol = window.LastCol + 1 }, change);
-        Show(window, change);
+        Hide(s_allCells with { LastRow = cells.FirstRow - 1 }, changeId);
+        Hide(s_allCells with { FirstRow = cells.LastRow + 1 }, changeId);
+        Hide(s_allCells with { LastCol = cells.FirstCol - 1 }, changeId);
+        Hide(s_allCells with { FirstCol = cells.LastCol + 1 }, changeId);
+        Show(cells, changeId);
     }
 
-    private void ReplaceWindow(CellRange previous, CellRange window, int change)
+    private void ReplaceVisibleCells(CellRange previous, CellRange cells, int changeId)
     {
-        Show(window, change);
+        Show(cells, changeId);
         if (!previous.IsNone)
-            Hide(previous, change);
+            Hide(previous, changeId);
     }
 
-    private void MoveWindow(CellRange previous, CellRange window, CellRange overlap, int change)
+    private void ShiftVisibleCells(CellRange previous, CellRange cells, CellRange overlap, int changeId)
     {
-        Hide(previous with { LastRow = overlap.FirstRow - 1 }, change);
-        Hide(previous with { FirstRow = overlap.LastRow + 1 }, change);
-        Hide(previous with { LastCol = overlap.FirstCol - 1 }, change);
-        Hide(previous with { FirstCol = overlap.LastCol + 1 }, change);
-        Show(window with { LastRow = overlap.FirstRow - 1 }, change);
-        Show(window with { FirstRow = overlap.LastRow + 1 }, change);
-        Show(window with { LastCol = overlap.FirstCol - 1 }, change);
-        Show(window with { FirstCol = overlap.LastCol + 1 }, change);
+        Hide(previous with { LastRow = overlap.FirstRow - 1 }, changeId);
+        Hide(previous with { FirstRow = overlap.LastRow + 1 }, changeId);
+        Hide(previous with { LastCol = overlap.FirstCol - 1 }, changeId);
+        Hide(previous with { FirstCol = overlap.LastCol + 1 }, changeId);
+        Show(cells with { LastRow = overlap.FirstRow - 1 }, changeId);
+        Show(cells with { FirstRow = overlap.LastRow + 1 }, changeId);
+        Show(cells with { LastCol = overlap.FirstCol - 1 }, changeId);
+        Show(cells with { FirstCol = overlap.LastCol + 1 }, changeId);
     }
 
     private void Show(CellRange cells, int change)
@@ -138,9 +138,9 @@ public sealed partial class BigMap3D
         {
             for (var col = cells.FirstCol; col <= cells.LastCol; col++)
             {
-                for (var i = 0; i < _nodesByType.Length && change == _lastChange; i++)
+                for (var i = 0; i < _nodesByType.Length && change == _lastVisibilityChangeId; i++)
                     _nodesByType[i].AddGridObj(row, col);
-                if (change != _lastChange)
+                if (change != _lastVisibilityChangeId)
                     return;
                 _scenery.SetRCObjVisible(row, col, true);
             }
@@ -153,9 +153,9 @@ public sealed partial class BigMap3D
         {
             for (var col = cells.FirstCol; col <= cells.LastCol; col++)
             {
-                for (var i = 0; i < _nodesByType.Length && change == _lastChange; i++)
+                for (var i = 0; i < _nodesByType.Length && change == _lastVisibilityChangeId; i++)
                     _nodesByType[i].DelGridNode(row, col);
-                if (change != _lastChange)
+                if (change != _lastVisibilityChangeId)
                     return;
                 _scenery.SetRCObjVisible(row, col, false);
             }

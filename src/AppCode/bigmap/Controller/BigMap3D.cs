@@ -17,10 +17,10 @@ public sealed partial class BigMap3D
     private readonly BigMap3DRCNode[] _nodesByType;
     private SceneObject? _root;
     private SceneObject? _clickLayer;
-    private bool _hasSettings;
+    private bool _areSettingsApplied;
 
     /// <summary>Whether the scripts opened the map and haven't closed it since. It may still be waiting for its data.</summary>
-    private bool _isRequested;
+    private bool _isOpenRequested;
 
     /// <summary>ID of the point at which the view starts, or 0.</summary>
     private int _startPointId;
@@ -60,11 +60,11 @@ public sealed partial class BigMap3D
         if (scene_type != this.scene_type)
         {
             Close();
-            _hasSettings = false;
+            _areSettingsApplied = false;
             this.scene_type = scene_type;
         }
 
-        _isRequested = true;
+        _isOpenRequested = true;
         _scenery.open_ready_func = open_ready_func;
         Data.SetCurSceneType(scene_type);
         if (!Data.start_load)
@@ -76,7 +76,7 @@ public sealed partial class BigMap3D
     /// <summary>Hides the map, but keeps it for the next opening. Also cancels an opening that is still waiting for data.</summary>
     public void Close()
     {
-        _isRequested = false;
+        _isOpenRequested = false;
         if (!is_open)
             return;
 
@@ -94,7 +94,7 @@ public sealed partial class BigMap3D
         Close();
         _scenery.Destroy();
         _anchors.Clear();
-        _hasSettings = false;
+        _areSettingsApplied = false;
         if (_root != null)
             _root.Destroy();
         (_root, _clickLayer) = (null, null);
@@ -113,7 +113,7 @@ public sealed partial class BigMap3D
     [LuaVisible(false)]
     public void lateUpdate()
     {
-        FollowScreenSize();
+        HandleScreenResize();
         _scenery.UpdateRCObj();
     }
 
@@ -140,13 +140,13 @@ public sealed partial class BigMap3D
     }
 
     /// <summary>Converts fractions of the map, starting at its lower left corner, to x and z in the world.</summary>
-    public Vector2 GetMapPos(float x_per, float y_per) => new Vector2(_bound.X, _bound.Y) + Extent * new Vector2(x_per, y_per);
+    public Vector2 GetMapPos(float x_per, float y_per) => new Vector2(_mapBounds.X, _mapBounds.Y) + MapSize * new Vector2(x_per, y_per);
 
     /// <summary>Converts x and z in the world to fractions of the map. Zero until the data is loaded.</summary>
-    public Vector2 GetMapPer(float x, float y) => Data.loadcomplete ? ToFraction(_bound, x, y) : Vector2.Zero;
+    public Vector2 GetMapPer(float x, float y) => Data.loadcomplete ? ToMapFraction(_mapBounds, x, y) : Vector2.Zero;
 
     /// <summary>Returns the visible fraction of the map per axis.</summary>
-    public Vector2 GetMapViewPer() => Data.loadcomplete ? _viewSize / Extent : Vector2.Zero;
+    public Vector2 GetMapViewPer() => Data.loadcomplete ? _viewSize / MapSize : Vector2.Zero;
 
     public Vector3 GetCityPos(int city_id) => Data.loadcomplete ? Data.GetCityPoint(city_id)?.Position ?? Vector3.Zero : Vector3.Zero;
 
@@ -166,7 +166,7 @@ public sealed partial class BigMap3D
         Data.SetCurSceneType(scene_type);
         var (bound, position) = (Data.baseInfo.main_bound, Data.GetCityPoint(city_id)?.Position ?? Vector3.Zero);
         Data.SetCurSceneType(current);
-        return ToFraction(bound, position.X, position.Z);
+        return ToMapFraction(bound, position.X, position.Z);
     }
 
     /// <summary>Returns one of the positions around a city, or the city's own position if there is none with that index.</summary>
@@ -180,10 +180,10 @@ public sealed partial class BigMap3D
 
     private void FinishOpening()
     {
-        if (!_isRequested)
+        if (!_isOpenRequested)
             return;
 
-        ApplySettings();
+        ApplyMapSettings();
         AssignPointsToCells();
         InitRoot();
         is_open = true;
@@ -211,8 +211,8 @@ public sealed partial class BigMap3D
 
         _clickLayer.Transform.LocalPosition = new Vector3(0, click_layer_height, 0);
         var plane = _clickLayer.GetComponent<BoxCollider>()!;
-        plane.Center = new Vector3(_bound.X + _bound.Z, 0, _bound.Y + _bound.W) / 2;
-        plane.Size = new Vector3(Extent.X, 0.3f, Extent.Y);
+        plane.Center = new Vector3(_mapBounds.X + _mapBounds.Z, 0, _mapBounds.Y + _mapBounds.W) / 2;
+        plane.Size = new Vector3(MapSize.X, 0.3f, MapSize.Y);
         _root.SetActive(true);
     }
 
@@ -231,6 +231,6 @@ public sealed partial class BigMap3D
             SetPos(_requestedLookPoint);
     }
 
-    private static Vector2 ToFraction(Vector4 bound, float x, float z) =>
-        new((x - bound.X) / (bound.Z - bound.X), (z - bound.Y) / (bound.W - bound.Y));
+    private static Vector2 ToMapFraction(Vector4 bounds, float x, float z) =>
+        new((x - bounds.X) / (bounds.Z - bounds.X), (z - bounds.Y) / (bounds.W - bounds.Y));
 }

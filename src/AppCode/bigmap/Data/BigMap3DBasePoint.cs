@@ -10,7 +10,7 @@ public abstract class BigMap3DBasePoint
     internal const int MaxCityId = 999;
 
     /// <summary>Minimum size of a point in the game's file, in bytes. Includes the ID before the point.</summary>
-    internal const int MinSize = 45;
+    internal const int MinByteCount = 45;
 
     public int id;
 

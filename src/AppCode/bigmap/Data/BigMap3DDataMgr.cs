@@ -14,7 +14,7 @@ public sealed class BigMap3DDataMgr()
     /// <summary>The IDs of a map's events start at its scene type, multiplied by this number.</summary>
     private const int EventIdsPerScene = 1000;
 
-    private const string Heading = "%%Auto Create , Don't Edit%%";
+    private const string GeneratedFileHeader = "%%Auto Create , Don't Edit%%";
 
     private static readonly SessionSingleton<BigMap3DDataMgr> s_instance = new(static () => new BigMap3DDataMgr());
 
@@ -222,7 +222,7 @@ public sealed class BigMap3DDataMgr()
     public void SaveServerFile(string folder, int scene_type)
     {
         var points = GetKeyPoints(scene_type);
-        var lines = new List<string> { Heading, $"-module(bigmap_path_{scene_type}).", "-export([point/1, path/2, point_list/0, path_list/0])." };
+        var lines = new List<string> { GeneratedFileHeader, $"-module(bigmap_path_{scene_type}).", "-export([point/1, path/2, point_list/0, path_list/0])." };
         for (var i = 0; i < points.Length; i++)
         {
             var point = points[i];
@@ -247,21 +247,21 @@ public sealed class BigMap3DDataMgr()
             .SelectMany(point => FindNextKeyPoints(point).Select(link => (First: Math.Min(point.id, link.Id), Second: Math.Max(point.id, link.Id))))
             .Distinct();
         var lines = pairs.Select(pair => $"{pair.First}, {pair.Second}, {(HasBattleFlag(pair.First) || HasBattleFlag(pair.Second) ? 1 : 0)}");
-        Save($"{folder}/battle_{scene_type}.txt", [Heading, .. lines]);
+        Save($"{folder}/battle_{scene_type}.txt", [GeneratedFileHeader, .. lines]);
     }
 
     private protected override void Clear() => _scenesByType.Clear();
 
     private protected override void Read(DataReader reader)
     {
-        foreach (var scene in reader.ReadList(BigMapSceneData.MinSize, BigMapSceneData.Read))
-            Store(scene);
+        foreach (var scene in reader.ReadList(BigMapSceneData.MinByteCount, BigMapSceneData.Read))
+            AddScene(scene);
     }
 
     private protected override void Write(BinaryWriter writer) =>
         writer.WriteList(_scenesByType.Values, static (to, scene) => scene.Write(to));
 
-    private protected override void Read(XmlElement element) => Store(BigMapSceneData.Read(element));
+    private protected override void Read(XmlElement element) => AddScene(BigMapSceneData.Read(element));
 
     private protected override void Write(XmlElement root)
     {
@@ -269,7 +269,7 @@ public sealed class BigMap3DDataMgr()
             scene.Write(root.AddChild("SceneData"));
     }
 
-    private void Store(BigMapSceneData scene)
+    private void AddScene(BigMapSceneData scene)
     {
         _scenesByType[scene.scene_type] = scene;
         if (cur_scene_type == NoScene)
@@ -285,7 +285,7 @@ public sealed class BigMap3DDataMgr()
     private BigMap3DBasePoint[] GetKeyPoints(int scene_type) =>
         [.. _scenesByType.GetValueOrDefault(scene_type)?._pointDic.Values.Where(static point => point.IsKeyPoint()) ?? []];
 
-    private bool HasBattleFlag(int id) => GetPoint(id)?.pos.W > 0;
+    private bool HasBattleFlag(int pointId) => GetPoint(pointId)?.pos.W > 0;
 
     private IEnumerable<(int Id, int Time)> FindNextKeyPoints(BigMap3DBasePoint point)
     {

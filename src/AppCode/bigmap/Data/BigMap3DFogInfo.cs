@@ -11,7 +11,7 @@ namespace GameEngine.GameData;
 public sealed class BigMap3DFogInfo
 {
     /// <summary>Minimum size of a record in the game's file, in bytes. Includes the ID before the record.</summary>
-    internal const int MinSize = 16;
+    internal const int MinByteCount = 16;
 
     public int city_id;
     public int[]? fog_id_array;
@@ -20,8 +20,8 @@ public sealed class BigMap3DFogInfo
     internal static BigMap3DFogInfo Read(DataReader reader) => new()
     {
         city_id = reader.ReadInt32(),
-        fog_id_array = ReadTexels(reader),
-        bord_id_array = ReadTexels(reader),
+        fog_id_array = ReadTexelIndices(reader),
+        bord_id_array = ReadTexelIndices(reader),
     };
 
     internal void Write(BinaryWriter writer)
@@ -45,7 +45,7 @@ public sealed class BigMap3DFogInfo
         XMLUtils.setNodeAttributeIntList(element, "边界块", bord_id_array);
     }
 
-    private static int[]? ReadTexels(DataReader reader)
+    private static int[]? ReadTexelIndices(DataReader reader)
     {
         var count = reader.ReadInt32();
         if (count <= 0)

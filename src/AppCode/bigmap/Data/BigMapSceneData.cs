@@ -7,7 +7,7 @@ namespace GameEngine.GameData;
 public sealed class BigMapSceneData
 {
     /// <summary>Minimum size of a map in the game's file, in bytes.</summary>
-    internal const int MinSize = 101;
+    internal const int MinByteCount = 101;
 
     public int scene_type;
 
@@ -21,14 +21,14 @@ public sealed class BigMapSceneData
     {
         var scene = new BigMapSceneData { scene_type = reader.ReadInt32() };
         scene._baseInfo.Read(reader);
-        for (var remaining = reader.ReadCount(BigMap3DBasePoint.MinSize); remaining > 0; remaining--)
+        for (var remaining = reader.ReadCount(BigMap3DBasePoint.MinByteCount); remaining > 0; remaining--)
         {
             var point = BigMap3DBasePoint.Create(reader.ReadInt32());
             point.Read(reader);
             Add(scene._pointDic, point.id, point);
         }
 
-        for (var remaining = reader.ReadCount(BigMap3DFogInfo.MinSize); remaining > 0; remaining--)
+        for (var remaining = reader.ReadCount(BigMap3DFogInfo.MinByteCount); remaining > 0; remaining--)
         {
             var key = reader.ReadInt32();
             Add(scene._fogDic, key, BigMap3DFogInfo.Read(reader));

@@ -11,11 +11,10 @@ namespace GameEngine.GameData;
 /// only.
 /// </summary>
 /// <param name="folder">Folder of the files.</param>
-/// <param name="name">Prefix of the file names.</param>
 /// <param name="header">Header of the binary file.</param>
 /// <param name="startMessage">Logged when the XML file is read over several frames.</param>
 /// <param name="elementsPerFrame">Number of XML elements to read per frame.</param>
-public abstract class MapStore(string folder, string name, string header, string startMessage, int elementsPerFrame)
+public abstract class MapStore(string folder, string fileNamePrefix, string header, string startMessage, int elementsPerFrame)
 {
     /// <summary>Whether a load has ever been started.</summary>
     public bool start_load;
@@ -31,7 +30,7 @@ public abstract class MapStore(string folder, string name, string header, string
     /// <summary>Incremented by each load. Results of earlier loads are ignored.</summary>
     private int _loadId;
 
-    private string XmlPath => $"Assets/Resources/Data/{folder}/{name}XMLData.xml";
+    private string XmlPath => $"Assets/Resources/Data/{folder}/{fileNamePrefix}XMLData.xml";
 
     /// <param name="loadcallback">Called when everything has been read or the file doesn't exist, but not if the file is damaged.</param>
     public void LoadFullData(Action? loadcallback, bool loadFromXML = true)
@@ -49,14 +48,14 @@ public abstract class MapStore(string folder, string name, string header, string
     {
         BeginLoad(fromXml: false);
         var loadId = _loadId;
-        var path = $"Data/{folder}/{name}ParamData.assetbundle";
+        var path = $"Data/{folder}/{fileNamePrefix}ParamData.assetbundle";
         ResManager.Instance.SimLoadRes(path, asset =>
         {
             if (loadId != _loadId)
                 return;
 
             loadcomplete = true;
-            if (asset is not TextAsset text || DataFile.Read(path, text.Bytes, header, (reader, _) => Read(reader)))
+            if (asset is not TextAsset text || DataFile.TryRead(path, text.Bytes, header, (reader, _) => Read(reader)))
                 _onLoaded?.Invoke();
         });
     }
@@ -82,7 +81,7 @@ public abstract class MapStore(string folder, string name, string header, string
         else
         {
             GameLogger.Warning(startMessage);
-            CoroutineMgr.instance.StartCorountine(ReadInSteps(root));
+            CoroutineMgr.instance.StartCorountine(ReadIncrementally(root));
         }
     }
 
@@ -98,7 +97,7 @@ public abstract class MapStore(string folder, string name, string header, string
     /// <summary>Writes the game's binary file. If the file would be unreadable, logs an error instead.</summary>
     [LuaVisible(false)]
     public void SaveFullData() =>
-        Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{name}ParamData.bytes", WriteFullData()));
+        Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{fileNamePrefix}ParamData.bytes", WriteFullData()));
 
     /// <summary>
     /// Converts the map editor's XML file to the game's binary file. Logs an error if the XML file is missing or invalid, or if it is read
@@ -161,7 +160,7 @@ public abstract class MapStore(string folder, string name, string header, string
         Clear();
     }
 
-    private IEnumerator ReadInSteps(XmlElement root)
+    private IEnumerator ReadIncrementally(XmlElement root)
     {
         var (loadId, read) = (_loadId, 0);
         foreach (var element in root.ChildNodes.OfType<XmlElement>())

@@ -13,7 +13,7 @@ public sealed partial class FOBManager
     public void InitForceMap()
     {
         if (_forcePixels == null)
-            _forcePixels = CreateBuffer();
+            _forcePixels = CreatePixelBuffer();
         else
             Array.Clear(_forcePixels);
     }

@@ -24,26 +24,26 @@ public sealed partial class FOBManager
 
             var amount = _statesByCity.GetValueOrDefault(city) switch
             {
-                HiddenState => FullFog,
-                HalfHiddenState => HalfFog,
+                HiddenState => FullFogDensity,
+                HalfHiddenState => HalfFogDensity,
                 _ => (byte)0,
             };
-            Fill(buffer, fog.fog_id_array, amount, RedChannel);
+            FillTexels(buffer, fog.fog_id_array, amount, RedChannel);
             if (ShowsBorders)
-                Fill(buffer, fog.bord_id_array, 255, GreenChannel);
+                FillTexels(buffer, fog.bord_id_array, 255, GreenChannel);
         }
 
         Blur(RedChannel);
         if (ShowsBorders)
             Blur(GreenChannel);
-        (_pixels, _nextPixels) = (_nextPixels, _pixels);
+        (_pixels, _blurTargetPixels) = (_blurTargetPixels, _pixels);
     }
 
     /// <summary>Ignores texels outside the texture, because the map's data may have been created for another texture size.</summary>
-    private static void Fill(Color32[] buffer, int[]? texels, byte value, int channel)
+    private static void FillTexels(Color32[] buffer, int[]? texelIndices, byte value, int channel)
     {
         var bytes = MemoryMarshal.AsBytes(buffer.AsSpan());
-        foreach (var texel in texels ?? [])
+        foreach (var texel in texelIndices ?? [])
         {
             if ((uint)texel < (uint)buffer.Length)
                 bytes[texel * 4 + channel] = value;
@@ -57,7 +57,7 @@ public sealed partial class FOBManager
         if (_columnSums.Length != size)
             _columnSums = new int[size];
         var from = MemoryMarshal.AsBytes(_pixels.AsSpan())[channel..];
-        var to = MemoryMarshal.AsBytes(_nextPixels.AsSpan())[channel..];
+        var to = MemoryMarshal.AsBytes(_blurTargetPixels.AsSpan())[channel..];
         for (var row = 0; row < size; row++)
         {
             // Vertical sums of three texels.

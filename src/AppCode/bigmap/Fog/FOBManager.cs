@@ -14,11 +14,11 @@ public sealed partial class FOBManager : ICityFog
     private const int HiddenState = 1;          // covered with fog
     private const int HalfHiddenState = 2;      // covered with thinner fog
 
-    private const byte FullFog = 255;
-    private const byte HalfFog = 180;
+    private const byte FullFogDensity = 255;
+    private const byte HalfFogDensity = 180;
 
     /// <summary>Passed instead of a state to repaint the fog without changing any city.</summary>
-    private const int SameState = -1;
+    private const int UnchangedState = -1;
 
     /// <summary>Whether the fog is shown in the map editor.</summary>
     [LuaVisible(false)]
@@ -49,7 +49,7 @@ public sealed partial class FOBManager : ICityFog
 
     // The fog is in the red channel. In the map editor, the borders are in the green channel.
     private Color32[]? _pixels;
-    private Color32[]? _nextPixels;
+    private Color32[]? _blurTargetPixels;
 
     private int _screenHeight;
     private FOW_State _state;
@@ -87,7 +87,7 @@ public sealed partial class FOBManager : ICityFog
 
     bool ICityFog.SHOW_BORD => SHOW_BORD;
 
-    private int Size => _pixels == null && _forcePixels == null ? FOWManager.ValidateSize(textureSize) : _size;
+    private int Size => _pixels == null && _forcePixels == null ? FOWManager.ValidateTextureSize(textureSize) : _size;
 
     public void BeginFOB()
     {
@@ -97,8 +97,8 @@ public sealed partial class FOBManager : ICityFog
             return;
         }
 
-        _pixels ??= CreateBuffer();
-        _nextPixels ??= CreateBuffer();
+        _pixels ??= CreatePixelBuffer();
+        _blurTargetPixels ??= CreatePixelBuffer();
         is_start = true;
         enable_fow = true;
         ClearAllCityState();
@@ -114,7 +114,7 @@ public sealed partial class FOBManager : ICityFog
 
         enable_fow = false;
         is_start = false;
-        (_pixels, _nextPixels) = (null, null);
+        (_pixels, _blurTargetPixels) = (null, null);
     }
 
     /// <summary>Releases all textures. The cities keep their states.</summary>
@@ -132,7 +132,7 @@ public sealed partial class FOBManager : ICityFog
     /// <param name="force">Whether to paint the fog again even if the state is the same.</param>
     public void SetCityState(int city_id, int state, bool force)
     {
-        if (state != SameState)
+        if (state != UnchangedState)
         {
             if (!force && _statesByCity.TryGetValue(city_id, out var last) && last == state)
                 return;
@@ -156,7 +156,7 @@ public sealed partial class FOBManager : ICityFog
     }
 
     /// <summary>Returns the index of the texel at a position, or of the nearest texel if the position is outside the texture.</summary>
-    public int GetFogIndexByPos(Vector3 pos) => GetTexel(pos.X) + GetTexel(pos.Z) * Size;
+    public int GetFogIndexByPos(Vector3 pos) => GetTexelIndex(pos.X) + GetTexelIndex(pos.Z) * Size;
 
     /// <summary>Finds the texels of a square around a position.</summary>
     /// <param name="range">Side length of the square, in texels.</param>
@@ -164,7 +164,7 @@ public sealed partial class FOBManager : ICityFog
     public void GetFogIndexsByPos(Vector3 pos, int range, ref List<int> indexs)
     {
         indexs.Clear();
-        var (column, row, size) = (GetTexel(pos.X), GetTexel(pos.Z), Size);
+        var (column, row, size) = (GetTexelIndex(pos.X), GetTexelIndex(pos.Z), Size);
         var (before, after) = (range / 2, range - range / 2);
         for (var x = Math.Max(0, column - before); x < Math.Min(size, column + after); x++)
         {
@@ -173,9 +173,9 @@ public sealed partial class FOBManager : ICityFog
         }
     }
 
-    private int GetTexel(float position) => FOWManager.GetTexel(position, worldSize, Size);
+    private int GetTexelIndex(float worldCoordinate) => FOWManager.GetTexelIndex(worldCoordinate, worldSize, Size);
 
-    private Color32[] CreateBuffer()
+    private Color32[] CreatePixelBuffer()
     {
         _size = Size;
         return new Color32[_size * _size];

@@ -11,23 +11,22 @@ public sealed class BigMap3DPathFinder
     private const int MaxCityId = BigMap3DBasePoint.MaxCityId;
 
     /// <summary>Stored as the time of links whose actual travel time is calculated from their length.</summary>
-    private const int DerivedTime = -1;
+    private const int UnspecifiedTime = -1;
 
-    /// <summary>Speed on links with <see cref="DerivedTime"/>, in world units per second. Travel times are in milliseconds.</summary>
-    private const int DerivedSpeed = 10;
+    /// <summary>Speed on links with <see cref="UnspecifiedTime"/>, in world units per second. Travel times are in milliseconds.</summary>
+    private const int DefaultTravelSpeed = 10;
 
-    /// <summary>One finder per map.</summary>
-    private static readonly SessionSingleton<Dictionary<int, BigMap3DPathFinder>> s_finders = new(static () => []);
+    private static readonly SessionSingleton<Dictionary<int, BigMap3DPathFinder>> s_findersByScene = new(static () => []);
 
     private readonly Dictionary<int, CityPathData[]> _linksByCity = [];
     private bool _hasAllLinks;
 
     /// <summary>Reused by all searches. Null during a search, so a search started by a callback creates its own.</summary>
-    private PathSearch? _search = new();
+    private PathSearch? _idleSearch = new();
 
     public static BigMap3DPathFinder GetCurrentInstance()
     {
-        var (finders, scene) = (s_finders.Value, BigMap3DDataMgr.instance.cur_scene_type);
+        var (finders, scene) = (s_findersByScene.Value, BigMap3DDataMgr.instance.cur_scene_type);
         if (!finders.TryGetValue(scene, out var finder))
             finders.Add(scene, finder = new BigMap3DPathFinder());
         return finder;
@@ -36,7 +35,7 @@ public sealed class BigMap3DPathFinder
     /// <summary>Clears the cached links of all maps. They are found again when needed.</summary>
     public static void ClearCityLink()
     {
-        foreach (var finder in s_finders.Value.Values)
+        foreach (var finder in s_findersByScene.Value.Values)
             finder._linksByCity.Clear();
     }
 
@@ -84,7 +83,7 @@ public sealed class BigMap3DPathFinder
                 var node = search[index];
                 if (node.Id == end_city)
                 {
-                    total_dict = node.Dist;
+                    total_dict = node.Distance;
                     (id_path, pos_path, dist_path) = JoinPaths(search, index);
                     return node.Time;
                 }
@@ -98,7 +97,7 @@ public sealed class BigMap3DPathFinder
                         continue;
 
                     var time = node.Time + path.totalTime;
-                    search.Relax(time, new PathHeapPoint(path.City, index, node.Dist + path.totalDict, time, path));
+                    search.Relax(time, new PathHeapPoint(path.City, index, node.Distance + path.totalDict, time, path));
                 }
             }
 
@@ -106,7 +105,7 @@ public sealed class BigMap3DPathFinder
         }
         finally
         {
-            _search = search;
+            _idleSearch = search;
         }
     }
 
@@ -137,10 +136,10 @@ public sealed class BigMap3DPathFinder
                 {
                     id_path = GetPathIds(search, index);
                     pos_path = Array.ConvertAll(id_path, GetNodePos);
-                    return node.Dist;
+                    return node.Distance;
                 }
 
-                if ((node.HasPassedCity && node.Dist >= check_dist) || !search.Close(node.Id)
+                if ((node.HasPassedCity && node.Distance >= check_dist) || !search.Close(node.Id)
                     || !points.TryGetValue(node.Id, out var point))
                 {
                     continue;
@@ -151,7 +150,7 @@ public sealed class BigMap3DPathFinder
                     if (func != null && !func(id))
                         continue;
 
-                    var dist = node.Dist + Vector3.Distance(point.Position,
+                    var dist = node.Distance + Vector3.Distance(point.Position,
                         points.TryGetValue(id, out var next) ? next.Position : Vector3.Zero);
                     var hasPassedCity = check_dist >= 0 && (node.HasPassedCity || id is >= 1 and <= MaxCityId);
                     search.Relax(dist, new PathHeapPoint(id, index, dist, HasPassedCity: hasPassedCity));
@@ -162,7 +161,7 @@ public sealed class BigMap3DPathFinder
         }
         finally
         {
-            _search = search;
+            _idleSearch = search;
         }
     }
 
@@ -188,14 +187,14 @@ public sealed class BigMap3DPathFinder
     }
 
     /// <summary>Concatenates the paths from city to city.</summary>
-    private static (int[] Ids, Vector4[] Positions, int[] Times) JoinPaths(PathSearch search, int last)
+    private static (int[] Ids, Vector4[] Positions, int[] Times) JoinPaths(PathSearch search, int lastIndex)
     {
         var count = 0;
-        for (var i = last; search[i].Path is { } path; i = search[i].From)
+        for (var i = lastIndex; search[i].Path is { } path; i = search[i].PreviousIndex)
             count += path.idPath.Length;
 
         var (ids, positions, times) = (new int[count], new Vector4[count], new int[count]);
-        for (var i = last; search[i].Path is { } path; i = search[i].From)
+        for (var i = lastIndex; search[i].Path is { } path; i = search[i].PreviousIndex)
         {
             count -= path.idPath.Length;
             path.idPath.CopyTo(ids, count);
@@ -206,19 +205,19 @@ public sealed class BigMap3DPathFinder
         return (ids, positions, times);
     }
 
-    private static int[] GetPathIds(PathSearch search, int last)
+    private static int[] GetPathIds(PathSearch search, int lastIndex)
     {
         var ids = new Stack<int>();
-        for (var node = search[last]; node.From >= 0; node = search[node.From])
+        for (var node = search[lastIndex]; node.PreviousIndex >= 0; node = search[node.PreviousIndex])
             ids.Push(node.Id);
         return [.. ids];
     }
 
-    private PathSearch BeginSearch(int start)
+    private PathSearch BeginSearch(int startId)
     {
-        var search = _search ?? new PathSearch();
-        _search = null;
-        search.Begin(start);
+        var search = _idleSearch ?? new PathSearch();
+        _idleSearch = null;
+        search.Begin(startId);
         return search;
     }
 
@@ -233,17 +232,17 @@ public sealed class BigMap3DPathFinder
     /// Finds a path from a city to each city that can be reached without passing through another one. A point keeps the path that
     /// discovered it first, even if a later one is faster.
     /// </summary>
-    private static CityPathData[] FindLinks(int city, bool forServer)
+    private static CityPathData[] FindLinks(int cityId, bool forServer)
     {
         var data = BigMap3DDataMgr.instance;
         var found = new List<CityPathData>();
-        var visited = new HashSet<int> { city };
+        var visited = new HashSet<int> { cityId };
         var heap = new PathHeap();
-        heap.Insert(0, new PathHeapPoint(city, -1, 0));
+        heap.Insert(0, new PathHeapPoint(cityId, -1, 0));
         while (heap.Pop(out var index))
         {
             var node = heap[index];
-            if (node.Id <= MaxCityId && node.Id != city)
+            if (node.Id <= MaxCityId && node.Id != cityId)
             {
                 found.Add(CreatePath(heap, node));
                 continue;
@@ -262,8 +261,8 @@ public sealed class BigMap3DPathFinder
                     continue;
 
                 var dist = Vector3.Distance(point.Position, data.GetPoint(id)?.Position ?? Vector3.Zero);
-                var total = node.Time + (time == DerivedTime ? (int)(dist / DerivedSpeed * 1000) : time);
-                heap.Insert(total, new PathHeapPoint(id, index, node.Dist + dist, total));
+                var total = node.Time + (time == UnspecifiedTime ? (int)(dist / DefaultTravelSpeed * 1000) : time);
+                heap.Insert(total, new PathHeapPoint(id, index, node.Distance + dist, total));
             }
         }
 
@@ -273,10 +272,10 @@ public sealed class BigMap3DPathFinder
     private static CityPathData CreatePath(PathHeap heap, PathHeapPoint last)
     {
         var steps = new Stack<(int Id, int Time)>();
-        for (var node = last; node.From >= 0; node = heap[node.From])
-            steps.Push((node.Id, node.Time - heap[node.From].Time));
+        for (var node = last; node.PreviousIndex >= 0; node = heap[node.PreviousIndex])
+            steps.Push((node.Id, node.Time - heap[node.PreviousIndex].Time));
         int[] ids = [.. steps.Select(static step => step.Id)];
-        return new CityPathData(ids, Array.ConvertAll(ids, GetNodePos), [.. steps.Select(static step => step.Time)], last.Dist, last.Time);
+        return new CityPathData(ids, Array.ConvertAll(ids, GetNodePos), [.. steps.Select(static step => step.Time)], last.Distance, last.Time);
     }
 
     /// <summary>Returns whether a path may enter a point.</summary>

@@ -6,30 +6,30 @@ namespace GameEngine.SceneNS;
 internal sealed class PathSearch
 {
     private readonly PathHeap _heap = new();
-    private readonly Dictionary<int, NodeCosts> _nodes = [];
+    private readonly Dictionary<int, NodeCosts> _costsByNode = [];
 
     public PathHeapPoint this[int index] => _heap[index];
 
-    public void Begin(int start)
+    public void Begin(int startId)
     {
         _heap.Clear();
-        _nodes.Clear();
-        Relax(0, new PathHeapPoint(start, -1, 0));
+        _costsByNode.Clear();
+        Relax(0, new PathHeapPoint(startId, -1, 0));
     }
 
     /// <summary>Adds a path to a node, unless a better one is known.</summary>
     public void Relax(double cost, PathHeapPoint point)
     {
-        ref var node = ref CollectionsMarshal.GetValueRefOrAddDefault(_nodes, point.Id, out var isKnown);
+        ref var node = ref CollectionsMarshal.GetValueRefOrAddDefault(_costsByNode, point.Id, out var isKnown);
         if (!isKnown)
-            (node.WithoutCity, node.ThroughCity) = (double.MaxValue, double.MaxValue);
-        if (node.IsClosed || cost >= node.WithoutCity || (point.HasPassedCity && cost >= node.ThroughCity))
+            (node.CostWithoutCity, node.CostThroughCity) = (double.MaxValue, double.MaxValue);
+        if (node.IsClosed || cost >= node.CostWithoutCity || (point.HasPassedCity && cost >= node.CostThroughCity))
             return;
 
         if (point.HasPassedCity)
-            node.ThroughCity = cost;
+            node.CostThroughCity = cost;
         else
-            node.WithoutCity = cost;
+            node.CostWithoutCity = cost;
         _heap.Insert(cost, point);
     }
 
@@ -38,7 +38,7 @@ internal sealed class PathSearch
     /// <summary>Marks a node as visited. Returns false if it already was.</summary>
     public bool Close(int id)
     {
-        ref var node = ref CollectionsMarshal.GetValueRefOrNullRef(_nodes, id);
+        ref var node = ref CollectionsMarshal.GetValueRefOrNullRef(_costsByNode, id);
         if (node.IsClosed)
             return false;
 
@@ -51,8 +51,8 @@ internal sealed class PathSearch
     /// </summary>
     private struct NodeCosts
     {
-        public double WithoutCity;
-        public double ThroughCity;
+        public double CostWithoutCity;
+        public double CostThroughCity;
         public bool IsClosed;
     }
 }

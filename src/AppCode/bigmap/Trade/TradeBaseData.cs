@@ -17,7 +17,7 @@ public sealed class TradeBaseData
     public float w;
     public float z;
 
-    internal MapFrame Frame
+    internal MapViewSettings ViewSettings
     {
         get => new(view_dist, view_fov, angle_x, angle_y, x, y, w, z);
         set => (view_dist, view_fov, angle_x, angle_y, x, y, w, z) = value;

@@ -8,7 +8,7 @@ namespace GameEngine.GameData;
 public sealed class TradeCityData
 {
     /// <summary>Minimum size of a location in the game's file, in bytes.</summary>
-    internal const int MinSize = 48;
+    internal const int MinByteCount = 48;
 
     public int node_id;
     public Vector3 pos;

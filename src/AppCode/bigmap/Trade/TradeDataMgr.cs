@@ -22,10 +22,10 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
     public TradeCityData? GetCityData(int node_id) => _cities.GetValueOrDefault(node_id);
 
     /// <summary>Moves a location, and adds it if necessary.</summary>
-    public void SetCityData(int node_id, float x, float y, float z) => FindOrAdd(node_id).pos = new Vector3(x, y, z);
+    public void SetCityData(int node_id, float x, float y, float z) => GetOrAddCity(node_id).pos = new Vector3(x, y, z);
 
     /// <summary>Moves the model of a location, and adds the location if necessary.</summary>
-    public void SetCityModelPos(int node_id, float x, float y, float z) => FindOrAdd(node_id).modelPos = new Vector3(x, y, z);
+    public void SetCityModelPos(int node_id, float x, float y, float z) => GetOrAddCity(node_id).modelPos = new Vector3(x, y, z);
 
     public void RemoveCityData(int node_id) => _cities.Remove(node_id);
 
@@ -62,16 +62,16 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 
     private protected override void Read(DataReader reader)
     {
-        baseInfo.Frame = MapFrame.Read(reader);
-        foreach (var city in reader.ReadList(TradeCityData.MinSize, TradeCityData.Read))
+        baseInfo.ViewSettings = MapViewSettings.Read(reader);
+        foreach (var city in reader.ReadList(TradeCityData.MinByteCount, TradeCityData.Read))
             _cities[city.node_id] = city;
-        foreach (var link in reader.ReadList(TradeLinkData.MinSize, TradeLinkData.Read))
+        foreach (var link in reader.ReadList(TradeLinkData.MinByteCount, TradeLinkData.Read))
             _links[link.link_uid] = link;
     }
 
     private protected override void Write(BinaryWriter writer)
     {
-        baseInfo.Frame.Write(writer);
+        baseInfo.ViewSettings.Write(writer);
         writer.WriteList(_cities.Values, static (to, city) => city.Write(to));
         writer.WriteList(_links.Values, static (to, link) => link.Write(to));
     }
@@ -81,7 +81,7 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
         switch (element.Name)
         {
             case "BaseInfo":
-                baseInfo.Frame = MapFrame.Read(element);
+                baseInfo.ViewSettings = MapViewSettings.Read(element);
                 break;
             case "NodeInfo":
                 var city = TradeCityData.Read(element);
@@ -96,14 +96,14 @@ public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "T
 
     private protected override void Write(XmlElement root)
     {
-        baseInfo.Frame.Write(root.AddChild("BaseInfo"));
+        baseInfo.ViewSettings.Write(root.AddChild("BaseInfo"));
         foreach (var city in _cities.Values)
             city.Write(root.AddChild("NodeInfo"));
         foreach (var link in _links.Values)
             link.Write(root.AddChild("LinkInfo"));
     }
 
-    private TradeCityData FindOrAdd(int node_id)
+    private TradeCityData GetOrAddCity(int node_id)
     {
         if (!_cities.TryGetValue(node_id, out var city))
             _cities.Add(node_id, city = new TradeCityData { node_id = node_id });

@@ -8,7 +8,7 @@ namespace GameEngine.GameData;
 public sealed class TradeLinkData
 {
     /// <summary>Minimum size of a path in the game's file, in bytes.</summary>
-    internal const int MinSize = 16;
+    internal const int MinByteCount = 16;
 
     /// <summary>Scripts derive it from the IDs of both locations.</summary>
     public int link_uid;

@@ -24,19 +24,19 @@ public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
             _fixedUpdateModules.Add(m);
     }
 
-    public void SetModuleNeedUpdate(CAppModule m) => AddStep(_updateModules, m);
+    public void SetModuleNeedUpdate(CAppModule m) => AddToUpdateList(_updateModules, m);
 
-    public void SetModuleNeedFixedUpdate(CAppModule m) => AddStep(_fixedUpdateModules, m);
+    public void SetModuleNeedFixedUpdate(CAppModule m) => AddToUpdateList(_fixedUpdateModules, m);
 
-    public void SetModuleNeedLateUpdate(CAppModule m) => AddStep(_lateUpdateModules, m);
+    public void SetModuleNeedLateUpdate(CAppModule m) => AddToUpdateList(_lateUpdateModules, m);
 
     public static bool IsModuleAlreadyExist(List<CAppModule> list, CAppModule m) => list.Contains(m);
 
-    void IStep.Step(in FrameTime time) => Step(_updateModules, static module => module.Update());
+    void IStep.Step(in FrameTime time) => UpdateModules(_updateModules, static module => module.Update());
 
-    void IFixedStep.FixedStep(in FrameTime time) => Step(_fixedUpdateModules, static module => module.FixedUpdate());
+    void IFixedStep.FixedStep(in FrameTime time) => UpdateModules(_fixedUpdateModules, static module => module.FixedUpdate());
 
-    void ILateStep.LateStep(in FrameTime time) => Step(_lateUpdateModules, static module => module.LateUpdate());
+    void ILateStep.LateStep(in FrameTime time) => UpdateModules(_lateUpdateModules, static module => module.LateUpdate());
 
     /// <summary>Called when the component is created.</summary>
     protected virtual void AwakeProc()
@@ -84,17 +84,17 @@ public abstract class AppBase : Component, IStep, IFixedStep, ILateStep
     protected sealed override void OnAppQuit() => OnApplicationQuitProc();
 
     // Modules added during the loop are updated from the next call on.
-    private static void Step(List<CAppModule> modules, Action<CAppModule> step)
+    private static void UpdateModules(List<CAppModule> modules, Action<CAppModule> update)
     {
         var count = modules.Count;
         for (var i = 0; i < count && i < modules.Count; i++)
-            step(modules[i]);
+            update(modules[i]);
     }
 
-    private void AddStep(List<CAppModule> modules, CAppModule m)
+    private void AddToUpdateList(List<CAppModule> modules, CAppModule module)
     {
-        BaseLogger.Assert(IsModuleAlreadyExist(_allModules, m));
-        if (!modules.Contains(m))
-            modules.Add(m);
+        BaseLogger.Assert(IsModuleAlreadyExist(_allModules, module));
+        if (!modules.Contains(module))
+            modules.Add(module);
     }
 }

@@ -16,7 +16,7 @@ namespace GameEngine.Main;
 public sealed class UMain : AppBase
 {
     private const long Megabyte = 1 << 20;
-    private const string UnknownVersionName = "9.0.0";
+    private const string DefaultVersionName = "9.0.0";
 
     private readonly BaseModule _baseModule = new();
 
@@ -26,9 +26,9 @@ public sealed class UMain : AppBase
     /// <summary>Reloads the server's version list after a file was missing or didn't match it.</summary>
     internal static IEnumerator ReloadVersionList()
     {
-        yield return Driver.RenewGameVersion();
+        yield return Driver.UpdateGameVersionList();
         SetDownloadUrl();
-        yield return LoadVersionList(isFindInPersistentDataPath: true, GameVersionMgr.Instance.InitLoadVersion);
+        yield return LoadVersionList(preferDownloaded: true, GameVersionMgr.Instance.InitLoadVersion);
     }
 
     protected override void AwakeProc()
@@ -122,9 +122,9 @@ public sealed class UMain : AppBase
     /// <summary>Updates the fonts and the loading view before they are first shown.</summary>
     private IEnumerator UpdateFontAndFirstLoadView()
     {
-        yield return UpdateFile("font", LanguagePath.Localize(GameTPHelper.GetTPMapPath(GameCommPaths.FontFilePath)));
-        yield return UpdateFile("font", LanguagePath.Localize(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath)));
-        yield return UpdateFile("loadview", GameTPHelper.GetTPMapPath(LanguagePath.Localize(GameCommPaths.LoadingViewFilePath)));
+        yield return UpdateFile("font", PathLocalizer.Localize(GameTPHelper.GetTPMapPath(GameCommPaths.FontFilePath)));
+        yield return UpdateFile("font", PathLocalizer.Localize(GameTPHelper.GetTPMapPath(GameCommPaths.Font2FileResPath)));
+        yield return UpdateFile("loadview", GameTPHelper.GetTPMapPath(PathLocalizer.Localize(GameCommPaths.LoadingViewFilePath)));
 
         static IEnumerator UpdateFile(string kind, string path)
         {
@@ -138,7 +138,7 @@ public sealed class UMain : AppBase
     {
         GameLoadingView.Instance.Init();
         GameLoadingView.Instance.SetActive(true);
-        var path = LanguagePath.Localize(GameCommPaths.LoadingViewFilePath);
+        var path = PathLocalizer.Localize(GameCommPaths.LoadingViewFilePath);
         GameConsole.Log($"before load loadingview: {path}");
         return UIResLoadMgr.Instance.IEPrepareLoadView(
             GameTPHelper.GetTPMapPath(path), () => CommonBG.Instance.DestroyBG(_canvasBG));
@@ -183,7 +183,7 @@ public sealed class UMain : AppBase
         GameInitLoad();
     }
 
-    private IEnumerator UpdateGameReses() => new ResourceUpdate(this).Run();
+    private IEnumerator UpdateGameReses() => new ResourceDownloader(this).Run();
 
     private void GameInitLoad()
     {
@@ -199,7 +199,7 @@ public sealed class UMain : AppBase
         }
 
         var name = NativeProxy.Instance is BaseNativeProxy native ? native.CommonCallNative("UtilsManager.getVersionName", "") : "";
-        var version = $"{(name.Length > 0 ? name : UnknownVersionName)}.{revision ?? "0"}";
+        var version = $"{(name.Length > 0 ? name : DefaultVersionName)}.{revision ?? "0"}";
         GameLogger.Warning("游戏版本号 {0}", version);
         ApmSystem.gameVersion = version;
         GameDefine.GAME_VERSION = version;
@@ -231,7 +231,7 @@ public sealed class UMain : AppBase
             }
             else
             {
-                yield return LoadVersionList(isFindInPersistentDataPath: false, list => packaged = list);
+                yield return LoadVersionList(preferDownloaded: false, list => packaged = list);
                 if (packaged != null)
                     FileUtils.CreateTxtFile(copy, packaged);
                 versions.InitLocalVersion(packaged);
@@ -241,7 +241,7 @@ public sealed class UMain : AppBase
         // If no list was downloaded, the packaged list is the newest.
         var newest = packaged;
         if (newest == null || ResourceFolder.HasFile(GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath)))
-            yield return LoadVersionList(isFindInPersistentDataPath: true, list => newest = list);
+            yield return LoadVersionList(preferDownloaded: true, list => newest = list);
         versions.InitLoadVersion(newest);
         GameLogger.Warning(
             "GameVersion loaded, local dlc: {0}, server dlc: {1}",
@@ -252,7 +252,7 @@ public sealed class UMain : AppBase
     private static void SetDownloadUrl() =>
         ResManagerConfig.SetUrlPrefix(DriverConfig.urlList?.updateUrl + ResManagerConfig.pathSlash);
 
-    private static IEnumerator LoadVersionList(bool isFindInPersistentDataPath, Action<string> onLoaded) => SimpleLoader.Load(
+    private static IEnumerator LoadVersionList(bool preferDownloaded, Action<string> onLoaded) => SimpleLoader.Load(
         GameTPHelper.GetTPPath(GameCommPaths.GameVersionFilePath),
         (content, _) =>
         {
@@ -263,7 +263,7 @@ public sealed class UMain : AppBase
         },
         static (url, error, kind) => GameLogger.Error("GameVersion文件数据加载失败 ({0}, {1}, {2})", url, error, kind),
         null,
-        isFindInPersistentDataPath);
+        preferDownloaded);
 }
 
 /// <summary>Holds the game's root object, which survives scene changes.</summary>

@@ -36,6 +36,6 @@ internal static class BootTimeline
     /// start time. Only one thread is queried, since the others may have ended.
     /// </summary>
     [SupportedOSPlatform("linux")]
-    private static DateTime GetFirstThreadStartTime(Process program) =>
-        program.Threads.Cast<ProcessThread>().Where(thread => thread.Id != program.Id).MinBy(static thread => thread.Id)!.StartTime;
+    private static DateTime GetFirstThreadStartTime(Process process) =>
+        process.Threads.Cast<ProcessThread>().Where(thread => thread.Id != process.Id).MinBy(static thread => thread.Id)!.StartTime;
 }

@@ -5,7 +5,7 @@ namespace Plugins.Common;
 /// <summary>Modal dialog with two buttons. Uses only built-in resources, since it may appear before any game file is loaded.</summary>
 internal static class ConfirmDialogView
 {
-    private static readonly Color s_shadeColor = new(0, 0, 0, 0.97f);
+    private static readonly Color s_backdropColor = new(0, 0, 0, 0.97f);
     private static readonly Color s_frameColor = new(0.75f, 0.6f, 0.35f);
     private static readonly Color s_panelColor = new(0.11f, 0.14f, 0.17f);
     private static readonly Color s_okButtonColor = new(0.55f, 0.36f, 0.16f);
@@ -14,9 +14,9 @@ internal static class ConfirmDialogView
 
     public static void Show(ConfirmDialog dialog)
     {
-        var screen = CreateScreen();
+        var screen = CreateCanvasRect();
         var shade = AddRect(screen, Vector2.Zero, Vector2.One, Vector2.Zero);
-        Fill(shade, s_shadeColor);
+        Fill(shade, s_backdropColor);
         var frame = AddRect(shade, new Vector2(0.5f), new Vector2(0.5f), new Vector2(524, 284));
         Fill(frame, s_frameColor);
         var panel = AddRect(frame, Vector2.Zero, Vector2.One, new Vector2(-4));
@@ -37,13 +37,13 @@ internal static class ConfirmDialogView
             button.OnClick.AddListener(() =>
             {
                 screen.SceneObject.Destroy();
-                dialog.Answer(isOk);
+                dialog.OnAnswered(isOk);
             });
             return button;
         }
     }
 
-    private static UIRect CreateScreen()
+    private static UIRect CreateCanvasRect()
     {
         var screen = new SceneObject("ConfirmDialog");
         screen.KeepAcrossScenes();

@@ -11,7 +11,7 @@ public sealed partial class Driver
     private const string PublicHost = "content.vorhal.example";
     private const string TestHost = "in-" + PublicHost;
 
-    private IEnumerator OnStartSteps()
+    private IEnumerator RunBootSequence()
     {
         var native = BaseNativeProxy.Init(SceneObject);
 
@@ -21,7 +21,7 @@ public sealed partial class Driver
         BaseLogger.Info("LoadUrlList");
         yield return LoadUrlList();
 
-        DriverVersionMgr.Instance.DropDamagedFiles();
+        DriverVersionMgr.Instance.DeleteDamagedFiles();
         DriverLoadView.Instance.SetProgress(3);
         StartCoroutine(ShowDriverLoadUI());
         while (!texts.IsDone)
@@ -37,7 +37,7 @@ public sealed partial class Driver
         DriverConfig.urlList = new UrlList();
         yield return SimpleLoader.LoadBytes(
             DriverCommPaths.UrlListFilePath,
-            static (content, _) => ReadUrlList(content),
+            static (content, _) => SetUrlList(content),
             static (_, _, _) => BaseLogger.Error("UrlList文件加载失败，UrlList中的值将使用初始化的空值"),
             null,
             isFindInPersistentDataPath: false);
@@ -48,17 +48,17 @@ public sealed partial class Driver
             DriverConfig.urlList.ReplaceUrl(PublicHost, TestHost);
 
         if (isCheckUpdate)
-            yield return new ConfigDownload(DriverConfig.urlList).Run();
+            yield return new ConfigDownloader(DriverConfig.urlList).Run();
         else
             DriverConfig.urlList.LoadConfig("""{"Default":"6104"}""");
     }
 
-    private static void ReadUrlList(object content)
+    private static void SetUrlList(object content)
     {
         try
         {
             var bytes = (byte[])content;
-            DriverConfig.urlList = UrlList.Read(bytes);
+            DriverConfig.urlList = UrlList.Parse(bytes);
             DriverConfig.urlListContent = bytes;
             BaseLogger.Info("UrlList文件成功，Paths.urlList初始化完毕");
             BaseLogger.Info("urllist:" + DriverConfig.urlList.baseUrl);

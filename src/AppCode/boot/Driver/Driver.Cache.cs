@@ -49,7 +49,7 @@ public sealed partial class Driver
         {
             yield return SimpleLoader.LoadBytes(
                 DriverCommPaths.UrlListFilePath,
-                (content, _) => isNewRelease = IsOtherRelease((byte[])content),
+                (content, _) => isNewRelease = IsFromOtherRelease((byte[])content),
                 static (url, error, kind) =>
                     BaseLogger.Error("持久化目录下的UrlList文件数据加载失败 ({0}, {1}, {2})", url, error, kind),
                 null,
@@ -77,20 +77,20 @@ public sealed partial class Driver
         DriverConfig.urlListContent = null;
     }
 
-    private static bool IsOtherRelease(byte[] marker)
+    private static bool IsFromOtherRelease(byte[] savedUrlList)
     {
-        var (old, current) = (ReadRelease(marker), DriverConfig.urlList!.gameReleaseVersion);
+        var (old, current) = (ParseReleaseVersion(savedUrlList), DriverConfig.urlList!.gameReleaseVersion);
         BaseLogger.Info("===isNeedToClearPersistentDataPath:{0}, oldUrlList:{1}, urlList:{2}", false, old, current);
         BaseLogger.Info("===isNeedToExtract:{0}", old != current);
         return old != current;
     }
 
     /// <summary>Returns null if the list is malformed.</summary>
-    private static string? ReadRelease(byte[] urlList)
+    private static string? ParseReleaseVersion(byte[] urlList)
     {
         try
         {
-            return UrlList.Read(urlList).gameReleaseVersion;
+            return UrlList.Parse(urlList).gameReleaseVersion;
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {

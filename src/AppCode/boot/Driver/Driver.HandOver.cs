@@ -10,7 +10,7 @@ public sealed partial class Driver
     private const string GameAssemblyName = "AppCode";
 
     /// <summary>Error code shown if there is no object to start the game on.</summary>
-    private const int GameNotStarted = 533;
+    private const int GameStartError = 533;
 
     /// <summary>Called by the native layer in response to "checkAppReady".</summary>
     /// <param name="data">Unused.</param>
@@ -43,13 +43,13 @@ public sealed partial class Driver
         {
             // Without a dialog, the player would be stuck here. This object isn't destroyed, since it receives the player's choice.
             BaseLogger.Error("There is no MonoObject to start the game on. {0} should contain it.", DriverCommPaths.GameStartDataFilePath);
-            AskToRetry("StartFailedInfo", GameNotStarted, static () => Engine.Current.World.LoadScene("Restart"));
+            AskToRetry("StartFailedInfo", GameStartError, static () => Engine.Current.World.LoadScene("Restart"));
             yield break;
         }
 
         StartGame(game);
         BootTimeline.Mark("boot finished");
-        yield return WaitEndOfFrame.Instance;
+        yield return WaitForEndOfFrame.Instance;
         DriverLoadView.Instance.Destroy();
         ScreenResizeHelper.RemoveCallback(UpdateCanvasScale);
         if (uDriverRoot != null)

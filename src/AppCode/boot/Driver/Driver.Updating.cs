@@ -11,20 +11,20 @@ namespace Plugins.Common;
 public sealed partial class Driver
 {
     // Error codes that the dialogs show.
-    private const int ManifestNotWritten = 526;
-    private const int ManifestNotDownloaded = 527;
-    private const int FileNotUpdated = 528;
-    private const int CriticalFileNotUpdated = 529;
+    private const int ManifestWriteError = 526;
+    private const int ManifestDownloadError = 527;
+    private const int FileUpdateError = 528;
+    private const int CriticalFileUpdateError = 529;
 
     /// <summary>Reloads the manifest, then downloads the game's version list if it has changed.</summary>
-    internal static IEnumerator RenewGameVersion()
+    internal static IEnumerator UpdateGameVersionList()
     {
-        yield return RenewManifest();
+        yield return ReloadManifest();
 
         // The game's variant can differ from the one in DriverTPHelper, which might return the wrong path.
         var path = GameTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath);
         while (DriverVersionMgr.Instance.IsNeedToUpdate(path))
-            yield return UpdateFile(path, FileNotUpdated);
+            yield return UpdateFile(path, FileUpdateError);
     }
 
     /// <summary>Copies the package's manifest to the device, unless the device already has one.</summary>
@@ -85,19 +85,19 @@ public sealed partial class Driver
 
             ApmSystem.Send(LogRespondData.RES_WRITE_FAILED, $"url={realUrl} localFilePath={file}");
             BaseLogger.Error("下载DriverVersion成功、但写入本地失败，写入地址：{0}", file);
-            AskToRetry("WriteFileFailedInfo", ManifestNotWritten, Download);
+            AskToRetry("WriteFileFailedInfo", ManifestWriteError, Download);
         }
 
         void OnFailed(string realUrl, string error, int kind)
         {
             ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}");
             BaseLogger.Error("下载DriverVersion失败，真实请求url：{0}，错误信息：{1}", realUrl, error);
-            AskToRetry("BasicConfigDownloadFailedInfo", ManifestNotDownloaded, () => BaseCoroutineHelper.Instance.StartCoroutine(TryAgain()));
+            AskToRetry("BasicConfigDownloadFailedInfo", ManifestDownloadError, () => BaseCoroutineHelper.Instance.StartCoroutine(TryAgain()));
         }
 
         IEnumerator TryAgain()
         {
-            yield return RenewConfiguration();
+            yield return ReloadConfiguration();
             Download();
         }
     }
@@ -124,7 +124,7 @@ public sealed partial class Driver
             }
 
             yield return UpdateFile(
-                file.filePath, FileNotUpdated,
+                file.filePath, FileUpdateError,
                 content =>
                 {
                     if (content.Length != file.byteSize)
@@ -150,11 +150,11 @@ public sealed partial class Driver
     }
 
     /// <summary>Downloads the configuration again, since the version it names may have been withdrawn.</summary>
-    private static IEnumerator RenewConfiguration() => new ConfigDownload(DriverConfig.urlList!).Run();
+    private static IEnumerator ReloadConfiguration() => new ConfigDownloader(DriverConfig.urlList!).Run();
 
-    private static IEnumerator RenewManifest()
+    private static IEnumerator ReloadManifest()
     {
-        yield return RenewConfiguration();
+        yield return ReloadConfiguration();
         yield return DownloadDriverVersionFile();
         DriverVersionMgr.Instance.Init();
     }
@@ -168,7 +168,7 @@ public sealed partial class Driver
         while (!isDone)
             yield return null;
         if (isManifestOld)
-            yield return RenewManifest();
+            yield return ReloadManifest();
 
         void Download() => BaseCoroutineHelper.Instance.StartCoroutine(DriverUpdater.UpdateFile(
             path,
@@ -179,7 +179,7 @@ public sealed partial class Driver
             },
             () =>
             {
-                if (code == CriticalFileNotUpdated)
+                if (code == CriticalFileUpdateError)
                     ApmSystem.Send(LogRespondData.RES_VERSION_ERROR, $"filePath={path}");
                 if (DriverUpdater.HasWriteFailed)
                     AskToRetry("WriteFileFailedInfo", code, Download);
@@ -207,7 +207,7 @@ public sealed partial class Driver
                 yield break;
 
             BaseLogger.Warning("本地文件跟服务器上的版本不一致，强制下载更新，url：{0}", filePath);
-            yield return UpdateFile(filePath, CriticalFileNotUpdated, _ => isValid = true);
+            yield return UpdateFile(filePath, CriticalFileUpdateError, _ => isValid = true);
 
             // The manifest was reloaded, so other files may be outdated, too.
             if (!isValid)
@@ -231,6 +231,6 @@ public sealed partial class Driver
         return false;
     }
 
-    private static void AskToRetry(string messageKey, int code, Action retry) =>
-        RetryDialog.Show(DriverTPHelper.I18NGetContent, messageKey, code, retry);
+    private static void AskToRetry(string messageKey, int errorCode, Action retry) =>
+        RetryDialog.Show(DriverTPHelper.I18NGetContent, messageKey, errorCode, retry);
 }

@@ -62,13 +62,13 @@ public sealed partial class Driver : Component, IStep
         DriverConfig.isCheckUpdate = isCheckUpdate;
         Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;
         DriverConfig.TrackOrientation();
-        FindCanvas();
+        InitCanvas();
         SceneObject.KeepAcrossScenes();
     }
 
-    protected override void OnStart() => StartCoroutine(OnStartSteps());
+    protected override void OnStart() => StartCoroutine(RunBootSequence());
 
-    private void FindCanvas()
+    private void InitCanvas()
     {
         if (uDriverRoot == null)
         {

@@ -38,10 +38,10 @@ public static class DriverUpdater
         // A file that isn't in the server's manifest has an empty version, which never matches.
         var installer = new FileInstaller(filePath, content ?? [], expectedVersion ?? "");
         if (content != null)
-            yield return installer.Run();
+            yield return installer.Install();
 
         HasWriteFailed = content != null && installer.HasExpectedVersion && !installer.IsWritten;
-        if (content == null || !IsSaved(installer, url))
+        if (content == null || !CheckInstallation(installer, url))
         {
             onDownloadFailed?.Invoke();
             yield break;
@@ -53,7 +53,7 @@ public static class DriverUpdater
 
     private static WWWHelper.OnLoadCDNFailed CreateCdnFailureHandler(int code) => message => ApmSystem.Send(code, message);
 
-    private static bool IsSaved(FileInstaller installer, string url)
+    private static bool CheckInstallation(FileInstaller installer, string url)
     {
         if (!installer.HasExpectedVersion)
         {

@@ -23,9 +23,9 @@ public sealed record DriverVersionEntry(string filePath, string version, int byt
             BaseLogger.Error("非法的版本信息字符串（没有【{0}】分隔符）：{1}", ',', str);
         else if (fields.Length != FieldCount)
             BaseLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", FieldCount, str);
-        else if (!TryParseNumber(fields[2], out var byteSize))
+        else if (!TryParseInt(fields[2], out var byteSize))
             BaseLogger.Error("非法的版本信息字符串（文件大小格式出错{0})", str);
-        else if (!TryParseNumber(fields[3], out var svnVersion))
+        else if (!TryParseInt(fields[3], out var svnVersion))
             BaseLogger.Error("非法的版本信息字符串（文件版本格式出错{0})", str);
         else
             return new DriverVersionEntry(fields[0], fields[1], byteSize, svnVersion);
@@ -42,6 +42,6 @@ public sealed record DriverVersionEntry(string filePath, string version, int byt
     /// <summary>Returns false if either version is null.</summary>
     public static bool IsTheSameVersion(string? ver1, string? ver2) => ver1 != null && ver1 == ver2;
 
-    private static bool TryParseNumber(string text, out int number) =>
+    private static bool TryParseInt(string text, out int number) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);
 }

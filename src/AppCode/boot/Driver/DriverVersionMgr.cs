@@ -19,7 +19,7 @@ public sealed class DriverVersionMgr
 
     public static DriverVersionMgr Instance => s_instance ??= new DriverVersionMgr();
 
-    private static string LocalManifest => DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath);
+    private static string LocalManifestPath => DriverTPHelper.GetTPPath(DriverCommPaths.LocalDriverVerFilePath);
 
     /// <summary>Discards both manifests.</summary>
     public void Release() => s_instance = null;
@@ -27,7 +27,7 @@ public sealed class DriverVersionMgr
     /// <summary>Reads both manifests from the resource folder.</summary>
     public void Init()
     {
-        _localFiles = LoadVersionsInfoFromFile(LocalManifest);
+        _localFiles = LoadVersionsInfoFromFile(LocalManifestPath);
         _serverFiles = LoadVersionsInfoFromFile(DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath));
     }
 
@@ -35,21 +35,21 @@ public sealed class DriverVersionMgr
     public Dictionary<string, DriverVersionEntry> LoadVersionsInfoFromFile(string filePath)
     {
         var path = ResourceFolder.GetFullPath(filePath);
-        return Read(File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null, out _);
+        return ParseManifest(File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null, out _);
     }
 
     /// <summary>Whether a string is a complete manifest, rather than a truncated file or an HTML page.</summary>
     public static bool IsValid(string text)
     {
-        var entries = Read(text, out var hasBadLines);
+        var entries = ParseManifest(text, out var hasBadLines);
         return !hasBadLines && entries.ContainsKey(DriverTPHelper.GetTPPath(DriverCommPaths.GameVersionFilePath))
             && entries.ContainsKey(DriverCommPaths.ZeroJarFilePath);
     }
 
     /// <summary>Deletes boot files that have changed since they were downloaded so that the packaged ones are used instead.</summary>
-    public void DropDamagedFiles()
+    public void DeleteDamagedFiles()
     {
-        _localFiles = LoadVersionsInfoFromFile(LocalManifest);
+        _localFiles = LoadVersionsInfoFromFile(LocalManifestPath);
         var damaged = _localFiles.Values.Where(static entry =>
             ResourceFolder.ComputeDigest(entry.filePath) is { } digest && digest != entry.version).ToArray();
         foreach (var entry in damaged)
@@ -108,14 +108,14 @@ public sealed class DriverVersionMgr
 
     /// <summary>Writes the local manifest so that an interrupted update can resume.</summary>
     public void UpdateLocalVersionFile() =>
-        FileUtils.CreateTxtFile(ResourceFolder.GetFullPath(LocalManifest), GenVersionsContentByDict(_localFiles));
+        FileUtils.CreateTxtFile(ResourceFolder.GetFullPath(LocalManifestPath), GenVersionsContentByDict(_localFiles));
 
     public string GenVersionsContentByDict(Dictionary<string, DriverVersionEntry> dict) =>
         string.Join('\n', dict.Values.Select(DriverVersionEntry.DriverVersionEntryToStr));
 
-    private static Dictionary<string, DriverVersionEntry> Read(string? text, out bool hasBadLines)
+    private static Dictionary<string, DriverVersionEntry> ParseManifest(string? text, out bool hasMalformedLines)
     {
-        hasBadLines = false;
+        hasMalformedLines = false;
         var entries = new Dictionary<string, DriverVersionEntry>();
         foreach (var line in GameVersionEntryUtils.EnumerateLines(text))
         {
@@ -126,18 +126,18 @@ public sealed class DriverVersionMgr
             if (DriverVersionEntry.StrToDriverVersionEntry(line.ToString()) is { } entry)
                 entries[entry.filePath] = entry;
             else
-                hasBadLines = true;
+                hasMalformedLines = true;
         }
 
         return entries;
     }
 
-    private static DriverVersionEntry? FindEntry(Dictionary<string, DriverVersionEntry> entries, string filePath, string message)
+    private static DriverVersionEntry? FindEntry(Dictionary<string, DriverVersionEntry> entries, string filePath, string warningFormat)
     {
         if (entries.TryGetValue(filePath, out var entry))
             return entry;
 
-        BaseLogger.Warning(message, filePath);
+        BaseLogger.Warning(warningFormat, filePath);
         return null;
     }
 }

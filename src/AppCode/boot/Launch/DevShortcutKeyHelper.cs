@@ -3,7 +3,7 @@ using GameEngine.Utils;
 /// <summary>Forwards the developers' shortcut keys to the scripts, except F10, which collects garbage.</summary>
 public sealed class DevShortcutKeyHelper : Component, IStep
 {
-    private const string EventName = "DevKeyDown";
+    private const string KeyDownEventName = "DevKeyDown";
 
     void IStep.Step(in FrameTime time)
     {
@@ -19,19 +19,19 @@ public sealed class DevShortcutKeyHelper : Component, IStep
             if (key == Key.F10)
                 CollectGarbage();
             else
-                EventDispatcher.TriggerLuaEvent(EventName, "f" + (key - Key.F1 + 1));
+                EventDispatcher.TriggerLuaEvent(KeyDownEventName, "f" + (key - Key.F1 + 1));
             break;
         }
 
         if (input.WasKeyPressed(Key.Return) && input.IsKeyHeld(Key.LeftControl))
-            EventDispatcher.TriggerLuaEvent(EventName, "gm");
+            EventDispatcher.TriggerLuaEvent(KeyDownEventName, "gm");
         if (input.WasKeyPressed(Key.Escape))
-            EventDispatcher.TriggerLuaEvent(EventName, "Escape");
+            EventDispatcher.TriggerLuaEvent(KeyDownEventName, "Escape");
     }
 
     private static void CollectGarbage()
     {
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
-        AssetMemory.CollectUnused();
+        AssetMemory.CollectGarbage();
     }
 }

@@ -9,27 +9,27 @@ using Plugins.Utils;
 // Loads the scripts and their resources, then starts the scripts.
 public sealed partial class Launcher
 {
-    private const string ProjectSetting = "lua_console_project";
-    private const string KeySetting = "lua_console_key";
+    private const string ConsoleProjectSetting = "lua_console_project";
+    private const string ConsoleKeySetting = "lua_console_key";
 
     /// <summary>Error code shown if the scripts fail to start.</summary>
-    private const int ScriptsNotStarted = 532;
+    private const int ScriptStartError = 532;
 
-    private static readonly string[] s_sharedAtlases =
+    private static readonly string[] s_sharedAtlasNames =
         ["Global_Common", "Global_Main", "Global_Face", "Global_Board", "Global_Battle", "Global_Hero", "Global_Fly"];
 
-    private static readonly string[] s_iconAtlases = ["Icon_PreSprite"];
+    private static readonly string[] s_iconAtlasNames = ["Icon_PreSprite"];
 
     private int _atlasCount;
     private bool _areAtlasesLoaded;
     private bool _areScriptsLoaded;
 
-    private IEnumerator OnStartSteps()
+    private IEnumerator RunStartupSequence()
     {
         GameLogger.Warning(">>>Launcher OnStart");
         GameLogger.Warning(">>>GameVersionMgr Init");
         GameVersionMgr.Instance.Init();
-        _wantsLog = FileUtils.IsDirExists(FileUtils.root + "/LogTest/");
+        _isTestLogEnabled = FileUtils.IsDirExists(FileUtils.root + "/LogTest/");
 
         var loader = UIResLoadMgr.Instance;
         GameLogger.Warning(">>>Font Init");
@@ -44,14 +44,14 @@ public sealed partial class Launcher
         yield return AreaLogoMgr.LoadTexture();
         GameLoadingView.Instance.Init();
         yield return loader.IEPrepareLoadView(
-            GameTPHelper.GetTPMapPath(LanguagePath.Localize(GameCommPaths.LoadingViewFilePath)),
+            GameTPHelper.GetTPMapPath(PathLocalizer.Localize(GameCommPaths.LoadingViewFilePath)),
             () => CommonBG.Instance.DestroyBG(_canvasBG));
         while (!Array.TrueForAll(fonts, static font => font.IsDone))
             yield return null;
-        BeginLoading();
+        StartLoadingResources();
     }
 
-    private void BeginLoading()
+    private void StartLoadingResources()
     {
         LoadingDataHelper.instance.LoadJsonData("Loading");
         var view = GameLoadingView.Instance;
@@ -59,18 +59,18 @@ public sealed partial class Launcher
         view.SetShowNoticeState(true);
         view.SetGameStartTasks();
         ReportProgress(GameLoadingTaskType.ResDepFile, 0);
-        ResManager.Instance.SimLoadRes(GameTPHelper.GetTPPath(GameCommPaths.ABDepListFileResPath), OnDependenciesLoaded);
+        ResManager.Instance.SimLoadRes(GameTPHelper.GetTPPath(GameCommPaths.ABDepListFileResPath), OnDependencyListLoaded);
 
         // The scripts load in parallel with everything else.
         GameLogger.Info("Begin Load Lua");
         LuaResMgr.instance.handleLuaAsset(() =>
         {
             _areScriptsLoaded = true;
-            StartGameWhenLoaded();
+            StartGameIfLoaded();
         });
     }
 
-    private void OnDependenciesLoaded(EngineObject? asset)
+    private void OnDependencyListLoaded(EngineObject? asset)
     {
         if (asset is TextAsset list)
         {
@@ -95,23 +95,23 @@ public sealed partial class Launcher
         GameLogger.Info("Begin Load Atlas");
         _atlasCount = 0;
         USpriteMgr.Instance.SetAtlasBasePath("UI/Atlas/asset/");
-        USpriteMgr.Instance.PrepareAtlas(s_sharedAtlases, s_iconAtlases, OnAtlasesLoaded, OnAtlasLoaded);
+        USpriteMgr.Instance.PrepareAtlas(s_sharedAtlasNames, s_iconAtlasNames, OnAtlasesLoaded, OnAtlasLoaded);
         GameLogger.Warning(">>>PathLine Materials Init");
         LoadPathLineMaterials();
     }
 
     private void OnAtlasLoaded() => ReportProgress(
-        GameLoadingTaskType.GameCritRes, ++_atlasCount / (float)(s_sharedAtlases.Length + s_iconAtlases.Length) * 0.6f);
+        GameLoadingTaskType.GameCritRes, ++_atlasCount / (float)(s_sharedAtlasNames.Length + s_iconAtlasNames.Length) * 0.6f);
 
     private void OnAtlasesLoaded()
     {
         ReportProgress(GameLoadingTaskType.GameCritRes, 0.6f);
         ReportProgress(GameLoadingTaskType.GameCritRes, 0.7f);
         _areAtlasesLoaded = true;
-        StartGameWhenLoaded();
+        StartGameIfLoaded();
     }
 
-    private void StartGameWhenLoaded()
+    private void StartGameIfLoaded()
     {
         if (!_areAtlasesLoaded || !_areScriptsLoaded)
             return;
@@ -125,7 +125,7 @@ public sealed partial class Launcher
 
         GameLogger.Info(">>>eff 1");
         LoadArmyAnimations();
-        LuaScriptMgr.UseCompiler = useJit;
+        LuaScriptMgr.UseJit = useJit;
         LuaScriptMgr.Instance.Start(OnLuaReady);
         _areScriptsStarted = true;
     }
@@ -140,8 +140,8 @@ public sealed partial class Launcher
         catch (Exception exception)
         {
             // Without a dialog, the player would be stuck on the loading screen.
-            GameConsole.Exception(exception);
-            RetryDialog.Show(GameTPHelper.I18NGetContent, "StartFailedInfo", ScriptsNotStarted, GameExtensions.ResetToDriver);
+            GameConsole.LogException(exception);
+            RetryDialog.Show(GameTPHelper.I18NGetContent, "StartFailedInfo", ScriptStartError, GameExtensions.ResetToDriver);
         }
     }
 
@@ -152,8 +152,8 @@ public sealed partial class Launcher
         InitArmies();
         UpdateBindMgr.initMgr(false);
         var settings = Engine.Current.Settings;
-        if (settings.GetString(KeySetting) is { Length: > 0 } key)
-            InitLuaMon(settings.GetString(ProjectSetting, "Vorhal"), key);
+        if (settings.GetString(ConsoleKeySetting) is { Length: > 0 } key)
+            InitLuaMon(settings.GetString(ConsoleProjectSetting, "Vorhal"), key);
         StartQaServer();
 
         GameLogger.Info("------------------Lua DoFile MainLua");

@@ -6,17 +6,17 @@ public sealed partial class Launcher
     private const int DesignWidth = 720;
     private const int DesignHeight = 1280;
 
-    private static int s_fullWidth;
-    private static int s_fullHeight;
+    private static int s_originalWidth;
+    private static int s_originalHeight;
     private static int s_scaledWidth;
     private static int s_scaledHeight;
-    private static bool s_isReduced;
+    private static bool s_isResolutionReduced;
 
     /// <summary>-1 stands for the system's brightness.</summary>
     private static float s_brightness = -1;
 
     /// <summary>Whether a tester has enabled the log by creating the folder "LogTest".</summary>
-    private bool _wantsLog;
+    private bool _isTestLogEnabled;
 
     public static int OriginalScreenWidth { get; set; }
 
@@ -26,19 +26,19 @@ public sealed partial class Launcher
     public bool logEnabled
     {
         get => GameConsole.Output != null;
-        set => GameConsole.Output = value || _wantsLog ? Console.Out : null;
+        set => GameConsole.Output = value || _isTestLogEnabled ? Console.Out : null;
     }
 
     public static Vector2 GetCurResolution() => new(s_scaledWidth, s_scaledHeight);
 
-    public static Vector2 GetOriginalResolution() => new(s_fullWidth, s_fullHeight);
+    public static Vector2 GetOriginalResolution() => new(s_originalWidth, s_originalHeight);
 
     /// <summary>Reduces the window's resolution. Returns (0, 0) if that isn't possible.</summary>
     /// <param name="scale">Fraction of the full width. The result is at least as wide as the UI design.</param>
     public static Vector2 SetResolutionScale(float scale)
     {
-        SaveResolution();
-        var (fullWidth, fullHeight) = (s_fullWidth, s_fullHeight);
+        RememberOriginalResolution();
+        var (fullWidth, fullHeight) = (s_originalWidth, s_originalHeight);
         var width = Math.Max(DesignWidth, (int)(fullWidth * scale));
         var height = (int)(width / (float)DesignWidth * DesignHeight);
         var ratio = fullHeight / (float)fullWidth;
@@ -54,18 +54,18 @@ public sealed partial class Launcher
     /// <summary>Reduces the window to the resolution of the UI design. Returns (0, 0) if it is already reduced.</summary>
     public static Vector2 DecResolution()
     {
-        if (s_isReduced)
+        if (s_isResolutionReduced)
             return Vector2.Zero;
 
-        s_isReduced = true;
-        SaveResolution();
+        s_isResolutionReduced = true;
+        RememberOriginalResolution();
         if (s_scaledWidth == 0 && s_scaledHeight == 0)
         {
-            var ratio = s_fullWidth / (float)s_fullHeight;
+            var ratio = s_originalWidth / (float)s_originalHeight;
             const float DesignRatio = DesignWidth / (float)DesignHeight;
             var width = ratio > DesignRatio ? (int)MathF.Floor(ratio * DesignHeight) : DesignWidth;
             var height = ratio < DesignRatio ? (int)MathF.Floor(DesignWidth / ratio) : DesignHeight;
-            if (width < s_fullWidth)
+            if (width < s_originalWidth)
                 (s_scaledWidth, s_scaledHeight) = (width, height);
         }
 
@@ -75,15 +75,15 @@ public sealed partial class Launcher
     /// <summary>Undoes <see cref="DecResolution"/>. Returns (0, 0) if there is nothing to undo.</summary>
     public static Vector2 ResetResolution()
     {
-        if (!s_isReduced)
+        if (!s_isResolutionReduced)
             return Vector2.Zero;
 
-        s_isReduced = false;
-        GameConsole.Warn($"还原分辨率为:{s_fullWidth}x{s_fullHeight}");
-        return ApplyResolution(s_fullWidth, s_fullHeight);
+        s_isResolutionReduced = false;
+        GameConsole.Warn($"还原分辨率为:{s_originalWidth}x{s_originalHeight}");
+        return ApplyResolution(s_originalWidth, s_originalHeight);
     }
 
-    public static Vector2 SwitchResolution() => s_isReduced ? ResetResolution() : DecResolution();
+    public static Vector2 SwitchResolution() => s_isResolutionReduced ? ResetResolution() : DecResolution();
 
     /// <summary>Dims the screen; -1 restores the system's brightness. Has no effect on desktops.</summary>
     public static void SetApplicationBrightnessTo(float brightness)
@@ -105,20 +105,20 @@ public sealed partial class Launcher
     /// <summary>Always false; kept for the scripts.</summary>
     public bool GetResMappingFunc(string name) => false;
 
-    private static void SaveResolution()
+    private static void RememberOriginalResolution()
     {
-        if (s_fullWidth == 0 && s_fullHeight == 0)
-            (s_fullWidth, s_fullHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
+        if (s_originalWidth == 0 && s_originalHeight == 0)
+            (s_originalWidth, s_originalHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
     }
 
-    private static Vector2 ApplyReducedResolution(string message)
+    private static Vector2 ApplyReducedResolution(string logPrefix)
     {
         if (s_scaledWidth < 1 || s_scaledHeight < 1)
             return Vector2.Zero;
 
         // Some systems ignore a request for the current size, so the width changes by a pixel.
         s_scaledWidth += s_scaledWidth % 2 == 0 ? 1 : -1;
-        GameConsole.Warn($"{message}:{s_scaledWidth}x{s_scaledHeight}");
+        GameConsole.Warn($"{logPrefix}:{s_scaledWidth}x{s_scaledHeight}");
         return ApplyResolution(s_scaledWidth, s_scaledHeight);
     }
 

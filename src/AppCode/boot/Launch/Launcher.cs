@@ -58,19 +58,19 @@ public sealed partial class Launcher : LuaManager, IStep
         (OriginalScreenWidth, OriginalScreenHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
         DevBaseConfig.SetScreenNeverSleep();
         GameLogger.Info(">>>Launcher Start LOAD_ASSETBUNDLE 2019/12/6 10:42");
-        StartCoroutine(OnStartSteps());
+        StartCoroutine(RunStartupSequence());
     }
 
     protected override void OnAppPause(bool paused)
     {
         GameLogger.Info("OnApplicationPause = {0}", paused);
-        LuaScriptMgr.TryCall("MainLua.OnApplicationPause", paused);
+        LuaScriptMgr.CallFunctionSafely("MainLua.OnApplicationPause", paused);
     }
 
     protected override void OnAppFocus(bool focused)
     {
         GameLogger.Info("OnApplicationFocus = {0}", focused);
-        LuaScriptMgr.TryCall("MainLua.OnApplicationFocus", focused);
+        LuaScriptMgr.CallFunctionSafely("MainLua.OnApplicationFocus", focused);
     }
 
     protected override void OnDestroyed()
@@ -79,7 +79,7 @@ public sealed partial class Launcher : LuaManager, IStep
         OrientationManager.Release();
         ReleasePostProcessing();
         DLCManager.Release();
-        LuaScriptMgr.TryCall("MainLua.OnDestroy");
+        LuaScriptMgr.CallFunctionSafely("MainLua.OnDestroy");
 
         // Without shaders, the 3D scene would be too bright in the last frame, so it is hidden.
         CameraUtils.Set3DCameraCullMaskState(is_empty: true);
@@ -89,7 +89,7 @@ public sealed partial class Launcher : LuaManager, IStep
         SocketClient.Instance.Close();
         ReleasePathLineMaterials();
         ReleaseTextureCameras();
-        StopLooper();
+        StopFrameEvents();
         LuaScriptMgr.SafeDestroy();
     }
 }

@@ -19,7 +19,7 @@ internal static class LuaConsoleCommands
         Engine.Current.Settings.GetString("lua_console_sources", Engine.Current.Folders.Package + "/Lua").TrimEnd('/') + '/';
 
     /// <summary>Runs a test or reloads a changed script. Returns the results or the error.</summary>
-    public static string Run(string luaPath, string luaCode, bool isHotReload)
+    public static string RunOrReloadScript(string luaPath, string luaCode, bool isHotReload)
     {
         try
         {
@@ -33,7 +33,7 @@ internal static class LuaConsoleCommands
 
             GameConsole.ForgetExceptions();
             var module = path[sourceFolder.Length..^ScriptSuffix.Length].Replace('/', '.');
-            return RunChunk($"local reloader = require 'libutil/LuaHotReload' reloader.hotReload('{Escape(module)}')");
+            return RunChunk($"local reloader = require 'libutil/LuaHotReload' reloader.hotReload('{EscapeLuaString(module)}')");
         }
         catch (Exception exception)
         {
@@ -41,12 +41,12 @@ internal static class LuaConsoleCommands
         }
     }
 
-    /// <param name="type">Must be "--log"; anything else is ignored.</param>
-    /// <param name="content">Contains "0" for errors, "1" for warnings and "2" for everything else.</param>
-    public static void SetLog(string type, string content)
+    /// <param name="option">Must be "--log"; anything else is ignored.</param>
+    /// <param name="levelDigits">Contains "0" for errors, "1" for warnings and "2" for everything else.</param>
+    public static void SetLogLevels(string option, string levelDigits)
     {
-        var chosen = s_logGroups.Where(group => content.Contains(group.Digit)).ToArray();
-        if (type != "--log" || chosen.Length == 0)
+        var chosen = s_logGroups.Where(group => levelDigits.Contains(group.Digit)).ToArray();
+        if (option != "--log" || chosen.Length == 0)
             return;
 
         BaseLogger.currentLogLevels = (int)chosen.Aggregate(
@@ -63,5 +63,5 @@ internal static class LuaConsoleCommands
         return answer.ToString();
     }
 
-    private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("'", "\\'");
+    private static string EscapeLuaString(string text) => text.Replace("\\", "\\\\").Replace("'", "\\'");
 }

@@ -43,14 +43,14 @@ public static class AreaLogoMgr
 
         var logo = parent.Find(GO_NAME) is Transform existing ? existing.SceneObject : new SceneObject(GO_NAME);
         logo.Transform.SetParent(parent, keepWorldPosition: false);
-        var rect = GetOrAdd<UIRect>(logo);
+        var rect = GetOrAddComponent<UIRect>(logo);
         (rect.LocalPosition, rect.LocalRotation, rect.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (anchorMin, anchorMax, pivot);
         (rect.AnchoredPosition, rect.SizeDelta) = (anchoredPosition, sizeDelta);
-        GetOrAdd<Image>(logo).Sprite = sprite;
+        GetOrAddComponent<Image>(logo).Sprite = sprite;
     }
 
-    private static T GetOrAdd<T>(SceneObject target) where T : Component, new()
+    private static T GetOrAddComponent<T>(SceneObject target) where T : Component, new()
     {
         var component = target.GetComponent<T>();
         return component != null ? component : target.AddComponent<T>();

@@ -13,7 +13,7 @@ public sealed class CommonBG
 {
     private readonly List<SceneObject> _backgrounds = [];
     private Texture2D? _texture;
-    private object? _latestLoad;
+    private object? _latestLoadToken;
 
     public static CommonBG Instance { get; } = new();
 
@@ -58,17 +58,17 @@ public sealed class CommonBG
     public void Destroy()
     {
         _backgrounds.Clear();
-        _latestLoad = null;
+        _latestLoadToken = null;
         ReleaseTexture();
     }
 
     private IEnumerator Load(string path)
     {
-        _latestLoad = new object();
-        return LoadSteps(_latestLoad, path);
+        _latestLoadToken = new object();
+        return LoadTexture(_latestLoadToken, path);
     }
 
-    private IEnumerator LoadSteps(object load, string path)
+    private IEnumerator LoadTexture(object loadToken, string path)
     {
         object? content = null;
         var isBundle = path.EndsWith(DriverCommPaths.ABFilePostfix, StringComparison.Ordinal);
@@ -89,10 +89,10 @@ public sealed class CommonBG
         }
 
         if (content != null)
-            ApplyTexture(load, content);
+            ApplyTexture(loadToken, content);
     }
 
-    private void ApplyTexture(object load, object content)
+    private void ApplyTexture(object loadToken, object content)
     {
         if (content is not Texture2D texture)
         {
@@ -100,7 +100,7 @@ public sealed class CommonBG
             return;
         }
 
-        if (load != _latestLoad)
+        if (loadToken != _latestLoadToken)
         {
             texture.DestroyNow();
             return;

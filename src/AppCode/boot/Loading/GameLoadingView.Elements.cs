@@ -76,7 +76,7 @@ public sealed partial class GameLoadingView
     public void DelayTimeChangeNotice(string[] noticeList, float delayTime)
     {
         EndDelayTimeChange();
-        _noticeCoroutine = CoroutineHelper.Instance.StartCoroutine(ChangeNotice(noticeList, delayTime));
+        _noticeCoroutine = CoroutineHelper.Instance.StartCoroutine(CycleNotices(noticeList, delayTime));
     }
 
     public void EndDelayTimeChange() => Stop(ref _noticeCoroutine);
@@ -105,12 +105,12 @@ public sealed partial class GameLoadingView
 
     private void ShowTip() => GetRandomTips();
 
-    private IEnumerator ChangeNotice(string[] notices, float seconds)
+    private IEnumerator CycleNotices(string[] notices, float interval)
     {
         while (IsShowNotice() && _isActive && notices.Length > 0)
         {
             SetNotice(notices[Engine.Current.Random.Range(0, notices.Length)]);
-            yield return new WaitSeconds(seconds);
+            yield return new WaitForSeconds(interval);
         }
     }
 
@@ -128,20 +128,20 @@ public sealed partial class GameLoadingView
         CommonBG.Instance.Reload(LanguageDefine.instance.getLanguageResPath(path) ?? path);
     }
 
-    private void FindElements()
+    private void BindElements()
     {
-        _progSlider = Find<Slider>("SldLoading");
-        _progInfoText = Find<Text>("SldLoading/Text");
-        _noticeText = Find<Text>("NoticePanel/Text");
-        _versionText = Find<Text>("TextVersion");
-        _tipText = Find<Text>("TipsPanel/tipsTxt");
-        _updateMsg = Find<Text>("UpdateMsgBox/Dialog/Content/tipText");
-        _updateMsgBox = Find<Transform>("UpdateMsgBox") is Transform box ? box.SceneObject : null;
-        if (Find<Button>("UpdateMsgBox/Dialog/Content/Buttons/ensureBtn") is Button button)
+        _progSlider = FindComponent<Slider>("SldLoading");
+        _progInfoText = FindComponent<Text>("SldLoading/Text");
+        _noticeText = FindComponent<Text>("NoticePanel/Text");
+        _versionText = FindComponent<Text>("TextVersion");
+        _tipText = FindComponent<Text>("TipsPanel/tipsTxt");
+        _updateMsg = FindComponent<Text>("UpdateMsgBox/Dialog/Content/tipText");
+        _updateMsgBox = FindComponent<Transform>("UpdateMsgBox") is Transform box ? box.SceneObject : null;
+        if (FindComponent<Button>("UpdateMsgBox/Dialog/Content/Buttons/ensureBtn") is Button button)
             button.OnClick.AddListener(CloseUpdateMsgBox);
     }
 
-    private void ShowState()
+    private void UpdateElements()
     {
         if (_progSlider != null)
             _progSlider.SceneObject.SetActive(true);
@@ -150,6 +150,6 @@ public sealed partial class GameLoadingView
         ShowTip();
     }
 
-    private T? Find<T>(string path) where T : Component =>
+    private T? FindComponent<T>(string path) where T : Component =>
         _view != null && _view.Transform.Find(path) is Transform child ? child.GetComponent<T>() : null;
 }

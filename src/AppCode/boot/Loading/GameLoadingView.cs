@@ -8,7 +8,7 @@ using GameEngine.Utils;
 public sealed partial class GameLoadingView
 {
     /// <summary>The progress counts as complete within this distance of 1, since rounding errors add up.</summary>
-    private const float Tolerance = 0.001f;
+    private const float ProgressTolerance = 0.001f;
 
     private const int ProgressSteps = 100;
 
@@ -51,7 +51,7 @@ public sealed partial class GameLoadingView
                 return;
 
             _isAutoShowHide = value;
-            CheckAutoShowHide();
+            AutoShowOrHide();
         }
     }
 
@@ -64,7 +64,7 @@ public sealed partial class GameLoadingView
     /// <summary>From 0 to 1.</summary>
     public float progress { get; private set; }
 
-    private bool IsFinished => MathF.Abs(1 - progress) < Tolerance;
+    private bool IsFinished => MathF.Abs(1 - progress) < ProgressTolerance;
 
     /// <summary>Subscribes to the events that control the screen.</summary>
     public void Init()
@@ -84,11 +84,11 @@ public sealed partial class GameLoadingView
     public void SetViewGO(SceneObject? viewGO, SceneObject? viewBGGO)
     {
         (_view, _background) = (viewGO, viewBGGO);
-        FindElements();
+        BindElements();
         if (viewGO == null)
             return;
 
-        ShowState();
+        UpdateElements();
         SetActive(_isActive);
     }
 
@@ -141,13 +141,13 @@ public sealed partial class GameLoadingView
         _customContent = content;
         var isLoading = HasOnlySceneTask() && !IsFinished;
         if (!HasOnlySceneTask())
-            TrackOnlyScene();
+            TrackOnlySceneTask();
 
         // A new scene starts at 0, since other tasks may have moved the bar.
         SetTaskProg(GameLoadingTaskType.GameScene, isLoading ? progress : 0);
         EndSmoothLoading();
         var step = Math.Max(0, dest_progress - progress) / ProgressSteps;
-        var animation = CoroutineHelper.Instance.StartCoroutine(AdvanceProgress(step, time));
+        var animation = CoroutineHelper.Instance.StartCoroutine(AnimateProgress(step, time));
 
         // If the duration is 0, this coroutine has already ended, and a callback may have started another one.
         _progressCoroutine ??= animation;
@@ -159,7 +159,7 @@ public sealed partial class GameLoadingView
     {
         isAutoShowHide = true;
         if (!HasOnlySceneTask())
-            TrackOnlyScene();
+            TrackOnlySceneTask();
 
         delayDisapperTime = delay_disapper;
         _autoHideCallback = autoHideCallback;
@@ -172,7 +172,7 @@ public sealed partial class GameLoadingView
     {
         var text = t == GameLoadingTaskType.GameScene && _customContent.Length > 0 ? _customContent : GetTaskText(t);
         ShowProgress(p, string.Create(CultureInfo.InvariantCulture, $"{text} {MathF.Round(p * 100):F0}%"));
-        CheckAutoShowHide();
+        AutoShowOrHide();
     }
 
     /// <summary>Changes the text only.</summary>
@@ -186,7 +186,7 @@ public sealed partial class GameLoadingView
     {
         _customContent = "";
         ShowProgress(p, value);
-        CheckAutoShowHide();
+        AutoShowOrHide();
     }
 
     /// <summary>Sets the tasks that make up the progress.</summary>
@@ -237,12 +237,12 @@ public sealed partial class GameLoadingView
 
     private IEnumerator HideAfterDelay()
     {
-        yield return new WaitSeconds(delayDisapperTime, scaled: false);
+        yield return new WaitForSeconds(delayDisapperTime, useGameTime: false);
         _hideCoroutine = null;
         SetActive(false, true);
     }
 
-    private void CheckAutoShowHide()
+    private void AutoShowOrHide()
     {
         if (!_isAutoShowHide)
             return;
@@ -263,13 +263,13 @@ public sealed partial class GameLoadingView
 
     private bool HasOnlySceneTask() => _tasks.Count == 1 && _tasks.ContainsKey(GameLoadingTaskType.GameScene);
 
-    private void TrackOnlyScene()
+    private void TrackOnlySceneTask()
     {
         StopAll();
         SetTaskProgresses([GameLoadingTaskType.GameScene], [1]);
     }
 
-    private IEnumerator AdvanceProgress(float step, float duration)
+    private IEnumerator AnimateProgress(float progressPerStep, float duration)
     {
         var clock = Engine.Current.Clock;
         var start = clock.UnscaledTime;
@@ -278,7 +278,7 @@ public sealed partial class GameLoadingView
             var elapsed = clock.UnscaledTime - start;
             var due = elapsed >= duration ? ProgressSteps : (int)(elapsed / duration * ProgressSteps);
             if (due > applied && _tasks.TryGetValue(GameLoadingTaskType.GameScene, out var task))
-                SetTaskProg(GameLoadingTaskType.GameScene, Math.Min(1, task.Progress + step * (due - applied)));
+                SetTaskProg(GameLoadingTaskType.GameScene, Math.Min(1, task.Progress + progressPerStep * (due - applied)));
 
             applied = due;
             yield return null;
@@ -299,11 +299,11 @@ public sealed partial class GameLoadingView
         _ => "",
     };
 
-    private void ShowProgress(float p, string text)
+    private void ShowProgress(float newProgress, string text)
     {
-        (progress, _progressContent) = (p, text);
+        (progress, _progressContent) = (newProgress, text);
         if (_progSlider != null)
-            _progSlider.Value = p;
+            _progSlider.Value = newProgress;
         if (_progInfoText != null)
             _progInfoText.Content = text;
     }

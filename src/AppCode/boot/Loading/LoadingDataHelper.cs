@@ -8,9 +8,9 @@ using Plugins.Utils;
 /// <summary>Loads the backgrounds and tips from which the loading screen chooses.</summary>
 public sealed class LoadingDataHelper
 {
-    private const int BackgroundType = 1;
-    private const int VariantBackgroundType = 2;
-    private const int TipType = 3;
+    private const int BackgroundEntryType = 1;
+    private const int VariantBackgroundEntryType = 2;
+    private const int TipEntryType = 3;
 
     private static readonly Dictionary<string, string> s_pathsByName = new()
     {
@@ -43,14 +43,14 @@ public sealed class LoadingDataHelper
     /// <param name="is_tp">Whether the path is relative to the variant's folder.</param>
     public string? RandomBgPath(out bool is_tp)
     {
-        (var path, is_tp) = Pick(_backgrounds);
+        (var path, is_tp) = PickRandom(_backgrounds);
         return path;
     }
 
     /// <summary>Returns an empty string if there are no tips. A tip is either plain text or a localization key.</summary>
-    public string GetRandomTips() => GameTPHelper.I18NGetContent(Pick(_tips));
+    public string GetRandomTips() => GameTPHelper.I18NGetContent(PickRandom(_tips));
 
-    private static T? Pick<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];
+    private static T? PickRandom<T>(List<T> list) => list.Count == 0 ? default : list[Engine.Current.Random.Range(0, list.Count)];
 
     private void ReadEntries(object content)
     {
@@ -66,9 +66,9 @@ public sealed class LoadingDataHelper
         {
             var text = member.Value.GetProperty("content").GetString()!;
             var type = member.Value.GetProperty("type").GetInt32();
-            if (type is BackgroundType or VariantBackgroundType)
-                _backgrounds.Add((text + extension, type == VariantBackgroundType));
-            else if (type == TipType)
+            if (type is BackgroundEntryType or VariantBackgroundEntryType)
+                _backgrounds.Add((text + extension, type == VariantBackgroundEntryType));
+            else if (type == TipEntryType)
                 _tips.Add(text);
         }
 

@@ -26,8 +26,8 @@ internal sealed class DLCDownloadItem(int id)
     /// <summary>Called once, after <see cref="onDownloadSuccess"/>.</summary>
     public Action? onAfterDownload { get; set; }
 
-    public bool IsInBackground => downloadType == DLCManager.DLC_DOWNLOAD_BACKGROUND;
+    public bool IsBackgroundDownload => downloadType == DLCManager.DLC_DOWNLOAD_BACKGROUND;
 
     /// <summary>Whether the loading screen shows the progress, because there is no callback for it.</summary>
-    public bool UsesLoadingScreen => !IsInBackground && onDownloadProgress == null;
+    public bool UsesLoadingScreen => !IsBackgroundDownload && onDownloadProgress == null;
 }

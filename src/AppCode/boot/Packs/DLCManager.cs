@@ -37,13 +37,13 @@ public sealed partial class DLCManager
     public const int CODE_DESTORY = 6;
 
     private const int PackCount = 60;
-    private const int ModelPack = 5;
+    private const int ModelPackId = 5;
 
     private static readonly SessionSingleton<DLCManager> s_instance =
         new(static () => new DLCManager(), static manager => manager.Destroy());
 
     /// <summary>Placeholders by the ID of the model that they replace until the pack of models is downloaded.</summary>
-    private static Dictionary<int, int>? s_defaultModels;
+    private static Dictionary<int, int>? s_placeholdersByModel;
 
     /// <summary>The available packs with their sizes in bytes.</summary>
     private readonly Dictionary<int, long> _sizesByPack = [];
@@ -53,7 +53,7 @@ public sealed partial class DLCManager
     private PackFileDownload? _currentFile;
 
     /// <summary>Whether the first queued pack interrupts the current one.</summary>
-    private bool _needsSwitch;
+    private bool _needsPackSwitch;
 
     private bool _isQueueRunning;
 
@@ -102,7 +102,7 @@ public sealed partial class DLCManager
             return DLC_STATE_NOTEXIST;
         if (_currentPack?.id == dlcId)
             return DLC_STATE_DOWNLOADING;
-        return (LocalVersionFlag & GetFlag(dlcId)) != 0 ? DLC_STATE_DOWNLOADED : DLC_STATE_NOTDOWNLOADED;
+        return (LocalVersionFlag & GetPackFlag(dlcId)) != 0 ? DLC_STATE_DOWNLOADED : DLC_STATE_NOTDOWNLOADED;
     }
 
     /// <summary>Size in bytes; 0 in a full package.</summary>
@@ -138,7 +138,7 @@ public sealed partial class DLCManager
             onDownloadFailed = onDownloadFailed,
             onDownloadProgress = onDownloadProgress,
         });
-        _needsSwitch |= forceNow;
+        _needsPackSwitch |= forceNow;
         if (!_isQueueRunning)
             CoroutineHelper.Instance.StartCoroutine(RunQueue());
     }
@@ -162,7 +162,7 @@ public sealed partial class DLCManager
         if (_waitingPacks.Remove(item))
         {
             _waitingPacks.Insert(0, item);
-            _needsSwitch = true;
+            _needsPackSwitch = true;
         }
     }
 
@@ -179,20 +179,20 @@ public sealed partial class DLCManager
         if (table == null)
             return;
 
-        s_defaultModels = [];
+        s_placeholdersByModel = [];
         foreach (var (model, placeholder) in table.Pairs())
-            s_defaultModels[ReadNumber(model)] = ReadNumber(placeholder);
+            s_placeholdersByModel[ToInt32OrZero(model)] = ToInt32OrZero(placeholder);
     }
 
     public static int GetDefaultModelID(int modelId) =>
-        Instance.GetDLCState(ModelPack) != DLC_STATE_DOWNLOADED && s_defaultModels?.TryGetValue(modelId, out var placeholder) == true
+        Instance.GetDLCState(ModelPackId) != DLC_STATE_DOWNLOADED && s_placeholdersByModel?.TryGetValue(modelId, out var placeholder) == true
             ? placeholder
             : modelId;
 
     /// <summary>Registers the sounds of a downloaded pack.</summary>
     static partial void LoadSounds(int dlcId);
 
-    private static ulong GetFlag(int dlcId) => 1UL << (dlcId - 1);
+    private static ulong GetPackFlag(int dlcId) => 1UL << (dlcId - 1);
 
     private static ulong ReadFlag(GameVersionConfigData? config, string key) =>
         ulong.TryParse(config?.GetValue(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var flag) ? flag : 0;
@@ -220,10 +220,10 @@ public sealed partial class DLCManager
     {
         var next = _waitingPacks[0];
         _waitingPacks.RemoveAt(0);
-        if (_needsSwitch && _currentPack is { } interrupted)
+        if (_needsPackSwitch && _currentPack is { } interrupted)
             _waitingPacks.Insert(0, interrupted);
 
-        _needsSwitch = false;
+        _needsPackSwitch = false;
         _currentPack = next;
         GameVersionMgr.Instance.CollectNeedToUpdateGameReses(out var files, out var size, next.id);
         (next.downloadingList, next.downloadingTotalSize, next.downloadingSuccessSize) = (files, size, 0);
@@ -235,7 +235,7 @@ public sealed partial class DLCManager
         foreach (var entry in pack.downloadingList)
         {
             var file = _currentFile = new PackFileDownload(pack, entry, file => file == _currentFile && file.Pack == _currentPack);
-            file.Fetch();
+            file.StartDownload();
             if (pack.UsesLoadingScreen)
                 GameLoadingView.Instance.SetActive(true);
 
@@ -245,13 +245,13 @@ public sealed partial class DLCManager
                 if (_currentPack != pack)
                     yield break;
 
-                if (file.IsFailed)
+                if (file.HasFailed)
                 {
-                    Fail(pack);
+                    OnPackFailed(pack);
                     yield break;
                 }
 
-                if (!file.IsDone && _needsSwitch && _waitingPacks.Count > 0)
+                if (!file.IsDone && _needsPackSwitch && _waitingPacks.Count > 0)
                 {
                     GameConsole.Log("[DM] DownloadDLCImpl switch next");
                     _currentFile = null;
@@ -260,13 +260,13 @@ public sealed partial class DLCManager
             }
         }
 
-        Succeed(pack);
+        OnPackDownloaded(pack);
         GameConsole.Log("[DM] DownloadDLCImpl normal next");
     }
 
-    private void Succeed(DLCDownloadItem pack)
+    private void OnPackDownloaded(DLCDownloadItem pack)
     {
-        LocalVersionFlag |= GetFlag(pack.id);
+        LocalVersionFlag |= GetPackFlag(pack.id);
         LoadSounds(pack.id);
         var versions = GameVersionMgr.Instance;
         versions.MarkConfig(KEY_LOCAL_FLAG, LocalVersionFlag.ToString(CultureInfo.InvariantCulture));
@@ -280,14 +280,14 @@ public sealed partial class DLCManager
         pack.onAfterDownload?.Invoke();
     }
 
-    private void Fail(DLCDownloadItem pack)
+    private void OnPackFailed(DLCDownloadItem pack)
     {
         GameLogger.Error("Download DLC {0} failed, code {1}", pack.id, CODE_DOWNLOAD_FAILED);
         _currentPack = null;
         pack.onDownloadFailed?.Invoke(CODE_DOWNLOAD_FAILED);
     }
 
-    private static int ReadNumber(object? value) =>
+    private static int ToInt32OrZero(object? value) =>
         int.TryParse(
             Convert.ToString(value, CultureInfo.InvariantCulture), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
             ? number

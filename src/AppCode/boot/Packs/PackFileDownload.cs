@@ -7,16 +7,16 @@ namespace GameEngine.UpdateSys;
 /// <param name="isCurrent">Returns whether the file is still needed. If not, its result is ignored, since another pack may be downloading.</param>
 internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry entry, Func<PackFileDownload, bool> isCurrent)
 {
-    private readonly float _startSize = pack.downloadingSuccessSize;
+    private readonly float _previouslyDownloadedSize = pack.downloadingSuccessSize;
 
     public DLCDownloadItem Pack => pack;
 
     public bool IsDone { get; private set; }
 
-    public bool IsFailed { get; private set; }
+    public bool HasFailed { get; private set; }
 
-    public void Fetch() => CoroutineHelper.Instance.StartCoroutine(
-        GameUpdater.UpdateFile(entry.filePath, OnDownloaded, OnFailed, progress => ShowProgress(_startSize + entry.byteSize * progress)));
+    public void StartDownload() => CoroutineHelper.Instance.StartCoroutine(
+        GameUpdater.UpdateFile(entry.filePath, OnDownloaded, OnFailed, progress => ShowProgress(_previouslyDownloadedSize + entry.byteSize * progress)));
 
     private void OnDownloaded(byte[] content)
     {
@@ -24,7 +24,7 @@ internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry ent
             return;
 
         GameUpdater.CheckSize(entry, content);
-        pack.downloadingSuccessSize = _startSize + entry.byteSize;
+        pack.downloadingSuccessSize = _previouslyDownloadedSize + entry.byteSize;
         ShowProgress(pack.downloadingSuccessSize);
         IsDone = true;
     }
@@ -35,23 +35,23 @@ internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry ent
             return;
 
         GameLogger.Error("DLC download failed, file: {0}, reason: {1}", entry.filePath, reason);
-        if (pack.IsInBackground)
-            IsFailed = true;
+        if (pack.IsBackgroundDownload)
+            HasFailed = true;
         else
-            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetMessageKey(reason), GameUpdater.FileNotUpdated, Fetch);
+            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetFailureMessageKey(reason), GameUpdater.FileUpdateError, StartDownload);
     }
 
-    private void ShowProgress(float bytes)
+    private void ShowProgress(float downloadedBytes)
     {
-        if (!isCurrent(this) || pack.IsInBackground)
+        if (!isCurrent(this) || pack.IsBackgroundDownload)
             return;
 
         const float Megabyte = 1 << 20;
         var total = pack.downloadingTotalSize;
-        var progress = total == 0 ? 1 : bytes / total;
+        var progress = total == 0 ? 1 : downloadedBytes / total;
         var text = pack.downloadType == DLCManager.DLC_DOWNLOAD_FORCE_WAIT
             ? $"{MathF.Floor(progress * 100)}%"
-            : $"{bytes / Megabyte:0.0} / {total / Megabyte:0.0}MB";
+            : $"{downloadedBytes / Megabyte:0.0} / {total / Megabyte:0.0}MB";
         if (pack.onDownloadProgress != null)
             pack.onDownloadProgress(text, progress);
         else

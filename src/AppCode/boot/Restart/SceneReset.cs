@@ -44,7 +44,7 @@ public sealed class SceneReset : Component, IStep
         ResManager.Instance.EndSession();
         Engine.Current.Graphics.Environment.Reset();
         LuaScriptMgr.GetInstanceOrNull()?.LuaGC(true);
-        yield return new WaitSeconds(1.5f);
+        yield return new WaitForSeconds(1.5f);
 
         yield return ResManager.Instance.RealClearup();
         yield return ResManager.Instance.RealClearAll();

@@ -7,7 +7,7 @@ namespace GameEngine.UpdateSys;
 internal sealed class FileInstaller(string path, byte[] content, string? expectedVersion)
 {
     /// <summary>Files up to this many bytes are written immediately, since a worker thread would take until the next frame.</summary>
-    private const int MaxImmediateSize = 1 << 18;
+    private const int MaxImmediateWriteSize = 1 << 18;
 
     public string Path => path;
 
@@ -20,9 +20,9 @@ internal sealed class FileInstaller(string path, byte[] content, string? expecte
 
     public bool IsWritten { get; private set; }
 
-    public IEnumerator Run()
+    public IEnumerator Install()
     {
-        if (content.Length <= MaxImmediateSize)
+        if (content.Length <= MaxImmediateWriteSize)
         {
             Save();
             yield break;

@@ -15,20 +15,20 @@ public static class GameUpdater
     public const int DownloadFailed = 3;
 
     /// <summary>Error code shown if a file of the game couldn't be updated.</summary>
-    internal const int FileNotUpdated = 531;
+    internal const int FileUpdateError = 531;
 
     private const int MaxRetries = 1;
 
     /// <summary>A download fails after this many seconds without progress.</summary>
-    private const float DownloadTimeout = 8;
+    private const float StallTimeout = 8;
 
     /// <summary>Seconds between attempts.</summary>
     private const float RetryInterval = 0.5f;
 
     // Types for ClearCaching.
-    private const int AllCaching = 0;
-    private const int CacheFolder = 1;
-    private const int OldVersions = 2;
+    private const int ClearWholeCache = 0;
+    private const int DeleteCacheFolder = 1;
+    private const int DeleteOldVersions = 2;
 
     /// <summary>Reports failures. Null except while the game starts.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
@@ -41,7 +41,7 @@ public static class GameUpdater
         Action<float>? onDownloadProgress = null)
     {
         var expectedVersion = GameVersionMgr.Instance.GetLoadVersion(filePath);
-        var search = Task.Run(() => ResourceFolder.ReadVersion(filePath, expectedVersion));
+        var search = Task.Run(() => ResourceFolder.ReadIfVersionMatches(filePath, expectedVersion));
         yield return search;
         if (search.Result is { } found)
         {
@@ -65,7 +65,7 @@ public static class GameUpdater
         {
             // The version is looked up again, since a restart may have loaded another version list during the download.
             var installer = new FileInstaller(filePath, content, GameVersionMgr.Instance.GetLoadVersion(filePath));
-            yield return installer.Run();
+            yield return installer.Install();
             failure = ReportInstallFailure(installer, url);
         }
 
@@ -92,7 +92,7 @@ public static class GameUpdater
 
     /// <summary>Returns the text key of the message for the player.</summary>
     /// <param name="reason">The value that the failure callback received.</param>
-    internal static string GetMessageKey(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
+    internal static string GetFailureMessageKey(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
 
     /// <summary>Runs <see cref="UpdateFile"/> as a coroutine of its own.</summary>
     public static void DoUpdateFile(
@@ -130,20 +130,20 @@ public static class GameUpdater
     /// <param name="type">0 clears the cache, 1 deletes its folder, 2 keeps only the newest version of each bundle.</param>
     public static void ClearCaching(int type)
     {
-        if (type == AllCaching)
+        if (type == ClearWholeCache)
         {
             BundleCache.Clear();
             GameConsole.Log("All caching cleared");
         }
-        else if (type is CacheFolder or OldVersions && !Directory.Exists(BundleCache.Folder))
+        else if (type is DeleteCacheFolder or DeleteOldVersions && !Directory.Exists(BundleCache.Folder))
         {
             GameConsole.Log($"{BundleCache.Folder} not existed.");
         }
-        else if (type == CacheFolder)
+        else if (type == DeleteCacheFolder)
         {
             DeleteFolder(BundleCache.Folder);
         }
-        else if (type == OldVersions)
+        else if (type == DeleteOldVersions)
         {
             foreach (var bundle in Directory.GetDirectories(BundleCache.Folder))
             {
@@ -178,9 +178,9 @@ public static class GameUpdater
         Report(1, 0, 0);
         var extractor = new PackageExtractor(bytes, pkgFilePath.Replace(".zip", ".txt"));
         var work = Task.Run(extractor.Extract);
-        while (!work.IsCompleted || !extractor.Progress.IsEmpty)
+        while (!work.IsCompleted || !extractor.ProgressUpdates.IsEmpty)
         {
-            if (extractor.Progress.TryDequeue(out var unpacked))
+            if (extractor.ProgressUpdates.TryDequeue(out var unpacked))
                 Report(1, unpacked, 0);
             else
                 yield return null;
@@ -226,7 +226,7 @@ public static class GameUpdater
                 onFailed();
             },
             onProgress == null ? null : onProgress.Invoke,
-            MaxRetries, DownloadTimeout, RetryInterval, isValid: isValid);
+            MaxRetries, StallTimeout, RetryInterval, isValid: isValid);
     }
 
     /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code, or 0.</summary>

@@ -6,20 +6,20 @@ using Plugins.Utils;
 namespace GameEngine.UpdateSys;
 
 /// <summary>Verifies the files of an update package against the package's list and extracts them. Runs on a worker thread.</summary>
-internal sealed class PackageExtractor(byte[] archive, string listName)
+internal sealed class PackageExtractor(byte[] archiveBytes, string versionListName)
 {
     /// <summary>Receives the progress, from 0 to 1, each time a file has been extracted. Thread-safe.</summary>
-    public ConcurrentQueue<float> Progress { get; } = new();
+    public ConcurrentQueue<float> ProgressUpdates { get; } = new();
 
     /// <summary>The package's version list; empty until all files are extracted.</summary>
     public string VersionList { get; private set; } = "";
 
     public void Extract()
     {
-        using var zip = new ZipArchive(new MemoryStream(archive));
-        var list = zip.GetEntryStrContent(listName) ?? throw new InvalidDataException($"The package contains no {listName}.");
+        using var zip = new ZipArchive(new MemoryStream(archiveBytes));
+        var list = zip.GetEntryStrContent(versionListName) ?? throw new InvalidDataException($"The package contains no {versionListName}.");
         VerifyFiles(zip, GameVersionEntryUtils.LoadVersionsInfoFromStr(list).resVerDict);
-        zip.ExtractAllEx(FileUtils.resRoot, Progress.Enqueue, new HashSet<string> { listName });
+        zip.ExtractAllEx(FileUtils.resRoot, ProgressUpdates.Enqueue, new HashSet<string> { versionListName });
         VersionList = list;
     }
 
@@ -28,8 +28,8 @@ internal sealed class PackageExtractor(byte[] archive, string listName)
     {
         foreach (var entry in zip.Entries)
         {
-            if (entry.IsFile() && entry.FullName != listName
-                && listedFiles.GetValueOrDefault(entry.FullName)?.version != GameVersionEntryUtils.GenVersion(entry.ReadAll()))
+            if (entry.IsFile() && entry.FullName != versionListName
+                && listedFiles.GetValueOrDefault(entry.FullName)?.version != GameVersionEntryUtils.GenVersion(entry.ReadAllBytes()))
             {
                 throw new InvalidDataException($"{entry.FullName} doesn't have the listed version.");
             }

@@ -13,7 +13,7 @@ internal static class RetryDialog
 
         void Retry()
         {
-            HttpConnections.Renew();
+            HttpConnections.RenewPooledClient();
             retry();
         }
     }

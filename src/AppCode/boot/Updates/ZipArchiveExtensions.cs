@@ -19,12 +19,12 @@ public static class ZipArchiveExtensions
             var done = 0L;
             foreach (var entry in archive.Entries)
             {
-                if (!IsFile(entry) || ignoreFiles?.Contains(entry.FullName) == true || !ResourceFolder.IsBelow(targetDir, entry.FullName))
+                if (!IsFile(entry) || ignoreFiles?.Contains(entry.FullName) == true || !ResourceFolder.IsInside(targetDir, entry.FullName))
                     continue;
 
                 var path = $"{targetDir}/{entry.FullName}";
                 FileUtils.MakeSureDirExists(path[..path.LastIndexOf('/')]);
-                FileOperations.Write(path, entry.ReadAll());
+                FileOperations.Write(path, entry.ReadAllBytes());
                 done += entry.CompressedLength;
                 onProgress?.Invoke(total == 0 ? 1 : done / (float)total);
             }
@@ -50,7 +50,7 @@ public static class ZipArchiveExtensions
 
     internal static bool IsFile(this ZipArchiveEntry entry) => !entry.FullName.EndsWith('/');
 
-    internal static byte[] ReadAll(this ZipArchiveEntry entry)
+    internal static byte[] ReadAllBytes(this ZipArchiveEntry entry)
     {
         using var content = new MemoryStream();
         using var stream = entry.Open();

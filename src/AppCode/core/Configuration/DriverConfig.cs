@@ -37,7 +37,7 @@ public static class DriverConfig
     /// <summary>The height for which the UI is designed.</summary>
     public static int GameResolutionHeight => isPortrait ? GameResolutionHeightPortrait : GameResolutionHeightLandscape;
 
-    /// <summary>Starts to observe the window's size. Removes all earlier listeners.</summary>
+    /// <summary>Keeps <see cref="isPortrait"/> up to date. Removes all earlier callbacks for size changes.</summary>
     internal static void TrackOrientation()
     {
         ScreenResizeHelper.Init();

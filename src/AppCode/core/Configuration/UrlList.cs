@@ -12,9 +12,9 @@ public sealed class UrlList
     /// <summary>Index of the last attempt that uses the main domain, starting at 0.</summary>
     public const int SWITCH_TO_BACKUP_RETRY = 1;
 
-    private const int BackupUseLimit = 3;
-    private const string UnknownVersionName = "9.0.0";
-    private const string UnknownPackageId = "game.vorhal.client";
+    private const int BackupSwitchThreshold = 3;
+    private const string DefaultVersionName = "9.0.0";
+    private const string DefaultPackageId = "game.vorhal.client";
 
     public string baseUrl = "";
 
@@ -60,7 +60,7 @@ public sealed class UrlList
 
     /// <summary>Parses the URL list that ships with the package.</summary>
     /// <exception cref="JsonException">The list is malformed.</exception>
-    internal static UrlList Read(byte[] content)
+    internal static UrlList Parse(byte[] content)
     {
         // StreamReader skips the BOM that some editors add.
         using var reader = new StreamReader(new MemoryStream(content), Encoding.ASCII);
@@ -103,14 +103,14 @@ public sealed class UrlList
 
     public bool NeedUseBackupCDN() => useBackup.Length > 0;
 
-    public bool NeedCheckBackupCDN() => NeedUseBackupCDN() && m_UseBackupCount < BackupUseLimit;
+    public bool NeedCheckBackupCDN() => NeedUseBackupCDN() && m_UseBackupCount < BackupSwitchThreshold;
 
-    public bool IsCurrentBackupCDN() => m_UseBackupCount >= BackupUseLimit;
+    public bool IsCurrentBackupCDN() => m_UseBackupCount >= BackupSwitchThreshold;
 
     /// <summary>Counts a download that switches to the backup domain. The third such download switches all URLs.</summary>
     public void AddBackupCDNCount()
     {
-        if (m_UseBackupCount > BackupUseLimit || ++m_UseBackupCount != BackupUseLimit)
+        if (m_UseBackupCount > BackupSwitchThreshold || ++m_UseBackupCount != BackupSwitchThreshold)
             return;
 
         RefreshCDNDomain();
@@ -144,7 +144,7 @@ public sealed class UrlList
             foreach (var member in config.RootElement.EnumerateObject())
             {
                 if (member.NameEquals("preView"))
-                    previewPackageList = [.. member.Value.EnumerateArray().Select(UrlListPackageInfo.Read)];
+                    previewPackageList = [.. member.Value.EnumerateArray().Select(UrlListPackageInfo.FromJson)];
                 else
                     values[member.Name] = member.Value.ToString();
             }
@@ -169,7 +169,7 @@ public sealed class UrlList
         var packageId = BaseNativeProxy.Instance is BaseNativeProxy proxy ? proxy.CommonCallNative("getBundleId", "") : "";
         BaseLogger.Info("获取包名" + packageId);
         if (packageId.Length == 0)
-            packageId = UnknownPackageId;
+            packageId = DefaultPackageId;
 
         using var config = JsonDocument.Parse(configContent);
         try
@@ -187,7 +187,7 @@ public sealed class UrlList
     }
 
     /// <summary>The URL on the domain that is currently used.</summary>
-    internal string ApplyCurrentDomain(string url) => IsCurrentBackupCDN() ? GetBackupCDNUrl(url) : url;
+    internal string GetCurrentDomainUrl(string url) => IsCurrentBackupCDN() ? GetBackupCDNUrl(url) : url;
 
     private void RefreshCDNDomain()
     {
@@ -208,15 +208,15 @@ public sealed class UrlList
     {
         var name = BaseNativeProxy.Instance is BaseNativeProxy proxy ? proxy.CsCallNative<string>("getVersionName") : null;
         BaseLogger.Info("获取本地版本号：" + name);
-        return string.IsNullOrEmpty(name) ? UnknownVersionName : name;
+        return string.IsNullOrEmpty(name) ? DefaultVersionName : name;
     }
 
     private void FormatUpdateUrls(string version)
     {
         try
         {
-            updateUrl = ApplyCurrentDomain(string.Format(_updateUrlRaw, "{1}", version));
-            updatePacakgeUrl = ApplyCurrentDomain(string.Format(_updatePackageUrlRaw, "{1}", version));
+            updateUrl = GetCurrentDomainUrl(string.Format(_updateUrlRaw, "{1}", version));
+            updatePacakgeUrl = GetCurrentDomainUrl(string.Format(_updatePackageUrlRaw, "{1}", version));
             BaseLogger.Info("updateUrl:" + updateUrl);
         }
         catch (FormatException exception)

@@ -18,7 +18,7 @@ public sealed record UrlListPackageInfo
 
     public required string version { get; init; }
 
-    internal static UrlListPackageInfo Read(JsonElement json) => new()
+    internal static UrlListPackageInfo FromJson(JsonElement json) => new()
     {
         osType = json.GetProperty("osType").ToString(),
         gameId = json.GetProperty("gameId").ToString(),

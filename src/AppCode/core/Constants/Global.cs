@@ -6,8 +6,8 @@ using Plugins.Base;
 [LuaVisible]
 public static class Global
 {
-    private const string TestDeviceKey = "#internal_test";
-    private const string TestUpdateKey = "#internal_test_update";
+    private const string InternalTestKey = "#internal_test";
+    private const string InternalUpdateTestKey = "#internal_test_update";
 
     private static bool s_isInternalTest;
     private static bool s_isInternalUpdateTest;
@@ -22,13 +22,13 @@ public static class Global
     /// <summary>Whether this is a tester's device: it has a URL list of its own, or a 1 in the settings.</summary>
     public static bool IsInternalTest
     {
-        get => ReadFlagOnce(TestDeviceKey, ref s_testFlagSource, ref s_isInternalTest);
+        get => ReadFlagOnce(InternalTestKey, ref s_testFlagSource, ref s_isInternalTest);
         set => s_isInternalTest = value;
     }
 
     /// <summary>Whether to download updates from the test server. Set by a 1 in the settings.</summary>
     public static bool IsInternalUpdateText() =>
-        ReadFlagOnce(TestUpdateKey, ref s_updateTestFlagSource, ref s_isInternalUpdateTest);
+        ReadFlagOnce(InternalUpdateTestKey, ref s_updateTestFlagSource, ref s_isInternalUpdateTest);
 
     /// <summary>Finds a component type of the game by its full name. Returns null if there is none.</summary>
     public static Type? GetComponentType(string name)
@@ -60,12 +60,12 @@ public static class Global
     public static int EnumValueToInt(object? value) => value == null ? 0 : Convert.ToInt32(value);
 
     /// <summary>Reads a flag from the settings on the first call. If the key is missing, the flag keeps its value.</summary>
-    private static bool ReadFlagOnce(string key, ref SettingsStore? readFrom, ref bool value)
+    private static bool ReadFlagOnce(string key, ref SettingsStore? flagSource, ref bool flag)
     {
         var settings = Engine.Current.Settings;
-        if (readFrom != settings && settings.Has(key))
-            value = settings.GetInt(key) == 1;
-        readFrom = settings;
-        return value;
+        if (flagSource != settings && settings.Has(key))
+            flag = settings.GetInt(key) == 1;
+        flagSource = settings;
+        return flag;
     }
 }

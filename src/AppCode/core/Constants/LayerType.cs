@@ -43,7 +43,7 @@ public static class LayerType
     public const string LAYER_SLICE_SCENE = "SliceScene";
 
     /// <summary>The layer of the plane that receives touches in 3D scenes.</summary>
-    private const string TerrainTouch = "T4M";
+    private const string TouchPlaneLayer = "T4M";
 
     /// <summary>A mask with the layer's bit. For an unknown name, this is the sign bit.</summary>
     public static int GetLayerMask(string layerName) => 1 << Layers.IndexOf(layerName);
@@ -59,7 +59,7 @@ public static class LayerType
             LAYER_WALKABLE, LAYER_BLOCKWALL, LAYER_DROPITEM, LAYER_IGNOREMON, LAYER_GRONDEL, LAYER_MAP_SHADOW,
             LAYER_UI_LOW, LAYER_UI_MIDDLE, LAYER_UI_TOP, LAYER_UI_MIDDLEP, LAYER_UI_0, LAYER_UI_2, LAYER_TIPLAYER,
             LAYER_NOVICE_GUIDER, LAYER_UIEFFECT, LAYER_AROBJECT, LAYER_ARGROUND, LAYER_REMOTE, MODEL_LAYER,
-            MAPOBJECT_LAYER, HEXGRID_LAYER, LAYER_STORYMODEL, LAYER_SLICE_SCENE, TerrainTouch,
+            MAPOBJECT_LAYER, HEXGRID_LAYER, LAYER_STORYMODEL, LAYER_SLICE_SCENE, TouchPlaneLayer,
         ];
         for (var layer = 0; layer < names.Length; layer++)
             Layers.SetName(layer, names[layer]);

@@ -6,16 +6,16 @@ namespace Plugins.Base;
 [LuaVisible]
 public sealed class BaseCoroutineHelper
 {
-    private const string HostName = "CoroutineHelper";
+    private const string RootObjectName = "CoroutineHelper";
     private const string MainCoreName = "MainCoroutine";
 
     private static BaseCoroutineHelper? s_instance;
 
     private readonly Engine _engine = Engine.Current;
-    private readonly SceneObject _host = new(HostName);
+    private readonly SceneObject _rootObject = new(RootObjectName);
     private readonly Dictionary<string, CoroutineCore> _cores = [];
 
-    private BaseCoroutineHelper() => _host.KeepAcrossScenes();
+    private BaseCoroutineHelper() => _rootObject.KeepAcrossScenes();
 
     /// <summary>Each engine has its own instance.</summary>
     public static BaseCoroutineHelper Instance =>
@@ -29,7 +29,7 @@ public sealed class BaseCoroutineHelper
 
     public void StopCoroutine(string coreName, Coroutine? coroutine)
     {
-        if (HasCoreToStop(coreName))
+        if (CheckCoreExists(coreName))
             _cores[coreName].StopCoroutine(coroutine);
     }
 
@@ -37,7 +37,7 @@ public sealed class BaseCoroutineHelper
 
     public void StopCoroutine(string coreName, IEnumerator steps)
     {
-        if (HasCoreToStop(coreName))
+        if (CheckCoreExists(coreName))
             _cores[coreName].StopCoroutine(steps);
     }
 
@@ -75,7 +75,7 @@ public sealed class BaseCoroutineHelper
     public CoroutineCore CreateCoroutineCore(string coreName)
     {
         var runner = new SceneObject(coreName);
-        runner.Transform.SetParent(_host.Transform, keepWorldPosition: false);
+        runner.Transform.SetParent(_rootObject.Transform, keepWorldPosition: false);
         return _cores[coreName] = runner.AddComponent<CoroutineCore>();
     }
 
@@ -86,7 +86,7 @@ public sealed class BaseCoroutineHelper
             core.SceneObject.DestroyNow();
     }
 
-    private bool HasCoreToStop(string coreName)
+    private bool CheckCoreExists(string coreName)
     {
         if (GetCoroutineCore(coreName) != null)
             return true;

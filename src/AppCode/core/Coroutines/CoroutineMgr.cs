@@ -43,7 +43,7 @@ public sealed class CoroutineMgr
     /// <summary>Waits for some seconds of game time, then calls back.</summary>
     public IEnumerator PlayCutscene(float seconds, Action? callback = null)
     {
-        yield return new WaitSeconds(seconds);
+        yield return new WaitForSeconds(seconds);
         callback?.Invoke();
     }
 }

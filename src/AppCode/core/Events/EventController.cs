@@ -11,7 +11,7 @@ public sealed class EventController
 
     private readonly List<string> _permanentEvents = [];
     private readonly Dictionary<string, LuaEventPushInfo[]> _luaListenersByEvent = [];
-    private readonly Dictionary<string, List<LuaEventPushInfo>> _luaChanges = [];
+    private readonly Dictionary<string, List<LuaEventPushInfo>> _luaListenerChanges = [];
     private readonly List<string> _changedEvents = [];
 
     public IReadOnlyDictionary<string, Delegate[]> TheRouter => _listenersByEvent;
@@ -107,16 +107,16 @@ public sealed class EventController
     /// <summary>Adds a script listener in the next frame or when the event is triggered, whichever comes first.</summary>
     /// <param name="self">If not null, passed as the first argument.</param>
     public void AddEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
-        QueueChange(eventType, new LuaEventPushInfo(func, true, self));
+        QueueListenerChange(eventType, new LuaEventPushInfo(func, true, self));
 
     /// <param name="func">Null removes all script listeners of the event.</param>
     public void RemoveEventLuaListener(string eventType, ILuaFunction? func, object? self) =>
-        QueueChange(eventType, new LuaEventPushInfo(func, false, self));
+        QueueListenerChange(eventType, new LuaEventPushInfo(func, false, self));
 
     public void RemoveAllEventLuaListener()
     {
         _changedEvents.Clear();
-        _luaChanges.Clear();
+        _luaListenerChanges.Clear();
         _luaListenersByEvent.Clear();
     }
 
@@ -125,14 +125,14 @@ public sealed class EventController
     {
         // The list may grow: a logged warning can call a script that queues another change.
         for (var i = 0; i < _changedEvents.Count; i++)
-            ApplyChanges(_changedEvents[i]);
+            ApplyListenerChanges(_changedEvents[i]);
         _changedEvents.Clear();
     }
 
     /// <summary>Calls the script listeners with the first argument and, if it isn't null, the second one.</summary>
     public void TriggerLuaEvent(string eventType, object? first, object? second)
     {
-        ApplyChanges(eventType);
+        ApplyListenerChanges(eventType);
         if (!_luaListenersByEvent.TryGetValue(eventType, out var listeners))
             return;
 
@@ -187,21 +187,21 @@ public sealed class EventController
             function.Call([first]);
     }
 
-    private void QueueChange(string eventType, LuaEventPushInfo change)
+    private void QueueListenerChange(string eventType, LuaEventPushInfo change)
     {
-        _luaChanges.GetOrAdd(eventType).Add(change);
+        _luaListenerChanges.GetOrAdd(eventType).Add(change);
         _changedEvents.Add(eventType);
     }
 
-    private void ApplyChanges(string eventType)
+    private void ApplyListenerChanges(string eventType)
     {
-        if (!_luaChanges.TryGetValue(eventType, out var changes) || changes.Count == 0)
+        if (!_luaListenerChanges.TryGetValue(eventType, out var changes) || changes.Count == 0)
             return;
 
         // Copied, since a trigger of the same event may be iterating over the array.
         var listeners = _luaListenersByEvent.GetValueOrDefault(eventType, []).ToList();
         for (var i = 0; i < changes.Count; i++)
-            ApplyChange(eventType, changes[i], listeners);
+            ApplyListenerChange(eventType, changes[i], listeners);
         changes.Clear();
 
         if (listeners.Count == 0)
@@ -210,9 +210,9 @@ public sealed class EventController
             _luaListenersByEvent[eventType] = [.. listeners];
     }
 
-    private static void ApplyChange(string eventType, LuaEventPushInfo change, List<LuaEventPushInfo> listeners)
+    private static void ApplyListenerChange(string eventType, LuaEventPushInfo change, List<LuaEventPushInfo> listeners)
     {
-        var index = listeners.FindIndex(change.IsSame);
+        var index = listeners.FindIndex(change.IsSameListener);
         if (change.is_add)
         {
             if (index < 0)
@@ -243,5 +243,5 @@ internal readonly record struct LuaEventPushInfo(ILuaFunction? call_back, bool i
     public bool HasFunction => call_back is { IsReleased: false };
 
     /// <summary>Whether two listeners have the same function and the same first argument.</summary>
-    public bool IsSame(LuaEventPushInfo other) => Equals(call_back, other.call_back) && Equals(lua_self, other.lua_self);
+    public bool IsSameListener(LuaEventPushInfo other) => Equals(call_back, other.call_back) && Equals(lua_self, other.lua_self);
 }

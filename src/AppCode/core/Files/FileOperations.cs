@@ -4,22 +4,22 @@ namespace Plugins.Utils;
 internal static class FileOperations
 {
     /// <summary>Runs an action. If it throws, logs the exception and returns false.</summary>
-    public static bool TryRun(Action work, ErrorLog log, string message, string path)
+    public static bool TryRun(Action action, ErrorLogger logError, string messageFormat, string path)
     {
         try
         {
-            work();
+            action();
             return true;
         }
         catch (Exception exception)
         {
-            log(message, path, exception.Message);
+            logError(messageFormat, path, exception.Message);
             return false;
         }
     }
 
     /// <summary>Calls a function with a path, such as File.ReadAllText. If it throws, logs the exception and returns null.</summary>
-    public static T? Read<T>(Func<string, T> read, ErrorLog log, string message, string path) where T : class?
+    public static T? ReadOrNull<T>(Func<string, T> read, ErrorLogger logError, string messageFormat, string path) where T : class?
     {
         try
         {
@@ -27,7 +27,7 @@ internal static class FileOperations
         }
         catch (Exception exception)
         {
-            log(message, path, exception.Message);
+            logError(messageFormat, path, exception.Message);
             return null;
         }
     }
@@ -50,7 +50,7 @@ internal static class FileOperations
     }
 
     /// <summary>The absolute path of the folder that contains the file; null for the root folder.</summary>
-    public static string? GetFolder(string path) => Path.GetDirectoryName(Path.GetFullPath(path));
+    public static string? GetParentFolder(string path) => Path.GetDirectoryName(Path.GetFullPath(path));
 
     /// <summary>The sorted names of the files that match a pattern with wildcards. Empty if the folder doesn't exist.</summary>
     public static string[] FindFileNames(string folder, string pattern) => Directory.Exists(folder)
@@ -67,20 +67,20 @@ internal static class FileOperations
     }
 
     /// <summary>Waits for a deleted folder to disappear. Returns false if it still exists after the last wait.</summary>
-    public static bool WaitUntilGone(string path, int waits, int milliseconds, Action<string> log)
+    public static bool WaitForFolderDeletion(string path, int maxWaits, int waitMilliseconds, Action<string> log)
     {
-        for (var i = 0; i < waits; i++)
+        for (var i = 0; i < maxWaits; i++)
         {
             if (!Directory.Exists(path))
                 return true;
 
             log($"DeleteDir deleting, dir: {path}");
-            Thread.Sleep(milliseconds);
+            Thread.Sleep(waitMilliseconds);
         }
 
         return false;
     }
 
     /// <summary>Logs a message with placeholders for the path and the exception's message.</summary>
-    public delegate void ErrorLog(string message, string path, string error);
+    public delegate void ErrorLogger(string message, string path, string error);
 }

@@ -9,11 +9,11 @@ namespace Plugins.Utils;
 [LuaVisible]
 public static class FileUtils
 {
-    private const int DeletionWaits = 10000;
+    private const int MaxDeletionWaits = 10000;
 
     private static readonly Encoding s_utf8 = new UTF8Encoding(false);
 
-    private static readonly FileOperations.ErrorLog s_log = static (message, path, error) => BaseLogger.Error(message, path, error);
+    private static readonly FileOperations.ErrorLogger s_logError = static (message, path, error) => BaseLogger.Error(message, path, error);
 
     /// <summary>The persistent data folder.</summary>
     public static string root => Engine.Current.Folders.Persistent;
@@ -22,17 +22,17 @@ public static class FileUtils
     public static string resRoot => root + "/res";
 
     public static string? GetFileDir(string filePath) =>
-        FileOperations.Read(FileOperations.GetFolder, s_log, "GetFileDir failed, file: {0}({1})", filePath);
+        FileOperations.ReadOrNull(FileOperations.GetParentFolder, s_logError, "GetFileDir failed, file: {0}({1})", filePath);
 
     public static void MakeSureDirExists(string dir) =>
-        FileOperations.TryRun(() => Directory.CreateDirectory(dir), s_log, "MakeSureDirExists Failed，dir: {0}({1})", dir);
+        FileOperations.TryRun(() => Directory.CreateDirectory(dir), s_logError, "MakeSureDirExists Failed，dir: {0}({1})", dir);
 
     public static bool IsDirExists(string dirPath) => Directory.Exists(dirPath);
 
     public static bool IsFileExists(string filePath) => File.Exists(filePath);
 
     public static bool DeleteFile(string filePath) =>
-        !File.Exists(filePath) || FileOperations.TryRun(() => File.Delete(filePath), s_log, "DeleteFile Failed, file: {0}({1})", filePath);
+        !File.Exists(filePath) || FileOperations.TryRun(() => File.Delete(filePath), s_logError, "DeleteFile Failed, file: {0}({1})", filePath);
 
     /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dirPath, bool isSync)
@@ -43,8 +43,8 @@ public static class FileUtils
             return true;
         }
 
-        return FileOperations.TryRun(() => Directory.Delete(dirPath, true), s_log, "DeleteDir Failed, dir: {0}({1})", dirPath)
-               && (!isSync || FileOperations.WaitUntilGone(dirPath, DeletionWaits, 1, static text => BaseLogger.Info(text)));
+        return FileOperations.TryRun(() => Directory.Delete(dirPath, true), s_logError, "DeleteDir Failed, dir: {0}({1})", dirPath)
+               && (!isSync || FileOperations.WaitForFolderDeletion(dirPath, MaxDeletionWaits, 1, static text => BaseLogger.Info(text)));
     }
 
     /// <summary>Deletes everything in a folder, but not the folder itself.</summary>
@@ -56,7 +56,7 @@ public static class FileUtils
             return true;
         }
 
-        return FileOperations.TryRun(() => FileOperations.ClearDir(dirPath), s_log, "ClearDir Failed, dir: {0}({1})", dirPath);
+        return FileOperations.TryRun(() => FileOperations.ClearDir(dirPath), s_logError, "ClearDir Failed, dir: {0}({1})", dirPath);
     }
 
     /// <summary>Writes a string as UTF-8 without a BOM. Creates the folder if necessary.</summary>
@@ -64,14 +64,14 @@ public static class FileUtils
         Create(filePath, s_utf8.GetBytes(content ?? ""), "CreateTxtFile Failed, file: {0}({1})");
 
     public static string? ReadTxtFromFile(string filePath) =>
-        FileOperations.Read(File.ReadAllText, s_log, "ReadTxtFromFile Failed, file: {0}({1})", filePath);
+        FileOperations.ReadOrNull(File.ReadAllText, s_logError, "ReadTxtFromFile Failed, file: {0}({1})", filePath);
 
     /// <summary>Creates the folder if necessary.</summary>
     public static bool CreateBinFile(string filePath, byte[]? content) =>
         Create(filePath, content, "CreateBinFile Failed, file: {0}({1})");
 
     public static byte[]? ReadBinFromFile(string filePath) =>
-        FileOperations.Read(File.ReadAllBytes, s_log, "ReadBinFromFile Failed, file: {0}({1})", filePath);
+        FileOperations.ReadOrNull(File.ReadAllBytes, s_logError, "ReadBinFromFile Failed, file: {0}({1})", filePath);
 
     public static bool CopyFile(string src, string dest) =>
         ReadBinFromFile(src) is { } content && CreateBinFile(dest, content);
@@ -97,8 +97,8 @@ public static class FileUtils
         () =>
         {
             ArgumentNullException.ThrowIfNull(content);
-            MakeSureDirExists(FileOperations.GetFolder(filePath)!);
+            MakeSureDirExists(FileOperations.GetParentFolder(filePath)!);
             FileOperations.Write(filePath, content);
         },
-        s_log, message, filePath);
+        s_logError, message, filePath);
 }

@@ -18,11 +18,11 @@ public static class MD5Hash
 
     /// <summary>Whether the input has this hash. Ignores the case of the digits.</summary>
     [LuaVisible(false)]
-    public static bool Verify(string input, string hash, Encoding? e = null) => IsSame(Get(input, e), hash);
+    public static bool Verify(string input, string hash, Encoding? e = null) => AreHashesEqual(Get(input, e), hash);
 
-    public static bool Verify(byte[] bytes, string hash) => IsSame(Get(bytes), hash);
+    public static bool Verify(byte[] bytes, string hash) => AreHashesEqual(Get(bytes), hash);
 
-    public static bool Verify(Stream stream, string hash) => IsSame(Get(stream), hash);
+    public static bool Verify(Stream stream, string hash) => AreHashesEqual(Get(stream), hash);
 
-    private static bool IsSame(string digest, string hash) => digest.Equals(hash, StringComparison.OrdinalIgnoreCase);
+    private static bool AreHashesEqual(string digest, string hash) => digest.Equals(hash, StringComparison.OrdinalIgnoreCase);
 }

@@ -13,7 +13,7 @@ public static class SerializerUtils
     {
         try
         {
-            return StringListsFormat.Read(new MemoryStream(bytes));
+            return StringListMapSerializer.Read(new MemoryStream(bytes));
         }
         catch (Exception exception)
         {
@@ -32,7 +32,7 @@ public static class SerializerUtils
 
         try
         {
-            var bytes = StringListsFormat.Write(obj);
+            var bytes = StringListMapSerializer.Write(obj);
             GameLogger.Info("序列化对象成功");
             return bytes;
         }
@@ -53,8 +53,8 @@ public static class SerializerUtils
 
         try
         {
-            Directory.CreateDirectory(FileOperations.GetFolder(savePath)!);
-            FileOperations.Write(savePath, StringListsFormat.Write(obj));
+            Directory.CreateDirectory(FileOperations.GetParentFolder(savePath)!);
+            FileOperations.Write(savePath, StringListMapSerializer.Write(obj));
             GameLogger.Info("保存对象成功，保存路径：{0}", savePath);
         }
         catch (Exception exception)
@@ -72,7 +72,7 @@ public static class SerializerUtils
         try
         {
             using var file = File.OpenRead(path);
-            return StringListsFormat.Read(file);
+            return StringListMapSerializer.Read(file);
         }
         catch (Exception exception)
         {

@@ -40,7 +40,7 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
         EventDispatcher.UpdateLuaEvent();
         StepFog();
         StepCityFog();
-        StepTouch(time.UnscaledDelta);
+        StepTouch(time.UnscaledDeltaTime);
         StepHexOverlays();
         StepMapItems();
         StepMapScale(delta);
@@ -51,8 +51,8 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
     void ILateStep.LateStep(in FrameTime time)
     {
         LateStepFollowers();
-        LateStepArmies(time.Delta);
-        LateStepBigMap(time.Delta);
+        LateStepArmies(time.DeltaTime);
+        LateStepBigMap(time.DeltaTime);
         ITBatchLateUpdate?.Invoke();
     }
 

@@ -10,15 +10,15 @@ namespace Plugins.Utils;
 internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType, LoadCallbacks callbacks)
 {
     /// <summary>Enough to try each domain twice.</summary>
-    private const int AttemptsWithBackup = 4;
+    private const int MinAttemptsWithBackup = 4;
 
     /// <summary>Empty if a script passed nil. The download then fails.</summary>
     private readonly string _url = url ?? "";
 
-    public int Attempts { get; init; }
+    public int MaxAttempts { get; init; }
 
     /// <summary>An attempt fails after this many seconds without progress.</summary>
-    public float Timeout { get; init; }
+    public float StallTimeout { get; init; }
 
     /// <summary>Seconds between attempts.</summary>
     public float RetryInterval { get; init; }
@@ -34,7 +34,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
 
     public bool ClosesBundle { get; init; } = true;
 
-    /// <summary>Whether a response is valid. Called on any thread. Null accepts every response.</summary>
+    /// <summary>Returns whether a response's content is valid. Called on any thread. Null accepts every response.</summary>
     public Func<object, bool>? IsValid { get; init; }
 
     public WWWHelper.OnLoadCDNFailed? OnMainDomainFailed { get; init; }
@@ -44,7 +44,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
     public IEnumerator Run()
     {
         var urlList = DriverConfig.urlList;
-        var attempts = urlList?.NeedCheckBackupCDN() == true ? Math.Max(Attempts, AttemptsWithBackup) : Attempts;
+        var attempts = urlList?.NeedCheckBackupCDN() == true ? Math.Max(MaxAttempts, MinAttemptsWithBackup) : MaxAttempts;
         for (var attempt = 0; attempt < attempts; attempt++)
         {
             var hasBackup = urlList?.NeedUseBackupCDN() == true;
@@ -65,16 +65,16 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
                 {
                     (progress, lastChange) = (www.Progress, clock.RealSeconds);
                 }
-                else if (clock.RealSeconds - lastChange >= Timeout)
+                else if (clock.RealSeconds - lastChange >= StallTimeout)
                 {
-                    BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt + 1, loggedUrl, Timeout);
+                    BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt + 1, loggedUrl, StallTimeout);
                     break;
                 }
 
                 yield return null;
             }
 
-            var isAccepted = www.IsDone && !www.IsError;
+            var isAccepted = www.IsDone && !www.HasFailed;
             if (isAccepted && hasBackup && IsValid != null && attempt < attempts - 1)
             {
                 // If the response is invalid, the other server is tried next. The last response is always accepted here: the caller reports
@@ -87,25 +87,25 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             if (isAccepted)
             {
                 BaseLogger.Info("{0}: download successful ({1})", attempt + 1, loggedUrl);
-                callbacks.Succeed(www, resType, GetContent, ClosesBundle);
+                callbacks.ReportSuccess(www, resType, GetContent, ClosesBundle);
                 break;
             }
 
             BaseLogger.Warning("[{0}]: download failed ({1})-({2})", attempt + 1, loggedUrl, www.Error);
             if (attempt == attempts - 1)
             {
-                CdnReport.Send(www, hasBackup ? OnBackupDomainFailed : OnMainDomainFailed);
-                callbacks.Fail(www, WWWHelper.ERROR_NET);
+                CdnFailureReporter.Send(www, hasBackup ? OnBackupDomainFailed : OnMainDomainFailed);
+                callbacks.ReportFailure(www, WWWHelper.ERROR_NET);
                 break;
             }
 
             if (hasBackup && attempt == UrlList.SWITCH_TO_BACKUP_RETRY)
-                CdnReport.Send(www, OnMainDomainFailed);
+                CdnFailureReporter.Send(www, OnMainDomainFailed);
 
             www.Dispose();
             BaseLogger.Info("Download wait begin");
             if (RetryInterval > 0)
-                yield return new WaitSeconds(RetryInterval, scaled: false);
+                yield return new WaitForSeconds(RetryInterval, useGameTime: false);
             BaseLogger.Info("Download wait end");
         }
 

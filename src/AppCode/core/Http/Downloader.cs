@@ -28,8 +28,8 @@ public sealed class Downloader
             Adapt(onDownloaded), Adapt(onDownloadFailed), onDownloadProgress == null ? null : onDownloadProgress.Invoke);
         return new DownloadJob(url, WWWHelper.ResType.Text, callbacks)
         {
-            Attempts = MAX_RETRYTIME,
-            Timeout = timeOutLimit,
+            MaxAttempts = MAX_RETRYTIME,
+            StallTimeout = timeOutLimit,
             OnMainDomainFailed = onMainCDNDomainFailed,
             OnBackupDomainFailed = onBackupCDNDomainFailed,
         }.Run();
@@ -49,8 +49,8 @@ public sealed class Downloader
         new DownloadJob(
             url, WWWHelper.ResType.Text, new LoadCallbacks(Adapt(onDownloaded), Adapt(onDownloadFailed), null, HidesQuery: true))
         {
-            Attempts = MAX_RETRYTIME,
-            Timeout = timeOutLimit,
+            MaxAttempts = MAX_RETRYTIME,
+            StallTimeout = timeOutLimit,
         }.Run();
 
     private static WWWHelper.OnLoadSucceed? Adapt(OnDownloaded? callback) =>

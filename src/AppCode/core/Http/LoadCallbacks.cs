@@ -5,73 +5,73 @@ namespace Plugins.Utils;
 /// <summary>Reports a load's progress and result. Exceptions in the callbacks are only logged.</summary>
 /// <param name="HidesQuery">Whether to log URLs without their query, which may contain secrets.</param>
 internal sealed record LoadCallbacks(
-    WWWHelper.OnLoadSucceed? Succeeded, WWWHelper.OnLoadFailed? Failed, WWWHelper.OnProgress? Progressed, bool HidesQuery = false)
+    WWWHelper.OnLoadSucceed? OnSucceeded, WWWHelper.OnLoadFailed? OnFailed, WWWHelper.OnProgress? OnProgress, bool HidesQuery = false)
 {
     /// <summary>Returns the URL to log, without its query if that may contain secrets.</summary>
     public string ToLoggedUrl(string url) => HidesQuery ? url.Split('?')[0] : url;
 
-    public void ReportProgress(HttpRequest www)
+    public void ReportProgress(HttpRequest request)
     {
-        var progress = www.Progress;
+        var progress = request.Progress;
         try
         {
-            Progressed?.Invoke(progress);
+            OnProgress?.Invoke(progress);
         }
         catch (Exception exception)
         {
             BaseLogger.Error(
                 "Load onProgress error: {0}, {1}, EXCEPTION: {2}, {3}",
-                ToLoggedUrl(www.Url), progress, exception.Message, CallStack.Of(exception));
+                ToLoggedUrl(request.Url), progress, exception.Message, CallStack.FormatStackTrace(exception));
         }
     }
 
-    public void Fail(HttpRequest www, int errorType) => Fail(www.Url, www.Error, errorType);
+    public void ReportFailure(HttpRequest request, int errorType) => ReportFailure(request.Url, request.Error, errorType);
 
-    public void Fail(string url, string error, int errorType)
+    public void ReportFailure(string url, string error, int errorType)
     {
         try
         {
-            Failed?.Invoke(url, error, errorType);
+            OnFailed?.Invoke(url, error, errorType);
         }
         catch (Exception exception)
         {
             BaseLogger.Error(
                 "Load onLoadFailed error: {0}, {1}, EXCEPTION: {2}, {3}",
-                ToLoggedUrl(url), error, exception.Message, CallStack.Of(exception));
+                ToLoggedUrl(url), error, exception.Message, CallStack.FormatStackTrace(exception));
         }
     }
 
     /// <summary>Passes the content of a successful response to the success callback, if there is one.</summary>
-    public void Succeed(
-        HttpRequest www, WWWHelper.ResType resType, WWWHelper.CustomGetContentDelegate? getContent, bool closesBundle)
+    public void ReportSuccess(
+        HttpRequest request, WWWHelper.ResType resType, WWWHelper.CustomGetContentDelegate? getContent, bool closeBundle)
     {
-        if (Succeeded == null)
+        if (OnSucceeded == null)
             return;
 
-        var content = getContent == null ? WWWHelper.GetResponseContent(www, resType) : getContent(www);
+        var content = getContent == null ? WWWHelper.GetResponseContent(request, resType) : getContent(request);
         if (content == null)
         {
-            Fail(www, WWWHelper.ERROR_NULLASSET);
+            ReportFailure(request, WWWHelper.ERROR_NULLASSET);
             return;
         }
 
-        InvokeSafely(www.Url, () => Succeeded(content, www.Url));
+        InvokeSafely(request.Url, () => OnSucceeded(content, request.Url));
 
         // If the content is the request itself, the file wasn't a bundle, so there is nothing to close.
-        if (closesBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest && www.Bundle != null)
-            www.Bundle.Close(destroyAssets: false);
+        if (closeBundle && resType == WWWHelper.ResType.AssetBundle && content is not HttpRequest && request.Bundle != null)
+            request.Bundle.Close(destroyAssets: false);
     }
 
-    public void InvokeSafely(string url, Action succeed)
+    public void InvokeSafely(string url, Action callback)
     {
         try
         {
-            succeed();
+            callback();
         }
         catch (Exception exception)
         {
             BaseLogger.Error(
-                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", ToLoggedUrl(url), exception.Message, CallStack.Of(exception));
+                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", ToLoggedUrl(url), exception.Message, CallStack.FormatStackTrace(exception));
         }
     }
 }

@@ -49,26 +49,26 @@ public static partial class WWWHelper
                 BaseLogger.Warning("[{0}]: download timeout ({1}), {2}", attempt, url, timeOut);
             BaseLogger.Warning("[{0}]: download failed ({1})-({2})", attempt, url, www.Error);
             if (attempt == maxRetryTime)
-                callbacks.Fail(www, ERROR_NET);
+                callbacks.ReportFailure(www, ERROR_NET);
         }
 
         yield return true;
     }
 
     private static void DeliverContent(
-        HttpRequest www, string url, ResType kind, OnLoadHttpSucceed? onLoadSucceed, LoadCallbacks callbacks)
+        HttpRequest request, string url, ResType resType, OnLoadHttpSucceed? onLoadSucceed, LoadCallbacks callbacks)
     {
         if (onLoadSucceed == null)
             return;
 
-        var content = GetResponseContent(www, kind);
+        var content = GetResponseContent(request, resType);
         if (content == null)
         {
-            callbacks.Fail(www, ERROR_NULLASSET);
+            callbacks.ReportFailure(request, ERROR_NULLASSET);
             return;
         }
 
-        var headers = www.Headers.SelectMany(static header => new[] { header.Key, header.Value }).ToArray();
-        callbacks.InvokeSafely(url, () => onLoadSucceed(content, url, www.StatusCode, headers));
+        var headers = request.ResponseHeaders.SelectMany(static header => new[] { header.Key, header.Value }).ToArray();
+        callbacks.InvokeSafely(url, () => onLoadSucceed(content, url, request.StatusCode, headers));
     }
 }

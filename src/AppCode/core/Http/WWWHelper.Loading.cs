@@ -35,9 +35,9 @@ public static partial class WWWHelper
         }
 
         if (IsError(www))
-            callbacks.Fail(www, ERROR_NET);
+            callbacks.ReportFailure(www, ERROR_NET);
         else
-            callbacks.Succeed(www, resType, customGetContentDelegate, autoUnload);
+            callbacks.ReportSuccess(www, resType, customGetContentDelegate, autoUnload);
     }
 
     /// <summary>
@@ -73,8 +73,8 @@ public static partial class WWWHelper
     {
         var job = new DownloadJob(url, resType, new LoadCallbacks(onLoadSucceed, onLoadFailed, onProgress))
         {
-            Attempts = maxRetryTime,
-            Timeout = timeOut,
+            MaxAttempts = maxRetryTime,
+            StallTimeout = timeOut,
             RetryInterval = retryInterval,
             AppendsRandomVersion = isAppendRandomVer,
             RequestTimeout = internalTimeOut,
@@ -114,7 +114,7 @@ public static partial class WWWHelper
         catch (Exception exception) when (exception is FormatException or ArgumentNullException)
         {
             BaseLogger.Error("DownloadURFile rewrite url({0}) error: {1}", url, exception.Message);
-            new LoadCallbacks(null, onLoadFailed, null).Fail(url, "", ERROR_OTHER);
+            new LoadCallbacks(null, onLoadFailed, null).ReportFailure(url, "", ERROR_OTHER);
             yield break;
         }
 

@@ -26,8 +26,7 @@ public static partial class WWWHelper
     /// <summary>Seconds between attempts.</summary>
     public const float DOWNLOAD_RETRY_INTERVAL = 0.5f;
 
-    /// <summary>Timeout of <see cref="SyncLoad"/> in whole seconds.</summary>
-    private const int SyncTimeoutSeconds = 60;
+    private const int SyncLoadTimeoutSeconds = 60;
 
     public static HttpRequest CreateRequest(string uri, ResType resType) => resType switch
     {
@@ -45,7 +44,7 @@ public static partial class WWWHelper
         _ => www?.Bytes,
     };
 
-    public static bool IsError(HttpRequest www) => www.IsError;
+    public static bool IsError(HttpRequest www) => www.HasFailed;
 
     /// <summary>Resolves the IP address of a URL's host. Blocks during the lookup. Returns an empty string if it fails.</summary>
     public static string GetHostIP(string url)
@@ -73,7 +72,7 @@ public static partial class WWWHelper
     public static object? SyncLoad(string url, ResType resType, out bool isSucceed, out string? error)
     {
         using var www = CreateRequest(url, resType);
-        www.Timeout = SyncTimeoutSeconds;
+        www.Timeout = SyncLoadTimeoutSeconds;
         www.Send();
         while (!www.IsDone)
             Thread.Sleep(1);

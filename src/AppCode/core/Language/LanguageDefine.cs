@@ -7,7 +7,7 @@ public sealed class LanguageDefine
     private const LanguageType DefaultLanguage = LanguageType.CHN;
     private const string TraceTag = "[SEALANG] ";
 
-    private static readonly string s_separator = new('=', 26);
+    private static readonly string s_traceSeparator = new('=', 26);
     private static LanguageDefine? s_instance;
 
     /// <summary>The languages with their codes and the names that operating systems use.</summary>
@@ -36,8 +36,8 @@ public sealed class LanguageDefine
         {
             _language = value;
             GameConsole.Log(TraceTag + value);
-            TraceStack();
-            GameConsole.Log(TraceTag + s_separator);
+            LogCallStack();
+            GameConsole.Log(TraceTag + s_traceSeparator);
             Engine.Current.Settings.Set(prefsKey, (int)value);
         }
     }
@@ -48,8 +48,8 @@ public sealed class LanguageDefine
     public static LanguageType GetCurrentLanguage(LanguageType[]? array)
     {
         GameConsole.Log(TraceTag + "GetCurrentLanguage - called");
-        TraceStack();
-        GameConsole.Log(TraceTag + s_separator);
+        LogCallStack();
+        GameConsole.Log(TraceTag + s_traceSeparator);
         var stored = Engine.Current.Settings.GetInt(prefsKey);
         GameConsole.Log(TraceTag + "stored: " + stored);
 
@@ -131,7 +131,7 @@ public sealed class LanguageDefine
     internal static IEnumerable<LanguageType> GetSystemLanguages() =>
         s_languages.Where(static language => Engine.Current.IsSystemLanguage(language.SystemName)).Select(static language => language.Type);
 
-    private static void TraceStack()
+    private static void LogCallStack()
     {
         foreach (var frame in new StackTrace(2).GetFrames())
             GameConsole.Log(TraceTag + CallStack.Format(frame));

@@ -15,19 +15,19 @@ public static class BaseLogger
     /// <summary>Mask of all <see cref="LogLevel"/> flags.</summary>
     internal const int AllLevels = 63;
 
-    /// <summary>Maximum number of messages queued for the callbacks, which miss any further ones.</summary>
+    /// <summary>Maximum number of messages queued for the callbacks. Further messages don't reach them.</summary>
     private const int MaxPendingMessages = 1000;
 
     /// <summary>Mask of the enabled <see cref="LogLevel"/> flags.</summary>
     public static int currentLogLevels = AllLevels;
 
     private static readonly ConcurrentQueue<(string Text, LogLevel Level)> s_pendingMessages = [];
-    private static int s_callbackThread;
+    private static int s_callbackThreadId;
     private static bool s_isInvokingCallbacks;
     private static Func<string, bool>? s_filter;
     private static LogMsgCallback? s_callbacks;
     private static bool s_showsStack = true;
-    private static bool s_writesFile = true;
+    private static bool s_writesToFile = true;
     private static LogWriter? s_logWriter;
 
     static BaseLogger()
@@ -137,7 +137,7 @@ public static class BaseLogger
         if (s_filter?.Invoke(text) == true || s_logWriter is not { } writer)
             return;
 
-        if (s_writesFile)
+        if (s_writesToFile)
             writer.Write(text, level, echo);
         else
             LogWriter.EchoSafely(text, level);
@@ -147,7 +147,7 @@ public static class BaseLogger
     public static void SetShowStackState(bool show) => s_showsStack = show;
 
     /// <summary>Sets whether messages are written to the file, too.</summary>
-    public static void SetWriteState(bool write) => s_writesFile = write;
+    public static void SetWriteState(bool write) => s_writesToFile = write;
 
     /// <param name="filter">Returns whether to drop a message. Called on any thread.</param>
     public static void SetFilterMsgCallback(Func<string, bool>? filter) => s_filter = filter;
@@ -164,7 +164,7 @@ public static class BaseLogger
             return;
         }
 
-        s_callbackThread = Environment.CurrentManagedThreadId;
+        s_callbackThreadId = Environment.CurrentManagedThreadId;
         s_callbacks += callback;
     }
 
@@ -188,10 +188,10 @@ public static class BaseLogger
     }
 
     /// <summary>The name of the method that logs.</summary>
-    public static string GetStackInfo() => FindCallers() is [var caller, ..] ? $"{CallStack.Format(caller)}: " : "StackInfo";
+    public static string GetStackInfo() => GetCallerFrames() is [var caller, ..] ? $"{CallStack.Format(caller)}: " : "StackInfo";
 
     /// <summary>The call stack, starting with the method that logs, one line per frame.</summary>
-    public static string GetStacksInfo() => CallStack.Format(FindCallers());
+    public static string GetStacksInfo() => CallStack.Format(GetCallerFrames());
 
     /// <summary>Logs messages that other code has written to the console.</summary>
     internal static void ProcessExceptionReport(string message, string stack, MessageKind kind)
@@ -214,7 +214,7 @@ public static class BaseLogger
     /// <summary>Passes messages from other threads to the callbacks. Called every frame.</summary>
     internal static void InvokeCallbacks()
     {
-        if (Environment.CurrentManagedThreadId != s_callbackThread || s_isInvokingCallbacks)
+        if (Environment.CurrentManagedThreadId != s_callbackThreadId || s_isInvokingCallbacks)
             return;
 
         s_isInvokingCallbacks = true;
@@ -235,7 +235,7 @@ public static class BaseLogger
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 
@@ -245,7 +245,7 @@ public static class BaseLogger
     /// </summary>
     private static void QueueForCallbacks(string text, LogLevel level)
     {
-        var isCallbackThread = Environment.CurrentManagedThreadId == s_callbackThread;
+        var isCallbackThread = Environment.CurrentManagedThreadId == s_callbackThreadId;
         if (s_callbacks == null || (isCallbackThread && s_isInvokingCallbacks) || s_pendingMessages.Count >= MaxPendingMessages)
             return;
 
@@ -264,7 +264,7 @@ public static class BaseLogger
     }
 
     /// <summary>The stack frames outside the logger. They are found by type, since inlining changes the number of frames inside.</summary>
-    private static ReadOnlySpan<StackFrame> FindCallers()
+    private static ReadOnlySpan<StackFrame> GetCallerFrames()
     {
         var frames = new StackTrace().GetFrames();
         var index = 0;

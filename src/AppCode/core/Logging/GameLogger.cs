@@ -75,5 +75,5 @@ public static class GameLogger
     public static void Release() => BaseLogger.Release();
 
     /// <summary>Whether a message repeats one of the last ten. Can be used on any thread.</summary>
-    public static bool HashString(string message) => s_recentMessages.IsRepeat(message);
+    public static bool HashString(string message) => s_recentMessages.ContainsOrAdd(message);
 }

@@ -9,13 +9,13 @@ internal sealed class LogWriter
     /// <summary>Maximum number of log files in the folder, including the new one.</summary>
     private const int MaxFiles = 3;
 
-    private const string FilePattern = "log_game*.txt";
-    private const string FileTimeFormat = "yyMMddHHmmssff";
+    private const string FileNamePattern = "log_game*.txt";
+    private const string FileNameTimeFormat = "yyMMddHHmmssff";
 
     private static readonly Lock s_lock = new();
 
     [ThreadStatic]
-    private static bool s_isReporting;
+    private static bool s_isReportingFailure;
 
     private readonly TimeProvider _time = TimeProvider.System;
     private readonly string _logFolder = "";
@@ -29,7 +29,7 @@ internal sealed class LogWriter
 
         _time = Engine.Current.Clock.TimeProvider;
         _logFolder = Engine.Current.Folders.Persistent + "/log/";
-        _logFilePath = $"{_logFolder}log_game{FormatTime(FileTimeFormat)}.txt";
+        _logFilePath = $"{_logFolder}log_game{FormatCurrentTime(FileNameTimeFormat)}.txt";
         try
         {
             Directory.CreateDirectory(_logFolder);
@@ -61,7 +61,7 @@ internal sealed class LogWriter
     /// <summary>Writes a line with a timestamp and flushes it to the file.</summary>
     public void Write(string text, LogLevel level, bool echo)
     {
-        var line = FormatTime("yyyy-MM-dd HH:mm:ss,fff") + text;
+        var line = FormatCurrentTime("yyyy-MM-dd HH:mm:ss,fff") + text;
         Exception? failure = null;
         lock (s_lock)
         {
@@ -99,13 +99,13 @@ internal sealed class LogWriter
         }
     }
 
-    /// <summary>Deletes the oldest log files until only <paramref name="leaveFilesNum"/> are left.</summary>
-    public void ClearLogFile(int leaveFilesNum)
+    /// <summary>Deletes the oldest log files until only <paramref name="filesToKeep"/> are left.</summary>
+    public void ClearLogFile(int filesToKeep)
     {
         string[] files;
         try
         {
-            files = Directory.GetFiles(_logFolder, FilePattern);
+            files = Directory.GetFiles(_logFolder, FileNamePattern);
         }
         catch (Exception exception)
         {
@@ -115,7 +115,7 @@ internal sealed class LogWriter
 
         // The names contain timestamps, so the oldest files come first.
         Array.Sort(files, StringComparer.Ordinal);
-        foreach (var file in files.SkipLast(leaveFilesNum))
+        foreach (var file in files.SkipLast(filesToKeep))
         {
             try
             {
@@ -131,17 +131,17 @@ internal sealed class LogWriter
     private static void ReportFailure(Exception failure)
     {
         // Errors on the console are logged, too, so reporting a failed write could recurse endlessly.
-        if (s_isReporting)
+        if (s_isReportingFailure)
             return;
 
-        s_isReporting = true;
+        s_isReportingFailure = true;
         try
         {
             GameConsole.Error(failure.Message);
         }
         finally
         {
-            s_isReporting = false;
+            s_isReportingFailure = false;
         }
     }
 
@@ -162,5 +162,5 @@ internal sealed class LogWriter
         }
     }
 
-    private string FormatTime(string format) => _time.GetLocalNow().ToString(format, CultureInfo.InvariantCulture);
+    private string FormatCurrentTime(string format) => _time.GetLocalNow().ToString(format, CultureInfo.InvariantCulture);
 }

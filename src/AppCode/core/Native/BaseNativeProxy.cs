@@ -26,13 +26,13 @@ public class BaseNativeProxy : Component
 
     /// <summary>Calls a service of the native layer. Returns an empty string if there is no native layer.</summary>
     public virtual string CommonCallNative(string methodName, string argsJson) =>
-        NativeBridge.Activity?.CallByJson(methodName, argsJson) ?? "";
+        NativeBridge.AppServices?.CallWithJson(methodName, argsJson) ?? "";
 
-    public virtual void CsCallNative(string funname, params object?[] args) => NativeBridge.Activity?.Call(funname, args);
+    public virtual void CsCallNative(string funname, params object?[] args) => NativeBridge.AppServices?.Call(funname, args);
 
     /// <summary>Calls a native method and returns its result. Returns null if there is no native layer.</summary>
     public virtual T? CsCallNative<T>(string funname, params object?[] args) =>
-        NativeBridge.Activity?.Call(funname, args) is T result ? result : default;
+        NativeBridge.AppServices?.Call(funname, args) is T result ? result : default;
 
     public void LoggerInfo(string text) => BaseLogger.Info(text);
 

@@ -5,7 +5,7 @@ namespace Plugins.Utils;
 /// <summary>The native layer on desktops, which the program itself provides.</summary>
 public sealed class DesktopNativeBridge : INativeBridge
 {
-    private readonly ConcurrentQueue<(string Method, string Text)> _messages = [];
+    private readonly ConcurrentQueue<(string Method, string Text)> _pendingMessages = [];
     private string _receiverName = "";
 
     public required string VersionName { get; init; }
@@ -47,7 +47,7 @@ public sealed class DesktopNativeBridge : INativeBridge
         }
     }
 
-    public string CallByJson(string method, string argsJson)
+    public string CallWithJson(string method, string argsJson)
     {
         switch (method)
         {
@@ -68,13 +68,13 @@ public sealed class DesktopNativeBridge : INativeBridge
     }
 
     /// <summary>Queues a message for the object that the game registered last. Can be used on any thread.</summary>
-    public void Send(string method, string text) => _messages.Enqueue((method, text));
+    public void Send(string method, string text) => _pendingMessages.Enqueue((method, text));
 
     /// <summary>Delivers the queued messages. Must be called between frames.</summary>
     public void DeliverMessages()
     {
         // Messages that are queued during the delivery wait for the next frame.
-        for (var count = _messages.Count; count > 0 && _messages.TryDequeue(out var message); count--)
+        for (var count = _pendingMessages.Count; count > 0 && _pendingMessages.TryDequeue(out var message); count--)
         {
             var receiver = SceneObject.Find(_receiverName);
             if (receiver != null)

@@ -8,15 +8,15 @@ public interface INativeBridge
     object? Call(string method, params object?[] args);
 
     /// <summary>Calls a service of the app store or the operating system. Returns an empty string for unknown services.</summary>
-    string CallByJson(string method, string argsJson);
+    string CallWithJson(string method, string argsJson);
 }
 
 /// <summary>Holds the native layer, which the program sets before the game starts.</summary>
 public static class NativeBridge
 {
     /// <summary>Provides basic features: dialogs, version information and quitting.</summary>
-    public static INativeBridge? Activity { get; set; }
+    public static INativeBridge? AppServices { get; set; }
 
     /// <summary>Provides phone features, such as sharing and push messages. Null on desktops.</summary>
-    public static INativeBridge? Phone { get; set; }
+    public static INativeBridge? PhoneServices { get; set; }
 }

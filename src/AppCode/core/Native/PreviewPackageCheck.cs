@@ -12,7 +12,7 @@ internal sealed class PreviewPackageCheck
     /// <summary>Returns false until the native layer has reported the package's app store.</summary>
     public bool IsPreview(BaseNativeProxy? proxy)
     {
-        if (_isPreview == null && proxy != null && ReadSdkInfo(proxy) is { } info && DriverConfig.urlList is { } urlList)
+        if (_isPreview == null && proxy != null && GetSdkInfo(proxy) is { } info && DriverConfig.urlList is { } urlList)
         {
             var version = proxy.CommonCallNative("UtilsManager.getVersionName", "");
             _isPreview = urlList.IsPreviewPackage(
@@ -23,7 +23,7 @@ internal sealed class PreviewPackageCheck
         return _isPreview == true;
     }
 
-    private static JsonObject? ReadSdkInfo(BaseNativeProxy proxy)
+    private static JsonObject? GetSdkInfo(BaseNativeProxy proxy)
     {
         var answer = proxy.CommonCallNative("SdkManager.getSdkInfo", "");
         if (answer.Length == 0)

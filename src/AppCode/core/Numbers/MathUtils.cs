@@ -6,7 +6,7 @@ public static class MathUtils
 {
     /// <summary>Interpolates between two integers and truncates the result.</summary>
     public static int getChanceFix(int percent, int fixMinBound, int fixMaxBound) =>
-        fixMinBound + Numbers.Truncate((float)((fixMaxBound - fixMinBound) * percent) / 100);
+        fixMinBound + DeterministicMath.Truncate((float)((fixMaxBound - fixMinBound) * percent) / 100);
 
     /// <param name="percent">Probability from 0 to 1.</param>
     public static bool getChance(float percent) => Engine.Current.Random.Range(0f, 1f) <= percent;

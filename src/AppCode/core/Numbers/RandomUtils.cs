@@ -9,10 +9,10 @@ public static class RandomUtils
     private static readonly DateTime s_epoch = new(1970, 1, 1);
 
     private static int s_seed;
-    private static int s_lastKey;
+    private static int s_sequenceIndex;
 
     // Never change these numbers: map decorations are generated from them and would look different.
-    private static ReadOnlySpan<byte> NumbersTo100 =>
+    private static ReadOnlySpan<byte> ShuffledNumbersTo100 =>
     [
         13, 91, 33, 15, 56, 7, 21, 53, 6, 3, 63, 36, 10, 20, 83, 17, 45, 14, 1, 54, 32, 23, 47, 80, 50,
         27, 22, 92, 69, 46, 88, 30, 31, 19, 12, 25, 95, 38, 11, 26, 18, 37, 89, 4, 24, 99, 67, 72, 29, 43,
@@ -20,7 +20,7 @@ public static class RandomUtils
         28, 34, 77, 90, 86, 76, 85, 98, 82, 62, 70, 9, 61, 52, 48, 2, 81, 94, 57, 78, 51, 68, 35, 16, 59,
     ];
 
-    private static ReadOnlySpan<short> NumbersTo1000 =>
+    private static ReadOnlySpan<short> ShuffledNumbersTo1000 =>
     [
         5, 621, 918, 935, 574, 961, 485, 229, 768, 498, 49, 125, 787, 633, 80, 532, 561, 773, 759, 815, 694, 280, 648, 320, 456,
         934, 994, 722, 431, 455, 142, 316, 90, 622, 287, 60, 324, 617, 448, 607, 976, 766, 210, 989, 264, 377, 193, 520, 357, 26,
@@ -71,20 +71,20 @@ public static class RandomUtils
     }
 
     /// <summary>Restarts the sequence of <see cref="GetRandomInt"/>.</summary>
-    public static void InitState() => s_lastKey = s_seed % 7;
+    public static void InitState() => s_sequenceIndex = s_seed % 7;
 
     /// <summary>Returns a number from 1 to 100. The sum of ID, type and seed must not be negative.</summary>
-    public static int GetRandom(int uid, int random_type) => NumbersTo100[(uid + random_type + s_seed) % 100];
+    public static int GetRandom(int uid, int random_type) => ShuffledNumbersTo100[(uid + random_type + s_seed) % 100];
 
     /// <summary>Returns a number from 1 to 1000. The sum of ID, type and seed must not be negative.</summary>
     public static int GetRandomK(int uid, int random_type)
     {
         var index = (uid + random_type + s_seed) % 1000;
-        return NumbersTo1000[random_type % 2 == 0 ? index : 999 - index];
+        return ShuffledNumbersTo1000[random_type % 2 == 0 ? index : 999 - index];
     }
 
     /// <summary>Returns the next number from 1 to 100.</summary>
-    public static int GetRandomInt() => GetRandom(++s_lastKey, 0);
+    public static int GetRandomInt() => GetRandom(++s_sequenceIndex, 0);
 
     /// <summary>Returns the next number from 0.01 to 1.</summary>
     public static float GetRandom() => GetRandomInt() / 100f;

@@ -1,7 +1,6 @@
 namespace GameEngine.Utils;
 
 /// <summary>Assigns the IDs of a range in order and wraps around at its end.</summary>
-/// <param name="check_used">Whether to skip IDs that are in use.</param>
 [LuaVisible]
 public sealed class UniqueIDHelper(int min, int max, bool check_used)
 {
@@ -13,11 +12,11 @@ public sealed class UniqueIDHelper(int min, int max, bool check_used)
     public int GetUniqueID()
     {
         if (!check_used)
-            return Next();
+            return TakeNextId();
 
         for (var left = (long)max - _min + 1; left > 0; left--)
         {
-            var id = Next();
+            var id = TakeNextId();
             if (_usedIds.Add(id))
                 return id;
         }
@@ -49,7 +48,7 @@ public sealed class UniqueIDHelper(int min, int max, bool check_used)
 
     public void RemoveAllUniqueID() => _usedIds.Clear();
 
-    private int Next()
+    private int TakeNextId()
     {
         var id = _nextId;
         _nextId = id == max ? _min : id + 1;

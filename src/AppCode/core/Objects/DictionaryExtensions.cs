@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 internal static class DictionaryExtensions
 {
     /// <summary>Returns the value of a key. If the key is missing, adds a new value.</summary>
-    public static TValue GetOrAdd<TKey, TValue>(this Dictionary<TKey, TValue> table, TKey key)
+    public static TValue GetOrAdd<TKey, TValue>(this Dictionary<TKey, TValue> dictionary, TKey key)
         where TKey : notnull
         where TValue : class, new() =>
-        CollectionsMarshal.GetValueRefOrAddDefault(table, key, out _) ??= new TValue();
+        CollectionsMarshal.GetValueRefOrAddDefault(dictionary, key, out _) ??= new TValue();
 }

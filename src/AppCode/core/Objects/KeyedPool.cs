@@ -9,7 +9,7 @@ namespace GameEngine;
 internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TItem> destroy) where TKey : notnull
 {
     /// <summary>If the pool has fewer keys than this, it keeps them longer.</summary>
-    private const int FewKeys = 20;
+    private const int FewKeysThreshold = 20;
 
     private readonly Dictionary<TKey, Entry> _entries = [];
 
@@ -25,8 +25,8 @@ internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TI
         return true;
     }
 
-    /// <summary>Whether there are items with a key. Calling this counts as a use.</summary>
-    public bool Has(TKey key, PoolTime now)
+    /// <summary>Marks the items with a key as used. Returns false if there are none.</summary>
+    public bool TryRefresh(TKey key, PoolTime now)
     {
         if (!_entries.TryGetValue(key, out var entry))
             return false;
@@ -36,13 +36,13 @@ internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TI
     }
 
     /// <summary>Returns false if the pool has no space for the item.</summary>
-    /// <param name="used">When the item was taken or created.</param>
-    public bool Return(TKey key, TItem item, PoolTime used)
+    /// <param name="lastUse">When the item was taken or created.</param>
+    public bool TryReturn(TKey key, TItem item, PoolTime lastUse)
     {
         if (!_entries.TryGetValue(key, out var entry))
             _entries[key] = entry = new Entry();
 
-        entry.LastUse = entry.LastUse.Latest(used);
+        entry.LastUse = entry.LastUse.Max(lastUse);
         if (entry.Items.Count >= maxItemsPerKey)
             return false;
 
@@ -50,13 +50,12 @@ internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TI
         return true;
     }
 
-    /// <param name="all">Whether to drop all items.</param>
-    public void ReleaseUnused(PoolTime now, bool all)
+    public void ReleaseUnused(PoolTime now, bool releaseAll)
     {
-        var maxAge = _entries.Count < FewKeys ? new PoolTime(1, 2) : new PoolTime(0, 1);
+        var maxAge = _entries.Count < FewKeysThreshold ? new PoolTime(1, 2) : new PoolTime(0, 1);
         foreach (var (key, entry) in _entries.ToArray())
         {
-            if (all || now.Battle - entry.LastUse.Battle > maxAge.Battle || now.CleanUp - entry.LastUse.CleanUp > maxAge.CleanUp)
+            if (releaseAll || now.BattleCount - entry.LastUse.BattleCount > maxAge.BattleCount || now.CleanupCount - entry.LastUse.CleanupCount > maxAge.CleanupCount)
                 Drop(key, entry);
         }
     }

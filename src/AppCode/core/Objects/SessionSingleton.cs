@@ -17,7 +17,7 @@ internal sealed class SessionSingleton<T>(Func<T> create, Action<T>? end = null)
 
     public T? ValueOrNull => _value;
 
-    private protected override void Finish()
+    private protected override void ReleaseValue()
     {
         var value = _value!;
         try
@@ -26,7 +26,7 @@ internal sealed class SessionSingleton<T>(Func<T> create, Action<T>? end = null)
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
 
         _value = null;
@@ -62,10 +62,10 @@ internal abstract class SessionSingleton
     public void End()
     {
         if (s_activeSingletons.Remove(this))
-            Finish();
+            ReleaseValue();
     }
 
-    private protected abstract void Finish();
+    private protected abstract void ReleaseValue();
 
     private protected void Register() => s_activeSingletons.Add(this);
 }

@@ -12,7 +12,7 @@ public static class ApmSystem
     private const string DefaultToken = "d7a20c5fb93e14a0c";
 
     /// <summary>Reported in place of information that only phones provide.</summary>
-    private const string Unknown = "NotSupport";
+    private const string NotSupported = "NotSupport";
 
     public static string gameVersion = "<unknown>";
 
@@ -75,7 +75,7 @@ public static class ApmSystem
     {
         // Not compared with ==, which treats a destroyed component as null: the bridge still works after its object is destroyed.
         var proxy = BaseNativeProxy.Instance;
-        return ReferenceEquals(proxy, null) ? Unknown : proxy.CsCallNative<string>(method) ?? Unknown;
+        return ReferenceEquals(proxy, null) ? NotSupported : proxy.CsCallNative<string>(method) ?? NotSupported;
     }
 
     private static int GetLogTime() => (int)Math.Round((Engine.Current.Clock.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds);

@@ -11,7 +11,7 @@ internal sealed class Bezier
     private Vector3 _a;
     private Vector3 _b;
     private Vector3 _c;
-    private (Vector3, Vector3, Vector3, Vector3) _computedPoints;
+    private (Vector3, Vector3, Vector3, Vector3) _lastControlPoints;
 
     public Bezier(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3) => (this.p0, this.p1, this.p2, this.p3) = (p0, p1, p2, p3);
 
@@ -52,10 +52,10 @@ internal sealed class Bezier
 
     private void CheckConstant()
     {
-        if (_computedPoints == (p0, p1, p2, p3))
+        if (_lastControlPoints == (p0, p1, p2, p3))
             return;
 
-        _computedPoints = (p0, p1, p2, p3);
+        _lastControlPoints = (p0, p1, p2, p3);
         var first = p0 + p1;
         var second = p3 + p2;
         _c = 3 * (first - p0);

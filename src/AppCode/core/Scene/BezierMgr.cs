@@ -5,7 +5,7 @@ namespace GameEngine.Utils;
 public static class BezierMgr
 {
     /// <summary>Distance that an object must move before its rotation is updated.</summary>
-    private const float TurnDistance = 0.1f;
+    private const float MinTurnDistance = 0.1f;
 
     private static List<BezierUpdateInfo> s_moves = [];
 
@@ -42,7 +42,7 @@ public static class BezierMgr
         var count = moves.Count;
         for (var i = 0; i < count && moves == s_moves; i++)
         {
-            if (Step(moves[i], elapsedTime))
+            if (UpdateMove(moves[i], elapsedTime))
                 continue;
 
             moves[i].IsOver = true;
@@ -53,7 +53,7 @@ public static class BezierMgr
     }
 
     /// <summary>Returns whether the movement continues.</summary>
-    private static bool Step(BezierUpdateInfo move, float elapsedTime)
+    private static bool UpdateMove(BezierUpdateInfo move, float elapsedTime)
     {
         var mover = move.Mover;
         if (mover == null)
@@ -79,16 +79,16 @@ public static class BezierMgr
         return true;
     }
 
-    private static void FaceMovementDirection(BezierUpdateInfo move, Transform mover, bool isFirst)
+    private static void FaceMovementDirection(BezierUpdateInfo move, Transform mover, bool isFirstUpdate)
     {
         var position = mover.Position;
-        if (isFirst)
+        if (isFirstUpdate)
             move.LastTurnPosition = move.Curve.GetPointAtTime(0);
-        else if (Vector3.Distance(move.LastTurnPosition, position) <= TurnDistance)
+        else if (Vector3.Distance(move.LastTurnPosition, position) <= MinTurnDistance)
             return;
 
         mover.Forward = TransformUtils.rotateByDest(move.LastTurnPosition, Vector3.UnitZ, position);
-        if (!isFirst)
+        if (!isFirstUpdate)
             move.LastTurnPosition = position;
     }
 

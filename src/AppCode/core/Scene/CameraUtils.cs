@@ -44,9 +44,9 @@ public static class CameraUtils
 
         curCameraType = camera_type;
         if (camera_type == GameCameraType.Camera_MainCity)
-            ShowCity();
+            ActivateCityCamera();
         else if (camera_type == GameCameraType.Camera_3D)
-            ShowMap();
+            ActivateMapCamera();
 
         EventDispatcher.TriggerLuaEvent("CameraTypeChange", camera_type);
     }
@@ -106,7 +106,7 @@ public static class CameraUtils
     public static Vector3 GetCameraDistAngle(Vector3 start_pos) =>
         GetCurCameraObj() is SceneObject camera ? GetAnglesAndDistance(camera.Transform.LocalPosition, start_pos) : Vector3.Zero;
 
-    private static void ShowCity()
+    private static void ActivateCityCamera()
     {
         if (s_cityCamera == null)
         {
@@ -119,7 +119,7 @@ public static class CameraUtils
         s_cityCamera.SetActive(true);
     }
 
-    private static void ShowMap()
+    private static void ActivateMapCamera()
     {
         s_mapCamera!.SetActive(true);
         if (GetCurCamera() is Camera camera)

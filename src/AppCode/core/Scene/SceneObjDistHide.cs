@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 public sealed class SceneObjDistHide : Component, ILateStep
 {
     /// <summary>Shorter movements of the camera are ignored.</summary>
-    private const float MinMove = 0.5f;
+    private const float MinCameraMoveDistance = 0.5f;
 
     /// <summary>
     /// Children are hidden if their distance from the camera exceeds this value plus <see cref="camera_len"/>. 0 disables the component.
@@ -22,7 +22,7 @@ public sealed class SceneObjDistHide : Component, ILateStep
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastCameraPosition) <= MinMove)
+        if (_camera == null || hide_dist <= 0 || Vector3.Distance(_camera.Position, _lastCameraPosition) <= MinCameraMoveDistance)
             return;
 
         _lastCameraPosition = _camera.Position;

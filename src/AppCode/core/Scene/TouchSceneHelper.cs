@@ -12,7 +12,7 @@ public sealed class TouchSceneHelper
     private const int NoFinger = -1;
 
     /// <summary>Distance in pixels between the rays that measure the ground below the finger.</summary>
-    private const float MeasurePixels = 10;
+    private const float GroundRaySpacing = 10;
 
     /// <summary>Speeds are in pixels per frame at 60 frames per second.</summary>
     private const float FramesPerMillisecond = 0.06f;
@@ -48,13 +48,13 @@ public sealed class TouchSceneHelper
     private Vector2 _pressPosition;
 
     /// <summary>The finger's position in the previous frame; zero if there was none.</summary>
-    private Vector2 _lastPosition;
+    private Vector2 _lastFingerPosition;
 
     // World offsets on the ground for one pixel to the right and one pixel up.
     private Vector3 _rightPerPixel;
     private Vector3 _upPerPixel;
 
-    private bool _measuresScreenCenter;
+    private bool _measuresGroundAtCenter;
 
     /// <summary>The speed of the drag in pixels per frame.</summary>
     private Vector2 _momentum;
@@ -65,12 +65,12 @@ public sealed class TouchSceneHelper
     private bool _isPinching;
 
     /// <summary>Whether a press must continue with the finger that is left after a pinch.</summary>
-    private bool _needsRestart;
+    private bool _needsPressRestart;
 
     private float _lastPinchDistance;
 
     /// <summary>The farthest that the finger has been from <see cref="_pressPosition"/>, in pixels.</summary>
-    private float _farthestMove;
+    private float _maxDragDistance;
 
     private TouchSceneHelper()
     {
@@ -82,7 +82,7 @@ public sealed class TouchSceneHelper
 
     private static Gesture? CurrentTouch => TouchGestures.Current is TouchGestures gestures ? gestures.CurrentTouch : null;
 
-    private bool CanClick => _farthestMove < ClickTolerance;
+    private bool CanClick => _maxDragDistance < ClickTolerance;
 
     /// <param name="world_touch">Whether a drag moves along the world's x and z axes. Otherwise, it moves along x and y.</param>
     /// <param name="touch_layer">The only layer that receives touches.</param>
@@ -101,7 +101,7 @@ public sealed class TouchSceneHelper
         _onPinchStart = touch2StartFunc;
         _onPinch = touch2UpdateFuc;
         _groundLayer = touch_layer;
-        _measuresScreenCenter = fixed_delta;
+        _measuresGroundAtCenter = fixed_delta;
         _isEnabled = true;
         SetListening(true);
     }
@@ -122,7 +122,7 @@ public sealed class TouchSceneHelper
     {
         _isPinching = false;
         EndPress();
-        _lastPosition = _momentum = _dragOffset = Vector2.Zero;
+        _lastFingerPosition = _momentum = _dragOffset = Vector2.Zero;
     }
 
     /// <summary>Maps positions near the screen's edges to positions around its center. Z is 1 if the position was near an edge.</summary>
@@ -160,26 +160,26 @@ public sealed class TouchSceneHelper
         if (!_isEnabled || FingerCount > 1)
             return;
 
-        if (!_isPinching && _needsRestart)
+        if (!_isPinching && _needsPressRestart)
             RestartPress();
         else if (!_isPinching && _isPressed)
             Drag(unscale_time);
         else
-            Glide(unscale_time);
+            ApplyInertia(unscale_time);
     }
 
-    private void SetListening(bool isOn)
+    private void SetListening(bool listen)
     {
         if (TouchGestures.Current is not TouchGestures gestures)
             return;
 
         var listeners = gestures.SceneListeners;
-        listeners.PressStarted = isOn ? StartPress : null;
+        listeners.PressStarted = listen ? StartPress : null;
         listeners.PressHeld = null;
-        listeners.PressReleased = isOn ? Release : null;
-        listeners.PinchStarted = isOn ? StartPinch : null;
-        listeners.PinchHeld = isOn ? UpdatePinch : null;
-        listeners.PinchReleased = isOn ? EndPinch : null;
+        listeners.PressReleased = listen ? Release : null;
+        listeners.PinchStarted = listen ? StartPinch : null;
+        listeners.PinchHeld = listen ? UpdatePinch : null;
+        listeners.PinchReleased = listen ? EndPinch : null;
     }
 
     private void StartPress(Gesture gesture)
@@ -192,16 +192,16 @@ public sealed class TouchSceneHelper
         }
 
         // An interrupted pinch, for example by a scene change, must not prevent this press from being a click.
-        _isPinching = _needsRestart = false;
+        _isPinching = _needsPressRestart = false;
         _fingerIndex = gesture.FingerIndex;
         _pressPosition = position;
-        _lastPosition = _momentum = _dragOffset = Vector2.Zero;
-        _farthestMove = 0;
+        _lastFingerPosition = _momentum = _dragOffset = Vector2.Zero;
+        _maxDragDistance = 0;
 
-        var point = _measuresScreenCenter ? new Vector2(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2) : position;
-        var hasHit = FindGround(point, out var here);
-        FindGround(point + new Vector2(MeasurePixels, 0), out var right);
-        FindGround(point + new Vector2(0, MeasurePixels), out var up);
+        var point = _measuresGroundAtCenter ? new Vector2(ScreenResizeHelper.width / 2, ScreenResizeHelper.height / 2) : position;
+        var hasHit = TryFindGround(point, out var here);
+        TryFindGround(point + new Vector2(GroundRaySpacing, 0), out var right);
+        TryFindGround(point + new Vector2(0, GroundRaySpacing), out var up);
         if (hasHit)
         {
             _onTouchStart?.Invoke();
@@ -209,13 +209,13 @@ public sealed class TouchSceneHelper
         }
 
         if (_isPressed)
-            SetGroundScale((right - here) / MeasurePixels, (up - here) / MeasurePixels);
+            SetGroundScale((right - here) / GroundRaySpacing, (up - here) / GroundRaySpacing);
     }
 
-    private bool FindGround(Vector2 point, out Vector3 position)
+    private bool TryFindGround(Vector2 screenPoint, out Vector3 position)
     {
         var hasHit = Engine.Current.Collisions.Raycast(
-            _camera!.ScreenPointToRay(point), out var hit, layerMask: LayerType.GetLayerMask(_groundLayer));
+            _camera!.ScreenPointToRay(screenPoint), out var hit, layerMask: LayerType.GetLayerMask(_groundLayer));
         position = hit.Point;
         return hasHit;
     }
@@ -226,12 +226,12 @@ public sealed class TouchSceneHelper
         _upPerPixel = _isGroundHorizontal ? up with { Y = 0 } : new Vector3(up.X, -up.Y, 0);
     }
 
-    private Vector3 ToWorld(Vector2 offset) => -(offset.X * _rightPerPixel + offset.Y * _upPerPixel);
+    private Vector3 ToWorldOffset(Vector2 screenOffset) => -(screenOffset.X * _rightPerPixel + screenOffset.Y * _upPerPixel);
 
     private void EndPress()
     {
         _isPressed = false;
-        _farthestMove = 0;
+        _maxDragDistance = 0;
         _fingerIndex = NoFinger;
     }
 
@@ -249,20 +249,20 @@ public sealed class TouchSceneHelper
     /// <summary>Continues dragging with the finger that is left after a pinch. This press can't become a click any more.</summary>
     private void RestartPress()
     {
-        _needsRestart = false;
+        _needsPressRestart = false;
         if (CurrentTouch is not { } touch)
             return;
 
         StartPress(touch);
-        _farthestMove = ClickTolerance;
+        _maxDragDistance = ClickTolerance;
     }
 
-    private void Drag(float time)
+    private void Drag(float elapsedTime)
     {
         if (CurrentTouch is not { } touch)
         {
             EndPress();
-            _lastPosition = _momentum = _dragOffset = Vector2.Zero;
+            _lastFingerPosition = _momentum = _dragOffset = Vector2.Zero;
             return;
         }
 
@@ -273,14 +273,14 @@ public sealed class TouchSceneHelper
         }
 
         var offset = touch.Position - _pressPosition;
-        _farthestMove = Math.Max(_farthestMove, Math.Max(Math.Abs(offset.X), Math.Abs(offset.Y)));
-        _onTouchMove?.Invoke(ToWorld(offset), CanClick);
-        if (!_lastPosition.IsCloseTo(Vector2.Zero))
-            AddMomentum(touch.Position - _lastPosition);
+        _maxDragDistance = Math.Max(_maxDragDistance, Math.Max(Math.Abs(offset.X), Math.Abs(offset.Y)));
+        _onTouchMove?.Invoke(ToWorldOffset(offset), CanClick);
+        if (!_lastFingerPosition.IsCloseTo(Vector2.Zero))
+            AddMomentum(touch.Position - _lastFingerPosition);
 
         _dragOffset = offset;
-        _lastPosition = touch.Position;
-        SpringDampen(ref _momentum, DampingStrength, time);
+        _lastFingerPosition = touch.Position;
+        SpringDampen(ref _momentum, DampingStrength, elapsedTime);
     }
 
     /// <summary>Adds the last frame's movement to the speed. If the direction reverses on an axis, its speed restarts at 0.</summary>
@@ -296,23 +296,23 @@ public sealed class TouchSceneHelper
             _momentum *= MaxMomentum / _momentum.Length();
     }
 
-    private void Glide(float time)
+    private void ApplyInertia(float elapsedTime)
     {
         if (_momentum.Length() <= MinMomentum)
             return;
 
-        _dragOffset += SpringDampen(ref _momentum, DampingStrength, time);
-        _onTouchMove?.Invoke(ToWorld(_dragOffset), CanClick);
+        _dragOffset += SpringDampen(ref _momentum, DampingStrength, elapsedTime);
+        _onTouchMove?.Invoke(ToWorldOffset(_dragOffset), CanClick);
     }
 
     private void StartPinch(Gesture gesture)
     {
         _isPinching = true;
-        _farthestMove = ClickTolerance;
+        _maxDragDistance = ClickTolerance;
         _momentum = Vector2.Zero;
         _lastPinchDistance = gesture.FingerDistance;
         _onPinchStart?.Invoke(gesture);
-        _needsRestart |= _isPressed;
+        _needsPressRestart |= _isPressed;
     }
 
     private void UpdatePinch(Gesture gesture)

@@ -10,7 +10,7 @@ public sealed class TouchUIHelper
     private TouchSceneHelper.Touch2StartFunc? _onPinchStart;
     private TouchSceneHelper.Touch2UpdateFunc? _onPinch;
     private TouchSceneHelper.TouchClickFunc? _onPinchEnd;
-    private int _sceneLayers;
+    private int _sceneLayerMask;
     private bool _isEnabled;
     private bool _isPinching;
     private float _lastPinchDistance;
@@ -34,7 +34,7 @@ public sealed class TouchUIHelper
 
         // If another screen has already enabled the detection, the current layers aren't the scene's.
         if (!_isEnabled)
-            _sceneLayers = gestures.PickableLayers;
+            _sceneLayerMask = gestures.PickableLayers;
         _isEnabled = true;
         gestures.IsUIMode = true;
         gestures.PickableLayers = LayerType.GetLayerMask(LayerType.LAYER_UI);
@@ -50,8 +50,8 @@ public sealed class TouchUIHelper
 
         _isEnabled = false;
         gestures.IsUIMode = false;
-        gestures.PickableLayers = _sceneLayers;
-        _sceneLayers = 0;
+        gestures.PickableLayers = _sceneLayerMask;
+        _sceneLayerMask = 0;
     }
 
     /// <summary>Does nothing; kept for the scripts.</summary>

@@ -55,12 +55,12 @@ public static class TransformUtils
     };
 
     private static void MoveInPlane(
-        Transform? transform, float time, Vector3 end, int xEase, int yEase, EndLuaFunction? onEnd, bool isLocal)
+        Transform? transform, float duration, Vector3 endPosition, int xEase, int yEase, EndLuaFunction? onEnd, bool isLocal)
     {
         if (transform == null)
             return;
 
-        var move = Move(transform, time, end, xEase, yEase, yEase, isLocal);
+        var move = Move(transform, duration, endPosition, xEase, yEase, yEase, isLocal);
         move.Completed = () =>
         {
             // Cleared first: if the callback destroys the object, Killed must not call it again.
@@ -77,13 +77,13 @@ public static class TransformUtils
     }
 
     /// <summary>Replaces the running movements with one tween per axis. Returns the tween of the y axis, which reports the end.</summary>
-    private static Tween Move(Transform transform, float time, Vector3 end, int xEase, int yEase, int zEase, bool isLocal)
+    private static Tween Move(Transform transform, float duration, Vector3 endPosition, int xEase, int yEase, int zEase, bool isLocal)
     {
         var tweens = Engine.Current.Tweens;
         tweens.Kill(transform);
-        tweens.Move(transform, end, time, xEase, Axes.X, isLocal);
-        tweens.Move(transform, end, time, zEase, Axes.Z, isLocal);
-        return tweens.Move(transform, end, time, yEase, Axes.Y, isLocal);
+        tweens.Move(transform, endPosition, duration, xEase, Axes.X, isLocal);
+        tweens.Move(transform, endPosition, duration, zEase, Axes.Z, isLocal);
+        return tweens.Move(transform, endPosition, duration, yEase, Axes.Y, isLocal);
     }
 
     /// <summary>Called without arguments when a movement has ended.</summary>

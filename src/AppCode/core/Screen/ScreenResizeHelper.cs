@@ -66,7 +66,7 @@ public static class ScreenResizeHelper
             }
             catch (Exception exception)
             {
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
     }

@@ -14,7 +14,7 @@ public static partial class XMLUtils
     /// <summary>Returns null if the attribute is empty, and zeros if it is missing or has a different number of items.</summary>
     public static byte[]? getNodeAttributeByteList(XmlElement node, string attrName, int list_cnt)
     {
-        if (FindAttribute(node, attrName) == "")
+        if (FindAttributeValue(node, attrName) == "")
             return null;
 
         var bytes = GetList<byte>(node, attrName);
@@ -31,14 +31,14 @@ public static partial class XMLUtils
         SetList(node, attrName, value?.SelectMany(static item => new[] { item.x, item.y }));
 
     public static Vector2i[]? getNodeAttributeVector2iList(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 2)?.Select(static group => new Vector2i(group[0], group[1])).ToArray();
+        GetIntGroups(node, attrName, 2)?.Select(static group => new Vector2i(group[0], group[1])).ToArray();
 
     /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeVector3iList(XmlElement node, string attrName, Vector3i[]? value) =>
         SetList(node, attrName, value?.SelectMany(static item => new[] { item.x, item.y, item.z }));
 
     public static Vector3i[]? getNodeAttributeVector3iList(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 3)?.Select(static group => new Vector3i(group[0], group[1], group[2])).ToArray();
+        GetIntGroups(node, attrName, 3)?.Select(static group => new Vector3i(group[0], group[1], group[2])).ToArray();
 
     /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector3List(XmlElement node, string attrName, Vector3[]? value)
@@ -48,7 +48,7 @@ public static partial class XMLUtils
     }
 
     public static Vector3[]? getNodeAttributeVector3List(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 3)?.Select(static group => new Vector3(group[0], group[1], group[2]) / Thousandths).ToArray();
+        GetIntGroups(node, attrName, 3)?.Select(static group => new Vector3(group[0], group[1], group[2]) / ThousandthsPerUnit).ToArray();
 
     /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector4List(XmlElement node, string attrName, Vector4[]? value)
@@ -58,7 +58,7 @@ public static partial class XMLUtils
     }
 
     public static Vector4[]? getNodeAttributeVector4List(XmlElement node, string attrName) =>
-        GetGroups(node, attrName, 4)?.Select(static group => new Vector4(group[0], group[1], group[2], group[3]) / Thousandths).ToArray();
+        GetIntGroups(node, attrName, 4)?.Select(static group => new Vector4(group[0], group[1], group[2], group[3]) / ThousandthsPerUnit).ToArray();
 
     /// <summary>A string that contains commas is read back as several strings. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeStringList(XmlElement node, string attrName, string[]? value)
@@ -68,7 +68,7 @@ public static partial class XMLUtils
     }
 
     public static string[]? getNodeAttributeStringList(XmlElement node, string attrName) =>
-        FindAttribute(node, attrName) is { Length: > 0 } text ? text.Split(',') : null;
+        FindAttributeValue(node, attrName) is { Length: > 0 } text ? text.Split(',') : null;
 
     /// <summary>Writes nothing if the value is null.</summary>
     public static void setNodeAttributeCurve(XmlElement node, string attrName, Curve? value)
@@ -84,7 +84,7 @@ public static partial class XMLUtils
 
     public static Curve? getNodeAttributeCurve(XmlElement node, string attrName)
     {
-        if (string.IsNullOrEmpty(FindAttribute(node, attrName)))
+        if (string.IsNullOrEmpty(FindAttributeValue(node, attrName)))
             return null;
 
         var numbers = GetFloats(node, attrName)!;
@@ -94,7 +94,7 @@ public static partial class XMLUtils
             : new Curve([.. numbers.Chunk(4).Select(static key => new CurveKey(key[0], key[1], key[2], key[3]))]);
     }
 
-    private static int ToThousandths(float value) => Scale(value, Thousandths);
+    private static int ToThousandths(float value) => Scale(value, ThousandthsPerUnit);
 
     private static void SetList<T>(XmlElement node, string attrName, IEnumerable<T>? values)
     {
@@ -107,6 +107,6 @@ public static partial class XMLUtils
         .ToArray();
 
     /// <summary>The items of a list in groups; null if the last group would be incomplete.</summary>
-    private static IEnumerable<int[]>? GetGroups(XmlElement node, string attrName, int size) =>
-        getNodeAttributeIntList(node, attrName) is { } items && items.Length % size == 0 ? items.Chunk(size) : null;
+    private static IEnumerable<int[]>? GetIntGroups(XmlElement node, string attrName, int groupSize) =>
+        getNodeAttributeIntList(node, attrName) is { } items && items.Length % groupSize == 0 ? items.Chunk(groupSize) : null;
 }

@@ -13,36 +13,36 @@ namespace GameEngine.Utils;
 /// </summary>
 public static partial class XMLUtils
 {
-    private const float Thousandths = 1000;
-    private const float Millionths = 1_000_000;
+    private const float ThousandthsPerUnit = 1000;
+    private const float MillionthsPerUnit = 1_000_000;
 
-    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_properties = new();
-    private static readonly object s_unsupported = new();
+    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_propertiesByType = new();
+    private static readonly object s_unsupportedValue = new();
 
     public static void setNodeAttributeStr(XmlElement node, string attrName, string value) => node.SetAttribute(attrName, value);
 
     public static string getNodeAttributeStr(XmlElement node, string attrName, string defaultValue) =>
-        FindAttribute(node, attrName) ?? defaultValue;
+        FindAttributeValue(node, attrName) ?? defaultValue;
 
-    public static void setNodeAttributeByte(XmlElement node, string attrName, byte value) => Set(node, attrName, value);
+    public static void setNodeAttributeByte(XmlElement node, string attrName, byte value) => SetNumber(node, attrName, value);
 
     public static byte getNodeAttributeByte(XmlElement node, string attrName, byte defaultValue) => Get(node, attrName, defaultValue);
 
-    public static void setNodeAttributeSbyte(XmlElement node, string attrName, sbyte value) => Set(node, attrName, value);
+    public static void setNodeAttributeSbyte(XmlElement node, string attrName, sbyte value) => SetNumber(node, attrName, value);
 
     public static sbyte getNodeAttributeSbyte(XmlElement node, string attrName, sbyte defaultValue) => Get(node, attrName, defaultValue);
 
-    public static void setNodeAttributeInt(XmlElement node, string attrName, int value) => Set(node, attrName, value);
+    public static void setNodeAttributeInt(XmlElement node, string attrName, int value) => SetNumber(node, attrName, value);
 
     public static int getNodeAttributeInt(XmlElement node, string attrName, int defaultValue) => Get(node, attrName, defaultValue);
 
-    public static void setNodeAttributeULong(XmlElement node, string attrName, ulong value) => Set(node, attrName, value);
+    public static void setNodeAttributeULong(XmlElement node, string attrName, ulong value) => SetNumber(node, attrName, value);
 
     public static ulong getNodeAttributeULong(XmlElement node, string attrName, ulong defaultValue) => Get(node, attrName, defaultValue);
 
     /// <summary>Stores four bytes as a little-endian integer.</summary>
     public static void setNodeAttributeByte4(XmlElement node, string attrName, byte[] value) =>
-        Set(node, attrName, BinaryPrimitives.ReadInt32LittleEndian(value));
+        SetNumber(node, attrName, BinaryPrimitives.ReadInt32LittleEndian(value));
 
     public static byte[] getNodeAttributeByte4(XmlElement node, string attrName)
     {
@@ -51,22 +51,22 @@ public static partial class XMLUtils
         return bytes;
     }
 
-    public static void setNodeAttributeBool(XmlElement node, string attrName, bool value) => Set(node, attrName, value ? 1 : 0);
+    public static void setNodeAttributeBool(XmlElement node, string attrName, bool value) => SetNumber(node, attrName, value ? 1 : 0);
 
     public static bool getNodeAttributeBool(XmlElement node, string attrName, bool defaultValue) =>
         Get(node, attrName, defaultValue ? 1 : 0) == 1;
 
     public static void setNodeAttributeFloat(XmlElement node, string attrName, float value) =>
-        Set(node, attrName, Scale(value, Thousandths));
+        SetNumber(node, attrName, Scale(value, ThousandthsPerUnit));
 
     public static float getNodeAttributeFloat(XmlElement node, string attrName, float defaultValue) =>
-        TryGet(node, attrName, out int value) ? value / Thousandths : defaultValue;
+        TryGetNumber(node, attrName, out int value) ? value / ThousandthsPerUnit : defaultValue;
 
     public static void setNodeAttributeFloatEx(XmlElement node, string attrName, float value) =>
-        Set(node, attrName, Scale(value, Millionths));
+        SetNumber(node, attrName, Scale(value, MillionthsPerUnit));
 
     public static float getNodeAttributeFloatEx(XmlElement node, string attrName, float defaultValue) =>
-        TryGet(node, attrName, out int value) ? value / Millionths : defaultValue;
+        TryGetNumber(node, attrName, out int value) ? value / MillionthsPerUnit : defaultValue;
 
     /// <summary>An attribute of the first node that matches an XPath.</summary>
     public static string getChildAttributeStr(XmlElement node, string child_name, string attrName, string defaultValue) =>
@@ -115,7 +115,7 @@ public static partial class XMLUtils
                     setNodeAttributeStr(node, name, "");
                     break;
                 default:
-                    ReportUnsupported(name);
+                    LogUnsupportedProperty(name);
                     break;
             }
         }
@@ -139,11 +139,11 @@ public static partial class XMLUtils
                 Vector2 => getNodeAttributeVector2(node, name, Vector2.Zero),
                 Vector3 => getNodeAttributeVector3(node, name, Vector3.Zero),
                 Vector4 => getNodeAttributeVector4(node, name, Vector4.Zero),
-                null when property.PropertyType == typeof(string) => FindAttribute(node, name),
-                _ => s_unsupported,
+                null when property.PropertyType == typeof(string) => FindAttributeValue(node, name),
+                _ => s_unsupportedValue,
             };
-            if (ReferenceEquals(read, s_unsupported))
-                ReportUnsupported(name);
+            if (ReferenceEquals(read, s_unsupportedValue))
+                LogUnsupportedProperty(name);
             else
                 property.SetValue(class_obj, read);
         }
@@ -179,28 +179,28 @@ public static partial class XMLUtils
 
     /// <summary>Throws if a component isn't an integer.</summary>
     public static Vector2i getNodeAttributeVector2i(XmlElement node, string attrName, Vector2i defaultValue) =>
-        FindAttribute(node, attrName)?.Split(',') is [var x, var y] ? new Vector2i(ParseInt(x), ParseInt(y)) : defaultValue;
+        FindAttributeValue(node, attrName)?.Split(',') is [var x, var y] ? new Vector2i(ParseInt(x), ParseInt(y)) : defaultValue;
 
     public static void setNodeAttributeVector3i(XmlElement node, string attrName, Vector3i value) =>
         node.SetAttribute(attrName, $"{value.x},{value.y},{value.z}");
 
     /// <summary>Throws if a component isn't an integer.</summary>
     public static Vector3i getNodeAttributeVector3i(XmlElement node, string attrName, Vector3i defaultValue) =>
-        FindAttribute(node, attrName)?.Split(',') is [var x, var y, var z]
+        FindAttributeValue(node, attrName)?.Split(',') is [var x, var y, var z]
             ? new Vector3i(ParseInt(x), ParseInt(y), ParseInt(z))
             : defaultValue;
 
     /// <summary>The attribute's value, which may be empty; null if the attribute is missing.</summary>
-    private static string? FindAttribute(XmlElement node, string attrName) => node.GetAttributeNode(attrName)?.Value;
+    private static string? FindAttributeValue(XmlElement node, string attrName) => node.GetAttributeNode(attrName)?.Value;
 
-    private static void Set<T>(XmlElement node, string attrName, T value) where T : IFormattable =>
+    private static void SetNumber<T>(XmlElement node, string attrName, T value) where T : IFormattable =>
         node.SetAttribute(attrName, value.ToString(null, CultureInfo.InvariantCulture));
 
     private static T Get<T>(XmlElement node, string attrName, T defaultValue) where T : INumber<T> =>
-        TryGet(node, attrName, out T value) ? value : defaultValue;
+        TryGetNumber(node, attrName, out T value) ? value : defaultValue;
 
-    private static bool TryGet<T>(XmlElement node, string attrName, out T value) where T : INumber<T> =>
-        T.TryParse(FindAttribute(node, attrName), NumberStyles.Integer, CultureInfo.InvariantCulture, out value!);
+    private static bool TryGetNumber<T>(XmlElement node, string attrName, out T value) where T : INumber<T> =>
+        T.TryParse(FindAttributeValue(node, attrName), NumberStyles.Integer, CultureInfo.InvariantCulture, out value!);
 
     /// <summary>
     /// Truncates the scaled value. Values that were read from a file are restored exactly, since they would otherwise shrink with every
@@ -209,13 +209,13 @@ public static partial class XMLUtils
     private static int Scale(float value, float factor)
     {
         var nearest = MathF.Round(value * factor);
-        return Numbers.Truncate(nearest / factor == value ? nearest : value * factor);
+        return DeterministicMath.Truncate(nearest / factor == value ? nearest : value * factor);
     }
 
     private static PropertyInfo[] GetProperties(object record) =>
-        s_properties.GetOrAdd(record.GetType(), static type => type.GetProperties(BindingFlags.Instance | BindingFlags.Public));
+        s_propertiesByType.GetOrAdd(record.GetType(), static type => type.GetProperties(BindingFlags.Instance | BindingFlags.Public));
 
-    private static void ReportUnsupported(string property) => GameLogger.Error("不支持的数据类型:{0}", property);
+    private static void LogUnsupportedProperty(string property) => GameLogger.Error("不支持的数据类型:{0}", property);
 
     private static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
@@ -228,6 +228,6 @@ public static partial class XMLUtils
     }
 
     /// <summary>Null if the attribute is missing. Invalid numbers become 0.</summary>
-    private static float[]? GetFloats(XmlElement node, string attrName) => FindAttribute(node, attrName)?.Split(',')
+    private static float[]? GetFloats(XmlElement node, string attrName) => FindAttributeValue(node, attrName)?.Split(',')
         .Select(static text => float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : 0).ToArray();
 }

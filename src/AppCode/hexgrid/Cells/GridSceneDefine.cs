@@ -28,7 +28,7 @@ public static class GridSceneDefine
     public const int RENDER_ID_TRANS = 3000;
 
     /// <summary>The number of RC indices on the largest possible map.</summary>
-    internal const int IndexCount = RENDER_ID_TRANS * RENDER_ID_TRANS;
+    internal const int MaxCellCount = RENDER_ID_TRANS * RENDER_ID_TRANS;
 
     // The main types of map objects.
     public const int MAIN_TYPE_EMPTY = 0;
@@ -57,7 +57,7 @@ public static class GridSceneDefine
     private const int TilesPerType = 32;
 
     /// <summary>In the first five types, this tile has its own position and size.</summary>
-    private const int SpecialTile = 15;
+    private const int SpecialTileIndex = 15;
 
     /// <summary>Width and height of the current map, in cells.</summary>
     public static int SCENE_WH_SIZE = 2000;
@@ -71,7 +71,7 @@ public static class GridSceneDefine
     /// <summary>
     /// IDs of the river tiles that span several squares. Every two digits are a bit mask of the corners that the tile covers in one square.
     /// </summary>
-    public static readonly int[] river_links =
+    public static readonly int[] MultiSquareRiverIds =
         [208, 312, 404, 514, 606, 915, 1111, 1313, 20802, 31203, 40404, 51405, 60606, 80204, 91509, 111111, 131313];
 
     public static readonly string[] season_strs = ["spring", "summer", "autumn", "winter"];
@@ -124,12 +124,12 @@ public static class GridSceneDefine
     }
 
     public static byte GetTexIndex(byte type, byte value) =>
-        (byte)(value == 0 && type == 0 ? SpecialTile : value + type * TilesPerType);
+        (byte)(value == 0 && type == 0 ? SpecialTileIndex : value + type * TilesPerType);
 
     public static Vector2 GetUVByTexIndex(int tex_index) => tex_index == 0 ? Vector2.Zero : tex_uv_vec[tex_index];
 
     public static float GetTexUVSize(int tex_index) =>
-        tex_index % TilesPerType == SpecialTile && tex_index / TilesPerType < special_uv_vec.Length
+        tex_index % TilesPerType == SpecialTileIndex && tex_index / TilesPerType < special_uv_vec.Length
             ? special_uv_vec[tex_index / TilesPerType].Z
             : tex_uv_size;
 
@@ -142,6 +142,6 @@ public static class GridSceneDefine
         }
 
         for (var type = 0; type < special_uv_vec.Length; type++)
-            tex_uv_vec[type * TilesPerType + SpecialTile] = new Vector2(special_uv_vec[type].X, special_uv_vec[type].Y);
+            tex_uv_vec[type * TilesPerType + SpecialTileIndex] = new Vector2(special_uv_vec[type].X, special_uv_vec[type].Y);
     }
 }

@@ -8,8 +8,8 @@ namespace GameEngine.SceneNS;
 public static class HexCoordinates
 {
     // World position of the center of cell (0, 0).
-    private const float FirstCenterX = 2.625f;
-    private const float FirstCenterZ = 4;
+    private const float FirstCellCenterX = 2.625f;
+    private const float FirstCellCenterZ = 4;
 
     /// <summary>The distance between adjacent columns, in world units.</summary>
     private const float ColumnStep = 4;
@@ -66,9 +66,9 @@ public static class HexCoordinates
         HexTotalDistance(IndexToHex(index1), IndexToHex(index2));
 
     public static Vector3 HexToWorld(Vector3i hex) => new(
-        hex_center_pos.X + (ColumnStep * hex.x + FirstCenterX),
+        hex_center_pos.X + (ColumnStep * hex.x + FirstCellCenterX),
         hex_center_pos.Y,
-        hex_center_pos.Z + (HalfRowStep * (hex.z - hex.y) + FirstCenterZ));
+        hex_center_pos.Z + (HalfRowStep * (hex.z - hex.y) + FirstCellCenterZ));
 
     public static Vector3 RCToWorld(int row, int col) => HexToWorld(RCToHex(row, col));
 
@@ -77,9 +77,9 @@ public static class HexCoordinates
     /// <summary>Returns the cell whose rectangle of 4 by 4 world units contains the point.</summary>
     public static Vector2i WorldToRC(float x, float z)
     {
-        var col = Numbers.Truncate((x - FirstCenterX + ColumnStep / 2 - hex_center_pos.X) / ColumnStep);
+        var col = DeterministicMath.Truncate((x - FirstCellCenterX + ColumnStep / 2 - hex_center_pos.X) / ColumnStep);
         var shift = col % 2 == 0 ? HalfRowStep : 0;
-        return new Vector2i(Numbers.Truncate((z - shift - hex_center_pos.Z) / (2 * HalfRowStep)), col);
+        return new Vector2i(DeterministicMath.Truncate((z - shift - hex_center_pos.Z) / (2 * HalfRowStep)), col);
     }
 
     public static Vector3i WorldToHex(float x, float z)
@@ -99,8 +99,8 @@ public static class HexCoordinates
     public static Vector3 RenderRCToWorld(int r, int c) => new(c * GridSceneDefine.GRID_SIZE, 0, r * GridSceneDefine.GRID_SIZE);
 
     public static Vector2i WorldToRenderRC(Vector3 position) => new(
-        Numbers.Truncate(position.Z / GridSceneDefine.GRID_SIZE),
-        Numbers.Truncate(position.X / GridSceneDefine.GRID_SIZE));
+        DeterministicMath.Truncate(position.Z / GridSceneDefine.GRID_SIZE),
+        DeterministicMath.Truncate(position.X / GridSceneDefine.GRID_SIZE));
 
     /// <summary>Returns all cells that a ground square touches, row by row.</summary>
     /// <param name="fix_size">How far to move each side of the square inward, in world units.</param>
@@ -124,7 +124,7 @@ public static class HexCoordinates
             return [];
 
         var count = (long)rows * cols;
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, GridSceneDefine.IndexCount);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(count, GridSceneDefine.MaxCellCount);
         var cells = new Vector2i[count];
         for (var i = 0; i < cells.Length; i++)
             cells[i] = new Vector2i(firstRow + i / cols, firstCol + i % cols);
@@ -134,18 +134,18 @@ public static class HexCoordinates
     /// <summary>Returns the cell at a point in the map editor's grid, whose cells are half as large.</summary>
     public static Vector2i WorldToEditorRC(Vector3 position)
     {
-        var col = Numbers.Truncate((position.X - FirstCenterX / 2 + 1) * 0.5f);
+        var col = DeterministicMath.Truncate((position.X - FirstCellCenterX / 2 + 1) * 0.5f);
         var shift = col % 2 == 0 ? 1 : 0;
-        return new Vector2i(Numbers.Truncate((position.Z - shift) * 0.5f), col);
+        return new Vector2i(DeterministicMath.Truncate((position.Z - shift) * 0.5f), col);
     }
 
     public static Vector3 EditorRCToWorld(int r, int c)
     {
         var hex = RCToHex(r, c);
         return new Vector3(
-            ColumnStep / 2 * hex.x + FirstCenterX,
+            ColumnStep / 2 * hex.x + FirstCellCenterX,
             0,
-            HalfRowStep / 2 * (hex.z - hex.y) + FirstCenterZ / 2);
+            HalfRowStep / 2 * (hex.z - hex.y) + FirstCellCenterZ / 2);
     }
 
     internal static Vector3i IndexToHex(int rc_index)

@@ -29,8 +29,8 @@ public static class HexNeighbors
         new(1, -1, 0), new(0, -1, 1), new(-1, 0, 1), new(-1, 1, 0), new(0, 1, -1), new(1, 0, -1),
     ];
 
-    private static readonly Vector3i[] s_hexResults = new Vector3i[DirectionCount];
-    private static readonly Vector2i[] s_rcResults = new Vector2i[DirectionCount];
+    private static readonly Vector3i[] s_hexesAtDistance = new Vector3i[DirectionCount];
+    private static readonly Vector2i[] s_cellsAtDistance = new Vector2i[DirectionCount];
     private static Vector2i[] s_cellsInView = [];
 
     public static Vector2i GetNeighbourRC(Vector2i rc, int dir)
@@ -60,8 +60,8 @@ public static class HexNeighbors
     public static Vector3i[] GetDist(Vector3i start, int dist)
     {
         for (var i = 0; i < DirectionCount; i++)
-            s_hexResults[i] = start + neighbours[i] * dist;
-        return s_hexResults;
+            s_hexesAtDistance[i] = start + neighbours[i] * dist;
+        return s_hexesAtDistance;
     }
 
     /// <summary>Returns the cell at a distance in each direction. The array is reused by the next call.</summary>
@@ -69,8 +69,8 @@ public static class HexNeighbors
     {
         var cells = GetDist(HexCoordinates.RCToHex(row, col), dist);
         for (var i = 0; i < DirectionCount; i++)
-            s_rcResults[i] = HexCoordinates.HexToRC(cells[i]);
-        return s_rcResults;
+            s_cellsAtDistance[i] = HexCoordinates.HexToRC(cells[i]);
+        return s_cellsAtDistance;
     }
 
     /// <summary>Like <see cref="GetDistRC"/>, but returns a new array.</summary>
@@ -93,12 +93,12 @@ public static class HexNeighbors
 
     /// <summary>Returns the cells whose distance from the start is between the minimum and maximum.</summary>
     public static Vector3i[] GetRange(Vector3i start, int maxDistance, int minDistance = 0) =>
-        [.. GetOffsets(maxDistance, minDistance).Select(offset => start + offset)];
+        [.. GetRangeOffsets(maxDistance, minDistance).Select(offset => start + offset)];
 
     public static Vector2i[] GetRangeRC(int row, int col, int maxDistance, int minDistance)
     {
         var start = HexCoordinates.RCToHex(row, col);
-        return [.. GetOffsets(maxDistance, minDistance).Select(offset => HexCoordinates.HexToRC(start + offset))];
+        return [.. GetRangeOffsets(maxDistance, minDistance).Select(offset => HexCoordinates.HexToRC(start + offset))];
     }
 
     /// <summary>
@@ -107,7 +107,7 @@ public static class HexNeighbors
     public static Vector2i[] GetDirectionRangeRC(int row, int col, int maxDistance, int minDistance, Vector3i forward_dir)
     {
         var start = HexCoordinates.RCToHex(row, col);
-        return [.. GetOffsets(maxDistance, minDistance).Where(IsNotAhead).Select(offset => HexCoordinates.HexToRC(start + offset))];
+        return [.. GetRangeOffsets(maxDistance, minDistance).Where(IsNotAhead).Select(offset => HexCoordinates.HexToRC(start + offset))];
 
         bool IsNotAhead(Vector3i offset) =>
             (forward_dir.x != 0 ? offset.x * forward_dir.x
@@ -125,7 +125,7 @@ public static class HexNeighbors
             return GetSharedRange(centerB, radiusB, centerA, radiusA, onlyBorder);
 
         var cells = new List<Vector3i>();
-        foreach (var offset in GetOffsets(radiusA, 0))
+        foreach (var offset in GetRangeOffsets(radiusA, 0))
         {
             var distanceB = HexCoordinates.HexDistance(centerB, centerA + offset);
             var isOnBorder = distanceB == radiusB || Length(offset) == radiusA;
@@ -244,7 +244,7 @@ public static class HexNeighbors
     }
 
     /// <summary>Returns the offsets from a center to the cells of a range, ordered by x, then y.</summary>
-    private static IEnumerable<Vector3i> GetOffsets(int maxDistance, int minDistance)
+    private static IEnumerable<Vector3i> GetRangeOffsets(int maxDistance, int minDistance)
     {
         if (maxDistance < minDistance)
             yield break;
@@ -264,12 +264,12 @@ public static class HexNeighbors
     private static int Length(Vector3i offset) => HexCoordinates.HexDistance(Vector3i.zero, offset);
 
     /// <summary>The visible area is a trapezoid, so cells in the corners are excluded.</summary>
-    private static bool IsInView(int horizontal, int vertical, int left, int upperHalf, float ratio)
+    private static bool IsInView(int horizontalOffset, int verticalOffset, int leftExtent, int upperHalf, float edgeSlope)
     {
-        if (vertical < 0)
-            return (horizontal + left) / (float)-vertical > ratio;
-        if (horizontal >= 1 && vertical > upperHalf)
-            return (left + 1 - horizontal) / (vertical / 2.5f) > ratio;
+        if (verticalOffset < 0)
+            return (horizontalOffset + leftExtent) / (float)-verticalOffset > edgeSlope;
+        if (horizontalOffset >= 1 && verticalOffset > upperHalf)
+            return (leftExtent + 1 - horizontalOffset) / (verticalOffset / 2.5f) > edgeSlope;
         return true;
     }
 }

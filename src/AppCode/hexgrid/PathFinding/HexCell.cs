@@ -10,14 +10,14 @@ public struct HexCell(int r, int c)
     public const int None = -1;
 
     /// <summary>The weight of a cell to which no path is known yet.</summary>
-    public const int NoPath = int.MaxValue;
+    public const int NoPathWeight = int.MaxValue;
 
     public readonly int r = r;
     public readonly int c = c;
     public readonly int RCIndex = GridSceneDefine.GetDataIDByRC(r, c);
 
     /// <summary>The cost of the best known path from the start.</summary>
-    public int Weight = NoPath;
+    public int Weight = NoPathWeight;
 
     /// <summary>The estimated cost to the target.</summary>
     public int SearchHeuristic;
@@ -26,16 +26,16 @@ public struct HexCell(int r, int c)
     public int PathFrom = None;
 
     /// <summary>The previous node in the list of open nodes with the same priority.</summary>
-    public int Older = None;
+    public int OlderNodeIndex = None;
 
     /// <summary>The next node in the list of open nodes with the same priority.</summary>
-    public int Newer = None;
+    public int NewerNodeIndex = None;
 
     /// <summary>Whether the search has already expanded this node.</summary>
     public bool IsClosed;
 
     /// <summary>A bit for each direction in which the neighbor has already been expanded.</summary>
-    public byte SearchedDirections;
+    public byte ExpandedDirectionMask;
 
     public readonly Vector3i Hex => HexCoordinates.RCToHex(r, c);
 

@@ -10,7 +10,7 @@ public sealed class HexCellPriorityQueue
 {
     private const int NoPriority = -1;
     private const int NoTarget = int.MinValue;
-    private const int ArrayPriorityCount = 1 << 20;
+    private const int MaxBucketCount = 1 << 20;
     private const int PageBits = 8;
     private const int PageSize = 1 << PageBits;
 
@@ -22,7 +22,7 @@ public sealed class HexCellPriorityQueue
 
     /// <summary>The index of the newest node of each priority. Priorities that don't fit into the array use the dictionary.</summary>
     private int[] _buckets = new int[1024];
-    private readonly Dictionary<int, int> _otherBuckets = [];
+    private readonly Dictionary<int, int> _overflowBuckets = [];
 
     /// <summary>The number of initialized entries in the array.</summary>
     private int _bucketCount;
@@ -31,7 +31,7 @@ public sealed class HexCellPriorityQueue
     /// Maps each range of <see cref="PageSize"/> RC indices to the start of its page in
     /// <see cref="_nodeIndices"/>; 0 if no cell of the range was visited.
     /// </summary>
-    private readonly int[] _pages = new int[(GridSceneDefine.IndexCount >> PageBits) + 1];
+    private readonly int[] _pageStarts = new int[(GridSceneDefine.MaxCellCount >> PageBits) + 1];
 
     /// <summary>
     /// Pages with the node index of each cell. The first page is shared by all ranges without visited cells. Pages are never cleared, so an
@@ -39,8 +39,8 @@ public sealed class HexCellPriorityQueue
     /// </summary>
     private int[] _nodeIndices = new int[64 * PageSize];
 
-    /// <summary>The indices of all entries in <see cref="_pages"/> that are in use.</summary>
-    private readonly List<int> _usedPages = [];
+    /// <summary>The indices of all entries in <see cref="_pageStarts"/> that are in use.</summary>
+    private readonly List<int> _usedPageIndices = [];
 
     /// <summary>The node indices of cells outside the largest possible map.</summary>
     private readonly Dictionary<int, int> _outsideNodeIndices = [];
@@ -57,16 +57,16 @@ public sealed class HexCellPriorityQueue
     /// <summary>References a node. The reference is valid until another node is added.</summary>
     public ref HexCell this[int index] => ref _nodes[index];
 
-    public void Enqueue(int index)
+    public void Enqueue(int nodeIndex)
     {
-        ref var node = ref _nodes[index];
+        ref var node = ref _nodes[nodeIndex];
         var priority = node.SearchPriority;
         ref var newest = ref GetBucket(priority);
-        node.Older = newest;
-        node.Newer = HexCell.None;
+        node.OlderNodeIndex = newest;
+        node.NewerNodeIndex = HexCell.None;
         if (newest != HexCell.None)
-            _nodes[newest].Newer = index;
-        newest = index;
+            _nodes[newest].NewerNodeIndex = nodeIndex;
+        newest = nodeIndex;
 
         Count++;
         _minPriority = Math.Min(_minPriority, priority);
@@ -90,16 +90,16 @@ public sealed class HexCellPriorityQueue
             Target_Cell = NoTarget;
         }
 
-        Remove(index);
+        RemoveNode(index);
         return index;
     }
 
     /// <summary>Changes the weight of an open node and moves it to its new priority.</summary>
-    public void Change(int index, int weight)
+    public void Change(int nodeIndex, int weight)
     {
-        Remove(index);
-        _nodes[index].Weight = weight;
-        Enqueue(index);
+        RemoveNode(nodeIndex);
+        _nodes[nodeIndex].Weight = weight;
+        Enqueue(nodeIndex);
     }
 
     public void Clear()
@@ -115,51 +115,51 @@ public sealed class HexCellPriorityQueue
     /// <summary>Returns the index of a cell's node, or <see cref="HexCell.None"/> if the search hasn't visited the cell.</summary>
     public int GetCacheHexCell(int rc_index)
     {
-        var index = (uint)rc_index < GridSceneDefine.IndexCount
-            ? _nodeIndices[_pages[rc_index >> PageBits] + (rc_index & PageSize - 1)]
+        var index = (uint)rc_index < GridSceneDefine.MaxCellCount
+            ? _nodeIndices[_pageStarts[rc_index >> PageBits] + (rc_index & PageSize - 1)]
             : _outsideNodeIndices.GetValueOrDefault(rc_index, HexCell.None);
         return (uint)index < (uint)_nodeCount && _nodes[index].RCIndex == rc_index ? index : HexCell.None;
     }
 
     /// <summary>Adds a node for a cell that has none, and returns its index.</summary>
-    public int AddCacheHexCell(int row, int col)
+    public int AddNode(int row, int col)
     {
         if (_nodeCount == _nodes.Length)
             Array.Resize(ref _nodes, _nodeCount * 2);
 
         ref var node = ref _nodes[_nodeCount];
         node = new HexCell(row, col);
-        if ((uint)node.RCIndex < GridSceneDefine.IndexCount)
+        if ((uint)node.RCIndex < GridSceneDefine.MaxCellCount)
             GetOrAddNodeIndex(node.RCIndex) = _nodeCount;
         else
             _outsideNodeIndices[node.RCIndex] = _nodeCount;
         return _nodeCount++;
     }
 
-    private void Remove(int index)
+    private void RemoveNode(int nodeIndex)
     {
-        ref var node = ref _nodes[index];
-        if (node.Older != HexCell.None)
-            _nodes[node.Older].Newer = node.Newer;
-        if (node.Newer != HexCell.None)
-            _nodes[node.Newer].Older = node.Older;
+        ref var node = ref _nodes[nodeIndex];
+        if (node.OlderNodeIndex != HexCell.None)
+            _nodes[node.OlderNodeIndex].NewerNodeIndex = node.NewerNodeIndex;
+        if (node.NewerNodeIndex != HexCell.None)
+            _nodes[node.NewerNodeIndex].OlderNodeIndex = node.OlderNodeIndex;
         else
-            GetBucket(node.SearchPriority) = node.Older;
+            GetBucket(node.SearchPriority) = node.OlderNodeIndex;
         Count--;
     }
 
     private ref int GetBucket(int priority)
     {
-        if ((uint)priority >= ArrayPriorityCount)
-            return ref GetOtherBucket(priority);
+        if ((uint)priority >= MaxBucketCount)
+            return ref GetOverflowBucket(priority);
         if (priority >= _bucketCount)
             ExtendBuckets(priority);
         return ref _buckets[priority];
     }
 
-    private ref int GetOtherBucket(int priority)
+    private ref int GetOverflowBucket(int priority)
     {
-        ref var newest = ref CollectionsMarshal.GetValueRefOrAddDefault(_otherBuckets, priority, out var exists);
+        ref var newest = ref CollectionsMarshal.GetValueRefOrAddDefault(_overflowBuckets, priority, out var exists);
         if (!exists)
             newest = HexCell.None;
         return ref newest;
@@ -184,7 +184,7 @@ public sealed class HexCellPriorityQueue
             return priority;
 
         var next = priority < 0 ? 0 : int.MaxValue;
-        foreach (var other in _otherBuckets.Keys)
+        foreach (var other in _overflowBuckets.Keys)
         {
             if (other >= priority && other < next)
                 next = other;
@@ -196,16 +196,16 @@ public sealed class HexCellPriorityQueue
     private void ClearBuckets()
     {
         _bucketCount = 0;
-        _otherBuckets.Clear();
+        _overflowBuckets.Clear();
     }
 
     private ref int GetOrAddNodeIndex(int rc_index)
     {
-        ref var page = ref _pages[rc_index >> PageBits];
+        ref var page = ref _pageStarts[rc_index >> PageBits];
         if (page == 0)
         {
-            _usedPages.Add(rc_index >> PageBits);
-            page = _usedPages.Count * PageSize;
+            _usedPageIndices.Add(rc_index >> PageBits);
+            page = _usedPageIndices.Count * PageSize;
             if (page == _nodeIndices.Length)
                 Array.Resize(ref _nodeIndices, page * 2);
         }
@@ -215,9 +215,9 @@ public sealed class HexCellPriorityQueue
 
     private void ClearNodes()
     {
-        foreach (var page in _usedPages)
-            _pages[page] = 0;
-        _usedPages.Clear();
+        foreach (var page in _usedPageIndices)
+            _pageStarts[page] = 0;
+        _usedPageIndices.Clear();
         _outsideNodeIndices.Clear();
         _nodeCount = 0;
     }

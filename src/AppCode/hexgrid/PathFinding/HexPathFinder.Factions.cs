@@ -8,13 +8,13 @@ namespace GameEngine.SceneNS;
 public sealed partial class HexPathFinder
 {
     /// <summary>Armies are ignored once more cells than this are expanded, since armies that far away will have moved on.</summary>
-    private const int MaxCellsWithArmies = 9;
+    private const int ArmyCheckCellLimit = 9;
 
     /// <summary>The cells that the target of an attack occupies. Their weights are ignored.</summary>
-    private readonly HashSet<int> _ignoredCells = [];
+    private readonly HashSet<int> _weightlessCells = [];
 
     /// <summary>The heuristics of the last expanded cell's neighbors, by direction.</summary>
-    private readonly int[] _heuristics = new int[Vector256<int>.Count];
+    private readonly int[] _neighborHeuristics = new int[Vector256<int>.Count];
 
     /// <summary>
     /// Finds a cheap path for an army of a faction. Returns null if there is none, or if the army can't use the start or target.
@@ -30,7 +30,7 @@ public sealed partial class HexPathFinder
         var source = new Vector2i(sourcePointR, sourcePointC);
         var target = new Vector2i(targetPointR, targetPointC);
         if (pathType == PathType.Attack)
-            IgnoreWeightsAt(ToIndex(target));
+            IgnoreWeightsAt(ToRCIndex(target));
 
         try
         {
@@ -48,19 +48,19 @@ public sealed partial class HexPathFinder
 
             var path = FindFactionPath(faction_id, source, target, false, out var isLimitReached);
             if (path == null)
-                LogFailure($"，起点：{ToIndex(source)}，终点：{ToIndex(target)}", isLimitReached, no_print);
+                LogSearchFailure($"，起点：{ToRCIndex(source)}，终点：{ToRCIndex(target)}", isLimitReached, no_print);
             return path;
         }
         finally
         {
-            _ignoredCells.Clear();
+            _weightlessCells.Clear();
         }
     }
 
     internal bool CanWalk(int r, int c, double faction_id, CheckCanWalkType check_walk_type)
     {
         ParseData();
-        return IsOpenTo(faction_id, r, c, check_walk_type);
+        return CanFactionEnter(faction_id, r, c, check_walk_type);
     }
 
     internal bool CanWalk(Vector3i hex, double faction_id, CheckCanWalkType check_walk_type)
@@ -80,25 +80,25 @@ public sealed partial class HexPathFinder
             PathType.March => CanWalk(targetR, targetC, faction_id, CheckCanWalkType.StaticDynamic),
             _ => CanWalk(targetR, targetC),
         };
-        return isTargetOpen ? CheckLength(type, sourceR, sourceC, targetR, targetC) : CheckCode.ToCantAttach;
+        return isTargetOpen ? CheckPathLength(type, sourceR, sourceC, targetR, targetC) : CheckCode.ToCantAttach;
     }
 
-    private bool IsOpenTo(double faction, int r, int c, CheckCanWalkType type)
+    private bool CanFactionEnter(double factionId, int row, int col, CheckCanWalkType type)
     {
-        if (!IsOpen(r, c))
+        if (!IsCellOpen(row, col))
             return false;
 
-        var cell = GridSceneDefine.GetDataIDByRC(r, c);
-        if (_ignoredCells.Count > 0 && _ignoredCells.Contains(cell))
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (_weightlessCells.Count > 0 && _weightlessCells.Contains(cell))
             return true;
 
         return type switch
         {
-            CheckCanWalkType.Static => IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)),
-            CheckCanWalkType.StaticDynamic => IsPassable(HexGridWeightMgr.GetHexGridWeight(cell, faction)),
-            CheckCanWalkType.Dynamic => IsPassable(HexGridWeightMgr.GetHexGridDynamicWeight(cell, faction)),
-            CheckCanWalkType.All => IsPassable(HexGridWeightMgr.GetHexGridWeight(cell, faction)) && IsFreeOrTarget(cell, faction),
-            CheckCanWalkType.Predetermine => IsFreeOrTarget(cell, faction),
+            CheckCanWalkType.Static => IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, factionId)),
+            CheckCanWalkType.StaticDynamic => IsPassable(HexGridWeightMgr.GetHexGridWeight(cell, factionId)),
+            CheckCanWalkType.Dynamic => IsPassable(HexGridWeightMgr.GetHexGridDynamicWeight(cell, factionId)),
+            CheckCanWalkType.All => IsPassable(HexGridWeightMgr.GetHexGridWeight(cell, factionId)) && IsFreeOrTarget(cell, factionId),
+            CheckCanWalkType.Predetermine => IsFreeOrTarget(cell, factionId),
             _ => true,
         };
     }
@@ -106,23 +106,23 @@ public sealed partial class HexPathFinder
     private static bool IsPassable(int weight) => weight < HexGridWeightMgr.CANT_WALK_WEIGHT;
 
     /// <summary>Whether the cell is the search's target, or no army that blocks the faction is about to enter it.</summary>
-    private bool IsFreeOrTarget(int cell, double faction) =>
-        _frontier.Target_Cell == cell || HexGridWeightMgr.GetHexGridPredetermineCanWalk(cell, faction);
+    private bool IsFreeOrTarget(int cell, double factionId) =>
+        _frontier.Target_Cell == cell || HexGridWeightMgr.GetHexGridPredetermineCanWalk(cell, factionId);
 
-    private static int ToIndex(Vector2i cell) => GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+    private static int ToRCIndex(Vector2i cell) => GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
 
-    private void IgnoreWeightsAt(int target)
+    private void IgnoreWeightsAt(int targetCell)
     {
-        _ignoredCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Static(target) ?? []);
-        _ignoredCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Dynamic(target) ?? []);
+        _weightlessCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Static(targetCell) ?? []);
+        _weightlessCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Dynamic(targetCell) ?? []);
     }
 
-    /// <param name="isStatic">Whether to ignore all armies.</param>
-    private int[]? FindFactionPath(double faction, Vector2i source, Vector2i target, bool isStatic, out bool isLimitReached)
+    /// <param name="ignoreArmies">Whether to ignore all armies.</param>
+    private int[]? FindFactionPath(double factionId, Vector2i source, Vector2i target, bool ignoreArmies, out bool isLimitReached)
     {
-        var path = FindPath(source, target, new FactionCosts(this, faction, source, target, isStatic), out isLimitReached);
+        var path = FindPath(source, target, new FactionCosts(this, factionId, source, target, ignoreArmies), out isLimitReached);
         if (path != null)
-            AddRCConcentrations(faction, path);
+            AddRCConcentrations(factionId, path);
         return path;
     }
 
@@ -137,13 +137,13 @@ public sealed partial class HexPathFinder
     }
 
     /// <summary>The cost of a step depends on the weight of the cell that the army leaves.</summary>
-    private struct FactionCosts(HexPathFinder finder, double faction, Vector2i source, Vector2i target, bool isStatic) : ICostModel
+    private struct FactionCosts(HexPathFinder finder, double factionId, Vector2i source, Vector2i target, bool ignoreArmies) : ICostModel
     {
         private const int WeightPerCost = 10;
 
         private readonly (int X, int Z) _target = GetPosition(target.x, target.y);
-        private readonly float _lineX = GetPosition(target.x, target.y).X - GetPosition(source.x, source.y).X;
-        private readonly float _lineZ = GetPosition(target.x, target.y).Z - GetPosition(source.x, source.y).Z;
+        private readonly float _sourceToTargetX = GetPosition(target.x, target.y).X - GetPosition(source.x, source.y).X;
+        private readonly float _sourceToTargetZ = GetPosition(target.x, target.y).Z - GetPosition(source.x, source.y).Z;
         private readonly int _distance = GetDistance(source, target);
 
         /// <summary>
@@ -151,37 +151,37 @@ public sealed partial class HexPathFinder
         /// </summary>
         private readonly float _inverseDistance = 0.9999995f / GetDistance(source, target);
 
-        private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(faction);
-        private readonly int[] _heuristics = finder._heuristics;
-        private int _expandedCells;
+        private readonly Dictionary<int, int>? _concentrations = finder.FindConcentrations(factionId);
+        private readonly int[] _neighborHeuristics = finder._neighborHeuristics;
+        private int _expandedCellCount;
 
         public int GetStepCost(int row, int col)
         {
-            _expandedCells++;
+            _expandedCellCount++;
             UpdateHeuristics(row, col);
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
-            var weight = isStatic
-                ? HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)
-                : HexGridWeightMgr.GetHexGridWeight(cell, faction);
+            var weight = ignoreArmies
+                ? HexGridWeightMgr.GetHexGridStaticWeight(cell, factionId)
+                : HexGridWeightMgr.GetHexGridWeight(cell, factionId);
             return weight / WeightPerCost;
         }
 
         public readonly bool CanEnter(int row, int col)
         {
-            if (!isStatic && _expandedCells <= MaxCellsWithArmies && new Vector2i(row, col) != target)
-                return finder.IsOpenTo(faction, row, col, CheckCanWalkType.StaticDynamic);
+            if (!ignoreArmies && _expandedCellCount <= ArmyCheckCellLimit && new Vector2i(row, col) != target)
+                return finder.CanFactionEnter(factionId, row, col, CheckCanWalkType.StaticDynamic);
 
-            // Equivalent to IsOpenTo with static weights, but short enough to be inlined.
+            // Equivalent to CanFactionEnter with static weights, but short enough to be inlined.
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
-            return IsOpen(row, col)
-                && (IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, faction)) || finder._ignoredCells.Contains(cell));
+            return IsCellOpen(row, col)
+                && (IsPassable(HexGridWeightMgr.GetHexGridStaticWeight(cell, factionId)) || finder._weightlessCells.Contains(cell));
         }
 
         /// <summary>The remaining distance, plus the deviation from the straight line, minus how often the faction used the cell.</summary>
         public readonly int EstimateCost(int direction, int row, int col)
         {
             var used = _concentrations?.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(row, col)) ?? 0;
-            return _heuristics[direction] - used;
+            return _neighborHeuristics[direction] - used;
         }
 
         /// <summary>Calculates the heuristics of all six neighbors at once with SIMD, even if some of them aren't needed.</summary>
@@ -190,17 +190,17 @@ public sealed partial class HexPathFinder
             var position = GetPosition(row, col);
             var deltaX = Vector256.ConvertToSingle(Vector256.Create(_target.X - position.X) - Vector256.Create(4, 0, -4, -4, 0, 4, 0, 0));
             var deltaZ = Vector256.ConvertToSingle(Vector256.Create(_target.Z - position.Z) - Vector256.Create(2, 4, 2, -2, -4, -2, 0, 0));
-            var area = Vector256.Abs(_lineZ * deltaX - _lineX * deltaZ);
+            var area = Vector256.Abs(_sourceToTargetZ * deltaX - _sourceToTargetX * deltaZ);
 
             // Multiply by the reciprocal, then add one where the result is too small. This is faster than a division.
             var deviation = Vector256.ConvertToInt32Native(area * _inverseDistance);
             var remainder = Vector256.ConvertToInt32Native(area) - deviation * _distance;
             deviation -= (Vector256.Create(_distance - 1) - remainder) >> 31;
-            (Vector256.ConvertToInt32Native(Vector256.Sqrt(deltaX * deltaX + deltaZ * deltaZ)) + deviation).CopyTo(_heuristics);
+            (Vector256.ConvertToInt32Native(Vector256.Sqrt(deltaX * deltaX + deltaZ * deltaZ)) + deviation).CopyTo(_neighborHeuristics);
         }
 
         private static int GetDistance(Vector2i source, Vector2i target) =>
-            Numbers.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
+            DeterministicMath.Truncate(HexCoordinates.WorldDistance(source.x, source.y, target.x, target.y));
 
         /// <summary>The center of a cell in world units, relative to cell (0, 0).</summary>
         private static (int X, int Z) GetPosition(int row, int col) => (4 * col, 4 * (row + col / 2) - 2 * col);

@@ -3,8 +3,7 @@ namespace GameEngine.SceneNS;
 // The A* search, which works with any cost model.
 public sealed partial class HexPathFinder
 {
-    /// <summary>A bit for each of the six directions.</summary>
-    private const int AllDirections = 63;
+    private const int AllDirectionsMask = 63;
 
     /// <summary>The offsets to the neighbors by direction. They are copied, because scripts could change the original array.</summary>
     private static readonly Vector3i[] s_directions = [.. HexNeighbors.neighbours];
@@ -12,8 +11,8 @@ public sealed partial class HexPathFinder
     /// <summary>
     /// The offsets to the neighbors as rows and columns, for the columns from -2 to 2. Other columns have the same offsets as one of these.
     /// </summary>
-    private static readonly Vector2i[][] s_offsets =
-        [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_directions, direction => GetOffset(col, direction)))];
+    private static readonly Vector2i[][] s_neighborOffsetsByColumn =
+        [.. Enumerable.Range(-2, 5).Select(col => Array.ConvertAll(s_directions, direction => GetNeighborOffset(col, direction)))];
 
     private readonly HexCellPriorityQueue _frontier = new();
 
@@ -23,7 +22,7 @@ public sealed partial class HexPathFinder
         var targetIndex = GridSceneDefine.GetDataIDByRC(target.x, target.y);
         _frontier.Clear();
         _frontier.Target_Cell = targetIndex;
-        var start = _frontier.AddCacheHexCell(source.x, source.y);
+        var start = _frontier.AddNode(source.x, source.y);
         _frontier[start].Weight = 0;
         _frontier.Enqueue(start);
 
@@ -36,25 +35,25 @@ public sealed partial class HexPathFinder
 
             var index = _frontier.Dequeue();
             if (_frontier[index].RCIndex == targetIndex)
-                return ToPath(index);
-            Expand(_frontier, index, ref costs);
+                return GetPathTo(index);
+            ExpandNode(_frontier, index, ref costs);
         }
 
         return null;
     }
 
-    private static void Expand<TCosts>(HexCellPriorityQueue frontier, int index, ref TCosts costs) where TCosts : struct, ICostModel
+    private static void ExpandNode<TCosts>(HexCellPriorityQueue frontier, int nodeIndex, ref TCosts costs) where TCosts : struct, ICostModel
     {
-        ref var node = ref frontier[index];
+        ref var node = ref frontier[nodeIndex];
         node.IsClosed = true;
         var (row, col) = (node.r, node.c);
-        var offsets = s_offsets[col switch { > 0 => 4 - (col & 1), 0 => 2, _ => col & 1 }];
+        var offsets = s_neighborOffsetsByColumn[col switch { > 0 => 4 - (col & 1), 0 => 2, _ => col & 1 }];
         var weight = node.Weight + costs.GetStepCost(node.r, node.c);
-        for (var directions = ~node.SearchedDirections & AllDirections; directions != 0; directions &= directions - 1)
+        for (var directions = ~node.ExpandedDirectionMask & AllDirectionsMask; directions != 0; directions &= directions - 1)
         {
             var direction = BitOperations.TrailingZeroCount(directions);
             var bit = 1 << direction;
-            var oppositeBit = (byte)((bit << 3 | bit >> 3) & AllDirections);
+            var oppositeBit = (byte)((bit << 3 | bit >> 3) & AllDirectionsMask);
             var offset = offsets[direction];
             var rc = new Vector2i(row + offset.x, col + offset.y);
 
@@ -70,42 +69,42 @@ public sealed partial class HexPathFinder
                 if (!costs.CanEnter(rc.x, rc.y))
                     continue;
 
-                neighborIndex = frontier.AddCacheHexCell(rc.x, rc.y);
+                neighborIndex = frontier.AddNode(rc.x, rc.y);
                 ref var added = ref frontier[neighborIndex];
                 added.Weight = weight;
-                added.PathFrom = index;
+                added.PathFrom = nodeIndex;
                 added.SearchHeuristic = heuristic;
-                added.SearchedDirections = oppositeBit;
+                added.ExpandedDirectionMask = oppositeBit;
                 frontier.Enqueue(neighborIndex);
                 continue;
             }
 
             // CanEnter was already checked when the cell was first visited.
             ref var neighbor = ref frontier[neighborIndex];
-            neighbor.SearchedDirections |= oppositeBit;
+            neighbor.ExpandedDirectionMask |= oppositeBit;
             if (neighbor.IsClosed || weight >= neighbor.Weight)
                 continue;
 
-            neighbor.PathFrom = index;
+            neighbor.PathFrom = nodeIndex;
             frontier.Change(neighborIndex, weight);
         }
     }
 
-    private static Vector2i GetOffset(int col, Vector3i direction)
+    private static Vector2i GetNeighborOffset(int col, Vector3i direction)
     {
         var cell = HexNeighbors.GetDirDistRC(0, col, direction, 1);
         return new Vector2i(cell.x, cell.y - col);
     }
 
     /// <summary>Returns the path from the start to a node.</summary>
-    private int[] ToPath(int end)
+    private int[] GetPathTo(int endNodeIndex)
     {
         var length = 0;
-        for (var index = end; index != HexCell.None; index = _frontier[index].PathFrom)
+        for (var index = endNodeIndex; index != HexCell.None; index = _frontier[index].PathFrom)
             length++;
 
         var path = new int[length];
-        for (var index = end; index != HexCell.None; index = _frontier[index].PathFrom)
+        for (var index = endNodeIndex; index != HexCell.None; index = _frontier[index].PathFrom)
             path[--length] = _frontier[index].RCIndex;
         return path;
     }

@@ -16,7 +16,7 @@ public sealed partial class HexPathFinder
     /// Whether each cell was open when it was first queried. Rows are created on demand. A cell that was closed at that time stays
     /// closed until another map is opened.
     /// </summary>
-    private static FirstState[]?[] s_firstStates = [];
+    private static InitialCellState[]?[] s_initialCellStates = [];
 
     private static readonly HashSet<Vector2i> s_closedBlocks = [];
     private static readonly HashSet<Vector2i> s_closedCells = [];
@@ -53,7 +53,7 @@ public sealed partial class HexPathFinder
     internal static bool CanWalk(int r, int c)
     {
         ParseData();
-        return IsOpen(r, c);
+        return IsCellOpen(r, c);
     }
 
     internal static bool CanWalk(Vector3i hex)
@@ -70,28 +70,28 @@ public sealed partial class HexPathFinder
             return;
 
         s_map = map;
-        s_firstStates = map == null ? [] : new FirstState[GridSceneDefine.RENDER_ID_TRANS][];
+        s_initialCellStates = map == null ? [] : new InitialCellState[GridSceneDefine.RENDER_ID_TRANS][];
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static bool IsOpen(int r, int c)
+    private static bool IsCellOpen(int row, int col)
     {
         if (s_sceneDataType != 0)
-            return !s_closedCells.Contains(new Vector2i(r, c)) && !s_closedBlocks.Contains(new Vector2i(r / BlockSize, c / BlockSize));
+            return !s_closedCells.Contains(new Vector2i(row, col)) && !s_closedBlocks.Contains(new Vector2i(row / BlockSize, col / BlockSize));
         if (s_map == null)
             return true;
 
         // Reject cells outside the map first, because they can have the same RC index as a cell inside.
-        if ((uint)r >= GridSceneDefine.RENDER_ID_TRANS || (uint)c >= GridSceneDefine.RENDER_ID_TRANS)
+        if ((uint)row >= GridSceneDefine.RENDER_ID_TRANS || (uint)col >= GridSceneDefine.RENDER_ID_TRANS)
             return false;
 
-        ref var firstState = ref (s_firstStates[r] ??= new FirstState[GridSceneDefine.RENDER_ID_TRANS])[c];
-        if (firstState == FirstState.Closed)
+        ref var firstState = ref (s_initialCellStates[row] ??= new InitialCellState[GridSceneDefine.RENDER_ID_TRANS])[col];
+        if (firstState == InitialCellState.Closed)
             return false;
 
-        s_map.GetSubStateByRC(r, c, out var state, out _);
-        if (firstState == FirstState.None)
-            firstState = state == 0 ? FirstState.Closed : FirstState.Open;
+        s_map.GetSubStateByRC(row, col, out var state, out _);
+        if (firstState == InitialCellState.None)
+            firstState = state == 0 ? InitialCellState.Closed : InitialCellState.Open;
         return state != 0;
     }
 
@@ -104,7 +104,7 @@ public sealed partial class HexPathFinder
         }
     }
 
-    private enum FirstState : byte
+    private enum InitialCellState : byte
     {
         None,
         Open,

@@ -64,7 +64,7 @@ public sealed partial class HexPathFinder
         var target = new Vector2i(targetPointR, targetPointC);
         var path = FindPath(new Vector2i(sourcePointR, sourcePointC), target, new UniformCosts(target), out var isLimitReached);
         if (path == null)
-            LogFailure("", isLimitReached);
+            LogSearchFailure("", isLimitReached);
         return path ?? [];
     }
 
@@ -148,12 +148,12 @@ public sealed partial class HexPathFinder
             return CheckCode.FromCantAttach;
         if (!CanWalk(targetR, targetC))
             return CheckCode.ToCantAttach;
-        return CheckLength(type, sourceR, sourceC, targetR, targetC);
+        return CheckPathLength(type, sourceR, sourceC, targetR, targetC);
     }
 
     /// <summary>The Euclidean distance between cube coordinates, which is greater than the number of steps.</summary>
     internal static int CalcPathLength(Vector3i a, Vector3i b) =>
-        Numbers.Truncate(MathF.Sqrt(Vector3i.DistanceSquared(a, b)));
+        DeterministicMath.Truncate(MathF.Sqrt(Vector3i.DistanceSquared(a, b)));
 
     internal static int CalcPathLength(int sourceR, int sourceC, int targetR, int targetC) =>
         CalcPathLength(HexCoordinates.RCToHex(sourceR, sourceC), HexCoordinates.RCToHex(targetR, targetC));
@@ -181,7 +181,7 @@ public sealed partial class HexPathFinder
         var path = FindFactionPath(
             faction_id, new Vector2i(sourceR, sourceC), new Vector2i(targetR, targetC), true, out var isLimitReached);
         if (path == null)
-            LogFailure("", isLimitReached);
+            LogSearchFailure("", isLimitReached);
         return path ?? [];
     }
 
@@ -198,7 +198,7 @@ public sealed partial class HexPathFinder
             counts[cell] = Math.Min(counts.GetValueOrDefault(cell) + 1, MaxConcentration);
     }
 
-    private static CheckCode CheckLength(PathType type, int sourceR, int sourceC, int targetR, int targetC) =>
+    private static CheckCode CheckPathLength(PathType type, int sourceR, int sourceC, int targetR, int targetC) =>
         type is PathType.March or PathType.Attack && CalcPathLength(sourceR, sourceC, targetR, targetC) > MaxPathLength
             ? CheckCode.PathTooLong
             : CheckCode.Success;
@@ -207,13 +207,13 @@ public sealed partial class HexPathFinder
 
     private static void LogInvalidTarget(int row, int col) => GameLogger.Error("target point cannot attach, ({0}, {1})", row, col);
 
-    /// <param name="suffix">Text to append to the messages.</param>
-    private static void LogFailure(string suffix, bool isLimitReached, bool isQuiet = false)
+    /// <param name="messageSuffix">Text to append to the messages.</param>
+    private static void LogSearchFailure(string messageSuffix, bool isLimitReached, bool isQuiet = false)
     {
         if (isLimitReached)
-            GameLogger.Error("超过搜索限制次数" + suffix);
+            GameLogger.Error("超过搜索限制次数" + messageSuffix);
         if (!isQuiet)
-            GameConsole.Error("搜索失败，没能搜到可达路径" + suffix);
+            GameConsole.Error("搜索失败，没能搜到可达路径" + messageSuffix);
     }
 
     private void ClearRCConcentration(IEnumerable<double> faction_dirty_set)
@@ -223,8 +223,8 @@ public sealed partial class HexPathFinder
     }
 
     /// <summary>Returns the counts of a faction; null if there are none or counting is disabled.</summary>
-    private Dictionary<int, int>? FindConcentrations(double faction) =>
-        _usesPastPaths && _usesConcentration ? _concentrationsByFaction.GetValueOrDefault(faction) : null;
+    private Dictionary<int, int>? FindConcentrations(double factionId) =>
+        _usesPastPaths && _usesConcentration ? _concentrationsByFaction.GetValueOrDefault(factionId) : null;
 
     internal enum CheckCode
     {
@@ -245,7 +245,7 @@ public sealed partial class HexPathFinder
 
         public int GetStepCost(int row, int col) => 1;
 
-        public bool CanEnter(int row, int col) => IsOpen(row, col);
+        public bool CanEnter(int row, int col) => IsCellOpen(row, col);
 
         public int EstimateCost(int direction, int row, int col) => HexCoordinates.HexDistance(HexCoordinates.RCToHex(row, col), _target);
     }

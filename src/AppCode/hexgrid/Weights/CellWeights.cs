@@ -9,36 +9,36 @@ internal sealed class CellWeights
     /// <summary>
     /// A bit for each cell, which is set if the cell has weights. This saves a lookup for most of the cells that a path search queries.
     /// </summary>
-    private readonly ulong[] _weightedCellBits = new ulong[GridSceneDefine.IndexCount / 64 + 1];
+    private readonly ulong[] _weightedCellBits = new ulong[GridSceneDefine.MaxCellCount / 64 + 1];
 
-    public int Get(int cell, double faction) =>
-        HasWeights(cell) && _weightsByCell.TryGetValue(cell, out var factions) && factions.TryGetValue(faction, out var weight)
+    public int Get(int cell, double factionId) =>
+        HasWeights(cell) && _weightsByCell.TryGetValue(cell, out var factions) && factions.TryGetValue(factionId, out var weight)
             ? weight
             : HexGridWeightMgr.SPACE_WEIGHT;
 
     /// <summary>Raises the weights of a cell. Lower weights than the current ones are ignored.</summary>
-    /// <param name="raised">Receives the factions whose weight has increased.</param>
+    /// <param name="raisedFactions">Receives the factions whose weight has increased.</param>
     /// <returns>Whether any weight has increased.</returns>
-    public bool Raise(int cell, Dictionary<double, int>? weights, HashSet<double>? raised = null)
+    public bool RaiseWeights(int cell, Dictionary<double, int>? factionWeights, HashSet<double>? raisedFactions = null)
     {
-        if (weights is not { Count: > 0 })
+        if (factionWeights is not { Count: > 0 })
             return false;
 
         if (!_weightsByCell.TryGetValue(cell, out var factions))
         {
             _weightsByCell[cell] = factions = _pool.TryPop(out var pooled) ? pooled : [];
-            if ((uint)cell < GridSceneDefine.IndexCount)
+            if ((uint)cell < GridSceneDefine.MaxCellCount)
                 _weightedCellBits[cell >> 6] |= 1ul << cell;
         }
 
         var isAnyRaised = false;
-        foreach (var (faction, weight) in weights)
+        foreach (var (faction, weight) in factionWeights)
         {
             if (factions.TryGetValue(faction, out var current) && current >= weight)
                 continue;
 
             factions[faction] = weight;
-            raised?.Add(faction);
+            raisedFactions?.Add(faction);
             isAnyRaised = true;
         }
 
@@ -52,7 +52,7 @@ internal sealed class CellWeights
 
         factions.Clear();
         _pool.Push(factions);
-        if ((uint)cell < GridSceneDefine.IndexCount)
+        if ((uint)cell < GridSceneDefine.MaxCellCount)
             _weightedCellBits[cell >> 6] &= ~(1ul << cell);
     }
 
@@ -62,5 +62,5 @@ internal sealed class CellWeights
         Array.Clear(_weightedCellBits);
     }
 
-    private bool HasWeights(int cell) => (uint)cell >= GridSceneDefine.IndexCount || (_weightedCellBits[cell >> 6] & 1ul << cell) != 0;
+    private bool HasWeights(int cell) => (uint)cell >= GridSceneDefine.MaxCellCount || (_weightedCellBits[cell >> 6] & 1ul << cell) != 0;
 }

@@ -3,10 +3,10 @@ namespace GameEngine.SceneNS;
 // Armies. Each is registered under the cells that it occupies and those that it is about to enter.
 public sealed partial class HexGridWeightMgr
 {
-    private static readonly Dictionary<double, Army> s_armies = [];
-    private static readonly ArmiesByCell s_approachingArmies = new();
+    private static readonly Dictionary<double, Army> s_armiesById = [];
+    private static readonly ArmyIdsByCell s_approachingArmies = new();
 
-    private readonly ArmiesByCell _presentArmies = new();
+    private readonly ArmyIdsByCell _presentArmies = new();
 
     /// <summary>A buffer for the cells under which the current operation registers an army.</summary>
     private HashSet<int> _cellBuffer = [];
@@ -23,8 +23,8 @@ public sealed partial class HexGridWeightMgr
     /// <param name="refresh">Whether to update the weights now instead of with the next operation.</param>
     public void SetHexGridDynamicWeight(HexGridDynamicWeightInfo record, bool refresh = true)
     {
-        if (!s_armies.TryGetValue(record.ID, out var army))
-            s_armies[record.ID] = army = new Army(record);
+        if (!s_armiesById.TryGetValue(record.ID, out var army))
+            s_armiesById[record.ID] = army = new Army(record);
         army.Record = record;
         record.Predetermine();
         UpdateOccupiedCells(army);
@@ -43,7 +43,7 @@ public sealed partial class HexGridWeightMgr
             return;
 
         army.Record.UpdateCurRC(cur_rc);
-        Move(army, next_rc, time);
+        MoveArmy(army, next_rc, time);
     }
 
     /// <summary>Moves an army and replaces the cells that it occupies. If they are null, it occupies only its current cell.</summary>
@@ -56,7 +56,7 @@ public sealed partial class HexGridWeightMgr
         army.Record.SetOccupiedCells(link_rc_table?.ToHashSet());
         if (link_rc_table is { Length: 0 })
             army.Record.RelativeLinkHexSet = null;      // no cells have to move with the army
-        Move(army, next_rc, time);
+        MoveArmy(army, next_rc, time);
     }
 
     public void DelHexGridDynamicWeight(double id)
@@ -65,10 +65,10 @@ public sealed partial class HexGridWeightMgr
             return;
 
         _cellBuffer.Clear();
-        RegisterUnderNewCells(_presentArmies, id, ref army.OccupiedCells, _changedArmyCells);
+        UpdateRegisteredCells(_presentArmies, id, ref army.OccupiedCells, _changedArmyCells);
         _cellBuffer.Clear();
-        RegisterUnderNewCells(s_approachingArmies, id, ref army.NextCells);
-        s_armies.Remove(id);
+        UpdateRegisteredCells(s_approachingArmies, id, ref army.NextCells);
+        s_armiesById.Remove(id);
         RefreshDynamicWeights();
     }
 
@@ -76,36 +76,36 @@ public sealed partial class HexGridWeightMgr
     {
         s_approachingArmies.Clear();
         s_dynamicWeights.Clear();
-        s_armies.Clear();
+        s_armiesById.Clear();
         _presentArmies.Clear();
         _changedArmyCells.Clear();
     }
 
-    public bool GetHasDyanamicItem(double id) => s_armies.ContainsKey(id);
+    public bool GetHasDyanamicItem(double id) => s_armiesById.ContainsKey(id);
 
     /// <summary>Returns every cell occupied by the armies on this cell; null if there are none.</summary>
     public HashSet<int>? GetAllLinkRC_Dynamic(int rc)
     {
-        if (_presentArmies.Find(rc) is not { } ids)
+        if (_presentArmies.FindIds(rc) is not { } ids)
             return null;
 
         HashSet<int> cells = [];
         foreach (var id in ids)
-            cells.UnionWith(s_armies[id].Record.Link_RC_Set ?? []);
+            cells.UnionWith(s_armiesById[id].Record.Link_RC_Set ?? []);
         cells.Add(rc);
         return cells;
     }
 
-    private static Army? FindArmy(double id, string message)
+    private static Army? FindArmy(double id, string errorPrefix)
     {
-        if (s_armies.TryGetValue(id, out var army))
+        if (s_armiesById.TryGetValue(id, out var army))
             return army;
 
-        GameConsole.Error(message + id);
+        GameConsole.Error(errorPrefix + id);
         return null;
     }
 
-    private void Move(Army army, int next_rc, float time)
+    private void MoveArmy(Army army, int next_rc, float time)
     {
         army.Record.UpdateNextRC(next_rc);
         army.Record.UpdateTime(time);
@@ -121,7 +121,7 @@ public sealed partial class HexGridWeightMgr
             _cellBuffer.UnionWith(cells);
         else
             _cellBuffer.Add(army.Record.Cur_RC);
-        RegisterUnderNewCells(_presentArmies, army.Record.ID, ref army.OccupiedCells, _changedArmyCells);
+        UpdateRegisteredCells(_presentArmies, army.Record.ID, ref army.OccupiedCells, _changedArmyCells);
     }
 
     private void UpdateNextCells(Army army)
@@ -129,31 +129,31 @@ public sealed partial class HexGridWeightMgr
         _cellBuffer.Clear();
         if (army.Record.PredetermineRCSet is { } cells)
             _cellBuffer.UnionWith(cells);
-        RegisterUnderNewCells(s_approachingArmies, army.Record.ID, ref army.NextCells);
+        UpdateRegisteredCells(s_approachingArmies, army.Record.ID, ref army.NextCells);
     }
 
     /// <summary>Registers an army under the cells in <see cref="_cellBuffer"/> instead of its previous ones.</summary>
-    /// <param name="registered">The army's previous cells. Replaced with the new ones.</param>
-    /// <param name="changed">Receives the cells that an army was added to or removed from.</param>
-    private void RegisterUnderNewCells(ArmiesByCell armies, double id, ref HashSet<int> registered, HashSet<int>? changed = null)
+    /// <param name="registeredCells">The army's previous cells. Replaced with the new ones.</param>
+    /// <param name="changedCells">Receives the cells that an army was added to or removed from.</param>
+    private void UpdateRegisteredCells(ArmyIdsByCell armyIdsByCell, double armyId, ref HashSet<int> registeredCells, HashSet<int>? changedCells = null)
     {
-        foreach (var cell in registered)
+        foreach (var cell in registeredCells)
         {
             if (_cellBuffer.Contains(cell))
                 continue;
-            armies.Remove(cell, id);
-            changed?.Add(cell);
+            armyIdsByCell.Remove(cell, armyId);
+            changedCells?.Add(cell);
         }
 
         foreach (var cell in _cellBuffer)
         {
-            if (registered.Contains(cell))
+            if (registeredCells.Contains(cell))
                 continue;
-            armies.Add(cell, id);
-            changed?.Add(cell);
+            armyIdsByCell.Add(cell, armyId);
+            changedCells?.Add(cell);
         }
 
-        (registered, _cellBuffer) = (_cellBuffer, registered);
+        (registeredCells, _cellBuffer) = (_cellBuffer, registeredCells);
     }
 
     /// <summary>

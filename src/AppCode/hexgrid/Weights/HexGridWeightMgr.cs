@@ -16,22 +16,21 @@ public sealed partial class HexGridWeightMgr
     /// <summary>
     /// Maximum time to wait until another army leaves the next cell, in the scripts' unit. If it takes longer, the army needs another path.
     /// </summary>
-    private const float MaxWait = 5;
+    private const float MaxWaitTime = 5;
 
-    private const string ClosedColor = "#FF0000FF";
+    private const string ClosedCellColor = "#FF0000FF";
 
     /// <summary>High enough that the terrain and the colored fields on it don't hide the labels.</summary>
-    private const float LabelHeight = 0.5f;
+    private const float LabelElevation = 0.5f;
 
     private static HexGridWeightMgr? s_instance;
     private static readonly CellWeights s_staticWeights = new();
     private static readonly CellWeights s_dynamicWeights = new();
 
-    /// <summary>The items by their center.</summary>
-    private readonly Dictionary<int, HexGridStaticWeightInfo> _staticItems = [];
+    private readonly Dictionary<int, HexGridStaticWeightInfo> _staticItemsByCenter = [];
 
     /// <summary>The center of the item on each cell. Entries of deleted items may remain, but have no effect.</summary>
-    private readonly Dictionary<int, int> _staticItemCenters = [];
+    private readonly Dictionary<int, int> _itemCentersByCell = [];
 
     // The factions and cells whose weights the current operation has changed.
     private readonly HashSet<double> _changedFactions = [];
@@ -42,10 +41,10 @@ public sealed partial class HexGridWeightMgr
     private readonly HashSet<int> _changedArmyCells = [];
 
     /// <summary>Debug labels with the weights of cells for one faction. Cells with the default weight have no label.</summary>
-    private readonly Dictionary<int, WorldText> _labels = [];
+    private readonly Dictionary<int, WorldText> _labelsByCell = [];
 
     private SceneObject? _labelRoot;
-    private double _labelFaction;
+    private double _labelFactionId;
 
     private HexGridWeightMgr()
     {
@@ -83,40 +82,40 @@ public sealed partial class HexGridWeightMgr
         ClearAllStaticGridWeight();
         foreach (var record in list)
             Add(record);
-        NotifyChanges();
+        NotifyWeightChanges();
     }
 
     /// <summary>Adds an item, or replaces the item with the same center. The weights of its cells can increase, but not decrease.</summary>
     public void SetHexGridStaticWeight(HexGridStaticWeightInfo record)
     {
         Add(record);
-        NotifyChanges();
+        NotifyWeightChanges();
     }
 
     /// <summary>Removes an item and all weights of its cells, including those of overlapping items.</summary>
     public void DelHexGridStaticWeight(int center_rc)
     {
-        if (!_staticItems.Remove(center_rc, out var record))
+        if (!_staticItemsByCenter.Remove(center_rc, out var record))
         {
             GameConsole.Error($"【DelHexGridStaticWeight】尝试删除不存在的静态权重信息, center_rc = {center_rc}");
             return;
         }
 
-        foreach (var cell in record.Cells)
+        foreach (var cell in record.OccupiedCells)
             s_staticWeights.Remove(cell);
         foreach (var cell in record.Link_RC ?? [])
-            _staticItemCenters.Remove(cell);
+            _itemCentersByCell.Remove(cell);
     }
 
     public void ClearAllStaticGridWeight()
     {
-        _staticItems.Clear();
+        _staticItemsByCenter.Clear();
         s_staticWeights.Clear();
     }
 
     /// <summary>Returns every cell occupied by the item on this cell; null if there is no item.</summary>
     public HashSet<int>? GetAllLinkRC_Static(int rc) =>
-        _staticItems.TryGetValue(GetCenterRCByLinkRC(rc), out var record)
+        _staticItemsByCenter.TryGetValue(GetCenterRCByLinkRC(rc), out var record)
             ? record.Link_RC is { Count: > 0 } cells ? [.. cells] : [rc]
             : null;
 
@@ -134,18 +133,18 @@ public sealed partial class HexGridWeightMgr
     public PathCondition CheckWillCollide(double id, double faction_id)
     {
         if (FindArmy(id, "[CheckWillCollide]不存在部队id = ") is not { Record: var army }
-            || _presentArmies.Find(army.Next_RC) is not { } others)
+            || _presentArmies.FindIds(army.Next_RC) is not { } others)
             return PathCondition.CanWalk;
 
         foreach (var otherId in others)
         {
-            var other = s_armies[otherId].Record;
+            var other = s_armiesById[otherId].Record;
             if (other.GetWeight(faction_id) < CANT_WALK_WEIGHT)
                 continue;
             if (other.Dir == Vector3i.zero || army.Dir + other.Dir == Vector3i.zero)
                 return PathCondition.NeedResearch;
             if (army.Time < other.Time)
-                return other.Time - army.Time < MaxWait ? PathCondition.NeedWait : PathCondition.NeedResearch;
+                return other.Time - army.Time < MaxWaitTime ? PathCondition.NeedWait : PathCondition.NeedResearch;
         }
 
         return PathCondition.CanWalk;
@@ -158,7 +157,7 @@ public sealed partial class HexGridWeightMgr
     /// <summary>Shows labels from cell (0, 0) up to the given row and column, or hides all labels.</summary>
     public void SetHexGridWeightTextMeshActive(bool active, double faction_id, int max_r, int max_c)
     {
-        _labelFaction = faction_id;
+        _labelFactionId = faction_id;
         if (GetHexGridWeightTextMeshActive() == active)
             return;
 
@@ -169,31 +168,31 @@ public sealed partial class HexGridWeightMgr
 
     public void DelOneGridWeightTextMesh(int rc_index)
     {
-        if (_labels.Remove(rc_index, out var label) && label != null)
+        if (_labelsByCell.Remove(rc_index, out var label) && label != null)
             label.SceneObject.Destroy();
     }
 
     public void DestroyAllHexGridWeightTextMesh()
     {
-        foreach (var label in _labels.Values)
+        foreach (var label in _labelsByCell.Values)
         {
             if (label != null)
                 label.SceneObject.Destroy();
         }
 
-        _labels.Clear();
+        _labelsByCell.Clear();
     }
 
     /// <summary>Returns the center of the item on a cell; -1 if there is none.</summary>
-    internal int GetCenterRCByLinkRC(int link_rc) => _staticItemCenters.GetValueOrDefault(link_rc, -1);
+    internal int GetCenterRCByLinkRC(int link_rc) => _itemCentersByCell.GetValueOrDefault(link_rc, -1);
 
     internal static int GetHexGridPredetermineWeight(int rc_index, double faction_id)
     {
         var weight = SPACE_WEIGHT;
-        if (s_approachingArmies.Find(rc_index) is { } ids)
+        if (s_approachingArmies.FindIds(rc_index) is { } ids)
         {
             for (var i = 0; i < ids.Count && weight < CANT_WALK_WEIGHT; i++)
-                weight = Math.Max(weight, s_armies[ids[i]].Record.GetWeight(faction_id));
+                weight = Math.Max(weight, s_armiesById[ids[i]].Record.GetWeight(faction_id));
         }
 
         return weight;
@@ -201,31 +200,31 @@ public sealed partial class HexGridWeightMgr
 
     internal string GetOneGridWeightTextContent(int rc_index)
     {
-        var faction = _labelFaction;
+        var faction = _labelFactionId;
         return Format(GetHexGridWeight(rc_index, faction))
             + "\n" + Format(GetHexGridStaticWeight(rc_index, faction))
             + "\n" + Format(GetHexGridDynamicWeight(rc_index, faction));
 
-        static string Format(int weight) => weight < CANT_WALK_WEIGHT ? $"{weight}" : $"<color={ClosedColor}>{weight}</color>";
+        static string Format(int weight) => weight < CANT_WALK_WEIGHT ? $"{weight}" : $"<color={ClosedCellColor}>{weight}</color>";
     }
 
     private void Add(HexGridStaticWeightInfo record)
     {
-        _staticItems[record.Center_RC] = record;
-        foreach (var cell in record.Cells)
+        _staticItemsByCenter[record.Center_RC] = record;
+        foreach (var cell in record.OccupiedCells)
         {
-            _staticItemCenters[cell] = record.Center_RC;
-            if (s_staticWeights.Raise(cell, record.Faction_Weight_Dict, _changedFactions))
+            _itemCentersByCell[cell] = record.Center_RC;
+            if (s_staticWeights.RaiseWeights(cell, record.Faction_Weight_Dict, _changedFactions))
                 _changedCells.Add(cell);
         }
     }
 
     /// <summary>Call this only once per operation, because the path finder searches all routes of the changed factions again.</summary>
-    private void NotifyChanges()
+    private void NotifyWeightChanges()
     {
         if (_changedFactions.Count > 0)
             HexPathFinder.instance.HandleStaticWeightChange(_changedFactions);
-        RefreshLabels(_changedCells);
+        UpdateLabelsIfShown(_changedCells);
         _changedFactions.Clear();
         _changedCells.Clear();
     }
@@ -240,13 +239,13 @@ public sealed partial class HexGridWeightMgr
     private void RefreshDynamicWeight(int rc_index)
     {
         s_dynamicWeights.Remove(rc_index);
-        if (_presentArmies.Find(rc_index) is { } ids)
+        if (_presentArmies.FindIds(rc_index) is { } ids)
         {
             foreach (var id in ids)
-                s_dynamicWeights.Raise(rc_index, s_armies[id].Record.Faction_Weight_Dict);
+                s_dynamicWeights.RaiseWeights(rc_index, s_armiesById[id].Record.Faction_Weight_Dict);
         }
 
-        RefreshLabel(rc_index);
+        UpdateLabelIfShown(rc_index);
     }
 
     private void ShowLabels(int max_r, int max_c)
@@ -254,37 +253,37 @@ public sealed partial class HexGridWeightMgr
         for (var r = 0; r <= max_r && r < GridSceneDefine.RENDER_ID_TRANS; r++)
         {
             for (var c = 0; c <= max_c && c < GridSceneDefine.RENDER_ID_TRANS; c++)
-                ShowLabel(r, c);
+                UpdateLabel(r, c);
         }
     }
 
-    private void ShowLabel(int r, int c)
+    private void UpdateLabel(int row, int col)
     {
-        var cell = GridSceneDefine.GetDataIDByRC(r, c);
-        if (GetHexGridWeight(cell, _labelFaction) <= SPACE_WEIGHT)
+        var cell = GridSceneDefine.GetDataIDByRC(row, col);
+        if (GetHexGridWeight(cell, _labelFactionId) <= SPACE_WEIGHT)
         {
             DelOneGridWeightTextMesh(cell);
             return;
         }
 
-        if (!_labels.TryGetValue(cell, out var label) || label == null)
-            _labels[cell] = label = CreateLabel(cell);
+        if (!_labelsByCell.TryGetValue(cell, out var label) || label == null)
+            _labelsByCell[cell] = label = CreateLabel(cell);
         label.Content = GetOneGridWeightTextContent(cell);
     }
 
-    private void RefreshLabel(int rc_index)
+    private void UpdateLabelIfShown(int rc_index)
     {
         if (!GetHexGridWeightTextMeshActive())
             return;
 
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        ShowLabel(row, col);
+        UpdateLabel(row, col);
     }
 
-    private void RefreshLabels(HashSet<int> cells)
+    private void UpdateLabelsIfShown(HashSet<int> cells)
     {
         foreach (var cell in cells)
-            RefreshLabel(cell);
+            UpdateLabelIfShown(cell);
     }
 
     private WorldText CreateLabel(int cell)
@@ -308,7 +307,7 @@ public sealed partial class HexGridWeightMgr
         if (_labelRoot == null)
         {
             _labelRoot = new SceneObject("hex_grid_weight_text_mesh_root");
-            _labelRoot.Transform.Position = new Vector3(0, LabelHeight, 0);
+            _labelRoot.Transform.Position = new Vector3(0, LabelElevation, 0);
         }
 
         return _labelRoot;

@@ -13,52 +13,52 @@ internal static unsafe class FfiGetter
     /// <summary>Whether an FFI getter is running. The Lua state must not be used until it returns.</summary>
     public static bool IsRunning { get; private set; }
 
-    /// <summary>Pushes the address of <see cref="Run"/>.</summary>
-    public static void PushEntry(nint L) => Lua.PushLightUserData(L, (delegate* unmanaged[Cdecl]<void*, void*, void*, int>)&Run);
+    /// <summary>Pushes the address of <see cref="RunGetter"/>.</summary>
+    public static void PushEntryPoint(nint L) => Lua.PushLightUserData(L, (delegate* unmanaged[Cdecl]<void*, void*, void*, int>)&RunGetter);
 
-    public static void Write(void* target, double value) => *(double*)target = value;
+    public static void Write(void* destination, double value) => *(double*)destination = value;
 
-    public static void Write(void* target, bool value) => *(double*)target = value ? 1 : 0;
+    public static void Write(void* destination, bool value) => *(double*)destination = value ? 1 : 0;
 
-    public static void Write(void* target, Vector2 value) => WriteFields(target, value.X, value.Y);
+    public static void Write(void* destination, Vector2 value) => WriteComponents(destination, value.X, value.Y);
 
-    public static void Write(void* target, Vector3 value)
+    public static void Write(void* destination, Vector3 value)
     {
-        WriteFields(target, value.X, value.Y);
-        ((float*)target)[3] = value.Z;
+        WriteComponents(destination, value.X, value.Y);
+        ((float*)destination)[3] = value.Z;
     }
 
-    public static void Write(void* target, Vector4 value) => WriteFields(target, value.X, value.Y, value.Z, value.W);
+    public static void Write(void* destination, Vector4 value) => WriteComponents(destination, value.X, value.Y, value.Z, value.W);
 
-    public static void Write(void* target, Quaternion value) => WriteFields(target, value.X, value.Y, value.Z, value.W);
+    public static void Write(void* destination, Quaternion value) => WriteComponents(destination, value.X, value.Y, value.Z, value.W);
 
-    public static void Write(void* target, Color value) => WriteFields(target, value.r, value.g, value.b, value.a);
+    public static void Write(void* destination, Color value) => WriteComponents(destination, value.r, value.g, value.b, value.a);
 
-    public static void Write(void* target, Rect value) => WriteFields(target, value.x, value.y, value.width, value.height);
+    public static void Write(void* destination, Rect value) => WriteComponents(destination, value.x, value.y, value.width, value.height);
 
     // The first four bytes contain the ValueKind.
-    private static void WriteFields(void* target, float a, float b)
+    private static void WriteComponents(void* destination, float a, float b)
     {
-        ((float*)target)[1] = a;
-        ((float*)target)[2] = b;
+        ((float*)destination)[1] = a;
+        ((float*)destination)[2] = b;
     }
 
-    private static void WriteFields(void* target, float a, float b, float c, float d)
+    private static void WriteComponents(void* destination, float a, float b, float c, float d)
     {
-        WriteFields(target, a, b);
-        ((float*)target)[3] = c;
-        ((float*)target)[4] = d;
+        WriteComponents(destination, a, b);
+        ((float*)destination)[3] = c;
+        ((float*)destination)[4] = d;
     }
 
-    /// <summary>Runs a getter, which writes the value to the target.</summary>
+    /// <summary>Runs a getter, which writes the value to the destination.</summary>
     /// <returns>0 on success.</returns>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Run(void* userData, void* getter, void* target)
+    private static int RunGetter(void* userData, void* getter, void* destination)
     {
         IsRunning = true;
         try
         {
-            ((delegate*<object, void*, void>)getter)(LuaObjects.Find(userData), target);
+            ((delegate*<object, void*, void>)getter)(LuaObjects.Find(userData), destination);
             return 0;
         }
         catch (Exception)

@@ -19,35 +19,35 @@ internal static unsafe class HostCall
     public static void PushFunction(nint L, delegate*<nint, int> function)
     {
         Lua.PushLightUserData(L, function);
-        Lua.PushCClosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&Run, 1);
+        Lua.PushCClosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&InvokeFunction, 1);
     }
 
     /// <summary>Called by Lua for an error outside of any protected call, which can only happen when memory runs out.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    public static int Panic(nint L)
+    public static int OnPanic(nint L)
     {
         Environment.FailFast("Lua: " + LuaRead.Text(L, -1));
         return 0;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Run(nint L)
+    private static int InvokeFunction(nint L)
     {
         try
         {
             LuaState.RunningCoroutine = L;
-            return ((delegate*<nint, int>)Lua.ToUserData(L, Lua.FirstUpvalue))(L);
+            return ((delegate*<nint, int>)Lua.ToUserData(L, Lua.FirstUpvalueIndex))(L);
         }
         catch (Exception exception)
         {
-            return Fail(L, exception);
+            return PushFailure(L, exception);
         }
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static int Fail(nint L, Exception exception)
+    private static int PushFailure(nint L, Exception exception)
     {
-        LuaState.Current?.RememberCause(exception);
+        LuaState.Current?.SetErrorCause(exception);
         Lua.SetTop(L, 0);
         PushFailureSentinel(L);
         LuaPush.Text(L, exception.Message);

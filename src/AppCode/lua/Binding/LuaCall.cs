@@ -9,31 +9,31 @@ namespace LuaInterface.Binding;
 internal readonly ref struct LuaCall
 {
     /// <summary>Additional stack slots that the call itself needs.</summary>
-    private const int ExtraSlots = 8;
+    private const int ExtraStackSlots = 8;
 
     public readonly nint L;
-    private readonly int _top;
+    private readonly int _initialTop;
 
-    private LuaCall(nint thread, int top)
+    private LuaCall(nint thread, int initialTop)
     {
         L = thread;
-        _top = top;
+        _initialTop = initialTop;
     }
 
     public static LuaCall Begin(int argumentCount)
     {
         var state = LuaState.Current ?? throw new LuaException("the Lua state is closed");
-        state.ThrowIfOtherThread();
+        state.ThrowIfWrongThread();
         if (FfiGetter.IsRunning)
             throw new LuaException("a script can't be called here");
 
         // Use the running coroutine: the main thread's stack must not be touched while a coroutine runs.
         var L = LuaState.RunningCoroutine;
         var top = Lua.GetTop(L);
-        if (Lua.CheckStack(L, argumentCount + ExtraSlots) == 0)
+        if (Lua.CheckStack(L, argumentCount + ExtraStackSlots) == 0)
             throw new LuaException("too many values for one call");
 
-        Lua.RawGetI(L, Lua.Registry, state.Host.AddTraceback);
+        Lua.RawGetI(L, Lua.RegistryIndex, state.HostScript.AddTraceback);
         return new LuaCall(L, top);
     }
 
@@ -41,20 +41,20 @@ internal readonly ref struct LuaCall
     public void Run(int argumentCount, int resultCount)
     {
         var state = LuaState.Current!;
-        var depth = state.Depth;
-        if (!state.TryEnter())
+        var depth = state.CallDepth;
+        if (!state.TryEnterCall())
             throw state.CreateError(L, "scripts and the game call each other too deeply");
 
-        var status = Lua.Call(L, argumentCount, resultCount, _top + 1);
-        state.Leave(L, depth);
+        var status = Lua.Call(L, argumentCount, resultCount, _initialTop + 1);
+        state.LeaveCall(L, depth);
         if (status != LuaStatus.Ok)
             throw state.PopError(L);
     }
 
-    public object?[] RunMultiResult(int argumentCount)
+    public object?[] RunAndReadResults(int argumentCount)
     {
         Run(argumentCount, Lua.MultipleResults);
-        var first = _top + 2;
+        var first = _initialTop + 2;
         var results = new object?[Lua.GetTop(L) - first + 1];
         for (var i = 0; i < results.Length; i++)
             results[i] = LuaRead.Any(L, first + i);
@@ -63,7 +63,7 @@ internal readonly ref struct LuaCall
 
     public void Dispose()
     {
-        Lua.SetTop(L, _top);
+        Lua.SetTop(L, _initialTop);
         LuaState.Current!.CloseIfRequested();
     }
 }

@@ -27,7 +27,7 @@ internal sealed class LuaCallback(LuaFunction function, LuaTable? owner)
         }
         catch (LuaException exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 

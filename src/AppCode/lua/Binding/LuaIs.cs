@@ -19,12 +19,12 @@ internal static class LuaIs
     public static bool Number(nint L, int index) => Lua.Type(L, index) == LuaValueType.Number;
 
     /// <summary>Scripts pass integers as strings if a double can't represent them exactly.</summary>
-    public static bool LongNumber(nint L, int index) => Lua.Type(L, index) is LuaValueType.Number or LuaValueType.String;
+    public static bool LongInteger(nint L, int index) => Lua.Type(L, index) is LuaValueType.Number or LuaValueType.String;
 
     public static bool Text(nint L, int index) => Lua.Type(L, index) is LuaValueType.String or LuaValueType.Nil;
 
     /// <summary>Scripts can also pass bytes as a string.</summary>
-    public static bool Bytes(nint L, int index) => Lua.Type(L, index) == LuaValueType.String || Items<byte[]>(L, index, Number);
+    public static bool Bytes(nint L, int index) => Lua.Type(L, index) == LuaValueType.String || Collection<byte[]>(L, index, Number);
 
     public static bool Function(nint L, int index) => Lua.Type(L, index) is LuaValueType.Function or LuaValueType.Nil;
 
@@ -32,21 +32,21 @@ internal static class LuaIs
 
     public static bool Type(nint L, int index) => Lua.Type(L, index) is LuaValueType.Table or LuaValueType.String or LuaValueType.Nil;
 
-    public static bool Value(nint L, int index, ValueKind kind) =>
+    public static bool Value(nint L, int index, CDataKind kind) =>
         Lua.Type(L, index) == LuaValueType.Table || LuaRead.IsValue(L, index, kind);
 
     public static bool Callback<T>(nint L, int index) where T : Delegate => Function(L, index) || LuaObjects.Find(L, index) is T;
 
-    /// <param name="isItem">Checks the type of a table's first item; null accepts any type.</param>
-    public static bool Items<T>(nint L, int index, Func<nint, int, bool>? isItem = null)
+    /// <param name="checkItemType">Checks the type of a table's first item; null accepts any type.</param>
+    public static bool Collection<T>(nint L, int index, Func<nint, int, bool>? checkItemType = null)
     {
         if (Lua.Type(L, index) != LuaValueType.Table)
             return LuaRead.IsNoneOrNil(L, index) || LuaObjects.Find(L, index) is T;
-        if (isItem == null)
+        if (checkItemType == null)
             return true;
 
         Lua.RawGetI(L, index, 1);
-        var isMatch = LuaRead.IsNoneOrNil(L, Lua.GetTop(L)) || isItem(L, Lua.GetTop(L));
+        var isMatch = LuaRead.IsNoneOrNil(L, Lua.GetTop(L)) || checkItemType(L, Lua.GetTop(L));
         Lua.Pop(L, 1);
         return isMatch;
     }
@@ -54,9 +54,9 @@ internal static class LuaIs
     public static bool Object<T>(nint L, int index) =>
         LuaRead.IsNoneOrNil(L, index) || LuaObjects.Find(L, index) is T || LuaObjects.IsDestroyed(L, index);
 
-    public static LuaArgumentException NoOverload(nint L)
+    public static LuaArgumentException CreateOverloadError(nint L)
     {
-        var kinds = Enumerable.Range(1, Lua.GetTop(L)).Select(index => LuaRead.Describe(L, index));
+        var kinds = Enumerable.Range(1, Lua.GetTop(L)).Select(index => LuaRead.DescribeType(L, index));
         return new LuaArgumentException($"no overload accepts ({string.Join(", ", kinds)})");
     }
 }

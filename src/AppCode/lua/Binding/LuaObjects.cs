@@ -10,39 +10,39 @@ namespace LuaInterface.Binding;
 /// </summary>
 internal static unsafe class LuaObjects
 {
-    private const int InitialSize = 256;
+    private const int InitialSlotCount = 256;
 
     /// <summary>Maximum slots checked per frame.</summary>
-    private const int MaxSweepsPerFrame = 512;
+    private const int MaxSlotsPerSweep = 512;
 
     /// <summary>Distinguishes our userdata from that of C modules.</summary>
-    private const long Signature = 0x4C75_6F62_6A65_6374;
+    private const long UserDataSignature = 0x4C75_6F62_6A65_6374;
 
-    private static readonly Dictionary<object, int> s_slots = new(ReferenceEqualityComparer.Instance);
-    private static readonly Dictionary<Type, int> s_metatables = [];
+    private static readonly Dictionary<object, int> s_slotsByObject = new(ReferenceEqualityComparer.Instance);
+    private static readonly Dictionary<Type, int> s_metatableReferences = [];
     private static readonly Stack<int> s_freeSlots = new();
-    private static object?[] s_objects = new object?[InitialSize];
+    private static object?[] s_objects = new object?[InitialSlotCount];
     private static int s_slotCount;
-    private static int s_nextSweptSlot;
-    private static int s_weakTable;
+    private static int s_nextSlotToSweep;
+    private static int s_weakTableReference;
 
     public static int Count => s_slotCount - s_freeSlots.Count;
 
-    /// <param name="weakTable">The registry reference of the weak table that maps slots to userdata.</param>
-    public static void Open(int weakTable)
+    /// <param name="weakTableReference">The registry reference of the weak table that maps slots to userdata.</param>
+    public static void Open(int weakTableReference)
     {
         Clear();
-        s_weakTable = weakTable;
+        s_weakTableReference = weakTableReference;
     }
 
     public static void Clear()
     {
-        s_slots.Clear();
-        s_metatables.Clear();
+        s_slotsByObject.Clear();
+        s_metatableReferences.Clear();
         s_freeSlots.Clear();
         Array.Clear(s_objects);
         s_slotCount = 0;
-        s_nextSweptSlot = 0;
+        s_nextSlotToSweep = 0;
     }
 
     /// <summary>Gets the object behind a Lua value; null for other values.</summary>
@@ -64,8 +64,8 @@ internal static unsafe class LuaObjects
     /// <summary>Pushes the userdata of an object. It stays the same for as long as a script holds it.</summary>
     public static void Push(nint L, object value)
     {
-        Lua.RawGetI(L, Lua.Registry, s_weakTable);
-        if (s_slots.TryGetValue(value, out var slot))
+        Lua.RawGetI(L, Lua.RegistryIndex, s_weakTableReference);
+        if (s_slotsByObject.TryGetValue(value, out var slot))
         {
             Lua.RawGetI(L, -1, slot);
             if (Lua.Type(L, -1) == LuaValueType.UserData)
@@ -81,12 +81,12 @@ internal static unsafe class LuaObjects
         {
             slot = AllocateSlot(L);
             s_objects[slot] = value;
-            s_slots[value] = slot;
+            s_slotsByObject[value] = slot;
         }
 
         var data = (UserData*)Lua.NewUserData(L, (nuint)sizeof(UserData));
-        *data = new UserData { Signature = Signature, Slot = slot };
-        Lua.RawGetI(L, Lua.Registry, GetMetatable(L, value.GetType()));
+        *data = new UserData { Signature = UserDataSignature, Slot = slot };
+        Lua.RawGetI(L, Lua.RegistryIndex, GetOrCreateMetatable(L, value.GetType()));
         Lua.SetMetatable(L, -2);
         Lua.PushValue(L, -1);
         Lua.RawSetI(L, -3, slot);
@@ -94,29 +94,29 @@ internal static unsafe class LuaObjects
     }
 
     /// <summary>Frees some of the slots whose userdata was collected. Called once per frame.</summary>
-    public static void Sweep(nint L) => Sweep(L, MaxSweepsPerFrame);
+    public static void SweepSlots(nint L) => SweepSlots(L, MaxSlotsPerSweep);
 
-    private static void Sweep(nint L, int count)
+    private static void SweepSlots(nint L, int slotCount)
     {
-        Lua.RawGetI(L, Lua.Registry, s_weakTable);
-        for (var i = Math.Min(count, s_slotCount); i > 0; i--)
+        Lua.RawGetI(L, Lua.RegistryIndex, s_weakTableReference);
+        for (var i = Math.Min(slotCount, s_slotCount); i > 0; i--)
         {
-            if (s_nextSweptSlot >= s_slotCount)
-                s_nextSweptSlot = 0;
-            var slot = s_nextSweptSlot++;
+            if (s_nextSlotToSweep >= s_slotCount)
+                s_nextSlotToSweep = 0;
+            var slot = s_nextSlotToSweep++;
             if (s_objects[slot] is not { } value)
                 continue;
 
             Lua.RawGetI(L, -1, slot);
             if (Lua.Type(L, -1) == LuaValueType.Nil)
             {
-                s_slots.Remove(value);
+                s_slotsByObject.Remove(value);
                 s_objects[slot] = null;
                 s_freeSlots.Push(slot);
             }
             else if (value is EngineObject { IsDestroyed: true } destroyed and not IReadableAfterDestroy)
             {
-                s_slots.Remove(value);
+                s_slotsByObject.Remove(value);
                 s_objects[slot] = new WeakReference<EngineObject>(destroyed);
             }
 
@@ -130,7 +130,7 @@ internal static unsafe class LuaObjects
     private static object? FindSlotValue(nint L, int index)
     {
         var data = (UserData*)Lua.ToUserData(L, index);
-        return data != null && Lua.ObjLen(L, index) == (nuint)sizeof(UserData) && data->Signature == Signature
+        return data != null && Lua.GetObjectLength(L, index) == (nuint)sizeof(UserData) && data->Signature == UserDataSignature
             ? s_objects[data->Slot]
             : null;
     }
@@ -139,7 +139,7 @@ internal static unsafe class LuaObjects
     {
         if (s_freeSlots.Count == 0 && s_slotCount == s_objects.Length)
         {
-            Sweep(L, s_slotCount);
+            SweepSlots(L, s_slotCount);
             if (s_freeSlots.Count < s_slotCount / 4)
                 Array.Resize(ref s_objects, s_slotCount * 2);
         }
@@ -147,10 +147,10 @@ internal static unsafe class LuaObjects
         return s_freeSlots.TryPop(out var slot) ? slot : s_slotCount++;
     }
 
-    private static int GetMetatable(nint L, Type type)
+    private static int GetOrCreateMetatable(nint L, Type type)
     {
-        if (!s_metatables.TryGetValue(type, out var reference))
-            s_metatables[type] = reference = LuaState.Current!.CreateMetatable(L, LuaTypes.FindIdFor(type));
+        if (!s_metatableReferences.TryGetValue(type, out var reference))
+            s_metatableReferences[type] = reference = LuaState.Current!.CreateMetatable(L, LuaTypes.FindNearestId(type));
         return reference;
     }
 

@@ -8,8 +8,8 @@ namespace LuaInterface.Binding;
 /// <summary>Passes values to scripts by pushing them onto the Lua stack.</summary>
 internal static unsafe class LuaPush
 {
-    /// <summary>Maximum bytes of a string that is encoded on the stack.</summary>
-    private const int MaxStackBytes = 256;
+    /// <summary>Longer strings are encoded in a rented array instead of a stackalloc buffer.</summary>
+    private const int MaxStackAllocBytes = 256;
 
     /// <summary>A double represents all integers from minus this value to this value exactly.</summary>
     private const long MaxExactInteger = 1L << 53;
@@ -46,9 +46,9 @@ internal static unsafe class LuaPush
     public static void Text(nint L, ReadOnlySpan<char> value)
     {
         var size = Encoding.UTF8.GetMaxByteCount(value.Length);
-        if (size <= MaxStackBytes)
+        if (size <= MaxStackAllocBytes)
         {
-            Span<byte> bytes = stackalloc byte[MaxStackBytes];
+            Span<byte> bytes = stackalloc byte[MaxStackAllocBytes];
             Text(L, bytes[..Encoding.UTF8.GetBytes(value, bytes)]);
             return;
         }
@@ -62,7 +62,7 @@ internal static unsafe class LuaPush
     public static void Text(nint L, ReadOnlySpan<byte> value)
     {
         fixed (byte* bytes = value)
-            Lua.PushText(L, bytes, (nuint)value.Length);
+            Lua.PushString(L, bytes, (nuint)value.Length);
     }
 
     public static void Buffer(nint L, LuaByteBuffer value) => Text(L, value.Span);
@@ -107,7 +107,7 @@ internal static unsafe class LuaPush
                 Buffer(L, buffer);
                 break;
             case ValueType:
-                AnyValue(L, value);
+                PushValueType(L, value);
                 break;
             default:
                 Object(L, value);
@@ -116,7 +116,7 @@ internal static unsafe class LuaPush
     }
 
     /// <summary>Pushes the items as a Lua table, starting at index 1.</summary>
-    public static void Items(nint L, LuaItems items)
+    public static void Sequence(nint L, LuaSequence items)
     {
         if (items.Values == null)
         {
@@ -154,18 +154,18 @@ internal static unsafe class LuaPush
 
     public static int Numbers(nint L, Rect value) => Numbers(L, value.x, value.y, value.width, value.height);
 
-    public static void Vector2(nint L, Vector2 value) => Value(L, LuaResult.Vector2, value.X, value.Y);
+    public static void Vector2(nint L, Vector2 value) => PushCData(L, LuaResultKind.Vector2, value.X, value.Y);
 
-    public static void Vector3(nint L, Vector3 value) => Value(L, LuaResult.Vector3, value.X, value.Y, value.Z);
+    public static void Vector3(nint L, Vector3 value) => PushCData(L, LuaResultKind.Vector3, value.X, value.Y, value.Z);
 
-    public static void Vector4(nint L, Vector4 value) => Value(L, LuaResult.Vector4, value.X, value.Y, value.Z, value.W);
+    public static void Vector4(nint L, Vector4 value) => PushCData(L, LuaResultKind.Vector4, value.X, value.Y, value.Z, value.W);
 
     public static void Quaternion(nint L, Quaternion value) =>
-        Value(L, LuaResult.Quaternion, value.X, value.Y, value.Z, value.W);
+        PushCData(L, LuaResultKind.Quaternion, value.X, value.Y, value.Z, value.W);
 
-    public static void Color(nint L, Color value) => Value(L, LuaResult.Color, value.r, value.g, value.b, value.a);
+    public static void Color(nint L, Color value) => PushCData(L, LuaResultKind.Color, value.r, value.g, value.b, value.a);
 
-    public static void Rect(nint L, Rect value) => Value(L, LuaResult.Rect, value.x, value.y, value.width, value.height);
+    public static void Rect(nint L, Rect value) => PushCData(L, LuaResultKind.Rect, value.x, value.y, value.width, value.height);
 
     private static int Numbers(nint L, float a, float b)
     {
@@ -181,10 +181,10 @@ internal static unsafe class LuaPush
     }
 
     /// <summary>Calls a Lua function to create the value, since the C API can't create cdata.</summary>
-    private static void Value(nint L, LuaResult kind, float a, float b, float c = 0, float d = 0) =>
-        LuaState.Current!.PushValue(L, kind, a, b, c, d);
+    private static void PushCData(nint L, LuaResultKind kind, float a, float b, float c = 0, float d = 0) =>
+        LuaState.Current!.PushCData(L, kind, a, b, c, d);
 
-    private static void AnyValue(nint L, object value)
+    private static void PushValueType(nint L, object value)
     {
         switch (value)
         {

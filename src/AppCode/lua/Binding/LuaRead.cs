@@ -20,7 +20,7 @@ internal static unsafe partial class LuaRead
     /// <summary>Truncates toward zero, like all integer conversions. NaN and numbers out of range throw.</summary>
     public static int Int32(nint L, int index)
     {
-        var value = Numbers.Truncate(Number(L, index));
+        var value = DeterministicMath.Truncate(Number(L, index));
         return value != int.MinValue ? value : CheckedInt32(L, index);
     }
 
@@ -29,38 +29,38 @@ internal static unsafe partial class LuaRead
     {
         if (Lua.Type(L, index) != LuaValueType.String)
             return (long)Number(L, index);
-        return long.TryParse(Text(L, index), out var value) ? value : throw WrongType(L, index, "integer");
+        return long.TryParse(Text(L, index), out var value) ? value : throw CreateTypeError(L, index, "integer");
     }
 
     public static ulong UInt64(nint L, int index)
     {
         if (Lua.Type(L, index) != LuaValueType.String)
             return (ulong)Number(L, index);
-        return ulong.TryParse(Text(L, index), out var value) ? value : throw WrongType(L, index, "positive integer");
+        return ulong.TryParse(Text(L, index), out var value) ? value : throw CreateTypeError(L, index, "positive integer");
     }
 
-    /// <param name="type">The name of the enum, for errors.</param>
-    public static long EnumMember(nint L, int index, string type)
+    /// <param name="enumName">The name of the enum, for errors.</param>
+    public static long EnumMember(nint L, int index, string enumName)
     {
         if (Lua.Type(L, index) == LuaValueType.Number)
             return (long)Lua.ToNumber(L, index);
         return Lua.Type(L, index) == LuaValueType.String && long.TryParse(Text(L, index), out var value)
             ? value
-            : throw WrongType(L, index, $"member of {type}");
+            : throw CreateTypeError(L, index, $"member of {enumName}");
     }
 
     /// <summary>Returns false for nil and false, and true for all other values.</summary>
     public static bool Boolean(nint L, int index) => Lua.ToBoolean(L, index) != 0;
 
     public static char Character(nint L, int index) =>
-        Text(L, index) is { Length: 1 } text ? text[0] : throw WrongType(L, index, "single character");
+        Text(L, index) is { Length: 1 } text ? text[0] : throw CreateTypeError(L, index, "single character");
 
     public static string? Text(nint L, int index) => Lua.Type(L, index) switch
     {
-        LuaValueType.String => Encoding.UTF8.GetString(Span(L, index)),
-        LuaValueType.Number => CopyAsText(L, index),
+        LuaValueType.String => Encoding.UTF8.GetString(GetStringBytes(L, index)),
+        LuaValueType.Number => ConvertNumberToString(L, index),
         LuaValueType.Nil or LuaValueType.None => null,
-        _ => throw WrongType(L, index, "text"),
+        _ => throw CreateTypeError(L, index, "text"),
     };
 
     public static LuaByteBuffer Buffer(nint L, int index) => new(Bytes(L, index));
@@ -68,7 +68,7 @@ internal static unsafe partial class LuaRead
     public static byte[]? Bytes(nint L, int index)
     {
         if (Lua.Type(L, index) == LuaValueType.String)
-            return Span(L, index).ToArray();
+            return GetStringBytes(L, index).ToArray();
         return IsNoneOrNil(L, index) ? null : Array(L, index, static (L, index) => (byte)Int32(L, index));
     }
 
@@ -76,25 +76,25 @@ internal static unsafe partial class LuaRead
     {
         LuaValueType.Function => new LuaFunction(L, index),
         LuaValueType.Nil or LuaValueType.None => null,
-        _ => throw WrongType(L, index, "function"),
+        _ => throw CreateTypeError(L, index, "function"),
     };
 
     public static ILuaTable? Table(nint L, int index) => Lua.Type(L, index) switch
     {
         LuaValueType.Table => new LuaTable(L, index),
         LuaValueType.Nil or LuaValueType.None => null,
-        _ => throw WrongType(L, index, "table"),
+        _ => throw CreateTypeError(L, index, "table"),
     };
 
     /// <summary>Returns null for nil and for destroyed objects.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T? Object<T>(nint L, int index) where T : class =>
-        LuaObjects.Find(L, index) is T value ? value : OtherObject<T>(L, index);
+        LuaObjects.Find(L, index) is T value ? value : ConvertToObject<T>(L, index);
 
     /// <summary>Reads the object whose member is accessed.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T Self<T>(nint L) where T : class =>
-        LuaObjects.Find(L, 1) is T value ? value : throw WrongSelf<T>(L);
+        LuaObjects.Find(L, 1) is T value ? value : throw CreateSelfError<T>(L);
 
     /// <summary>References the boxed struct that the script holds so that changes are kept.</summary>
     public static ref T Struct<T>(nint L, int index) where T : struct
@@ -103,7 +103,7 @@ internal static unsafe partial class LuaRead
         var box = LuaObjects.Find(L, index);
         if (box is T)
             return ref Unsafe.Unbox<T>(box);
-        throw WrongType(L, index, typeof(T).Name);
+        throw CreateTypeError(L, index, typeof(T).Name);
     }
 
     /// <summary>Reads a type, which scripts pass as its table or full name.</summary>
@@ -119,8 +119,8 @@ internal static unsafe partial class LuaRead
             _ => -1,
         };
         if (id == -1)
-            return LuaObjects.Find(L, index) as Type ?? throw WrongType(L, index, "type");
-        return LuaTypes.All[id].RuntimeType();
+            return LuaObjects.Find(L, index) as Type ?? throw CreateTypeError(L, index, "type");
+        return LuaTypes.All[id].GetRuntimeType();
     }
 
     /// <summary>Reads a value of any type. Numbers become doubles, tables and functions become handles.</summary>
@@ -142,7 +142,7 @@ internal static unsafe partial class LuaRead
             case LuaValueType.Function:
                 return new LuaFunction(L, index);
             case LuaValueType.CData:
-                return AnyValue(L, index);
+                return ReadCData(L, index);
             default:
                 return null;
         }
@@ -150,28 +150,28 @@ internal static unsafe partial class LuaRead
 
     public static bool IsNoneOrNil(nint L, int index) => Lua.Type(L, index) is LuaValueType.Nil or LuaValueType.None;
 
-    public static LuaArgumentException WrongType(nint L, int index, string expected) =>
-        new($"value {index}: {expected} expected, got {Describe(L, index)}");
+    public static LuaArgumentException CreateTypeError(nint L, int index, string expected) =>
+        new($"value {index}: {expected} expected, got {DescribeType(L, index)}");
 
-    public static string Describe(nint L, int index) => Lua.Type(L, index) switch
+    public static string DescribeType(nint L, int index) => Lua.Type(L, index) switch
     {
         LuaValueType.Nil or LuaValueType.None => "nil",
         LuaValueType.String => "text",
-        LuaValueType.CData => DescribeValue(L, index),
+        LuaValueType.CData => DescribeCData(L, index),
         LuaValueType.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
         LuaValueType.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
         var kind => kind.ToString().ToLowerInvariant(),
     };
 
-    /// <summary>The name of a type in scripts. Only callbacks have another name than in C#, such as System.Action_bool.</summary>
-    private static string NameOf(Type type)
+    /// <summary>Only callbacks have another name than in C#, such as System.Action_bool.</summary>
+    private static string GetScriptName(Type type)
     {
-        var known = LuaTypes.All[LuaTypes.FindIdFor(type)];
+        var known = LuaTypes.All[LuaTypes.FindNearestId(type)];
         return known.Kind == LuaType.Kinds.Callback ? known.FullName : type.Name;
     }
 
-    private static LuaArgumentException WrongSelf<T>(nint L) =>
-        new($"{WrongType(L, 1, typeof(T).Name).Message}; methods of objects are called with ':'");
+    private static LuaArgumentException CreateSelfError<T>(nint L) =>
+        new($"{CreateTypeError(L, 1, typeof(T).Name).Message}; methods of objects are called with ':'");
 
     private static int FindTypeId(nint L, int index)
     {
@@ -183,13 +183,13 @@ internal static unsafe partial class LuaRead
                 $"value {index}: there is no type '{name}'{SimilarNames.FormatHint(name, LuaTypes.All.Select(static type => type.FullName))}");
     }
 
-    private static T? OtherObject<T>(nint L, int index) where T : class
+    private static T? ConvertToObject<T>(nint L, int index) where T : class
     {
         if (IsNoneOrNil(L, index) || LuaObjects.IsDestroyed(L, index))
             return null;
 
         // Accept strings and numbers for parameters of types such as object and IComparable.
-        return Any(L, index) as T ?? throw WrongType(L, index, NameOf(typeof(T)));
+        return Any(L, index) as T ?? throw CreateTypeError(L, index, GetScriptName(typeof(T)));
     }
 
     private static double CheckedNumber(nint L, int index)
@@ -197,7 +197,7 @@ internal static unsafe partial class LuaRead
         // The value may also be a string that contains a zero.
         if (Lua.Type(L, index) == LuaValueType.String && double.TryParse(Text(L, index), out var value))
             return value;
-        throw WrongType(L, index, "number");
+        throw CreateTypeError(L, index, "number");
     }
 
     private static int CheckedInt32(nint L, int index)
@@ -208,16 +208,16 @@ internal static unsafe partial class LuaRead
             : throw new LuaArgumentException($"value {index}: {number} is not a 32-bit integer");
     }
 
-    private static ReadOnlySpan<byte> Span(nint L, int index)
+    private static ReadOnlySpan<byte> GetStringBytes(nint L, int index)
     {
-        var text = Lua.ReadText(L, index, out var length);
+        var text = Lua.GetString(L, index, out var length);
         return new ReadOnlySpan<byte>(text, (int)length);
     }
 
     /// <summary>
     /// Copies the value first, because lua_tolstring converts a number in place, which would break an iteration with lua_next.
     /// </summary>
-    private static string CopyAsText(nint L, int index)
+    private static string ConvertNumberToString(nint L, int index)
     {
         // Lua writes only 14 digits, which isn't enough for long IDs.
         var number = Lua.ToNumber(L, index);
@@ -225,7 +225,7 @@ internal static unsafe partial class LuaRead
             return ((long)number).ToString();
 
         Lua.PushValue(L, index);
-        var text = Encoding.UTF8.GetString(Lua.ToText(L, -1, out var length), (int)length);
+        var text = Encoding.UTF8.GetString(Lua.ConvertToString(L, -1, out var length), (int)length);
         Lua.Pop(L, 1);
         return text;
     }

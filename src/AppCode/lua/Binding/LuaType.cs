@@ -16,7 +16,7 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
     public string? Base { get; init; }
 
     /// <summary>The members of an enum, such as "None=0;Low=1".</summary>
-    public string Values { get; init; } = "";
+    public string EnumMembers { get; init; } = "";
 
     /// <summary>Whether scripts have to load the type with "require".</summary>
     public bool NeedsRequire { get; init; }
@@ -26,7 +26,7 @@ internal sealed unsafe class LuaType(LuaType.Kinds kind, string module, string n
 
     public delegate*<string, LuaMember> Find { get; init; }
 
-    public delegate*<Type> RuntimeType { get; init; }
+    public delegate*<Type> GetRuntimeType { get; init; }
 
     /// <summary>Creates a delegate of this type that calls a Lua function.</summary>
     public delegate*<LuaCallback, Delegate> CreateDelegate { get; init; }

@@ -12,23 +12,23 @@ internal static class List
 
     public static object? get_Item(IList list, int index) => list[index];
 
-    public static void set_Item(IList list, int index, object? value) => list[index] = ItemConverter.ConvertItem(list, value);
+    public static void set_Item(IList list, int index, object? value) => list[index] = CollectionItemConverter.ConvertItem(list, value);
 
-    public static void Add(IList list, object? value) => list.Add(ItemConverter.ConvertItem(list, value));
+    public static void Add(IList list, object? value) => list.Add(CollectionItemConverter.ConvertItem(list, value));
 
-    public static void Insert(IList list, int index, object? value) => list.Insert(index, ItemConverter.ConvertItem(list, value));
+    public static void Insert(IList list, int index, object? value) => list.Insert(index, CollectionItemConverter.ConvertItem(list, value));
 
-    public static void Remove(IList list, object? value) => list.Remove(ItemConverter.ConvertItem(list, value));
+    public static void Remove(IList list, object? value) => list.Remove(CollectionItemConverter.ConvertItem(list, value));
 
     public static void RemoveAt(IList list, int index) => list.RemoveAt(index);
 
-    public static int IndexOf(IList list, object? value) => list.IndexOf(ItemConverter.ConvertItem(list, value));
+    public static int IndexOf(IList list, object? value) => list.IndexOf(CollectionItemConverter.ConvertItem(list, value));
 
-    public static bool Contains(IList list, object? value) => list.Contains(ItemConverter.ConvertItem(list, value));
+    public static bool Contains(IList list, object? value) => list.Contains(CollectionItemConverter.ConvertItem(list, value));
 
     public static void Clear(IList list) => list.Clear();
 
-    public static LuaItems ToTable(IList list) => new(list);
+    public static LuaSequence ToTable(IList list) => new(list);
 
     /// <summary>Converts a byte array to a Lua string.</summary>
     public static LuaByteBuffer ToBytes(byte[] bytes) => new(bytes);

@@ -11,17 +11,17 @@ public class CLuaComponent : Component
 
     public List<LuaArgData> args = [];
 
-    private bool IsForwarding => autoCallLuaEvent && !string.IsNullOrEmpty(componentName);
+    private bool CanForwardEvents => autoCallLuaEvent && !string.IsNullOrEmpty(componentName);
 
     public void AddComponent()
     {
-        if (IsForwarding && LuaScriptMgr.IsValue())
+        if (CanForwardEvents && LuaScriptMgr.IsValue())
             LuaScriptMgr.Instance.CallLuaFunction("AddLuaComponent", componentName, SceneObject, args.ToArray());
     }
 
     public void CallLuaFunction(string funcName)
     {
-        if (!IsForwarding)
+        if (!CanForwardEvents)
             return;
 
         var id = SceneObject.InstanceId;

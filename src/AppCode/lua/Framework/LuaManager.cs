@@ -10,37 +10,37 @@ public class LuaManager : Component
     /// <summary>Not used by the game.</summary>
     public bool showRequire;
 
-    private LuaLooper? _looper;
+    private LuaFrameEventRunner? _frameEventRunner;
 
     /// <summary>Starts the frame events and coroutines of the open Lua state.</summary>
     public void InitLua()
     {
         var lua = LuaScriptMgr.Instance.GetLuaState();
-        LuaCoroutines.Start(lua, this);
+        LuaCoroutineRunner.Start(lua, this);
         StartLooper(lua);
     }
 
     protected void StartLooper(LuaState lua)
     {
         GameConsole.Log("Add LuaLooper");
-        _looper = SceneObject.AddComponent<LuaLooper>();
-        _looper.State = lua;
+        _frameEventRunner = SceneObject.AddComponent<LuaFrameEventRunner>();
+        _frameEventRunner.State = lua;
     }
 
-    protected override void OnDestroyed() => StopLooper();
+    protected override void OnDestroyed() => StopFrameEvents();
 
     /// <summary>Stops the frame events. Derived classes that override <see cref="OnDestroyed"/> have to call this.</summary>
-    protected void StopLooper()
+    protected void StopFrameEvents()
     {
         GameConsole.Log("LuaManager onDestroy");
-        if (_looper == null)
+        if (_frameEventRunner == null)
         {
             GameConsole.Log("no loop to destroy");
             return;
         }
 
-        _looper.State = null;
-        _looper.Destroy();
-        _looper = null;
+        _frameEventRunner.State = null;
+        _frameEventRunner.Destroy();
+        _frameEventRunner = null;
     }
 }

@@ -6,17 +6,17 @@ internal sealed class LuaFunction(nint L, int index) : LuaHandle(L, index), ILua
 {
     public void Call(params ReadOnlySpan<object?> args)
     {
-        using var call = Begin(args);
+        using var call = BeginCall(args);
         call.Run(args.Length, 0);
     }
 
     public object?[] Invoke(params ReadOnlySpan<object?> args)
     {
-        using var call = Begin(args);
-        return call.RunMultiResult(args.Length);
+        using var call = BeginCall(args);
+        return call.RunAndReadResults(args.Length);
     }
 
-    private LuaCall Begin(ReadOnlySpan<object?> args)
+    private LuaCall BeginCall(ReadOnlySpan<object?> args)
     {
         ThrowIfReleased();
         var call = LuaCall.Begin(args.Length);

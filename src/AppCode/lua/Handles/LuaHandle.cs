@@ -19,8 +19,8 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
         _state = LuaState.Current!;
         _address = (nint)Lua.ToPointer(L, index);
         Lua.PushValue(L, index);
-        _reference = Lua.Ref(L, Lua.Registry);
-        _state.CountHandle();
+        _reference = Lua.CreateReference(L, Lua.RegistryIndex);
+        _state.CountNewHandle();
     }
 
     ~LuaHandle()
@@ -58,7 +58,7 @@ internal abstract unsafe class LuaHandle : IDisposable, IEquatable<LuaHandle>
         if (IsReleased)
             Lua.PushNil(L);
         else
-            Lua.RawGetI(L, Lua.Registry, _reference);
+            Lua.RawGetI(L, Lua.RegistryIndex, _reference);
     }
 
     protected void ThrowIfReleased() => ObjectDisposedException.ThrowIf(IsReleased, this);

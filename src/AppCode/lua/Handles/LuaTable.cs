@@ -10,7 +10,7 @@ internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTab
     {
         get
         {
-            using var call = Begin(LuaState.Current!.Host.Length);
+            using var call = BeginCall(LuaState.Current!.HostScript.Length);
             call.Run(1, 1);
             return LuaRead.Int32(call.L, -1);
         }
@@ -80,7 +80,7 @@ internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTab
 
     private object? Get(object key)
     {
-        using var call = Begin(LuaState.Current!.Host.Get);
+        using var call = BeginCall(LuaState.Current!.HostScript.Get);
         LuaPush.Any(call.L, key);
         call.Run(2, 1);
         return LuaRead.Any(call.L, Lua.GetTop(call.L));
@@ -88,17 +88,17 @@ internal sealed class LuaTable(nint L, int index) : LuaHandle(L, index), ILuaTab
 
     private void Set(object key, object? value)
     {
-        using var call = Begin(LuaState.Current!.Host.Set);
+        using var call = BeginCall(LuaState.Current!.HostScript.Set);
         LuaPush.Any(call.L, key);
         LuaPush.Any(call.L, value);
         call.Run(3, 0);
     }
 
-    private LuaCall Begin(int function)
+    private LuaCall BeginCall(int functionReference)
     {
         ThrowIfReleased();
         var call = LuaCall.Begin(3);
-        Lua.RawGetI(call.L, Lua.Registry, function);
+        Lua.RawGetI(call.L, Lua.RegistryIndex, functionReference);
         Push(call.L);
         return call;
     }

@@ -10,12 +10,12 @@ public sealed class IosABLuaLoader(IReadOnlyDictionary<string, byte[]> files) : 
         if (string.IsNullOrEmpty(fileName))
             return fileName;
 
-        var path = Normalize(fileName.ToLowerInvariant());
+        var path = NormalizePath(fileName.ToLowerInvariant());
         if (files.ContainsKey(path))
             return path;
 
         var name = path[..^Extension.Length];
-        return Patterns.Select(pattern => pattern.Replace("?", name)).FirstOrDefault(files.ContainsKey) ?? "";
+        return SearchPatterns.Select(pattern => pattern.Replace("?", name)).FirstOrDefault(files.ContainsKey) ?? "";
     }
 
     public byte[]? ReadFile(string fileName) =>

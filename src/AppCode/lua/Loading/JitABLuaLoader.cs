@@ -11,9 +11,9 @@ public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : LuaLoade
         if (string.IsNullOrEmpty(fileName))
             return fileName;
 
-        var path = Normalize(fileName);
+        var path = NormalizePath(fileName);
         var file = Path.GetFileName(path);
-        return packages.Any(package => package.Has(file)) || LuaScripts.TryRead(file) != null ? path : "";
+        return packages.Any(package => package.Has(file)) || EmbeddedScripts.ReadOrNull(file) != null ? path : "";
     }
 
     public byte[]? ReadFile(string fileName)
@@ -21,13 +21,13 @@ public sealed class JitABLuaLoader(IEnumerable<ILuaPackage> packages) : LuaLoade
         if (string.IsNullOrEmpty(fileName))
             return null;
 
-        var file = Path.GetFileName(Normalize(fileName));
+        var file = Path.GetFileName(NormalizePath(fileName));
         foreach (var package in packages)
         {
             if (package.Has(file))
                 return package.Read(file);
         }
 
-        return LuaScripts.TryRead(file);
+        return EmbeddedScripts.ReadOrNull(file);
     }
 }

@@ -8,21 +8,21 @@ public abstract class LuaLoaderBase
 {
     protected const string Extension = ".lua";
 
-    private protected List<string> Patterns { get; } = [];
+    private protected List<string> SearchPatterns { get; } = [];
 
     public virtual bool AddSearchPath(string path, bool front)
     {
         var pattern = path + "/?" + Extension;
-        if (Patterns.Contains(pattern))
+        if (SearchPatterns.Contains(pattern))
             return false;
 
-        Patterns.Insert(front ? 0 : Patterns.Count, pattern);
+        SearchPatterns.Insert(front ? 0 : SearchPatterns.Count, pattern);
         return true;
     }
 
-    public bool RemoveSearchPath(string path) => Patterns.Remove(path);
+    public bool RemoveSearchPath(string path) => SearchPatterns.Remove(path);
 
-    public string GetPackagePath() => ";" + string.Concat(Patterns.Select(pattern => pattern + ";"));
+    public string GetPackagePath() => ";" + string.Concat(SearchPatterns.Select(pattern => pattern + ";"));
 
     public string FindFileError(string fileName)
     {
@@ -30,13 +30,13 @@ public abstract class LuaLoaderBase
             return fileName;
 
         var name = fileName.EndsWith(Extension, StringComparison.Ordinal) ? fileName[..^Extension.Length] : fileName;
-        return string.Concat(Patterns.Select(pattern => $"\n\tno file '{pattern}'")).Replace("?", name);
+        return string.Concat(SearchPatterns.Select(pattern => $"\n\tno file '{pattern}'")).Replace("?", name);
     }
 
-    public void Dispose() => Patterns.Clear();
+    public void Dispose() => SearchPatterns.Clear();
 
     /// <summary>Converts "a.b", "a/b" and "a/b.LUA" to "a/b.lua".</summary>
-    private protected static string Normalize(string fileName)
+    private protected static string NormalizePath(string fileName)
     {
         if (fileName.EndsWith(Extension, StringComparison.OrdinalIgnoreCase))
             fileName = fileName[..^Extension.Length];

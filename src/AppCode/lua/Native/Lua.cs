@@ -8,166 +8,166 @@ namespace LuaInterface.Native;
 /// </summary>
 internal static unsafe class Lua
 {
-    public const string Library = "libluajit-5.1.so.2";
+    public const string LibraryName = "libluajit-5.1.so.2";
     public const int MultipleResults = -1;
-    public const int Registry = -10000;
-    public const int Globals = -10002;
+    public const int RegistryIndex = -10000;
+    public const int GlobalsIndex = -10002;
 
     /// <summary>The pseudo-index of the running C function's first upvalue.</summary>
-    public const int FirstUpvalue = Globals - 1;
+    public const int FirstUpvalueIndex = GlobalsIndex - 1;
 
-    [DllImport(Library, EntryPoint = "luaL_newstate")]
+    [DllImport(LibraryName, EntryPoint = "luaL_newstate")]
     public static extern nint NewState();
 
-    [DllImport(Library, EntryPoint = "lua_close")]
+    [DllImport(LibraryName, EntryPoint = "lua_close")]
     public static extern void Close(nint L);
 
-    [DllImport(Library, EntryPoint = "luaL_openlibs")]
+    [DllImport(LibraryName, EntryPoint = "luaL_openlibs")]
     public static extern void OpenStandardLibraries(nint L);
 
-    [DllImport(Library, EntryPoint = "lua_atpanic")]
-    public static extern nint SetPanic(nint L, delegate* unmanaged[Cdecl]<nint, int> function);
+    [DllImport(LibraryName, EntryPoint = "lua_atpanic")]
+    public static extern nint SetPanicHandler(nint L, delegate* unmanaged[Cdecl]<nint, int> function);
 
-    [DllImport(Library, EntryPoint = "lua_gc")]
+    [DllImport(LibraryName, EntryPoint = "lua_gc")]
     public static extern int Gc(nint L, GcCommand command, int data);
 
-    [DllImport(Library, EntryPoint = "luaL_loadbufferx")]
-    public static extern LuaStatus Load(nint L, byte* text, nuint length, byte* name, byte* mode);
+    [DllImport(LibraryName, EntryPoint = "luaL_loadbufferx")]
+    public static extern LuaStatus Load(nint L, byte* source, nuint length, byte* chunkName, byte* mode);
 
-    [DllImport(Library, EntryPoint = "lua_pcall")]
+    [DllImport(LibraryName, EntryPoint = "lua_pcall")]
     public static extern LuaStatus Call(nint L, int argumentCount, int resultCount, int errorHandler);
 
-    [DllImport(Library, EntryPoint = "lua_checkstack")]
-    public static extern int CheckStack(nint L, int more);
+    [DllImport(LibraryName, EntryPoint = "lua_checkstack")]
+    public static extern int CheckStack(nint L, int slotCount);
 
-    [DllImport(Library, EntryPoint = "lua_gettop"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_gettop"), SuppressGCTransition]
     public static extern int GetTop(nint L);
 
-    [DllImport(Library, EntryPoint = "lua_settop"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_settop"), SuppressGCTransition]
     public static extern void SetTop(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_type"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_type"), SuppressGCTransition]
     public static extern LuaValueType Type(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_typename"), SuppressGCTransition]
-    public static extern byte* TypeName(nint L, LuaValueType kind);
+    [DllImport(LibraryName, EntryPoint = "lua_typename"), SuppressGCTransition]
+    public static extern byte* GetTypeName(nint L, LuaValueType type);
 
-    [DllImport(Library, EntryPoint = "lua_pushvalue"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_pushvalue"), SuppressGCTransition]
     public static extern void PushValue(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_remove"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_remove"), SuppressGCTransition]
     public static extern void Remove(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_insert"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_insert"), SuppressGCTransition]
     public static extern void Insert(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_toboolean"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_toboolean"), SuppressGCTransition]
     public static extern int ToBoolean(nint L, int index);
 
     /// <summary>Converts numeric strings. Returns 0 for all other values.</summary>
-    [DllImport(Library, EntryPoint = "lua_tonumber"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_tonumber"), SuppressGCTransition]
     public static extern double ToNumber(nint L, int index);
 
     /// <summary>Converts the stack value itself to a string if it is a number.</summary>
-    [DllImport(Library, EntryPoint = "lua_tolstring")]
-    public static extern byte* ToText(nint L, int index, out nuint length);
+    [DllImport(LibraryName, EntryPoint = "lua_tolstring")]
+    public static extern byte* ConvertToString(nint L, int index, out nuint length);
 
-    /// <summary>Like <see cref="ToText"/>, but only for values that are already strings.</summary>
-    [DllImport(Library, EntryPoint = "lua_tolstring"), SuppressGCTransition]
-    public static extern byte* ReadText(nint L, int index, out nuint length);
+    /// <summary>Like <see cref="ConvertToString"/>, but only for values that are already strings.</summary>
+    [DllImport(LibraryName, EntryPoint = "lua_tolstring"), SuppressGCTransition]
+    public static extern byte* GetString(nint L, int index, out nuint length);
 
-    [DllImport(Library, EntryPoint = "lua_touserdata"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_touserdata"), SuppressGCTransition]
     public static extern void* ToUserData(nint L, int index);
 
     /// <summary>The address of a table, function, coroutine or cdata value.</summary>
-    [DllImport(Library, EntryPoint = "lua_topointer"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_topointer"), SuppressGCTransition]
     public static extern void* ToPointer(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_tothread"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_tothread"), SuppressGCTransition]
     public static extern nint ToThread(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_objlen")]
+    [DllImport(LibraryName, EntryPoint = "lua_objlen")]
     public static extern nuint Length(nint L, int index);
 
     /// <summary>
     /// The size of a userdata or length of a table. Strings and numbers need <see cref="Length"/>, which may convert them.
     /// </summary>
-    [DllImport(Library, EntryPoint = "lua_objlen"), SuppressGCTransition]
-    public static extern nuint ObjLen(nint L, int index);
+    [DllImport(LibraryName, EntryPoint = "lua_objlen"), SuppressGCTransition]
+    public static extern nuint GetObjectLength(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_pushnil"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_pushnil"), SuppressGCTransition]
     public static extern void PushNil(nint L);
 
-    [DllImport(Library, EntryPoint = "lua_pushboolean"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_pushboolean"), SuppressGCTransition]
     public static extern void PushBoolean(nint L, int value);
 
-    [DllImport(Library, EntryPoint = "lua_pushnumber"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_pushnumber"), SuppressGCTransition]
     public static extern void PushNumber(nint L, double value);
 
-    [DllImport(Library, EntryPoint = "lua_pushlightuserdata"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_pushlightuserdata"), SuppressGCTransition]
     public static extern void PushLightUserData(nint L, void* value);
 
-    [DllImport(Library, EntryPoint = "lua_pushlstring")]
-    public static extern void PushText(nint L, byte* text, nuint length);
+    [DllImport(LibraryName, EntryPoint = "lua_pushlstring")]
+    public static extern void PushString(nint L, byte* text, nuint length);
 
-    [DllImport(Library, EntryPoint = "lua_pushcclosure")]
-    public static extern void PushCClosure(nint L, void* function, int upvalues);
+    [DllImport(LibraryName, EntryPoint = "lua_pushcclosure")]
+    public static extern void PushCClosure(nint L, void* function, int upvalueCount);
 
-    [DllImport(Library, EntryPoint = "lua_newuserdata")]
+    [DllImport(LibraryName, EntryPoint = "lua_newuserdata")]
     public static extern void* NewUserData(nint L, nuint size);
 
-    [DllImport(Library, EntryPoint = "lua_createtable")]
-    public static extern void NewTable(nint L, int arraySize, int recordSize);
+    [DllImport(LibraryName, EntryPoint = "lua_createtable")]
+    public static extern void NewTable(nint L, int arrayCapacity, int hashCapacity);
 
-    [DllImport(Library, EntryPoint = "lua_rawgeti"), SuppressGCTransition]
-    public static extern void RawGetI(nint L, int table, int key);
+    [DllImport(LibraryName, EntryPoint = "lua_rawgeti"), SuppressGCTransition]
+    public static extern void RawGetI(nint L, int tableIndex, int key);
 
-    [DllImport(Library, EntryPoint = "lua_rawseti")]
-    public static extern void RawSetI(nint L, int table, int key);
+    [DllImport(LibraryName, EntryPoint = "lua_rawseti")]
+    public static extern void RawSetI(nint L, int tableIndex, int key);
 
     /// <summary>Replaces the key on top of the stack with its value, without calling metamethods.</summary>
-    [DllImport(Library, EntryPoint = "lua_rawget"), SuppressGCTransition]
-    public static extern void RawGet(nint L, int table);
+    [DllImport(LibraryName, EntryPoint = "lua_rawget"), SuppressGCTransition]
+    public static extern void RawGet(nint L, int tableIndex);
 
     /// <summary>Pops a value and the key below it, and stores them in the table without calling metamethods.</summary>
-    [DllImport(Library, EntryPoint = "lua_rawset")]
-    public static extern void RawSet(nint L, int table);
+    [DllImport(LibraryName, EntryPoint = "lua_rawset")]
+    public static extern void RawSet(nint L, int tableIndex);
 
-    [DllImport(Library, EntryPoint = "lua_next"), SuppressGCTransition]
-    public static extern int Next(nint L, int table);
+    [DllImport(LibraryName, EntryPoint = "lua_next"), SuppressGCTransition]
+    public static extern int Next(nint L, int tableIndex);
 
-    [DllImport(Library, EntryPoint = "lua_getmetatable"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_getmetatable"), SuppressGCTransition]
     public static extern int GetMetatable(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_setmetatable"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_setmetatable"), SuppressGCTransition]
     public static extern int SetMetatable(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_getfenv"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_getfenv"), SuppressGCTransition]
     public static extern void GetEnvironment(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "luaL_ref")]
-    public static extern int Ref(nint L, int table);
+    [DllImport(LibraryName, EntryPoint = "luaL_ref")]
+    public static extern int CreateReference(nint L, int tableIndex);
 
-    [DllImport(Library, EntryPoint = "luaL_unref")]
-    public static extern void Unref(nint L, int table, int reference);
+    [DllImport(LibraryName, EntryPoint = "luaL_unref")]
+    public static extern void ReleaseReference(nint L, int tableIndex, int reference);
 
-    [DllImport(Library, EntryPoint = "lua_iscfunction"), SuppressGCTransition]
+    [DllImport(LibraryName, EntryPoint = "lua_iscfunction"), SuppressGCTransition]
     public static extern int IsCFunction(nint L, int index);
 
-    [DllImport(Library, EntryPoint = "lua_getupvalue")]
-    public static extern byte* GetUpvalue(nint L, int function, int number);
+    [DllImport(LibraryName, EntryPoint = "lua_getupvalue")]
+    public static extern byte* GetUpvalue(nint L, int functionIndex, int upvalueIndex);
 
-    [DllImport(Library, EntryPoint = "lua_getstack")]
+    [DllImport(LibraryName, EntryPoint = "lua_getstack")]
     public static extern int GetStack(nint L, int level, LuaDebugInfo* frame);
 
-    [DllImport(Library, EntryPoint = "lua_getinfo")]
-    public static extern int GetInfo(nint L, byte* what, LuaDebugInfo* frame);
+    [DllImport(LibraryName, EntryPoint = "lua_getinfo")]
+    public static extern int GetDebugInfo(nint L, byte* requestedFields, LuaDebugInfo* frame);
 
-    [DllImport(Library, EntryPoint = "lua_getlocal")]
-    public static extern byte* GetLocal(nint L, LuaDebugInfo* frame, int number);
+    [DllImport(LibraryName, EntryPoint = "lua_getlocal")]
+    public static extern byte* GetLocal(nint L, LuaDebugInfo* frame, int localIndex);
 
-    [DllImport(Library, EntryPoint = "lua_xmove"), SuppressGCTransition]
-    public static extern void XMove(nint from, nint to, int count);
+    [DllImport(LibraryName, EntryPoint = "lua_xmove"), SuppressGCTransition]
+    public static extern void MoveValues(nint sourceThread, nint targetThread, int count);
 
     public static void Pop(nint L, int count) => SetTop(L, -count - 1);
 }

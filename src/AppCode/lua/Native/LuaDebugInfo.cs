@@ -16,11 +16,11 @@ internal unsafe struct LuaDebugInfo
     public int UpvalueCount;
     public int FirstLine;
     public int LastLine;
-    public ShortText ShortSource;
-    public int Private;
+    public ShortSourceBuffer ShortSource;
+    public int CallInfoIndex;
 
     [InlineArray(60)]
-    public struct ShortText
+    public struct ShortSourceBuffer
     {
         private byte _first;
     }

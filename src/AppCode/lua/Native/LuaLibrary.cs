@@ -13,19 +13,19 @@ internal static unsafe partial class LuaLibrary
     private const long Gigabyte = 1L << 30;
 
     /// <summary>Must be larger than the library.</summary>
-    private const long GapSize = 2L << 20;
+    private const long LibraryGapSize = 2L << 20;
 
     /// <summary>Must be smaller than the library.</summary>
     private const long MinPlugSize = 256L << 10;
 
-    private static nint s_library;
+    private static nint s_libraryHandle;
 
     /// <summary>Whether the library can be loaded. It is unloaded again, since <see cref="Open"/> chooses its address.</summary>
     public static bool IsInstalled
     {
         get
         {
-            if (!NativeLibrary.TryLoad(Lua.Library, out var library))
+            if (!NativeLibrary.TryLoad(Lua.LibraryName, out var library))
                 return false;
             NativeLibrary.Free(library);
             return true;
@@ -34,46 +34,46 @@ internal static unsafe partial class LuaLibrary
 
     public static void Open()
     {
-        if (s_library == 0)
-            s_library = OpenInFreeSpace();
+        if (s_libraryHandle == 0)
+            s_libraryHandle = LoadAtFreeAddress();
     }
 
     /// <summary>Loads another library. Returns 0 if it doesn't exist.</summary>
-    public static nint OpenModule(string path) => dlopen(path, ResolveNow | GlobalSymbols);
+    public static nint LoadModuleLibrary(string path) => dlopen(path, ResolveNow | GlobalSymbols);
 
     /// <summary>Returns a function's address, or 0 if the library doesn't export it.</summary>
     public static nint FindSymbol(nint library, string name) => dlsym(library, name);
 
-    public static nint FindLuaSymbol(string name) => dlsym(s_library, name);
+    public static nint FindLuaSymbol(string name) => dlsym(s_libraryHandle, name);
 
-    private static nint OpenInFreeSpace()
+    private static nint LoadAtFreeAddress()
     {
         // The system loads the library into the highest gap that fits. So leave a gap in the middle of the reserved space and plug all
         // higher gaps.
-        using var plugs = new ReservedSpace();
+        using var plugs = new ReservedAddressSpace();
         if (plugs.Reserve(4 * Gigabyte) is var space && space != 0)
         {
             var gap = space + 2 * Gigabyte;
-            plugs.Release(gap, GapSize);
+            plugs.Release(gap, LibraryGapSize);
             for (var size = Gigabyte; size >= MinPlugSize; size /= 4)
-                PlugAbove(plugs, gap + GapSize, size);
+                PlugGapsAbove(plugs, gap + LibraryGapSize, size);
         }
 
-        var library = dlopen(Lua.Library, ResolveNow | GlobalSymbols);
+        var library = dlopen(Lua.LibraryName, ResolveNow | GlobalSymbols);
         if (library == 0)
-            throw new DllNotFoundException($"{Lua.Library} is missing; the package libluajit-5.1-2 has it.");
+            throw new DllNotFoundException($"{Lua.LibraryName} is missing; the package libluajit-5.1-2 has it.");
         return library;
     }
 
     /// <summary>Reserves blocks of a size until the system returns one below the end of the gap.</summary>
-    private static void PlugAbove(ReservedSpace plugs, long gapEnd, long size)
+    private static void PlugGapsAbove(ReservedAddressSpace plugs, long gapEnd, long plugSize)
     {
-        for (var address = plugs.Reserve(size); address != 0; address = plugs.Reserve(size))
+        for (var address = plugs.Reserve(plugSize); address != 0; address = plugs.Reserve(plugSize))
         {
             if (address >= gapEnd)
                 continue;
 
-            plugs.Release(address, size);
+            plugs.Release(address, plugSize);
             return;
         }
     }

@@ -12,8 +12,8 @@ namespace GameEngine.ResNS;
 public sealed class LuaResMgr
 {
     private const string ProtoFolder = "common/proto/";
-    private const string JitStem = "luajitdata";
-    private const string TextStem = "luaData";
+    private const string ScriptPackagePrefix = "luajitdata";
+    private const string TextPackagePrefix = "luaData";
 
     private static readonly int[] s_encodingKey = [83, 22, 139, 47, 201, 96, 178];
 
@@ -24,16 +24,16 @@ public sealed class LuaResMgr
     private readonly Dictionary<string, byte[]> _textsByPath = [];
 
     /// <summary>Names of the packages with compiled scripts, and whether each has loaded. The main package's name is empty.</summary>
-    private readonly Dictionary<string, bool> _scriptPackagesLoaded = [];
+    private readonly Dictionary<string, bool> _isScriptPackageLoaded = [];
 
     /// <summary>Names of the packages with text files, and whether each has loaded. The main package's name is empty.</summary>
-    private readonly Dictionary<string, bool> _textPackagesLoaded = [];
+    private readonly Dictionary<string, bool> _isTextPackageLoaded = [];
 
     /// <summary>The folder from which text files are read until the packages have loaded.</summary>
     private string? _textFolder;
 
-    private bool _hasAddedPaths;
-    private bool _isComplete;
+    private bool _hasAddedSearchPaths;
+    private bool _areAllPackagesLoaded;
     private Action? _onLoaded;
 
     private LuaResMgr()
@@ -66,13 +66,13 @@ public sealed class LuaResMgr
     }
 
     /// <summary>Whether all packages have loaded.</summary>
-    public bool getInitState() => _isComplete;
+    public bool getInitState() => _areAllPackagesLoaded;
 
     /// <summary>The source of a protocol buffer schema; empty if it doesn't exist.</summary>
     public string getProtoDataByName(string name)
     {
         var key = ProtoFolder + name;
-        if (_isComplete)
+        if (_areAllPackagesLoaded)
         {
             if (_textsByPath.TryGetValue(key, out var bytes))
                 return Encoding.UTF8.GetString(bytes);
@@ -95,11 +95,11 @@ public sealed class LuaResMgr
         foreach (var package in _scriptPackages.Values)
             ClosePackage(package);
         _scriptPackages.Clear();
-        _scriptPackagesLoaded.Clear();
-        _textPackagesLoaded.Clear();
+        _isScriptPackageLoaded.Clear();
+        _isTextPackageLoaded.Clear();
         _textsByPath.Clear();
-        _hasAddedPaths = false;
-        _isComplete = false;
+        _hasAddedSearchPaths = false;
+        _areAllPackagesLoaded = false;
         _textFolder = null;
     }
 
@@ -107,14 +107,14 @@ public sealed class LuaResMgr
     /// <param name="configData">Unused.</param>
     public void InitPackagesInfo(Dictionary<string, GameResVerEntry> resVerDict, object? configData)
     {
-        _scriptPackagesLoaded[""] = false;
-        _textPackagesLoaded[""] = false;
+        _isScriptPackageLoaded[""] = false;
+        _isTextPackageLoaded[""] = false;
         foreach (var path in resVerDict.Keys)
         {
-            if (path.Contains("Data/Lua/" + JitStem))
-                AddPackage(_scriptPackagesLoaded, path, JitStem, "_x");
-            else if (path.Contains("Data/Lua/" + TextStem))
-                AddPackage(_textPackagesLoaded, path, TextStem, path.Contains("_location") ? "_location" : ".assetbundle");
+            if (path.Contains("Data/Lua/" + ScriptPackagePrefix))
+                AddPackageName(_isScriptPackageLoaded, path, ScriptPackagePrefix, "_x");
+            else if (path.Contains("Data/Lua/" + TextPackagePrefix))
+                AddPackageName(_isTextPackageLoaded, path, TextPackagePrefix, path.Contains("_location") ? "_location" : ".assetbundle");
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class LuaResMgr
     /// <summary>Adds the folders that appear in error messages for missing scripts.</summary>
     private void AddLuaPaths()
     {
-        if (_hasAddedPaths)
+        if (_hasAddedSearchPaths)
             return;
 
         _textFolder = Engine.Current.Folders.Package + "/Lua/";
@@ -142,17 +142,17 @@ public sealed class LuaResMgr
         AddSearchPath("GameScript");
         AddSearchPath("GameScript/FBattle");
         AddSearchPath("GameScript/FBattleClient");
-        _hasAddedPaths = true;
+        _hasAddedSearchPaths = true;
     }
 
     private static void AddSearchPath(string path) => LuaLoader.AddSearchPath(path.Replace('\\', '/'), false);
 
     /// <summary>Adds the package name from a path such as "stem_name_ending".</summary>
-    private static void AddPackage(Dictionary<string, bool> packages, string path, string stem, string ending)
+    private static void AddPackageName(Dictionary<string, bool> packages, string path, string prefix, string suffix)
     {
-        var start = path.IndexOf(stem, StringComparison.Ordinal);
-        var end = path.IndexOf(ending, start, StringComparison.Ordinal);
-        start += stem.Length + 1;
+        var start = path.IndexOf(prefix, StringComparison.Ordinal);
+        var end = path.IndexOf(suffix, start, StringComparison.Ordinal);
+        start += prefix.Length + 1;
         if (end > start)
             packages[path[start..end]] = false;
     }
@@ -162,16 +162,16 @@ public sealed class LuaResMgr
 
     private IEnumerator BeginLoadAllScripts()
     {
-        foreach (var name in FindMissingPackages(_scriptPackagesLoaded))
+        foreach (var name in GetUnloadedPackageNames(_isScriptPackageLoaded))
         {
-            var path = GetPackagePath(JitStem, name, s_bitnessSuffix);
+            var path = GetPackagePath(ScriptPackagePrefix, name, s_bitnessSuffix);
             GameConsole.Log("Load LuaJit " + path);
             yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaJit(path, name, loaded));
         }
 
-        foreach (var name in FindMissingPackages(_textPackagesLoaded))
+        foreach (var name in GetUnloadedPackageNames(_isTextPackageLoaded))
         {
-            var path = GetPackagePath(TextStem, name, "");
+            var path = GetPackagePath(TextPackagePrefix, name, "");
             GameConsole.Log("Load Lua Bundle " + path);
             yield return ResManager.Instance.SimLoadAB(path, loaded => OnLoadLuaBundle(path, name, loaded));
         }
@@ -179,7 +179,7 @@ public sealed class LuaResMgr
         CheckLuaScriptsAllLoaded();
     }
 
-    private static string[] FindMissingPackages(Dictionary<string, bool> packages) =>
+    private static string[] GetUnloadedPackageNames(Dictionary<string, bool> packages) =>
         [.. packages.Where(static package => !package.Value).Select(static package => package.Key)];
 
     private void OnLoadLuaJit(string fullPath, string packName, EngineObject? obj)
@@ -190,7 +190,7 @@ public sealed class LuaResMgr
             return;
         }
 
-        _scriptPackagesLoaded[packName] = true;
+        _isScriptPackageLoaded[packName] = true;
         if (_scriptPackages.Remove(packName, out var old))
             ClosePackage(old);
         _scriptPackages[packName] = bundle;
@@ -227,7 +227,7 @@ public sealed class LuaResMgr
 
         try
         {
-            ReadPackage(content);
+            ReadTextPackage(content);
         }
         catch (IOException exception)
         {
@@ -235,12 +235,12 @@ public sealed class LuaResMgr
             return;
         }
 
-        _textPackagesLoaded[packName] = true;
+        _isTextPackageLoaded[packName] = true;
         GameConsole.Log("load lua bundle success " + fullPath);
     }
 
     /// <summary>Reads the number of files, then each file's length-prefixed path, size and content. Integers are little-endian.</summary>
-    private void ReadPackage(byte[] content)
+    private void ReadTextPackage(byte[] content)
     {
         using var reader = new BinaryReader(new MemoryStream(content, writable: false), Encoding.UTF8);
         var count = reader.ReadInt32();
@@ -257,7 +257,7 @@ public sealed class LuaResMgr
     private void CheckLuaScriptsAllLoaded()
     {
         AddLuaPaths();
-        _isComplete = !_scriptPackagesLoaded.ContainsValue(false) && !_textPackagesLoaded.ContainsValue(false);
+        _areAllPackagesLoaded = !_isScriptPackageLoaded.ContainsValue(false) && !_isTextPackageLoaded.ContainsValue(false);
 
         // Clear the field first, since the callback may start another load.
         var callback = _onLoaded;
@@ -269,11 +269,11 @@ public sealed class LuaResMgr
 /// <summary>A script package that is loaded from an asset bundle.</summary>
 internal sealed class LuaPackage(Bundle bundle) : ILuaPackage
 {
-    private readonly HashSet<string> _files = [.. bundle.AssetNames];
+    private readonly HashSet<string> _fileNames = [.. bundle.AssetNames];
 
     public Bundle Bundle { get; } = bundle;
 
-    public bool Has(string file) => _files.Contains(file);
+    public bool Has(string file) => _fileNames.Contains(file);
 
     public byte[]? Read(string file)
     {

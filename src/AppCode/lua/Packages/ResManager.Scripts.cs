@@ -2,5 +2,5 @@ namespace GameEngine.ResNS;
 
 public sealed partial class ResManager
 {
-    partial void CollectScripts() => LuaScriptMgr.GetInstanceOrNull()?.LuaGC(false);
+    partial void CollectScriptGarbage() => LuaScriptMgr.GetInstanceOrNull()?.LuaGC(false);
 }

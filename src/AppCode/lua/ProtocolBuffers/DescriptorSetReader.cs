@@ -19,10 +19,10 @@ internal static class DescriptorSetReader
             if (number == 1 && wire == WireType.LengthDelimited)
                 ReadFile(schema, reader.ReadLengthDelimited());
             else
-                reader.Skip(number, wire);
+                reader.SkipValue(number, wire);
         }
 
-        schema.Link();
+        schema.ResolveTypes();
     }
 
     private static void ReadFile(Schema schema, ReadOnlySpan<byte> bytes)
@@ -40,7 +40,7 @@ internal static class DescriptorSetReader
             else if (number == 12 && wire == WireType.LengthDelimited)
                 isPackedByDefault = Text(reader.ReadLengthDelimited()) == "proto3";
             else
-                reader.Skip(number, wire);
+                reader.SkipValue(number, wire);
         }
 
         reader = new WireReader(bytes);
@@ -52,13 +52,13 @@ internal static class DescriptorSetReader
             else if (number == 5 && wire == WireType.LengthDelimited)
                 ReadEnum(schema, package, reader.ReadLengthDelimited());
             else
-                reader.Skip(number, wire);
+                reader.SkipValue(number, wire);
         }
     }
 
     private static void ReadMessage(Schema schema, string scope, ReadOnlySpan<byte> bytes, bool isPackedByDefault)
     {
-        var name = Join(scope, FindName(bytes));
+        var name = QualifyName(scope, ReadDescriptorName(bytes));
         var type = new MessageType(name);
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
@@ -66,7 +66,7 @@ internal static class DescriptorSetReader
             var (number, wire) = reader.ReadTag();
             if (wire != WireType.LengthDelimited || number is not (2 or 3 or 4 or 7))
             {
-                reader.Skip(number, wire);
+                reader.SkipValue(number, wire);
                 continue;
             }
 
@@ -83,7 +83,7 @@ internal static class DescriptorSetReader
                     ReadEnum(schema, name, part);
                     break;
                 default:
-                    type.IsMapEntry = FindFlag(part, 7) == true;
+                    type.IsMapEntry = FindBooleanField(part, 7) == true;
                     break;
             }
         }
@@ -91,7 +91,7 @@ internal static class DescriptorSetReader
         schema.Add(type);
     }
 
-    private static Field ReadField(ReadOnlySpan<byte> bytes, bool isPackedByDefault)
+    private static MessageField ReadField(ReadOnlySpan<byte> bytes, bool isPackedByDefault)
     {
         string name = "", typeName = "";
         string? defaultValue = null;
@@ -122,15 +122,15 @@ internal static class DescriptorSetReader
                     defaultValue = Text(reader.ReadLengthDelimited());
                     break;
                 case (8, WireType.LengthDelimited):
-                    isPacked = FindFlag(reader.ReadLengthDelimited(), 2);
+                    isPacked = FindBooleanField(reader.ReadLengthDelimited(), 2);
                     break;
                 default:
-                    reader.Skip(number, wire);
+                    reader.SkipValue(number, wire);
                     break;
             }
         }
 
-        return new Field(name, fieldNumber, (FieldKind)kind)
+        return new MessageField(name, fieldNumber, (FieldKind)kind)
         {
             IsRepeated = label == RepeatedLabel,
             IsPacked = isPacked ?? isPackedByDefault,
@@ -141,7 +141,7 @@ internal static class DescriptorSetReader
 
     private static void ReadEnum(Schema schema, string scope, ReadOnlySpan<byte> bytes)
     {
-        var type = new EnumType(Join(scope, FindName(bytes)));
+        var type = new EnumType(QualifyName(scope, ReadDescriptorName(bytes)));
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
@@ -149,11 +149,11 @@ internal static class DescriptorSetReader
             if (number == 2 && wire == WireType.LengthDelimited)
             {
                 var part = reader.ReadLengthDelimited();
-                type.Values[FindName(part)] = (int)(FindNumber(part, 2) ?? 0);
+                type.Values[ReadDescriptorName(part)] = (int)(FindIntegerField(part, 2) ?? 0);
             }
             else
             {
-                reader.Skip(number, wire);
+                reader.SkipValue(number, wire);
             }
         }
 
@@ -161,7 +161,7 @@ internal static class DescriptorSetReader
     }
 
     /// <summary>Reads the name, which is field 1 in every descriptor.</summary>
-    private static string FindName(ReadOnlySpan<byte> bytes)
+    private static string ReadDescriptorName(ReadOnlySpan<byte> bytes)
     {
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
@@ -169,29 +169,29 @@ internal static class DescriptorSetReader
             var (number, wire) = reader.ReadTag();
             if (number == 1 && wire == WireType.LengthDelimited)
                 return Text(reader.ReadLengthDelimited());
-            reader.Skip(number, wire);
+            reader.SkipValue(number, wire);
         }
 
-        throw new SchemaException("a descriptor has no name");
+        throw new ProtocolBuffersException("a descriptor has no name");
     }
 
-    private static bool? FindFlag(ReadOnlySpan<byte> bytes, int field) => FindNumber(bytes, field) is { } value ? value != 0 : null;
+    private static bool? FindBooleanField(ReadOnlySpan<byte> bytes, int fieldNumber) => FindIntegerField(bytes, fieldNumber) is { } value ? value != 0 : null;
 
-    private static long? FindNumber(ReadOnlySpan<byte> bytes, int field)
+    private static long? FindIntegerField(ReadOnlySpan<byte> bytes, int fieldNumber)
     {
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
             var (number, wire) = reader.ReadTag();
-            if (number == field && wire == WireType.Varint)
+            if (number == fieldNumber && wire == WireType.Varint)
                 return (long)reader.ReadVarint();
-            reader.Skip(number, wire);
+            reader.SkipValue(number, wire);
         }
 
         return null;
     }
 
-    private static string Join(string scope, string name) => scope.Length == 0 ? name : $"{scope}.{name}";
+    private static string QualifyName(string scope, string name) => scope.Length == 0 ? name : $"{scope}.{name}";
 
     private static string Text(ReadOnlySpan<byte> bytes) => Encoding.UTF8.GetString(bytes);
 }

@@ -10,13 +10,13 @@ namespace LuaInterface.ProtocolBuffers;
 /// </summary>
 internal static class MessageReader
 {
-    private const int MaxNesting = 100;
+    private const int MaxNestingDepth = 100;
 
     /// <summary>Decodes a message and pushes the table.</summary>
-    public static void Push(nint L, MessageType type, ReadOnlySpan<byte> bytes, int depth = 0)
+    public static void PushMessage(nint L, MessageType type, ReadOnlySpan<byte> bytes, int depth = 0)
     {
-        if (depth > MaxNesting || Lua.CheckStack(L, 10) == 0)
-            throw new SchemaException($"{type.FullName} is nested too deeply");
+        if (depth > MaxNestingDepth || Lua.CheckStack(L, 10) == 0)
+            throw new ProtocolBuffersException($"{type.FullName} is nested too deeply");
 
         Lua.NewTable(L, 0, type.Fields.Count);
         var table = Lua.GetTop(L);
@@ -28,92 +28,92 @@ internal static class MessageReader
             if (type.FindField(number) is { } field)
                 ReadField(L, table, field, ref reader, wire, depth);
             else
-                reader.Skip(number, wire);
+                reader.SkipValue(number, wire);
         }
 
-        PushDefaults(L, type);
+        PushDefaultsMetatable(L, type);
         Lua.SetMetatable(L, table);
     }
 
-    public static MessageType GetMessageType(Field field) =>
-        field.Message ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
+    public static MessageType GetMessageType(MessageField field) =>
+        field.Message ?? throw new ProtocolBuffersException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
 
-    private static void AddEmptyLists(nint L, MessageType type, int table)
+    private static void AddEmptyLists(nint L, MessageType type, int tableIndex)
     {
         foreach (var field in type.Fields)
         {
             if (!field.IsRepeated)
                 continue;
 
-            LuaPush.Text(L, field.Key);
+            LuaPush.Text(L, field.Utf8Name);
             Lua.NewTable(L, 0, 0);
-            Lua.RawSet(L, table);
+            Lua.RawSet(L, tableIndex);
         }
     }
 
-    private static void ReadField(nint L, int table, Field field, ref WireReader reader, WireType wire, int depth)
+    private static void ReadField(nint L, int tableIndex, MessageField field, ref WireReader reader, WireType wireType, int depth)
     {
-        LuaPush.Text(L, field.Key);
+        LuaPush.Text(L, field.Utf8Name);
         if (!field.IsRepeated)
         {
-            PushValue(L, field, ref reader, wire, depth);
-            Lua.RawSet(L, table);
+            PushValue(L, field, ref reader, wireType, depth);
+            Lua.RawSet(L, tableIndex);
             return;
         }
 
-        Lua.RawGet(L, table);
+        Lua.RawGet(L, tableIndex);
         var list = Lua.GetTop(L);
         if (field.IsMap)
         {
             ReadMapEntry(L, list, field.Message!, reader.ReadLengthDelimited(), depth);
         }
-        else if (wire == WireType.LengthDelimited && field.Wire != WireType.LengthDelimited)
+        else if (wireType == WireType.LengthDelimited && field.WireType != WireType.LengthDelimited)
         {
             // The format allows packed values even if the schema doesn't declare them.
             var part = new WireReader(reader.ReadLengthDelimited());
-            for (var key = (int)Lua.ObjLen(L, list) + 1; !part.IsAtEnd; key++)
+            for (var key = (int)Lua.GetObjectLength(L, list) + 1; !part.IsAtEnd; key++)
             {
-                PushValue(L, field, ref part, field.Wire, depth);
+                PushValue(L, field, ref part, field.WireType, depth);
                 Lua.RawSetI(L, list, key);
             }
         }
         else
         {
-            PushValue(L, field, ref reader, wire, depth);
-            Lua.RawSetI(L, list, (int)Lua.ObjLen(L, list) + 1);
+            PushValue(L, field, ref reader, wireType, depth);
+            Lua.RawSetI(L, list, (int)Lua.GetObjectLength(L, list) + 1);
         }
 
         Lua.SetTop(L, list - 1);
     }
 
-    private static void ReadMapEntry(nint L, int map, MessageType entry, ReadOnlySpan<byte> bytes, int depth)
+    private static void ReadMapEntry(nint L, int mapIndex, MessageType entryType, ReadOnlySpan<byte> bytes, int depth)
     {
-        Push(L, entry, bytes, depth + 1);
+        PushMessage(L, entryType, bytes, depth + 1);
         var pair = Lua.GetTop(L);
-        foreach (var field in entry.Fields)
+        foreach (var field in entryType.Fields)
         {
-            LuaPush.Text(L, field.Key);
+            LuaPush.Text(L, field.Utf8Name);
             Lua.RawGet(L, pair);
             if (Lua.Type(L, -1) != LuaValueType.Nil)
                 continue;
 
             // Keys and values of zero are omitted from the message.
             Lua.Pop(L, 1);
-            PushDefault(L, field);
+            PushDefaultValue(L, field);
             if (Lua.Type(L, -1) == LuaValueType.Nil)
             {
                 Lua.Pop(L, 1);
-                Push(L, field.Message!, [], depth + 1);
+                PushMessage(L, field.Message!, [], depth + 1);
             }
         }
 
-        Lua.RawSet(L, map);
+        Lua.RawSet(L, mapIndex);
     }
 
-    private static void PushValue(nint L, Field field, ref WireReader reader, WireType wire, int depth)
+    private static void PushValue(nint L, MessageField field, ref WireReader reader, WireType wireType, int depth)
     {
-        if (wire != field.Wire)
-            throw new SchemaException($"field '{field.Name}' has the wrong wire type");
+        if (wireType != field.WireType)
+            throw new ProtocolBuffersException($"field '{field.Name}' has the wrong wire type");
 
         switch (field.Kind)
         {
@@ -160,17 +160,16 @@ internal static class MessageReader
                 LuaPush.Text(L, reader.ReadLengthDelimited());
                 break;
             default:
-                Push(L, GetMessageType(field), reader.ReadLengthDelimited(), depth + 1);
+                PushMessage(L, GetMessageType(field), reader.ReadLengthDelimited(), depth + 1);
                 break;
         }
     }
 
     private static long DecodeZigZag(ulong value) => (long)(value >> 1) ^ -(long)(value & 1);
 
-    /// <summary>Pushes the metatable that provides default values.</summary>
-    private static void PushDefaults(nint L, MessageType type)
+    private static void PushDefaultsMetatable(nint L, MessageType type)
     {
-        if (type.DefaultsReference == 0)
+        if (type.DefaultsMetatableReference == 0)
         {
             Lua.NewTable(L, 0, 1);
             LuaPush.Text(L, "__index"u8);
@@ -180,19 +179,19 @@ internal static class MessageReader
                 if (field.IsRepeated || field.Kind == FieldKind.Message)
                     continue;
 
-                LuaPush.Text(L, field.Key);
-                PushDefault(L, field);
+                LuaPush.Text(L, field.Utf8Name);
+                PushDefaultValue(L, field);
                 Lua.RawSet(L, -3);
             }
 
             Lua.RawSet(L, -3);
-            type.DefaultsReference = Lua.Ref(L, Lua.Registry);
+            type.DefaultsMetatableReference = Lua.CreateReference(L, Lua.RegistryIndex);
         }
 
-        Lua.RawGetI(L, Lua.Registry, type.DefaultsReference);
+        Lua.RawGetI(L, Lua.RegistryIndex, type.DefaultsMetatableReference);
     }
 
-    private static void PushDefault(nint L, Field field)
+    private static void PushDefaultValue(nint L, MessageField field)
     {
         switch (field.Kind)
         {

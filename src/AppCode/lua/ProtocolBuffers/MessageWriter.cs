@@ -6,58 +6,58 @@ namespace LuaInterface.ProtocolBuffers;
 /// <summary>Encodes a Lua table as a message. Missing fields are omitted.</summary>
 internal static class MessageWriter
 {
-    private const int MaxNesting = 100;
+    private const int MaxNestingDepth = 100;
 
-    public static void Write(nint L, int table, MessageType type, WireWriter writer, int depth = 0)
+    public static void Write(nint L, int tableIndex, MessageType type, WireWriter writer, int depth = 0)
     {
-        if (Lua.Type(L, table) != LuaValueType.Table)
-            throw new SchemaException($"{type.FullName}: a table expected, got {LuaRead.Describe(L, table)}");
-        if (depth > MaxNesting || Lua.CheckStack(L, 10) == 0)
-            throw new SchemaException($"{type.FullName} is nested too deeply");
+        if (Lua.Type(L, tableIndex) != LuaValueType.Table)
+            throw new ProtocolBuffersException($"{type.FullName}: a table expected, got {LuaRead.DescribeType(L, tableIndex)}");
+        if (depth > MaxNestingDepth || Lua.CheckStack(L, 10) == 0)
+            throw new ProtocolBuffersException($"{type.FullName} is nested too deeply");
 
         var top = Lua.GetTop(L);
         foreach (var field in type.Fields)
         {
-            LuaPush.Text(L, field.Key);
-            Lua.RawGet(L, table);
+            LuaPush.Text(L, field.Utf8Name);
+            Lua.RawGet(L, tableIndex);
             if (Lua.Type(L, top + 1) != LuaValueType.Nil)
                 WriteField(L, top + 1, field, writer, depth);
             Lua.SetTop(L, top);
         }
     }
 
-    private static void WriteField(nint L, int value, Field field, WireWriter writer, int depth)
+    private static void WriteField(nint L, int valueIndex, MessageField field, WireWriter writer, int depth)
     {
         if (!field.IsRepeated)
         {
-            writer.WriteTag(field.Number, field.Wire);
-            WriteValue(L, value, field, writer, depth);
+            writer.WriteTag(field.Number, field.WireType);
+            WriteValue(L, valueIndex, field, writer, depth);
             return;
         }
 
-        if (Lua.Type(L, value) != LuaValueType.Table)
-            throw CreateTypeError(L, value, field, "table");
+        if (Lua.Type(L, valueIndex) != LuaValueType.Table)
+            throw CreateTypeError(L, valueIndex, field, "table");
         if (field.IsMap)
-            WriteMap(L, value, field, writer, depth);
+            WriteMap(L, valueIndex, field, writer, depth);
         else
-            WriteList(L, value, field, writer, depth);
+            WriteList(L, valueIndex, field, writer, depth);
     }
 
-    private static void WriteList(nint L, int list, Field field, WireWriter writer, int depth)
+    private static void WriteList(nint L, int listIndex, MessageField field, WireWriter writer, int depth)
     {
-        var count = (int)Lua.ObjLen(L, list);
+        var count = (int)Lua.GetObjectLength(L, listIndex);
         if (count == 0)
             return;
 
-        var isPacked = field.IsPacked && field.Wire != WireType.LengthDelimited;
+        var isPacked = field.IsPacked && field.WireType != WireType.LengthDelimited;
         if (isPacked)
             writer.WriteTag(field.Number, WireType.LengthDelimited);
         var start = writer.BeginLengthDelimited();
         for (var i = 1; i <= count; i++)
         {
             if (!isPacked)
-                writer.WriteTag(field.Number, field.Wire);
-            Lua.RawGetI(L, list, i);
+                writer.WriteTag(field.Number, field.WireType);
+            Lua.RawGetI(L, listIndex, i);
             WriteValue(L, Lua.GetTop(L), field, writer, depth);
             Lua.Pop(L, 1);
         }
@@ -66,26 +66,26 @@ internal static class MessageWriter
             writer.EndLengthDelimited(start);
     }
 
-    private static void WriteMap(nint L, int map, Field field, WireWriter writer, int depth)
+    private static void WriteMap(nint L, int mapIndex, MessageField field, WireWriter writer, int depth)
     {
         var key = field.Message!.FindField(1)!;
         var value = field.Message.FindField(2)!;
         var top = Lua.GetTop(L);
         Lua.PushNil(L);
-        while (Lua.Next(L, map) != 0)
+        while (Lua.Next(L, mapIndex) != 0)
         {
             writer.WriteTag(field.Number, WireType.LengthDelimited);
             var start = writer.BeginLengthDelimited();
-            writer.WriteTag(1, key.Wire);
+            writer.WriteTag(1, key.WireType);
             WriteValue(L, top + 1, key, writer, depth);
-            writer.WriteTag(2, value.Wire);
+            writer.WriteTag(2, value.WireType);
             WriteValue(L, top + 2, value, writer, depth);
             writer.EndLengthDelimited(start);
             Lua.SetTop(L, top + 1);
         }
     }
 
-    private static void WriteValue(nint L, int index, Field field, WireWriter writer, int depth)
+    private static void WriteValue(nint L, int index, MessageField field, WireWriter writer, int depth)
     {
         try
         {
@@ -97,7 +97,7 @@ internal static class MessageWriter
         }
     }
 
-    private static void WriteValueCore(nint L, int index, Field field, WireWriter writer, int depth)
+    private static void WriteValueCore(nint L, int index, MessageField field, WireWriter writer, int depth)
     {
         switch (field.Kind)
         {
@@ -107,13 +107,13 @@ internal static class MessageWriter
                 writer.EndLengthDelimited(start);
                 break;
             case FieldKind.String or FieldKind.Bytes:
-                writer.WriteLengthDelimited(LuaRead.Bytes(L, index) ?? throw LuaRead.WrongType(L, index, "text"));
+                writer.WriteLengthDelimited(LuaRead.Bytes(L, index) ?? throw LuaRead.CreateTypeError(L, index, "text"));
                 break;
             case FieldKind.Bool:
                 writer.WriteVarint(LuaRead.Boolean(L, index) ? 1u : 0u);
                 break;
             case FieldKind.Enum when Lua.Type(L, index) == LuaValueType.String:
-                writer.WriteVarint((ulong)FindEnumValue(field, LuaRead.Text(L, index)!));
+                writer.WriteVarint((ulong)GetEnumValue(field, LuaRead.Text(L, index)!));
                 break;
             default:
                 WriteNumber(L, index, field.Kind, writer);
@@ -156,14 +156,14 @@ internal static class MessageWriter
         }
     }
 
-    private static long FindEnumValue(Field field, string name)
+    private static long GetEnumValue(MessageField field, string name)
     {
-        var type = field.Enum ?? throw new SchemaException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
+        var type = field.Enum ?? throw new ProtocolBuffersException($"the type {field.TypeName} of field '{field.Name}' is not loaded");
         return type.Values.TryGetValue(name, out var value)
             ? value
-            : throw new SchemaException($"field '{field.Name}': {type.FullName} has no value '{name}'");
+            : throw new ProtocolBuffersException($"field '{field.Name}': {type.FullName} has no value '{name}'");
     }
 
-    private static SchemaException CreateTypeError(nint L, int index, Field field, string expected) =>
-        new($"field '{field.Name}': {expected} expected, got {LuaRead.Describe(L, index)}");
+    private static ProtocolBuffersException CreateTypeError(nint L, int index, MessageField field, string expected) =>
+        new($"field '{field.Name}': {expected} expected, got {LuaRead.DescribeType(L, index)}");
 }

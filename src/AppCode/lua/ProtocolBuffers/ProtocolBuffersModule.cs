@@ -16,19 +16,19 @@ internal static unsafe class ProtocolBuffersModule
         using var call = LuaCall.Begin(8);
         var L = call.L;
         Lua.NewTable(L, 0, 4);
-        Add(state, L, "load", &Load, 1, LuaResult.Nothing);
-        Add(state, L, "parse", &Parse, 1, LuaResult.Nothing);
-        Add(state, L, "encode", &Encode, 2, LuaResult.Value);
-        Add(state, L, "decode", &Decode, 2, LuaResult.Value);
-        Add(state, L, "enum", &FindEnum, 1, LuaResult.Value);
-        state.SetLoaded(L, "pb");
-        state.SetLoaded(L, "protobuf_c");
+        Add(state, L, "load", &Load, 1, LuaResultKind.Nothing);
+        Add(state, L, "parse", &Parse, 1, LuaResultKind.Nothing);
+        Add(state, L, "encode", &Encode, 2, LuaResultKind.Value);
+        Add(state, L, "decode", &Decode, 2, LuaResultKind.Value);
+        Add(state, L, "enum", &GetEnumValues, 1, LuaResultKind.Value);
+        state.RegisterModule(L, "pb");
+        state.RegisterModule(L, "protobuf_c");
     }
 
-    private static void Add(LuaState state, nint L, string name, delegate*<nint, int> function, int count, LuaResult result)
+    private static void Add(LuaState state, nint L, string name, delegate*<nint, int> function, int argumentCount, LuaResultKind result)
     {
         LuaPush.Text(L, name);
-        state.PushWrapped(L, "pb." + name, function, count, result);
+        state.PushWrappedFunction(L, "pb." + name, function, argumentCount, result);
         Lua.RawSet(L, -3);
     }
 
@@ -50,23 +50,23 @@ internal static unsafe class ProtocolBuffersModule
     private static int Encode(nint L)
     {
         s_writer.Clear();
-        MessageWriter.Write(L, 2, s_schema.GetMessage(LuaRead.Text(L, 1)), s_writer);
-        LuaPush.Text(L, s_writer.Written);
+        MessageWriter.Write(L, 2, s_schema.GetMessageType(LuaRead.Text(L, 1)), s_writer);
+        LuaPush.Text(L, s_writer.WrittenSpan);
         return 1;
     }
 
     /// <summary>decode(type, bytes): returns the message as a table.</summary>
     private static int Decode(nint L)
     {
-        MessageReader.Push(L, s_schema.GetMessage(LuaRead.Text(L, 1)), LuaRead.Bytes(L, 2));
+        MessageReader.PushMessage(L, s_schema.GetMessageType(LuaRead.Text(L, 1)), LuaRead.Bytes(L, 2));
         return 1;
     }
 
     /// <summary>enum(type): returns a table that maps the enum's names to their values.</summary>
-    private static int FindEnum(nint L)
+    private static int GetEnumValues(nint L)
     {
         Lua.NewTable(L, 0, 0);
-        foreach (var (name, value) in s_schema.GetEnum(LuaRead.Text(L, 1)).Values)
+        foreach (var (name, value) in s_schema.GetEnumType(LuaRead.Text(L, 1)).Values)
         {
             LuaPush.Text(L, name);
             Lua.PushNumber(L, value);

@@ -3,7 +3,7 @@ namespace LuaInterface.ProtocolBuffers;
 /// <summary>Parses schemas in source form. Imported files have to be loaded separately. Services and extensions are ignored.</summary>
 internal sealed class SchemaParser
 {
-    private static readonly Dictionary<string, FieldKind> s_kinds = new()
+    private static readonly Dictionary<string, FieldKind> s_kindsByName = new()
     {
         ["double"] = FieldKind.Double,
         ["float"] = FieldKind.Float,
@@ -23,8 +23,8 @@ internal sealed class SchemaParser
     };
 
     private readonly Schema _schema;
-    private readonly SchemaTokenizer _tokens;
-    private string _package = "";
+    private readonly SchemaTokenizer _tokenizer;
+    private string _packageName = "";
     private bool _isPackedByDefault;
 
     private SchemaParser(Schema schema, string text)
@@ -32,82 +32,82 @@ internal sealed class SchemaParser
         _schema = schema;
 
         // The file may begin with a byte order mark.
-        _tokens = new SchemaTokenizer(text.TrimStart('\uFEFF'));
+        _tokenizer = new SchemaTokenizer(text.TrimStart('\uFEFF'));
     }
 
     public static void Load(Schema schema, string text)
     {
         new SchemaParser(schema, text).ReadFile();
-        schema.Link();
+        schema.ResolveTypes();
     }
 
     private void ReadFile()
     {
-        while (_tokens.Take() is { Length: > 0 } word)
+        while (_tokenizer.ReadToken() is { Length: > 0 } word)
         {
             switch (word)
             {
                 case "syntax":
-                    _tokens.Expect("=");
-                    _isPackedByDefault = _tokens.Take() is [_, .. "proto3"];
-                    _tokens.Expect(";");
+                    _tokenizer.Expect("=");
+                    _isPackedByDefault = _tokenizer.ReadToken() is [_, .. "proto3"];
+                    _tokenizer.Expect(";");
                     break;
                 case "package":
-                    _package = _tokens.Take();
-                    _tokens.Expect(";");
+                    _packageName = _tokenizer.ReadToken();
+                    _tokenizer.Expect(";");
                     break;
                 default:
-                    ReadDeclaration(word, _package);
+                    ReadDeclaration(word, _packageName);
                     break;
             }
         }
     }
 
     /// <summary>Reads a declaration that can appear both in a file and in a message.</summary>
-    private void ReadDeclaration(string word, string scope)
+    private void ReadDeclaration(string keyword, string scope)
     {
-        switch (word)
+        switch (keyword)
         {
             case ";":
                 break;
             case "message":
-                ReadMessage(Join(scope, _tokens.Take()));
+                ReadMessage(QualifyName(scope, _tokenizer.ReadToken()));
                 break;
             case "enum":
-                ReadEnum(Join(scope, _tokens.Take()));
+                ReadEnum(QualifyName(scope, _tokenizer.ReadToken()));
                 break;
             case "import" or "option" or "reserved" or "extensions" or "service" or "extend":
                 SkipStatement();
                 break;
             default:
-                throw _tokens.CreateError($"'{word}' is not allowed here");
+                throw _tokenizer.CreateError($"'{keyword}' is not allowed here");
         }
     }
 
     private void ReadMessage(string name)
     {
         var type = new MessageType(name);
-        _tokens.Expect("{");
+        _tokenizer.Expect("{");
         ReadFields(type);
         _schema.Add(type);
     }
 
     private void ReadFields(MessageType type)
     {
-        while (!_tokens.TryTake("}"))
+        while (!_tokenizer.TryConsume("}"))
         {
-            var word = _tokens.Take();
+            var word = _tokenizer.ReadToken();
             if (word == "oneof")
             {
-                _tokens.Take();
-                _tokens.Expect("{");
+                _tokenizer.ReadToken();
+                _tokenizer.Expect("{");
                 ReadFields(type);
             }
-            else if (word == "map" && _tokens.TryTake("<"))
+            else if (word == "map" && _tokenizer.TryConsume("<"))
             {
                 ReadMap(type);
             }
-            else if (word is ";" or "message" or "enum" or "option" or "reserved" or "extensions" or "extend" && _tokens.Next != "=")
+            else if (word is ";" or "message" or "enum" or "option" or "reserved" or "extensions" or "extend" && _tokenizer.NextToken != "=")
             {
                 ReadDeclaration(word, type.FullName);
             }
@@ -118,41 +118,41 @@ internal sealed class SchemaParser
         }
     }
 
-    private void ReadField(MessageType type, string word)
+    private void ReadField(MessageType type, string firstWord)
     {
-        var isRepeated = word == "repeated";
-        var kindName = word is "repeated" or "optional" or "required" ? _tokens.Take() : word;
+        var isRepeated = firstWord == "repeated";
+        var kindName = firstWord is "repeated" or "optional" or "required" ? _tokenizer.ReadToken() : firstWord;
         if (kindName == "group")
-            throw _tokens.CreateError("groups are not supported");
-        type.Add(ReadRest(kindName, isRepeated));
+            throw _tokenizer.CreateError("groups are not supported");
+        type.Add(ReadRestOfField(kindName, isRepeated));
     }
 
     private void ReadMap(MessageType type)
     {
-        var key = _tokens.Take();
-        _tokens.Expect(",");
-        var value = _tokens.Take();
-        _tokens.Expect(">");
+        var key = _tokenizer.ReadToken();
+        _tokenizer.Expect(",");
+        var value = _tokenizer.ReadToken();
+        _tokenizer.Expect(">");
 
         // A map is encoded as a repeated message with a key and a value.
-        var entry = new MessageType($"{type.FullName}.{_tokens.Next}Entry") { IsMapEntry = true };
+        var entry = new MessageType($"{type.FullName}.{_tokenizer.NextToken}Entry") { IsMapEntry = true };
         entry.Add(CreateField("key", 1, key));
         entry.Add(CreateField("value", 2, value));
         _schema.Add(entry);
-        type.Add(ReadRest("." + entry.FullName, isRepeated: true));
+        type.Add(ReadRestOfField("." + entry.FullName, isRepeated: true));
     }
 
     /// <summary>Reads the rest of a field, starting at its name.</summary>
-    private Field ReadRest(string kindName, bool isRepeated)
+    private MessageField ReadRestOfField(string kindName, bool isRepeated)
     {
-        var name = _tokens.Take();
-        _tokens.Expect("=");
-        var number = _tokens.TakeNumber();
+        var name = _tokenizer.ReadToken();
+        _tokenizer.Expect("=");
+        var number = _tokenizer.ReadNumber();
         string? defaultValue = null;
         var isPacked = _isPackedByDefault;
-        if (_tokens.TryTake("["))
+        if (_tokenizer.TryConsume("["))
         {
-            while (!_tokens.TryTake("]"))
+            while (!_tokenizer.TryConsume("]"))
             {
                 var (option, value) = ReadOption();
                 if (option == "default")
@@ -162,28 +162,28 @@ internal sealed class SchemaParser
             }
         }
 
-        _tokens.Expect(";");
+        _tokenizer.Expect(";");
         return CreateField(name, number, kindName, isRepeated, isPacked, defaultValue);
     }
 
     private (string Name, string Value) ReadOption()
     {
-        _tokens.TryTake(",");
+        _tokenizer.TryConsume(",");
         var name = "";
-        while (!_tokens.TryTake("="))
-            name += _tokens.Take() is { Length: > 0 } part ? part : throw _tokens.CreateError("unterminated option");
+        while (!_tokenizer.TryConsume("="))
+            name += _tokenizer.ReadToken() is { Length: > 0 } part ? part : throw _tokenizer.CreateError("unterminated option");
 
-        var value = _tokens.Take();
+        var value = _tokenizer.ReadToken();
         if (value is "-" or "+")
-            value += _tokens.Take();
+            value += _tokenizer.ReadToken();
         return (name, value is ['"' or '\'', .. var text] ? text : value);
     }
 
-    private static Field CreateField(
+    private static MessageField CreateField(
         string name, int number, string kindName, bool isRepeated = false, bool isPacked = false, string? defaultValue = null)
     {
-        var isSimple = s_kinds.TryGetValue(kindName, out var kind);
-        return new Field(name, number, isSimple ? kind : FieldKind.Message)
+        var isSimple = s_kindsByName.TryGetValue(kindName, out var kind);
+        return new MessageField(name, number, isSimple ? kind : FieldKind.Message)
         {
             IsRepeated = isRepeated,
             IsPacked = isPacked,
@@ -195,24 +195,24 @@ internal sealed class SchemaParser
     private void ReadEnum(string name)
     {
         var type = new EnumType(name);
-        _tokens.Expect("{");
-        while (!_tokens.TryTake("}"))
+        _tokenizer.Expect("{");
+        while (!_tokenizer.TryConsume("}"))
         {
-            var word = _tokens.Take();
+            var word = _tokenizer.ReadToken();
             if (word == ";")
                 continue;
-            if (word is "option" or "reserved" && _tokens.Next != "=")
+            if (word is "option" or "reserved" && _tokenizer.NextToken != "=")
             {
                 SkipStatement();
                 continue;
             }
 
-            _tokens.Expect("=");
-            type.Values[word] = _tokens.TakeNumber();
-            while (!_tokens.TryTake(";"))
+            _tokenizer.Expect("=");
+            type.Values[word] = _tokenizer.ReadNumber();
+            while (!_tokenizer.TryConsume(";"))
             {
-                if (_tokens.Take().Length == 0)
-                    throw _tokens.CreateError("unterminated enum");
+                if (_tokenizer.ReadToken().Length == 0)
+                    throw _tokenizer.CreateError("unterminated enum");
             }
         }
 
@@ -225,7 +225,7 @@ internal sealed class SchemaParser
         var depth = 0;
         while (true)
         {
-            switch (_tokens.Take())
+            switch (_tokenizer.ReadToken())
             {
                 case "{":
                     depth++;
@@ -234,10 +234,10 @@ internal sealed class SchemaParser
                 case ";" when depth == 0:
                     return;
                 case "":
-                    throw _tokens.CreateError("unterminated statement");
+                    throw _tokenizer.CreateError("unterminated statement");
             }
         }
     }
 
-    private static string Join(string scope, string name) => scope.Length == 0 ? name : $"{scope}.{name}";
+    private static string QualifyName(string scope, string name) => scope.Length == 0 ? name : $"{scope}.{name}";
 }

@@ -16,7 +16,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     {
         var tag = ReadVarint();
         if (tag >> 3 is 0 or > int.MaxValue)
-            throw new SchemaException($"byte {_position}: invalid field number");
+            throw new ProtocolBuffersException($"byte {_position}: invalid field number");
         return ((int)(tag >> 3), (WireType)(tag & 7));
     }
 
@@ -25,70 +25,70 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         ulong value = 0;
         for (var i = 0; i < MaxVarintSize; i++)
         {
-            var next = Take(1)[0];
+            var next = ReadBytes(1)[0];
             value |= (ulong)(next & 0x7F) << (7 * i);
             if (next < 0x80)
                 return value;
         }
 
-        throw new SchemaException($"byte {_position}: a number is longer than ten bytes");
+        throw new ProtocolBuffersException($"byte {_position}: a number is longer than ten bytes");
     }
 
-    public uint ReadFixed32() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
+    public uint ReadFixed32() => BinaryPrimitives.ReadUInt32LittleEndian(ReadBytes(4));
 
-    public ulong ReadFixed64() => BinaryPrimitives.ReadUInt64LittleEndian(Take(8));
+    public ulong ReadFixed64() => BinaryPrimitives.ReadUInt64LittleEndian(ReadBytes(8));
 
     public ReadOnlySpan<byte> ReadLengthDelimited()
     {
         var length = ReadVarint();
-        return Take(length <= int.MaxValue ? (int)length : int.MaxValue);
+        return ReadBytes(length <= int.MaxValue ? (int)length : int.MaxValue);
     }
 
     /// <summary>Skips the value of an unknown field.</summary>
-    public void Skip(int number, WireType wire)
+    public void SkipValue(int fieldNumber, WireType wireType)
     {
-        switch (wire)
+        switch (wireType)
         {
             case WireType.Varint:
                 ReadVarint();
                 break;
             case WireType.Fixed64:
-                Take(8);
+                ReadBytes(8);
                 break;
             case WireType.LengthDelimited:
                 ReadLengthDelimited();
                 break;
             case WireType.Fixed32:
-                Take(4);
+                ReadBytes(4);
                 break;
             case WireType.StartGroup:
-                SkipGroup(number);
+                SkipGroup(fieldNumber);
                 break;
             default:
-                throw new SchemaException($"byte {_position}: field {number} has an invalid wire type");
+                throw new ProtocolBuffersException($"byte {_position}: field {fieldNumber} has an invalid wire type");
         }
     }
 
-    private void SkipGroup(int number)
+    private void SkipGroup(int fieldNumber)
     {
         // Groups can be nested. Track them in a stack instead of using recursion, which could overflow the call stack.
-        var open = new Stack<int>([number]);
+        var open = new Stack<int>([fieldNumber]);
         while (open.Count > 0)
         {
             var (inner, wire) = ReadTag();
             if (wire == WireType.StartGroup)
                 open.Push(inner);
             else if (wire != WireType.EndGroup)
-                Skip(inner, wire);
+                SkipValue(inner, wire);
             else if (open.Pop() != inner)
-                throw new SchemaException($"byte {_position}: a group ends with another group's number");
+                throw new ProtocolBuffersException($"byte {_position}: a group ends with another group's number");
         }
     }
 
-    private ReadOnlySpan<byte> Take(int length)
+    private ReadOnlySpan<byte> ReadBytes(int length)
     {
         if (length > _bytes.Length - _position)
-            throw new SchemaException($"the message ends inside a value at byte {_position} of {_bytes.Length}");
+            throw new ProtocolBuffersException($"the message ends inside a value at byte {_position} of {_bytes.Length}");
 
         var part = _bytes.Slice(_position, length);
         _position += length;

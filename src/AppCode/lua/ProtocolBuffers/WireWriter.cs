@@ -8,15 +8,15 @@ internal sealed class WireWriter
     private byte[] _bytes = new byte[1024];
     private int _length;
 
-    public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, _length);
+    public ReadOnlySpan<byte> WrittenSpan => _bytes.AsSpan(0, _length);
 
     public void Clear() => _length = 0;
 
-    public void WriteTag(int number, WireType wire) => WriteVarint(((ulong)number << 3) | (ulong)wire);
+    public void WriteTag(int fieldNumber, WireType wireType) => WriteVarint(((ulong)fieldNumber << 3) | (ulong)wireType);
 
     public void WriteVarint(ulong value)
     {
-        var target = Reserve(10);
+        var target = ReserveBytes(10);
         var length = 0;
         for (; value >= 0x80; value >>= 7)
             target[length++] = (byte)(value | 0x80);
@@ -26,20 +26,20 @@ internal sealed class WireWriter
 
     public void WriteFixed32(uint value)
     {
-        BinaryPrimitives.WriteUInt32LittleEndian(Reserve(4), value);
+        BinaryPrimitives.WriteUInt32LittleEndian(ReserveBytes(4), value);
         _length += 4;
     }
 
     public void WriteFixed64(ulong value)
     {
-        BinaryPrimitives.WriteUInt64LittleEndian(Reserve(8), value);
+        BinaryPrimitives.WriteUInt64LittleEndian(ReserveBytes(8), value);
         _length += 8;
     }
 
     public void WriteLengthDelimited(ReadOnlySpan<byte> value)
     {
         WriteVarint((ulong)value.Length);
-        value.CopyTo(Reserve(value.Length));
+        value.CopyTo(ReserveBytes(value.Length));
         _length += value.Length;
     }
 
@@ -59,7 +59,7 @@ internal sealed class WireWriter
         sizeBytes.CopyTo(_bytes.AsSpan(start));
     }
 
-    private Span<byte> Reserve(int size)
+    private Span<byte> ReserveBytes(int size)
     {
         if (_bytes.Length - _length < size)
             Array.Resize(ref _bytes, Math.Max(_bytes.Length * 2, _length + size));

@@ -18,17 +18,17 @@ public static class LuaSnapshot
         var L = LuaState.RunningCoroutine;
         var walk = new ObjectWalker(L);
         walk.Run();
-        PushResult(L, walk.Entries);
+        PushEntries(L, walk.EntriesByAddress);
     }
 
-    private static unsafe void PushResult(nint L, Dictionary<nint, SnapshotEntry> entries)
+    private static unsafe void PushEntries(nint L, Dictionary<nint, SnapshotEntry> entries)
     {
         Lua.NewTable(L, 0, entries.Count);
         var text = new StringBuilder();
         foreach (var (address, entry) in entries)
         {
             text.Clear().Append(entry.Text).Append('\n');
-            foreach (var (parent, description) in entry.Parents)
+            foreach (var (parent, description) in entry.ReferencesByParent)
                 text.Append(parent).Append(" : ").Append(description).Append('\n');
 
             Lua.PushLightUserData(L, (void*)address);
@@ -40,26 +40,26 @@ public static class LuaSnapshot
     /// <summary>Visits all objects that can be reached from the registry.</summary>
     private sealed unsafe class ObjectWalker(nint L)
     {
-        private readonly int _top = Lua.GetTop(L);
+        private readonly int _initialTop = Lua.GetTop(L);
 
         /// <summary>Number of objects found so far. Unvisited ones are stored in the queue table.</summary>
-        private int _foundCount;
+        private int _foundObjectCount;
 
         /// <summary>The stack index of the queue table.</summary>
-        private int QueueIndex => _top + 1;
+        private int QueueIndex => _initialTop + 1;
 
-        public Dictionary<nint, SnapshotEntry> Entries { get; } = [];
+        public Dictionary<nint, SnapshotEntry> EntriesByAddress { get; } = [];
 
         public void Run()
         {
             Lua.CheckStack(L, 20);
             Lua.NewTable(L, 0, 0);
             var queue = (nint)Lua.ToPointer(L, QueueIndex);
-            Entries[queue] = new SnapshotEntry(LuaValueType.Table, "");
+            EntriesByAddress[queue] = new SnapshotEntry(LuaValueType.Table, "");
 
-            Lua.PushValue(L, Lua.Registry);
+            Lua.PushValue(L, Lua.RegistryIndex);
             RecordReference(0, "[registry]");
-            for (var next = 1; next <= _foundCount; next++)
+            for (var next = 1; next <= _foundObjectCount; next++)
             {
                 Lua.RawGetI(L, QueueIndex, next);
                 Lua.PushNil(L);
@@ -68,12 +68,12 @@ public static class LuaSnapshot
                 Lua.SetTop(L, QueueIndex);
             }
 
-            Entries.Remove(queue);
-            Lua.SetTop(L, _top);
+            EntriesByAddress.Remove(queue);
+            Lua.SetTop(L, _initialTop);
         }
 
         /// <summary>Pops a value. Records the reference to it, and queues the value if it is new.</summary>
-        private void RecordReference(nint parent, string description)
+        private void RecordReference(nint parentAddress, string description)
         {
             var kind = Lua.Type(L, -1);
             if (kind is not (LuaValueType.Table or LuaValueType.Function or LuaValueType.UserData or LuaValueType.Thread))
@@ -83,23 +83,23 @@ public static class LuaSnapshot
             }
 
             var address = (nint)Lua.ToPointer(L, -1);
-            if (Entries.TryGetValue(address, out var entry))
+            if (EntriesByAddress.TryGetValue(address, out var entry))
             {
                 Lua.Pop(L, 1);
             }
             else
             {
-                Entries[address] = entry = new SnapshotEntry(kind, kind == LuaValueType.Table ? "table" : "userdata");
-                Lua.RawSetI(L, QueueIndex, ++_foundCount);
+                EntriesByAddress[address] = entry = new SnapshotEntry(kind, kind == LuaValueType.Table ? "table" : "userdata");
+                Lua.RawSetI(L, QueueIndex, ++_foundObjectCount);
             }
 
-            entry.Parents[parent] = description;
+            entry.ReferencesByParent[parentAddress] = description;
         }
 
         /// <summary>Records all references that the object on top of the stack holds.</summary>
         private void VisitObject(nint address)
         {
-            var entry = Entries[address];
+            var entry = EntriesByAddress[address];
             switch (entry.Kind)
             {
                 case LuaValueType.Table:
@@ -143,7 +143,7 @@ public static class LuaSnapshot
                 if (mode.Contains('v'))
                     Lua.Pop(L, 1);
                 else
-                    RecordReference(address, Describe(table + 1));
+                    RecordReference(address, DescribeKey(table + 1));
 
                 if (mode.Contains('k'))
                     continue;
@@ -169,13 +169,13 @@ public static class LuaSnapshot
                 // Ignore plain C functions without upvalues.
                 entry.Text = "cfunction";
                 if (count == 0)
-                    Entries.Remove(address);
+                    EntriesByAddress.Remove(address);
                 return;
             }
 
             var info = default(LuaDebugInfo);
             fixed (byte* what = ">S"u8)
-                Lua.GetInfo(L, what, &info);
+                Lua.GetDebugInfo(L, what, &info);
             entry.Text = $"{Text((byte*)&info.ShortSource)}:{info.FirstLine}";
         }
 
@@ -189,7 +189,7 @@ public static class LuaSnapshot
             for (var i = 1; !isRunning && i <= Lua.GetTop(thread); i++)
             {
                 Lua.PushValue(thread, i);
-                Lua.XMove(thread, L, 1);
+                Lua.MoveValues(thread, L, 1);
                 RecordReference(address, i.ToString());
             }
 
@@ -198,24 +198,24 @@ public static class LuaSnapshot
             for (var level = isRunning ? 1 : 0; Lua.GetStack(thread, level, &info) != 0; level++)
             {
                 fixed (byte* what = "Sl"u8)
-                    Lua.GetInfo(thread, what, &info);
+                    Lua.GetDebugInfo(thread, what, &info);
                 var source = Text((byte*)&info.ShortSource);
                 entry.Text += info.CurrentLine >= 0 ? $"{source}:{info.CurrentLine} " : source;
                 for (var i = 1; Lua.GetLocal(thread, &info, i) is var name && name != null; i++)
                 {
                     if (!isRunning)
-                        Lua.XMove(thread, L, 1);
+                        Lua.MoveValues(thread, L, 1);
                     RecordReference(address, $"{Text(name)} : {source}:{info.CurrentLine}");
                 }
             }
         }
 
-        private string Describe(int key) => Lua.Type(L, key) switch
+        private string DescribeKey(int keyIndex) => Lua.Type(L, keyIndex) switch
         {
-            LuaValueType.String => LuaRead.Text(L, key)!,
-            LuaValueType.Boolean => LuaRead.Boolean(L, key) ? "true" : "false",
-            LuaValueType.Number => Lua.ToNumber(L, key).ToString(CultureInfo.InvariantCulture),
-            var kind => $"{Text(Lua.TypeName(L, kind))}:{(nint)Lua.ToPointer(L, key)}",
+            LuaValueType.String => LuaRead.Text(L, keyIndex)!,
+            LuaValueType.Boolean => LuaRead.Boolean(L, keyIndex) ? "true" : "false",
+            LuaValueType.Number => Lua.ToNumber(L, keyIndex).ToString(CultureInfo.InvariantCulture),
+            var kind => $"{Text(Lua.GetTypeName(L, kind))}:{(nint)Lua.ToPointer(L, keyIndex)}",
         };
 
         private static string Text(byte* text) => System.Runtime.InteropServices.Marshal.PtrToStringUTF8((nint)text) ?? "";
@@ -231,5 +231,5 @@ internal sealed class SnapshotEntry(LuaValueType kind, string text)
     public string Text { get; set; } = text;
 
     /// <summary>A description of each reference, by the address of the object that holds it. The root's address is 0.</summary>
-    public Dictionary<nint, string> Parents { get; } = [];
+    public Dictionary<nint, string> ReferencesByParent { get; } = [];
 }

@@ -7,8 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The cliff tile on a square.</summary>
 public sealed class GridCliffData
 {
-    /// <summary>Size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 14;
+    internal const int SerializedByteCount = 14;
 
     /// <summary>The shape of the tile × 10, plus 1 if the tile is flipped.</summary>
     public int sub_type;
@@ -27,7 +26,7 @@ public sealed class GridCliffData
 
     /// <summary>
     /// The anchor. With the plain brush, it is a direction that determines whether this tile is flipped. Otherwise, it is a bit mask of
-    /// sides as in <see cref="CliffJoins"/> that determines whether the connected tiles are flipped.
+    /// sides as in <see cref="CliffConnections"/> that determines whether the connected tiles are flipped.
     /// </summary>
     public int archor_type;
 

@@ -7,8 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>A small decoration on a cell.</summary>
 public struct GridDetailData
 {
-    /// <summary>Size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 12;
+    internal const int SerializedByteCount = 12;
 
     public int rc_index;
     public byte detail_type;

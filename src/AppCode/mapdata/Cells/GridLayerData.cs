@@ -10,31 +10,31 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed class GridLayerData
 {
-    /// <summary>Size in a binary file, in bytes: an unused flag and the indices.</summary>
-    internal const int WrittenSize = 1 + LayerCount;
+    /// <summary>An unused flag and the texture indices.</summary>
+    internal const int SerializedByteCount = 1 + LayerCount;
 
     private const int LayerCount = 4;
-    private const int TilesPerType = 32;
+    private const int TilesPerTerrainType = 32;
 
     /// <summary>The tile that covers the whole square, within the tiles of its type.</summary>
-    private const int FullTile = 15;
-    private const int WaterType = 2;
-    private const int SnowType = 4;
+    private const int FullTileIndex = 15;
+    private const int WaterTerrainType = 2;
+    private const int SnowTerrainType = 4;
 
-    /// <summary>The shared instances, by <see cref="genUZipCode"/> and by <see cref="Index"/>.</summary>
-    private static readonly Dictionary<ulong, GridLayerData> s_sharedByCode = [];
-    private static readonly List<GridLayerData> s_shared = [];
+    /// <summary>The shared instances, by <see cref="genUZipCode"/> and by <see cref="InstanceIndex"/>.</summary>
+    private static readonly Dictionary<ulong, GridLayerData> s_instancesByCode = [];
+    private static readonly List<GridLayerData> s_instances = [];
 
-    private static GridLayerData? s_last;
+    private static GridLayerData? s_lastInstance;
 
     private static readonly GridLayerData s_empty = CreateByUZipCode(0);
-    private static readonly GridLayerData[] s_defaults =
-        [.. Enumerable.Range(0, 256 / TilesPerType).Select(static type => CreateByUZipCode((uint)(type * TilesPerType + FullTile)))];
+    private static readonly GridLayerData[] s_defaultsByTerrainType =
+        [.. Enumerable.Range(0, 256 / TilesPerTerrainType).Select(static type => CreateByUZipCode((uint)(type * TilesPerTerrainType + FullTileIndex)))];
 
     private GridLayerData(ulong code)
     {
         tex_indexs = [(byte)code, (byte)(code >> 8), (byte)(code >> 16), (byte)(code >> 24)];
-        Index = s_shared.Count;
+        InstanceIndex = s_instances.Count;
     }
 
     /// <summary>Must not be modified, because the instance is shared.</summary>
@@ -43,32 +43,32 @@ public sealed class GridLayerData
     /// <summary>
     /// The index of this instance in the list of shared instances. Maps store it because it takes less memory than a reference.
     /// </summary>
-    internal int Index { get; }
+    internal int InstanceIndex { get; }
 
     /// <summary>Returns the shared instance for four texture indices.</summary>
     /// <param name="code">The indices, combined as in <see cref="genUZipCode"/>.</param>
     public static GridLayerData CreateByUZipCode(ulong code)
     {
         // Neighboring squares in a file are often equal.
-        if (s_last?.genUZipCode() == code)
-            return s_last;
+        if (s_lastInstance?.genUZipCode() == code)
+            return s_lastInstance;
 
-        if (!s_sharedByCode.TryGetValue(code, out s_last))
+        if (!s_instancesByCode.TryGetValue(code, out s_lastInstance))
         {
-            s_last = new GridLayerData(code);
-            s_shared.Add(s_last);
-            s_sharedByCode.Add(code, s_last);
+            s_lastInstance = new GridLayerData(code);
+            s_instances.Add(s_lastInstance);
+            s_instancesByCode.Add(code, s_lastInstance);
         }
 
-        return s_last;
+        return s_lastInstance;
     }
 
     /// <summary>
-    /// Returns the terrain of a square that uses its block's default: the full tile of a texture type, or empty terrain if
+    /// Returns the terrain of a square that uses its block's default: the full tile of a terrain type, or empty terrain if
     /// <see cref="GridSceneData.editor_use"/> is set.
     /// </summary>
     public static GridLayerData CreateByDefault(int default_layer) =>
-        GridSceneData.editor_use ? s_empty : s_defaults[default_layer % s_defaults.Length];
+        GridSceneData.editor_use ? s_empty : s_defaultsByTerrainType[default_layer % s_defaultsByTerrainType.Length];
 
     public static GridLayerData CreateByFile(DataReader reader)
     {
@@ -79,15 +79,15 @@ public sealed class GridLayerData
     internal static GridLayerData CreateByXml(XmlElement element) =>
         CreateByUZipCode(BitConverter.ToUInt32(XMLUtils.getNodeAttributeByte4(element, "图层")));
 
-    internal static GridLayerData FromIndex(int index) => s_shared[index];
+    internal static GridLayerData FromIndex(int index) => s_instances[index];
 
     /// <summary>Combines the four indices into one number, with the base layer in the lowest byte.</summary>
     public ulong genUZipCode() => BitConverter.ToUInt32(tex_indexs);
 
     /// <summary>
-    /// Returns the texture type of the square: water if the layer above the base contains water, otherwise the base layer's type.
+    /// Returns the terrain type of the square: water if the layer above the base contains water, otherwise the base layer's type.
     /// </summary>
-    public int GetLayerType() => tex_indexs[1] >> 4 == WaterType * 2 ? WaterType : tex_indexs[0] / TilesPerType;
+    public int GetLayerType() => tex_indexs[1] >> 4 == WaterTerrainType * 2 ? WaterTerrainType : tex_indexs[0] / TilesPerTerrainType;
 
     public bool IsSnowLayer()
     {
@@ -95,7 +95,7 @@ public sealed class GridLayerData
         {
             if (index == 0)
                 return false;
-            if (index / TilesPerType == SnowType)
+            if (index / TilesPerTerrainType == SnowTerrainType)
                 return true;
         }
 

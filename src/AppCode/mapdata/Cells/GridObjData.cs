@@ -7,8 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>A mountain or a group of trees.</summary>
 public struct GridObjData
 {
-    /// <summary>Size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 14;
+    internal const int SerializedByteCount = 14;
 
     private const int BlockLength = GridSceneDefine.obj_update_rc * GridSceneDefine.GRID_SIZE;
 
@@ -24,7 +23,7 @@ public struct GridObjData
 
     /// <summary>Returns the key of the object block that contains the position.</summary>
     public readonly int CalcObjRC() =>
-        GridSceneDefine.GetDataIDByRC(Numbers.Truncate(pos.Z / BlockLength), Numbers.Truncate(pos.X / BlockLength));
+        GridSceneDefine.GetDataIDByRC(DeterministicMath.Truncate(pos.Z / BlockLength), DeterministicMath.Truncate(pos.X / BlockLength));
 
     public readonly string GenUniStr() =>
         $"{path_type}_{sub_type}_{pos.X:0.00}_{pos.Z:0.00}";

@@ -7,8 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The shore tile on a square.</summary>
 public struct GridRiverData
 {
-    /// <summary>Size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 13;
+    internal const int SerializedByteCount = 13;
 
     /// <summary>The shape of the tile.</summary>
     public int sub_type;
@@ -25,7 +24,7 @@ public struct GridRiverData
     private TileCode Code
     {
         readonly get => new(sub_type, level_type, link_type, link_main);
-        set => (sub_type, level_type, link_type, link_main) = (value.Shape, value.Variant, value.Link, value.IsMain);
+        set => (sub_type, level_type, link_type, link_main) = (value.Shape, value.Variant, value.LinkType, value.IsMainSquare);
     }
 
     public readonly string GenZipCode() => Code.ToString();

@@ -10,8 +10,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed class GridRoadData
 {
-    /// <summary>Size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 7;
+    internal const int SerializedByteCount = 7;
 
     /// <summary>
     /// The shape, as a bit mask of the neighbors with a road: 1 for the next column, 2 for the previous one, 4
@@ -31,16 +30,16 @@ public sealed class GridRoadData
     /// <summary>Determines the order in which the map editor combines roads into large tiles. Not saved.</summary>
     public int sort_weight;
 
-    private static readonly Dictionary<TileCode, GridRoadData> s_shared = [];
+    private static readonly Dictionary<TileCode, GridRoadData> s_instancesByCode = [];
 
     private TileCode Code
     {
         get => new(sub_type, rand_id, link_type, link_main);
-        set => (sub_type, rand_id, link_type, link_main) = ((byte)value.Shape, (byte)value.Variant, value.Link, value.IsMain);
+        set => (sub_type, rand_id, link_type, link_main) = ((byte)value.Shape, (byte)value.Variant, value.LinkType, value.IsMainSquare);
     }
 
     public static GridRoadData CreateByFile(DataReader reader) =>
-        GetShared(new TileCode(reader.ReadByte(), reader.ReadByte(), reader.ReadInt32(), reader.ReadBoolean()));
+        GetSharedInstance(new TileCode(reader.ReadByte(), reader.ReadByte(), reader.ReadInt32(), reader.ReadBoolean()));
 
     internal static GridRoadData CreateByXml(XmlElement element) => new()
     {
@@ -76,13 +75,13 @@ public sealed class GridRoadData
         writer.Write(sub_type);
         writer.Write(rand_id);
         writer.Write(link_type);
-        writer.Write(Code.IsMain);
+        writer.Write(Code.IsMainSquare);
     }
 
-    internal static GridRoadData GetShared(TileCode code)
+    internal static GridRoadData GetSharedInstance(TileCode code)
     {
-        if (!s_shared.TryGetValue(code, out var shared))
-            s_shared.Add(code, shared = new GridRoadData { Code = code });
+        if (!s_instancesByCode.TryGetValue(code, out var shared))
+            s_instancesByCode.Add(code, shared = new GridRoadData { Code = code });
         return shared;
     }
 }

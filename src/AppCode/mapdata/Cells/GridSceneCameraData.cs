@@ -37,7 +37,7 @@ public struct GridSceneCameraData
     internal static GridSceneCameraData CreateByFile(DataReader reader)
     {
         var read = Read(reader);
-        return read.FindError() is { } error ? throw new InvalidDataException(error) : read;
+        return read.GetValidationError() is { } error ? throw new InvalidDataException(error) : read;
     }
 
     internal static GridSceneCameraData CreateByXml(XmlElement element)
@@ -71,7 +71,7 @@ public struct GridSceneCameraData
     /// Returns an error message if the settings are invalid; null if they are valid. A height of 0 is valid and means that the map was
     /// never displayed.
     /// </summary>
-    public readonly string? FindError() => view_height == 0 ? null
+    public readonly string? GetValidationError() => view_height == 0 ? null
         : GetRangeError(nameof(view_height), view_height, 1, 1000)
             ?? GetRangeError(nameof(view_fov), view_fov, 1, 179)
             ?? GetRangeError(nameof(min_scale), min_scale, 0.05f, 20)

@@ -5,10 +5,10 @@ namespace GameEngine.SceneNS;
 /// <summary>
 /// The properties of a road or shore tile. The string format is "variant_shape", or "main_link_variant_shape" for a square of a large tile.
 /// </summary>
-internal readonly record struct TileCode(int Shape, int Variant, int Link = 0, bool IsMain = false)
+internal readonly record struct TileCode(int Shape, int Variant, int LinkType = 0, bool IsMainSquare = false)
 {
     /// <summary>Whether the model of the large tile is on this square.</summary>
-    public bool IsMain { get; } = IsMain && Link != 0;
+    public bool IsMainSquare { get; } = IsMainSquare && LinkType != 0;
 
     /// <summary>Returns false and logs an error if the string is invalid.</summary>
     public static bool TryParse(string text, out TileCode code)
@@ -29,9 +29,9 @@ internal readonly record struct TileCode(int Shape, int Variant, int Link = 0, b
         }
     }
 
-    public override string ToString() => Link == 0
+    public override string ToString() => LinkType == 0
         ? $"{Variant}_{Shape}"
-        : $"{(IsMain ? 1 : 0)}_{Link}_{Variant}_{Shape}";
+        : $"{(IsMainSquare ? 1 : 0)}_{LinkType}_{Variant}_{Shape}";
 
     private static int? ParseNumber(string text) =>
         int.TryParse(text, out var number) ? number : null;

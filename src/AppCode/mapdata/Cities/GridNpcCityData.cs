@@ -37,7 +37,7 @@ public sealed class GridNpcCityData : GatedArea
     public void RegenSplit()
     {
         if (use_template)
-            CopyGates(Template);
+            TryCopyGates(Template);
     }
 
     /// <summary>Moves the city, including its gates and territory.</summary>
@@ -64,7 +64,7 @@ public sealed class GridNpcCityData : GatedArea
     /// Adds an offset to all RC indices of the city. Models on cell 0 aren't moved, because 0 means that there is no model. A gate without
     /// a center gets its first cell as the center.
     /// </summary>
-    internal void Shift(int offset)
+    internal void ShiftRcIndices(int offset)
     {
         rc_index += offset;
         prefab_rc1 = prefab_rc1 == 0 ? 0 : prefab_rc1 + offset;
@@ -123,7 +123,7 @@ public sealed class GridNpcCityData : GatedArea
         }
 
         XMLUtils.setNodeAttributeByte(element, "prefab_id1", prefab_id1);
-        XMLUtils.setNodeAttributeByte(element, "prefab_id2", GetStoredSecondModel(prefab_id2));
+        XMLUtils.setNodeAttributeByte(element, "prefab_id2", ToStoredPrefabId(prefab_id2));
         XMLUtils.setNodeAttributeInt(element, "prefab_rc1", prefab_rc1);
         XMLUtils.setNodeAttributeInt(element, "prefab_rc2", prefab_rc2);
         XMLUtils.setNodeAttributeInt(element, "split_cnt", split_owns_array?.Length ?? 0);
@@ -154,7 +154,7 @@ public sealed class GridNpcCityData : GatedArea
         }
 
         read.prefab_id1 = XMLUtils.getNodeAttributeByte(element, "prefab_id1", 1);
-        read.prefab_id2 = GetStoredSecondModel(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1));
+        read.prefab_id2 = ToStoredPrefabId(XMLUtils.getNodeAttributeByte(element, "prefab_id2", 1));
         read.prefab_rc1 = XMLUtils.getNodeAttributeInt(element, "prefab_rc1", 0);
         read.prefab_rc2 = XMLUtils.getNodeAttributeInt(element, "prefab_rc2", 0);
         read.ReadGates(element);
@@ -174,7 +174,7 @@ public sealed class GridNpcCityData : GatedArea
     }
 
     /// <summary>New cities have 0 as their second model, but files contain 1 instead.</summary>
-    private static byte GetStoredSecondModel(byte prefab) => Math.Max(prefab, (byte)1);
+    private static byte ToStoredPrefabId(byte prefabId) => Math.Max(prefabId, (byte)1);
 
-    private static List<int> ReadCells(XmlElement element, string name) => [.. XMLUtils.getNodeAttributeIntList(element, name) ?? []];
+    private static List<int> ReadCells(XmlElement element, string attributeName) => [.. XMLUtils.getNodeAttributeIntList(element, attributeName) ?? []];
 }

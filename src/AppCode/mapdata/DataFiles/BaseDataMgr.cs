@@ -49,7 +49,7 @@ public abstract class BaseDataMgr
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
         BeginLoad(loadcallback);
-        SetBinNames();
+        SetBinaryFileNames();
         if (loadFromXML)
             LoadXMLData();
         else
@@ -66,7 +66,7 @@ public abstract class BaseDataMgr
             return;
         }
 
-        SetBinNames(id);
+        SetBinaryFileNames(id);
         LoadBinData();
     }
 
@@ -90,7 +90,7 @@ public abstract class BaseDataMgr
         ResManager.Instance.SimLoadRes(real_bin_name!, asset =>
         {
             if (load == _loadCount)
-                ReadBin(asset as TextAsset);
+                OnBinaryFileLoaded(asset as TextAsset);
         });
     }
 
@@ -132,23 +132,23 @@ public abstract class BaseDataMgr
         real_xml_name = string.Format(xml_name, id);
     }
 
-    private void SetBinNames(params object[] id)
+    private void SetBinaryFileNames(params object[] ids)
     {
-        real_bin_name = string.Format(bin_name, id);
-        real_full_bin_file = string.Format(full_bin_file, id);
+        real_bin_name = string.Format(bin_name, ids);
+        real_full_bin_file = string.Format(full_bin_file, ids);
     }
 
     /// <summary>A missing file counts as empty data. If the file is damaged, the callback isn't invoked.</summary>
-    private void ReadBin(TextAsset? asset)
+    private void OnBinaryFileLoaded(TextAsset? asset)
     {
         loadcomplete = true;
-        if (asset == null || DataFile.Read(real_bin_name!, asset.Bytes, DATA_HEAD_STR, ReadDataImpl))
+        if (asset == null || DataFile.TryRead(real_bin_name!, asset.Bytes, DATA_HEAD_STR, ReadDataImpl))
             _onLoaded?.Invoke();
     }
 
     private void ReadXml()
     {
-        if (XmlFile.Read(real_xml_name!) is { } document)
+        if (XmlFile.ReadIfExists(real_xml_name!) is { } document)
             ReadFromXMLImpl(document);
         loadcomplete = true;
         _onLoaded?.Invoke();

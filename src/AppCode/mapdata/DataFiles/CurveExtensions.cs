@@ -3,10 +3,10 @@ namespace GameEngine.GameData;
 /// <summary>Reads and writes optional curves in binary data files.</summary>
 internal static class CurveExtensions
 {
-    private const int KeySize = 16;
+    private const int KeyByteCount = 16;
 
     public static Curve? ReadCurve(this DataReader reader) => reader.ReadBoolean()
-        ? new Curve([.. reader.ReadList(KeySize, static from => new CurveKey(from.ReadSingle(), from.ReadSingle(), from.ReadSingle(), from.ReadSingle()))])
+        ? new Curve([.. reader.ReadList(KeyByteCount, static from => new CurveKey(from.ReadSingle(), from.ReadSingle(), from.ReadSingle(), from.ReadSingle()))])
         : null;
 
     public static void WriteCurve(this BinaryWriter writer, Curve? curve)

@@ -6,21 +6,21 @@ namespace GameEngine.GameData;
 /// <summary>The common format of binary data files: a header that identifies the type of data, a version, and the data itself.</summary>
 public static class DataFile
 {
-    private const int MaxLoggedHeader = 40;
+    private const int MaxLoggedHeaderLength = 40;
 
     /// <summary>Reads a file. Logs an error and returns false if it is damaged or has a different header.</summary>
     /// <param name="path">Only used in the error message.</param>
     /// <param name="readBody">Reads the data. Receives the file's version, which isn't checked.</param>
-    public static bool Read(string path, byte[] content, string header, Action<DataReader, int> readBody)
+    public static bool TryRead(string path, byte[] content, string expectedHeader, Action<DataReader, int> readBody)
     {
         var found = "";
         try
         {
             var reader = new DataReader(content);
             found = reader.ReadString();
-            if (found != header)
+            if (found != expectedHeader)
             {
-                LogReadError(path, found, "the expected header is " + header);
+                LogReadError(path, found, "the expected header is " + expectedHeader);
                 return false;
             }
 
@@ -49,7 +49,7 @@ public static class DataFile
     private static void LogReadError(string path, string header, string reason)
     {
         // The header of a damaged file can contain any characters.
-        var printable = new string([.. header.Take(MaxLoggedHeader).Select(static character => char.IsControl(character) ? '?' : character)]);
+        var printable = new string([.. header.Take(MaxLoggedHeaderLength).Select(static character => char.IsControl(character) ? '?' : character)]);
         GameLogger.Error("读取出错啦: {0}, head \"{1}\", {2}", path, printable, reason);
     }
 }

@@ -13,7 +13,6 @@ public sealed class DataReader(byte[] bytes)
     private readonly byte[] _bytes = bytes;
     private int _position;
 
-    /// <summary>The number of unread bytes.</summary>
     public int Remaining => _bytes.Length - _position;
 
     public byte ReadByte() => Take(1)[0];
@@ -51,20 +50,20 @@ public sealed class DataReader(byte[] bytes)
     public ReadOnlySpan<byte> ReadBytes(int count) => Take(count);
 
     /// <summary>Reads the number of items that follow. Throws if the file is too short for them.</summary>
-    /// <param name="itemSize">The minimum size of an item in bytes.</param>
-    public int ReadCount(int itemSize)
+    /// <param name="minItemSize">The minimum size of an item in bytes.</param>
+    public int ReadCount(int minItemSize)
     {
         var count = ReadInt32();
-        if (count < 0 || count > Remaining / itemSize)
+        if (count < 0 || count > Remaining / minItemSize)
             throw new InvalidDataException($"the number of items is invalid: {count}");
         return count;
     }
 
     /// <summary>Reads a list that starts with the number of its items.</summary>
-    /// <param name="itemSize">The minimum size of an item in bytes.</param>
-    public List<T> ReadList<T>(int itemSize, Func<DataReader, T> readItem)
+    /// <param name="minItemSize">The minimum size of an item in bytes.</param>
+    public List<T> ReadList<T>(int minItemSize, Func<DataReader, T> readItem)
     {
-        var count = ReadCount(itemSize);
+        var count = ReadCount(minItemSize);
         var items = new List<T>(count);
         for (var i = 0; i < count; i++)
             items.Add(readItem(this));

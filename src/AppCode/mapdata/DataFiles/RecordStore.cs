@@ -49,7 +49,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
             _records.Add(id, data);
     }
 
-    private protected void Store(int id, TData data) => _records[id] = data;
+    private protected void SetRecord(int id, TData data) => _records[id] = data;
 
     /// <summary>Removes all records before a load.</summary>
     private protected void ClearRecords()
@@ -67,7 +67,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
         {
             var data = new TData();
             data.Read(reader);
-            Store(data.Id, data);
+            SetRecord(data.Id, data);
         }
     }
 
@@ -80,13 +80,13 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
     }
 
     /// <summary>Reads a number of records per frame, then invokes the callback. Stops if another load starts.</summary>
-    private protected IEnumerator ReadRecordsInSteps(XmlElement root, int perFrame, Action onFinished)
+    private protected IEnumerator ReadRecordsOverFrames(XmlElement root, int recordsPerFrame, Action onFinished)
     {
         var (load, read) = (LoadCount, 0);
         foreach (var element in root.ChildNodes.OfType<XmlElement>())
         {
             ReadRecord(element);
-            if (++read % perFrame != 0)
+            if (++read % recordsPerFrame != 0)
                 continue;
 
             yield return null;
@@ -97,12 +97,12 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
         onFinished();
     }
 
-    private protected XmlDocument WriteXml(string root, string item)
+    private protected XmlDocument CreateXmlDocument(string rootName, string recordName)
     {
         var document = new XmlDocument();
-        var list = document.AddChild(root);
+        var list = document.AddChild(rootName);
         foreach (var data in Records)
-            data.Write(list.AddChild(item));
+            data.Write(list.AddChild(recordName));
         return document;
     }
 
@@ -110,6 +110,6 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
     {
         var data = new TData();
         data.Read(element);
-        Store(data.Id, data);
+        SetRecord(data.Id, data);
     }
 }

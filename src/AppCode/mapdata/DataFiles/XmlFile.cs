@@ -13,7 +13,7 @@ internal static class XmlFile
     {
         try
         {
-            return Read(path);
+            return ReadIfExists(path);
         }
         catch (XmlException error)
         {
@@ -23,7 +23,7 @@ internal static class XmlFile
     }
 
     /// <summary>Returns null if the file doesn't exist. Throws if it is malformed.</summary>
-    public static XmlDocument? Read(string path)
+    public static XmlDocument? ReadIfExists(string path)
     {
         if (!FileUtils.IsFileExists(path))
             return null;

@@ -4,9 +4,9 @@ namespace GameEngine.SceneNS;
 // interfaces that `mapscene` implements.
 public sealed partial class GridSceneData
 {
-    private static partial IMapChangeListener Changes { get; }
+    private static partial IMapChangeListener ChangeListener { get; }
 
-    private static partial ICellOverlay Overlay { get; }
+    private static partial ICellOverlay CellOverlay { get; }
 
     /// <summary>Makes the outermost blocks inaccessible and covers them with clouds.</summary>
     public void CloseBorder()
@@ -21,24 +21,24 @@ public sealed partial class GridSceneData
         }
     }
 
-    private static void AddCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index, T item)
+    private static void AddCellItem<T>(Dictionary<int, T> itemsByCell, Dictionary<int, Dictionary<int, T>> itemsByBlock, int cell, T item)
     {
-        cells[rc_index] = item;
-        blocks.GetOrAdd(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = item;
+        itemsByCell[cell] = item;
+        itemsByBlock.GetOrAdd(GridSceneDefine.CalcObjRC(cell))[cell] = item;
     }
 
     /// <summary>Returns false if the block's table didn't contain the item.</summary>
-    private static bool RemoveCell<T>(Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks, int rc_index)
+    private static bool RemoveCellItem<T>(Dictionary<int, T> itemsByCell, Dictionary<int, Dictionary<int, T>> itemsByBlock, int cell)
     {
-        cells.Remove(rc_index);
-        return blocks.TryGetValue(GridSceneDefine.CalcObjRC(rc_index), out var block) && block.Remove(rc_index);
+        itemsByCell.Remove(cell);
+        return itemsByBlock.TryGetValue(GridSceneDefine.CalcObjRC(cell), out var block) && block.Remove(cell);
     }
 
     /// <summary>Returns the row and column of a cell's object block.</summary>
-    private static Vector2i BlockOf(Vector2i cell) => new(cell.x / GridSceneDefine.obj_update_rc, cell.y / GridSceneDefine.obj_update_rc);
+    private static Vector2i ToBlockPosition(Vector2i cell) => new(cell.x / GridSceneDefine.obj_update_rc, cell.y / GridSceneDefine.obj_update_rc);
 
     private bool IsInBlock(int row, int col, int blockRow, int blockCol) =>
-        (uint)row < (uint)scene_size && (uint)col < (uint)scene_size && BlockOf(new Vector2i(row, col)) == new Vector2i(blockRow, blockCol);
+        (uint)row < (uint)scene_size && (uint)col < (uint)scene_size && ToBlockPosition(new Vector2i(row, col)) == new Vector2i(blockRow, blockCol);
 
     /// <summary>Reports all squares within a distance of a changed road or cliff, except for row 0 and column 0.</summary>
     private void ReportChangesAround(Vector2i square, int distance)
@@ -46,7 +46,7 @@ public sealed partial class GridSceneData
         for (var row = Math.Max(square.x - distance, 1); row <= Math.Min(square.x + distance, scene_size - 1); row++)
         {
             for (var col = Math.Max(square.y - distance, 1); col <= Math.Min(square.y + distance, scene_size - 1); col++)
-                Changes.OnSquareChanged(row, col);
+                ChangeListener.OnSquareChanged(row, col);
         }
     }
 }

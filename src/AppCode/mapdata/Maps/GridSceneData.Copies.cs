@@ -18,83 +18,83 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case GridSceneDataMgr.RenderPart:
-                CopyRender(source, delta_size);
+                CopyRenderPart(source, delta_size);
                 break;
             case GridSceneDataMgr.LogicPart:
-                CopyLogic(source, delta_size);
+                CopyLogicPart(source, delta_size);
                 break;
-            case GridSceneDataMgr.ResPart:
-                CopyResources(source, delta_size);
+            case GridSceneDataMgr.ResourcePart:
+                CopyResourcePart(source, delta_size);
                 break;
         }
     }
 
     /// <summary>The border isn't copied, because it would hide the new cells.</summary>
-    private void CopyRender(GridSceneData source, int delta)
+    private void CopyRenderPart(GridSceneData source, int margin)
     {
-        SetSize(source.scene_size + 2 * delta);
+        SetSize(source.scene_size + 2 * margin);
         (scene_id, render_random, camera_data) = (source.scene_id, source.render_random, source.camera_data);
         (r_limit_arr, c_limit_arr, grid_rcedge_dic) = (null, null, []);
         all_start_list = source.all_start_list;
 
-        rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
+        rc_render_default_arr = new byte[RenderBlocksPerSide * RenderBlocksPerSide];
         grid_render_dic = new SparseGrid<int>();
         for (var row = 0; row < source.scene_size; row++)
         {
             for (var col = 0; col < source.scene_size; col++)
-                SetRenderData(row + delta, col + delta, source.GetRenderData(row, col));
+                SetRenderData(row + margin, col + margin, source.GetRenderData(row, col));
         }
 
         (grid_obj_dic, grid_rcobj_dic, grid_rcdetail_dic) = ([], [], []);
-        var worldOffset = new Vector3(delta, 0, delta) * GridSceneDefine.GRID_SIZE;
+        var worldOffset = new Vector3(margin, 0, margin) * GridSceneDefine.GRID_SIZE;
         foreach (var item in source.grid_obj_dic.Values)
             AddGridObj(item.pos + worldOffset, item.path_type, item.sub_type);
 
-        var offset = GridSceneDefine.GetDataIDByRC(delta, delta);
+        var offset = GridSceneDefine.GetDataIDByRC(margin, margin);
         foreach (var item in source.grid_rcdetail_dic.Values.SelectMany(static items => items))
             AddDetailObj(item.rc_index + offset, item.detail_type, item.scale_fix, item.rot_fix, item.x_delta, item.y_delta);
 
-        CopyCells(source.grid_road_dic, offset, grid_road_dic = [], grid_rcroad_dic = []);
-        CopyCells(source.grid_river_dic, offset, grid_river_dic = [], grid_rcriver_dic = []);
-        CopyCells(source.grid_cliff_dic, offset, grid_cliff_dic = [], grid_rccliff_dic = []);
+        CopyCellItems(source.grid_road_dic, offset, grid_road_dic = [], grid_rcroad_dic = []);
+        CopyCellItems(source.grid_river_dic, offset, grid_river_dic = [], grid_rcriver_dic = []);
+        CopyCellItems(source.grid_cliff_dic, offset, grid_cliff_dic = [], grid_rccliff_dic = []);
     }
 
-    private void CopyLogic(GridSceneData source, int delta)
+    private void CopyLogicPart(GridSceneData source, int margin)
     {
         fullstate_order_dic = source.fullstate_order_dic;
-        rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
+        rc_fullstate_default_arr = new byte[LogicBlocksPerSide * LogicBlocksPerSide];
         grid_fullstate_dic = new SparseGrid<byte>();
         for (var row = 0; row < source.scene_size; row++)
         {
             for (var col = 0; col < source.scene_size; col++)
-                grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row + delta, col + delta)] = source.GetFullStateByRC(row, col);
+                grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row + margin, col + margin)] = source.GetFullStateByRC(row, col);
         }
 
         (grid_rc_npccity_dic, npccity_owns_dic) = ([], []);
         foreach (var city in source.grid_npccity_dic.Values)
         {
-            city.Shift(GridSceneDefine.GetDataIDByRC(delta, delta));
+            city.ShiftRcIndices(GridSceneDefine.GetDataIDByRC(margin, margin));
             AddCity(city);
         }
     }
 
-    private void CopyResources(GridSceneData source, int delta)
+    private void CopyResourcePart(GridSceneData source, int margin)
     {
-        var offset = GridSceneDefine.GetDataIDByRC(delta, delta);
+        var offset = GridSceneDefine.GetDataIDByRC(margin, margin);
         version_str = source.version_str;
-        grid_res_dic = source.grid_res_dic.ToDictionary(static state => state.Key, state => Shift(state.Value, offset));
-        grid_build_dic = Shift(source.grid_build_dic, offset);
+        grid_res_dic = source.grid_res_dic.ToDictionary(static state => state.Key, state => ShiftKeys(state.Value, offset));
+        grid_build_dic = ShiftKeys(source.grid_build_dic, offset);
         _buildingCount = grid_build_dic.Count;
-        InvalidateItems();
+        InvalidateEditorItems();
     }
 
-    private static void CopyCells<T>(
-        Dictionary<int, T> from, int offset, Dictionary<int, T> cells, Dictionary<int, Dictionary<int, T>> blocks)
+    private static void CopyCellItems<T>(
+        Dictionary<int, T> source, int indexOffset, Dictionary<int, T> itemsByCell, Dictionary<int, Dictionary<int, T>> itemsByBlock)
     {
-        foreach (var (index, item) in from)
-            AddCell(cells, blocks, index + offset, item);
+        foreach (var (index, item) in source)
+            AddCellItem(itemsByCell, itemsByBlock, index + indexOffset, item);
     }
 
-    private static Dictionary<int, T> Shift<T>(Dictionary<int, T> cells, int offset) =>
+    private static Dictionary<int, T> ShiftKeys<T>(Dictionary<int, T> cells, int offset) =>
         cells.ToDictionary(cell => cell.Key + offset, static cell => cell.Value);
 }

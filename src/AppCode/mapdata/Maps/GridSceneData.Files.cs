@@ -9,33 +9,32 @@ public sealed partial class GridSceneData
     private const string FileHeader = "GRIDSCENE_DATA";
     private const int FileVersion = 3;
 
-    /// <summary>Minimum size of a section in bytes: its key and the number of its items.</summary>
-    private const int WrittenSectionSize = 8;
+    /// <summary>The key of a section and the number of its items.</summary>
+    private const int MinSectionByteCount = 8;
 
-    /// <summary>Size of an RC index in bytes.</summary>
-    private const int WrittenIndexSize = 4;
+    private const int RcIndexByteCount = 4;
 
     /// <summary>Reads a part. Logs an error and returns false if the file is damaged or not a map.</summary>
-    /// <param name="data_type">0 for the visible part, 1 for states and cities, 2 for resource points.</param>
+    /// <param name="part">0 for the visible part, 1 for states and cities, 2 for resource points.</param>
     /// <param name="path">Only used in the error message.</param>
-    public bool ReadFullData(int data_type, string path, byte[] content) =>
-        DataFile.Read(path, content, FileHeader, (reader, version) => readFile(data_type, reader, version));
+    public bool ReadFullData(int part, string path, byte[] content) =>
+        DataFile.TryRead(path, content, FileHeader, (reader, version) => readFile(part, reader, version));
 
     /// <summary>Returns the content of a part's file.</summary>
-    public byte[] WriteFullData(int data_type) => DataFile.Write(FileHeader, FileVersion, writer => writeFile(data_type, writer));
+    public byte[] WriteFullData(int part) => DataFile.Write(FileHeader, FileVersion, writer => writeFile(part, writer));
 
     public void readFile(int data_type, DataReader reader, int version)
     {
         switch (data_type)
         {
             case GridSceneDataMgr.RenderPart:
-                ReadRender(reader, version);
+                ReadRenderPart(reader, version);
                 break;
             case GridSceneDataMgr.LogicPart:
-                ReadLogic(reader);
+                ReadLogicPart(reader);
                 break;
-            case GridSceneDataMgr.ResPart:
-                ReadResources(reader, version);
+            case GridSceneDataMgr.ResourcePart:
+                ReadResourcePart(reader, version);
                 break;
         }
     }
@@ -45,27 +44,27 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case GridSceneDataMgr.RenderPart:
-                WriteRender(writer);
+                WriteRenderPart(writer);
                 break;
             case GridSceneDataMgr.LogicPart:
-                WriteLogic(writer);
+                WriteLogicPart(writer);
                 break;
-            case GridSceneDataMgr.ResPart:
-                WriteResources(writer);
+            case GridSceneDataMgr.ResourcePart:
+                WriteResourcePart(writer);
                 break;
         }
     }
 
     /// <summary>Reads the default value of each block. Values that are missing at the end are 0.</summary>
-    private static byte[] ReadDefaults(DataReader reader, int blocks)
+    private static byte[] ReadBlockDefaults(DataReader reader, int blocksPerSide)
     {
         var read = reader.ReadBytes(reader.ReadCount(1));
-        var defaults = new byte[blocks * blocks];
+        var defaults = new byte[blocksPerSide * blocksPerSide];
         read[..Math.Min(read.Length, defaults.Length)].CopyTo(defaults);
         return defaults;
     }
 
-    private static void WriteDefaults(BinaryWriter writer, byte[] defaults)
+    private static void WriteBlockDefaults(BinaryWriter writer, byte[] defaults)
     {
         writer.Write(defaults.Length);
         writer.Write(defaults);
@@ -76,10 +75,10 @@ public sealed partial class GridSceneData
     private static Dictionary<int, Dictionary<int, T>> ReadCells<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem)
     {
         var blocks = new Dictionary<int, Dictionary<int, T>>();
-        for (var left = reader.ReadCount(WrittenSectionSize); left > 0; left--)
+        for (var left = reader.ReadCount(MinSectionByteCount); left > 0; left--)
         {
             var key = reader.ReadInt32();
-            var count = reader.ReadCount(WrittenIndexSize + itemSize);
+            var count = reader.ReadCount(RcIndexByteCount + itemSize);
             var cells = new Dictionary<int, T>(count);
             for (var i = 0; i < count; i++)
             {
@@ -94,7 +93,7 @@ public sealed partial class GridSceneData
     }
 
     private static void WriteCells<T>(BinaryWriter writer, Dictionary<int, Dictionary<int, T>> blocks, Action<BinaryWriter, T> writeItem) =>
-        writer.WriteList(GetFilledBlocks(blocks), (to, block) =>
+        writer.WriteList(GetNonEmptyBlocks(blocks), (to, block) =>
         {
             to.Write(block.Key);
             to.WriteList(SortByKey(block.Value), (_, cell) =>
@@ -106,10 +105,10 @@ public sealed partial class GridSceneData
 
     /// <summary>Reads a list for each object block.</summary>
     /// <param name="itemSize">The size of an item in bytes.</param>
-    private static Dictionary<int, List<T>> ReadLists<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem)
+    private static Dictionary<int, List<T>> ReadBlockLists<T>(DataReader reader, int itemSize, Func<DataReader, T> readItem)
     {
         var blocks = new Dictionary<int, List<T>>();
-        for (var left = reader.ReadCount(WrittenSectionSize); left > 0; left--)
+        for (var left = reader.ReadCount(MinSectionByteCount); left > 0; left--)
         {
             var key = reader.ReadInt32();
             blocks[key] = reader.ReadList(itemSize, readItem);
@@ -118,8 +117,8 @@ public sealed partial class GridSceneData
         return blocks;
     }
 
-    private static void WriteLists<T>(BinaryWriter writer, Dictionary<int, List<T>> blocks, Action<BinaryWriter, T> writeItem) =>
-        writer.WriteList(GetFilledBlocks(blocks), (to, block) =>
+    private static void WriteBlockLists<T>(BinaryWriter writer, Dictionary<int, List<T>> blocks, Action<BinaryWriter, T> writeItem) =>
+        writer.WriteList(GetNonEmptyBlocks(blocks), (to, block) =>
         {
             to.Write(block.Key);
             to.WriteList(block.Value, writeItem);
@@ -129,8 +128,8 @@ public sealed partial class GridSceneData
     /// Returns all blocks with content, sorted by key. This way, an edited map results in the same binary file before and after it is
     /// reloaded from its XML file.
     /// </summary>
-    private static KeyValuePair<int, T>[] GetFilledBlocks<T>(Dictionary<int, T> table) where T : ICollection =>
-        SortByKey(table.Where(static block => block.Value.Count > 0));
+    private static KeyValuePair<int, T>[] GetNonEmptyBlocks<T>(Dictionary<int, T> blocks) where T : ICollection =>
+        SortByKey(blocks.Where(static block => block.Value.Count > 0));
 
     private static KeyValuePair<int, T>[] SortByKey<T>(IEnumerable<KeyValuePair<int, T>> entries) =>
         [.. entries.OrderBy(static entry => entry.Key)];

@@ -8,19 +8,19 @@ public sealed partial class GridSceneData
     private const int FirstVersionWithBuildings = 2;
 
     /// <summary>Files store the type and level of a resource point as one number: type * 100 + level.</summary>
-    private const int ResKindFactor = 100;
+    private const int ResourceTypeFactor = 100;
 
     /// <summary>Returns the state of a cell as state * 16 + sub-state; 0 for cells outside the map.</summary>
     public byte GetFullStateByRC(int row, int col)
     {
-        if (!IsInside(row, col))
+        if (!IsInsideMap(row, col))
             return 0;
         return grid_fullstate_dic.TryGetValue(row, col, out var value) ? value : GetDefaultFullState(row, col);
     }
 
     /// <summary>Returns the default state of the block that contains a cell.</summary>
     public byte GetDefaultFullState(int row, int col) =>
-        rc_fullstate_default_arr[BlockOf(row, logic_r_cnt, LogicBlocks) * LogicBlocks + BlockOf(col, logic_c_cnt, LogicBlocks)];
+        rc_fullstate_default_arr[ToBlockPosition(row, logic_r_cnt, LogicBlocksPerSide) * LogicBlocksPerSide + ToBlockPosition(col, logic_c_cnt, LogicBlocksPerSide)];
 
     /// <summary>Gets the state and sub-state of a cell. Both are 0 outside the map. Armies can't enter cells in state 0.</summary>
     public void GetSubStateByRC(int row, int col, out byte state, out byte sub_state)
@@ -30,19 +30,19 @@ public sealed partial class GridSceneData
         sub_state = (byte)(full & 15);
     }
 
-    /// <summary>Returns the default texture type of the block that contains a square; 0 for squares outside the map.</summary>
-    public byte GetDefaultRenderLayer(int row, int col) => IsInside(row, col)
-        ? rc_render_default_arr[BlockOf(row, render_r_cnt, RenderBlocks) * RenderBlocks + BlockOf(col, render_c_cnt, RenderBlocks)]
+    /// <summary>Returns the default terrain type of the block that contains a square; 0 for squares outside the map.</summary>
+    public byte GetDefaultRenderLayer(int row, int col) => IsInsideMap(row, col)
+        ? rc_render_default_arr[ToBlockPosition(row, render_r_cnt, RenderBlocksPerSide) * RenderBlocksPerSide + ToBlockPosition(col, render_c_cnt, RenderBlocksPerSide)]
         : (byte)0;
 
-    /// <summary>Returns the terrain of a square. Squares outside the map have the default terrain of texture type 0.</summary>
+    /// <summary>Returns the terrain of a square. Squares outside the map have the default terrain of type 0.</summary>
     public GridLayerData GetRenderData(int row, int col) => grid_render_dic.TryGetValue(row, col, out var index)
         ? GridLayerData.FromIndex(index)
         : GridLayerData.CreateByDefault(GetDefaultRenderLayer(row, col));
 
     /// <summary>Sets the terrain of a square.</summary>
     public void SetRenderData(int row, int col, GridLayerData layer) =>
-        grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = layer.Index;
+        grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = layer.InstanceIndex;
 
     /// <summary>Whether a cell has a resource point.</summary>
     /// <param name="info">RC index, type (starting at 1) and level; all zeros if there is no resource point.</param>
@@ -72,12 +72,12 @@ public sealed partial class GridSceneData
     public void ClearResData()
     {
         grid_res_dic = [];
-        InvalidateItems();
+        InvalidateEditorItems();
     }
 
-    private void ReadLogic(DataReader reader)
+    private void ReadLogicPart(DataReader reader)
     {
-        rc_fullstate_default_arr = ReadDefaults(reader, LogicBlocks);
+        rc_fullstate_default_arr = ReadBlockDefaults(reader, LogicBlocksPerSide);
         fullstate_order_dic = [];
         for (var left = reader.ReadCount(2); left > 0; left--)
         {
@@ -90,23 +90,23 @@ public sealed partial class GridSceneData
         for (var left = reader.ReadCount(5); left > 0; left--)
         {
             var state = reader.ReadByte();
-            for (var cells = reader.ReadCount(WrittenIndexSize); cells > 0; cells--)
+            for (var cells = reader.ReadCount(RcIndexByteCount); cells > 0; cells--)
                 grid_fullstate_dic[reader.ReadInt32()] = state;
         }
 
         ReadCities(reader);
     }
 
-    private void WriteLogic(BinaryWriter writer)
+    private void WriteLogicPart(BinaryWriter writer)
     {
-        WriteDefaults(writer, rc_fullstate_default_arr);
+        WriteBlockDefaults(writer, rc_fullstate_default_arr);
         writer.WriteList(fullstate_order_dic, static (to, order) =>
         {
             to.Write(order.Key);
             to.Write(order.Value);
         });
 
-        var groups = GroupStates();
+        var groups = GroupCellsByState();
         writer.Write(groups.Values.Sum(static cells => cells.Count));
         writer.WriteList(groups, static (to, group) =>
         {
@@ -117,7 +117,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Groups the cells whose state differs from their block's default, by state.</summary>
-    private Dictionary<byte, List<int>> GroupStates()
+    private Dictionary<byte, List<int>> GroupCellsByState()
     {
         var groups = new Dictionary<byte, List<int>>();
         for (var row = 0; row < scene_size; row++)
@@ -139,7 +139,7 @@ public sealed partial class GridSceneData
     /// <summary>Unlike in other lists, the city's ID comes before its cell.</summary>
     private void ReadCities(DataReader reader)
     {
-        var cities = ReadLists(reader, 8, static from => (Id: from.ReadInt32(), Cell: from.ReadInt32()));
+        var cities = ReadBlockLists(reader, 8, static from => (Id: from.ReadInt32(), Cell: from.ReadInt32()));
         grid_rc_npccity_dic = [];
         foreach (var (key, block) in cities)
         {
@@ -150,7 +150,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void WriteCities(BinaryWriter writer) => writer.WriteList(GetFilledBlocks(grid_rc_npccity_dic), static (to, block) =>
+    private void WriteCities(BinaryWriter writer) => writer.WriteList(GetNonEmptyBlocks(grid_rc_npccity_dic), static (to, block) =>
     {
         to.Write(block.Key);
         to.WriteList(SortByKey(block.Value), static (to, city) =>
@@ -160,16 +160,16 @@ public sealed partial class GridSceneData
         });
     });
 
-    private bool IsInside(int row, int col) => (uint)row < (uint)scene_size && (uint)col < (uint)scene_size;
+    private bool IsInsideMap(int row, int col) => (uint)row < (uint)scene_size && (uint)col < (uint)scene_size;
 
     /// <summary>
     /// Returns the row or column of the block that contains a row or column of the map. Rows and columns beyond the last whole block belong
     /// to the last block.
     /// </summary>
-    private static int BlockOf(int position, int cellsPerBlock, int blocks) =>
-        cellsPerBlock == 0 ? 0 : Math.Clamp(position / cellsPerBlock, 0, blocks - 1);
+    private static int ToBlockPosition(int cellPosition, int cellsPerBlock, int blockCount) =>
+        cellsPerBlock == 0 ? 0 : Math.Clamp(cellPosition / cellsPerBlock, 0, blockCount - 1);
 
-    private void ReadResources(DataReader reader, int version)
+    private void ReadResourcePart(DataReader reader, int version)
     {
         version_str = reader.ReadString();
         grid_res_dic = [];
@@ -181,10 +181,10 @@ public sealed partial class GridSceneData
             var state = reader.ReadByte();
             reader.ReadInt32();     // total number of cells
             var points = new Dictionary<int, GridResInfo>();
-            for (var groups = reader.ReadCount(WrittenSectionSize); groups > 0; groups--)
+            for (var groups = reader.ReadCount(MinSectionByteCount); groups > 0; groups--)
             {
-                var info = DecodePoint(reader.ReadInt32());
-                for (var cells = reader.ReadCount(WrittenIndexSize); cells > 0; cells--)
+                var info = DecodeResourcePoint(reader.ReadInt32());
+                for (var cells = reader.ReadCount(RcIndexByteCount); cells > 0; cells--)
                     points[reader.ReadInt32()] = info;
             }
 
@@ -193,17 +193,17 @@ public sealed partial class GridSceneData
 
         if (version >= FirstVersionWithBuildings)
             _buildingCount = reader.ReadInt32();
-        InvalidateItems();
+        InvalidateEditorItems();
     }
 
-    private void WriteResources(BinaryWriter writer)
+    private void WriteResourcePart(BinaryWriter writer)
     {
         writer.WriteText(version_str);
         writer.WriteList(grid_res_dic, static (to, state) =>
         {
             to.Write(state.Key);
             to.Write(state.Value.Count);
-            to.WriteList(GroupCells(state.Value), static (to, group) =>
+            to.WriteList(GroupByTypeAndLevel(state.Value), static (to, group) =>
             {
                 to.Write(group.Key);
                 WriteIndices(to, group.Value);
@@ -212,14 +212,14 @@ public sealed partial class GridSceneData
         writer.Write(grid_build_dic.Count);
     }
 
-    private static GridResInfo DecodePoint(int kind) => new((byte)(kind / ResKindFactor), (byte)(kind % ResKindFactor));
+    private static GridResInfo DecodeResourcePoint(int typeAndLevel) => new((byte)(typeAndLevel / ResourceTypeFactor), (byte)(typeAndLevel % ResourceTypeFactor));
 
     /// <summary>Groups the cells by the type and level of their resource point.</summary>
-    private static Dictionary<int, List<int>> GroupCells(Dictionary<int, GridResInfo> points)
+    private static Dictionary<int, List<int>> GroupByTypeAndLevel(Dictionary<int, GridResInfo> points)
     {
         var groups = new Dictionary<int, List<int>>();
         foreach (var (index, point) in points)
-            groups.GetOrAdd(point.sub_type * ResKindFactor + point.level).Add(index);
+            groups.GetOrAdd(point.sub_type * ResourceTypeFactor + point.level).Add(index);
         return groups;
     }
 }

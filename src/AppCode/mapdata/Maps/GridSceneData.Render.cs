@@ -7,7 +7,7 @@ public sealed partial class GridSceneData
 {
     private const int FirstVersionWithCliffs = 3;
 
-    private void ReadRender(DataReader reader, int version)
+    private void ReadRenderPart(DataReader reader, int version)
     {
         scene_id = reader.ReadInt32();
         reader.ReadInt32();     // the width, which equals the height
@@ -15,19 +15,19 @@ public sealed partial class GridSceneData
         render_random = reader.ReadInt32();
         camera_data = GridSceneCameraData.CreateByFile(reader);
 
-        rc_render_default_arr = ReadDefaults(reader, RenderBlocks);
+        rc_render_default_arr = ReadBlockDefaults(reader, RenderBlocksPerSide);
         ReadGround(reader);
-        grid_rcobj_dic = ReadLists(reader, GridObjData.WrittenSize, GridObjData.CreateByFile);
-        grid_rcdetail_dic = ReadLists(reader, GridDetailData.WrittenSize, GridDetailData.CreateByFile);
-        grid_rcroad_dic = ReadCells(reader, GridRoadData.WrittenSize, GridRoadData.CreateByFile);
+        grid_rcobj_dic = ReadBlockLists(reader, GridObjData.SerializedByteCount, GridObjData.CreateByFile);
+        grid_rcdetail_dic = ReadBlockLists(reader, GridDetailData.SerializedByteCount, GridDetailData.CreateByFile);
+        grid_rcroad_dic = ReadCells(reader, GridRoadData.SerializedByteCount, GridRoadData.CreateByFile);
         ReadBorder(reader);
-        grid_rcriver_dic = ReadCells(reader, GridRiverData.WrittenSize, GridRiverData.CreateByFile);
+        grid_rcriver_dic = ReadCells(reader, GridRiverData.SerializedByteCount, GridRiverData.CreateByFile);
         if (version >= FirstVersionWithCliffs)
-            grid_rccliff_dic = ReadCells(reader, GridCliffData.WrittenSize, GridCliffData.CreateByFile);
+            grid_rccliff_dic = ReadCells(reader, GridCliffData.SerializedByteCount, GridCliffData.CreateByFile);
         set_all_start_list();
     }
 
-    private void WriteRender(BinaryWriter writer)
+    private void WriteRenderPart(BinaryWriter writer)
     {
         writer.Write(scene_id);
         writer.Write(scene_size);
@@ -35,10 +35,10 @@ public sealed partial class GridSceneData
         writer.Write(render_random);
         camera_data.writeFile(writer);
 
-        WriteDefaults(writer, rc_render_default_arr);
+        WriteBlockDefaults(writer, rc_render_default_arr);
         WriteGround(writer);
-        WriteLists(writer, SortObjects(), static (to, item) => item.writeFile(to));
-        WriteLists(writer, grid_rcdetail_dic, static (to, item) => item.writeFile(to));
+        WriteBlockLists(writer, GetSortedObjects(), static (to, item) => item.writeFile(to));
+        WriteBlockLists(writer, grid_rcdetail_dic, static (to, item) => item.writeFile(to));
         WriteCells(writer, grid_rcroad_dic, static (to, item) => item.writeFile(to));
         WriteBorder(writer);
         WriteCells(writer, grid_rcriver_dic, static (to, item) => item.writeFile(to));
@@ -46,16 +46,16 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Sorts the objects by ID, like in the XML file.</summary>
-    private Dictionary<int, List<GridObjData>> SortObjects() =>
+    private Dictionary<int, List<GridObjData>> GetSortedObjects() =>
         grid_rcobj_dic.ToDictionary(static block => block.Key, static block => block.Value.OrderBy(static item => item.obj_uid).ToList());
 
     private void ReadGround(DataReader reader)
     {
         grid_render_dic = new SparseGrid<int>();
-        for (var left = reader.ReadCount(WrittenIndexSize + GridLayerData.WrittenSize); left > 0; left--)
+        for (var left = reader.ReadCount(RcIndexByteCount + GridLayerData.SerializedByteCount); left > 0; left--)
         {
             var index = reader.ReadInt32();
-            grid_render_dic[index] = GridLayerData.CreateByFile(reader).Index;
+            grid_render_dic[index] = GridLayerData.CreateByFile(reader).InstanceIndex;
         }
     }
 
@@ -75,7 +75,7 @@ public sealed partial class GridSceneData
             Row: new Vector2i(from.ReadInt32(), from.ReadInt32()), Col: new Vector2i(from.ReadInt32(), from.ReadInt32())));
         r_limit_arr = limits.Count > 0 ? [.. limits.Select(static limit => limit.Row)] : null;
         c_limit_arr = limits.Count > 0 ? [.. limits.Select(static limit => limit.Col)] : null;
-        grid_rcedge_dic = [.. reader.ReadList(WrittenIndexSize, static from => from.ReadInt32())];
+        grid_rcedge_dic = [.. reader.ReadList(RcIndexByteCount, static from => from.ReadInt32())];
     }
 
     private void WriteBorder(BinaryWriter writer)

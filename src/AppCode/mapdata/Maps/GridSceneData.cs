@@ -15,8 +15,8 @@ public sealed partial class GridSceneData : IHexMap
     /// </summary>
     public const string path = "{0}/Resources/Data/GridScene/txt/start_cliff_{1}.txt";
 
-    private const int RenderBlocks = GridSceneDefine.render_default_rc_cnt;
-    private const int LogicBlocks = GridSceneDefine.logic_default_rc_cnt;
+    private const int RenderBlocksPerSide = GridSceneDefine.render_default_rc_cnt;
+    private const int LogicBlocksPerSide = GridSceneDefine.logic_default_rc_cnt;
     private const int MaxObjectId = 1_000_000;
 
     /// <summary>Whether maps are edited instead of played. Squares without terrain of their own are then empty.</summary>
@@ -33,7 +33,7 @@ public sealed partial class GridSceneData : IHexMap
     /// </summary>
     public static readonly Dictionary<Vector3i, int> split_center_map = [];
 
-    private static bool s_hasSplitMap;
+    private static bool s_isSplitMapInitialized;
 
     public int scene_id;
 
@@ -55,14 +55,14 @@ public sealed partial class GridSceneData : IHexMap
     public int logic_r_cnt;
     public int logic_c_cnt;
 
-    /// <summary>The default texture type of each terrain block.</summary>
-    public byte[] rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
+    /// <summary>The default terrain type of each terrain block.</summary>
+    public byte[] rc_render_default_arr = new byte[RenderBlocksPerSide * RenderBlocksPerSide];
 
-    /// <summary>The <see cref="GridLayerData.Index"/> of each square's terrain, unless the square uses its block's default.</summary>
+    /// <summary>The <see cref="GridLayerData.InstanceIndex"/> of each square's terrain, unless the square uses its block's default.</summary>
     public SparseGrid<int> grid_render_dic = new();
 
     /// <summary>The default state of each state block: state * 16 + sub-state.</summary>
-    public byte[] rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
+    public byte[] rc_fullstate_default_arr = new byte[LogicBlocksPerSide * LogicBlocksPerSide];
 
     /// <summary>The state of each cell as state * 16 + sub-state, unless the cell uses its block's default.</summary>
     public SparseGrid<byte> grid_fullstate_dic = new();
@@ -164,7 +164,7 @@ public sealed partial class GridSceneData : IHexMap
     /// The limits of the visible area by rows and by columns. Null if the whole map is visible, or if there are fewer limits than rows and
     /// columns.
     /// </summary>
-    public (Vector2i[] Rows, Vector2i[] Cols)? Limits =>
+    public (Vector2i[] Rows, Vector2i[] Cols)? VisibleAreaLimits =>
         r_limit_arr is { } rows && c_limit_arr is { } cols && Math.Min(rows.Length, cols.Length) >= scene_size / GridSceneDefine.obj_update_rc
             ? (rows, cols)
             : null;
@@ -180,7 +180,7 @@ public sealed partial class GridSceneData : IHexMap
         camera_data.InitDefault();
     }
 
-    public void DoubleRegenDefault(float factor) => Resize(Numbers.Truncate(scene_size * factor));
+    public void DoubleRegenDefault(float factor) => Resize(DeterministicMath.Truncate(scene_size * factor));
 
     /// <param name="delta">The number of cells to add on each side.</param>
     public void CloneRegenDefault(int delta) => Resize(scene_size + 2 * delta);
@@ -191,27 +191,27 @@ public sealed partial class GridSceneData : IHexMap
         for (var row = 0; row < scene_size; row++)
         {
             for (var col = 0; col < scene_size; col++)
-                grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = GetRenderData(row, col).Index;
+                grid_render_dic[GridSceneDefine.GetDataIDByRC(row, col)] = GetRenderData(row, col).InstanceIndex;
         }
 
-        rc_render_default_arr = new byte[RenderBlocks * RenderBlocks];
+        rc_render_default_arr = new byte[RenderBlocksPerSide * RenderBlocksPerSide];
     }
 
     /// <summary>Stores the state of each cell separately and sets the default of each block to its most frequent state.</summary>
     public void GenRCSubStateDefalutArr()
     {
-        var counts = new int[LogicBlocks * LogicBlocks, byte.MaxValue + 1];
+        var counts = new int[LogicBlocksPerSide * LogicBlocksPerSide, byte.MaxValue + 1];
         for (var row = 0; row < scene_size; row++)
         {
             for (var col = 0; col < scene_size; col++)
             {
                 var state = GetFullStateByRC(row, col);
                 grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, col)] = state;
-                counts[BlockOf(row, logic_r_cnt, LogicBlocks) * LogicBlocks + BlockOf(col, logic_c_cnt, LogicBlocks), state]++;
+                counts[ToBlockPosition(row, logic_r_cnt, LogicBlocksPerSide) * LogicBlocksPerSide + ToBlockPosition(col, logic_c_cnt, LogicBlocksPerSide), state]++;
             }
         }
 
-        rc_fullstate_default_arr = new byte[LogicBlocks * LogicBlocks];
+        rc_fullstate_default_arr = new byte[LogicBlocksPerSide * LogicBlocksPerSide];
         for (var block = 0; block < rc_fullstate_default_arr.Length; block++)
         {
             for (var state = 1; state <= byte.MaxValue; state++)
@@ -252,10 +252,10 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>Fills <see cref="split_map"/> and <see cref="split_center_map"/> on the first call.</summary>
     public static void InitSplitMap()
     {
-        if (s_hasSplitMap)
+        if (s_isSplitMapInitialized)
             return;
 
-        s_hasSplitMap = true;
+        s_isSplitMapInitialized = true;
         AddGate(0, [new(1, -1, 0), new(2, -1, -1)],
             new(1, -1, 0), new(1, 0, -1), new(2, -2, 0), new(2, -1, -1), new(2, 0, -2), new(3, -3, 0), new(3, -2, -1), new(3, -1, -2), new(3, 0, -3));
         AddGate(1, [new(0, 1, -1), new(0, 2, -2)],
@@ -274,8 +274,8 @@ public sealed partial class GridSceneData : IHexMap
     private void SetSize(int size)
     {
         scene_size = ValidateSize(size);
-        render_r_cnt = render_c_cnt = size / RenderBlocks;
-        logic_r_cnt = logic_c_cnt = size / LogicBlocks;
+        render_r_cnt = render_c_cnt = size / RenderBlocksPerSide;
+        logic_r_cnt = logic_c_cnt = size / LogicBlocksPerSide;
     }
 
     /// <summary>Changes the map's size and recalculates the default values of all blocks.</summary>
@@ -286,11 +286,11 @@ public sealed partial class GridSceneData : IHexMap
         GenRCSubStateDefalutArr();
     }
 
-    private static void AddGate(int gate, Vector3i[] centers, params Vector3i[] offsets)
+    private static void AddGate(int gate, Vector3i[] preferredCenters, params Vector3i[] offsets)
     {
         foreach (var offset in offsets)
             split_map.Add(offset, gate);
-        split_center_map.Add(centers[0], 100);
-        split_center_map.Add(centers[1], 200);
+        split_center_map.Add(preferredCenters[0], 100);
+        split_center_map.Add(preferredCenters[1], 200);
     }
 }

@@ -13,10 +13,10 @@ public sealed partial class GridSceneDataMgr
     /// <summary>
     /// Whether each part was loaded from its XML file. Binary files lack much of the data, so parts from them can't replace the XML files.
     /// </summary>
-    private readonly bool[] _isEditable = new bool[Parts];
+    private readonly bool[] _isPartEditable = new bool[PartCount];
 
     /// <summary>Whether a map is open or can be loaded from XML files.</summary>
-    internal bool HasMap => _map != null || Enumerable.Range(0, Parts).Any(part => FileUtils.IsFileExists(GetXmlPath(map_id, part)));
+    internal bool IsMapAvailable => _map != null || Enumerable.Range(0, PartCount).Any(part => FileUtils.IsFileExists(GetXmlPath(map_id, part)));
 
     /// <summary>
     /// Loads a part from its XML file. If there is no file, the part starts empty. If the file is damaged, the callback isn't invoked.
@@ -33,18 +33,18 @@ public sealed partial class GridSceneDataMgr
         load_from_xml = true;
         loadcompletes[data_type] = true;
         _loadCounts[data_type]++;
-        _hasContent[data_type] = _isEditable[data_type] = false;
+        _isPartLoaded[data_type] = _isPartEditable[data_type] = false;
         if (FileUtils.IsFileExists(GetXmlPath(map_id, data_type)))
         {
             GameLogger.Warning("GridSceneData begin");
-            if (LoadRoot(map_id, data_type) is not { } root)
+            if (LoadXmlRoot(map_id, data_type) is not { } root)
                 return;
             ReadPart(root, map_id, data_type);
         }
         else
         {
             CreateEmptyPart(data_type);
-            if (data_type == ResPart && map_id != 0)
+            if (data_type == ResourcePart && map_id != 0)
                 WarnAboutOtherVersions();
         }
 
@@ -53,25 +53,25 @@ public sealed partial class GridSceneDataMgr
     }
 
     /// <summary>Loads a part from its XML file, unless that has already happened. Throws if the file is damaged.</summary>
-    internal void EnsurePart(int data_type)
+    internal void EnsurePartLoaded(int part)
     {
-        if (!_isEditable[data_type])
-            LoadSubData(data_type, null);
-        if (!_isEditable[data_type])
-            throw new InvalidDataException($"{GetXmlPath(map_id, data_type)} can't be read");
+        if (!_isPartEditable[part])
+            LoadSubData(part, null);
+        if (!_isPartEditable[part])
+            throw new InvalidDataException($"{GetXmlPath(map_id, part)} can't be read");
     }
 
     /// <summary>Saves the XML files of all parts, except for parts that were loaded from binary files.</summary>
     /// <param name="new_ver_time">Whether to set the version of the resource points to the current time.</param>
     public void SaveXMLData(bool new_ver_time)
     {
-        for (var part = 0; part < Parts; part++)
+        for (var part = 0; part < PartCount; part++)
         {
             if (!CanSave(part))
                 continue;
 
             var path = GetXmlPath(map_id, part);
-            if (!_isEditable[part])
+            if (!_isPartEditable[part])
             {
                 GameLogger.Error("{0} wasn't saved, because the map was loaded from a binary file, which lacks much of the data", path);
                 continue;
@@ -91,16 +91,16 @@ public sealed partial class GridSceneDataMgr
     public void ConvertResData(byte state_id, List<ResInfo> res_list, bool overwrite_flag) =>
         _map?.SetResPointList(state_id, res_list, overwrite_flag);
 
-    private string GetXmlPath(int id, int part) => $"Assets/Resources/{GetPartPath("XMLData", id, part)}.xml";
+    private string GetXmlPath(int mapId, int part) => $"Assets/Resources/{GetPartPath("XMLData", mapId, part)}.xml";
 
     /// <summary>Returns the root element of a part's XML file. Logs an error and returns null if the file is missing or damaged.</summary>
-    private XmlElement? LoadRoot(int id, int part)
+    private XmlElement? LoadXmlRoot(int mapId, int part)
     {
-        var path = GetXmlPath(id, part);
+        var path = GetXmlPath(mapId, part);
         var reason = "it contains no map";
         try
         {
-            if (XmlFile.Read(path)?[RootName] is { } root)
+            if (XmlFile.ReadIfExists(path)?[RootName] is { } root)
             {
                 if (part == RenderPart)
                     GridSceneData.ValidateSize(GridSceneData.ReadSize(root));
@@ -119,13 +119,13 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Warns if there are resource points for other versions, because the part may be empty only due to a wrong version.</summary>
     private void WarnAboutOtherVersions()
     {
-        var path = GetXmlPath(map_id, ResPart);
+        var path = GetXmlPath(map_id, ResourcePart);
         var others = FileOperations.FindFileNames(Path.GetDirectoryName(path)!, $"GridSceneXMLData_Res_{map_id}_*.xml");
         if (others.Length > 0)
             GameLogger.Warning("{0} doesn't exist, so the map has no resource points. Other versions: {1}", path, string.Join(", ", others));
     }
 
-    private void CreateEmptyPart(int data_type)
+    private void CreateEmptyPart(int part)
     {
         if (_map == null)
         {
@@ -134,26 +134,26 @@ public sealed partial class GridSceneDataMgr
             _map = map;
         }
 
-        _hasContent[data_type] = _isEditable[data_type] = true;
+        _isPartLoaded[part] = _isPartEditable[part] = true;
     }
 
-    /// <param name="delta">The number of cells to add on each side.</param>
-    private void ReadPart(XmlElement root, int id, int data_type, int delta = 0)
+    /// <param name="margin">The number of cells to add on each side.</param>
+    private void ReadPart(XmlElement root, int mapId, int part, int margin = 0)
     {
         _map ??= new GridSceneData();
-        if (delta > 0)
-            _map.readFromXML_DeltaSize(root, data_type, delta);
+        if (margin > 0)
+            _map.readFromXML_DeltaSize(root, part, margin);
         else
-            _map.readFromXML(root, data_type);
-        if (data_type == RenderPart && delta == 0)
-            ReadBorder(_map, id);
-        loadcompletes[data_type] = _hasContent[data_type] = _isEditable[data_type] = true;
+            _map.readFromXML(root, part);
+        if (part == RenderPart && margin == 0)
+            ReadBorder(_map, mapId);
+        loadcompletes[part] = _isPartLoaded[part] = _isPartEditable[part] = true;
     }
 
     /// <summary>Loads the border, which is only stored in the binary file.</summary>
-    private void ReadBorder(GridSceneData map, int id)
+    private void ReadBorder(GridSceneData map, int mapId)
     {
-        var path = GetBinPath(id, RenderPart);
+        var path = GetBinaryPath(mapId, RenderPart);
         var gameMap = new GridSceneData();
         if (FileUtils.IsFileExists(path) && FileUtils.ReadBinFromFile(path) is { } content)
             gameMap.ReadFullData(RenderPart, path, content);

@@ -10,18 +10,18 @@ public sealed partial class GridSceneDataMgr
     // The parts of a map: the visible part, the states with the cities, and the resource points.
     internal const int RenderPart = 0;
     internal const int LogicPart = 1;
-    internal const int ResPart = 2;
+    internal const int ResourcePart = 2;
 
-    private const int Parts = 3;
+    private const int PartCount = 3;
 
     private static readonly string[] s_partNames = ["Render", "Logic", "Res"];
     private static GridSceneDataMgr? s_instance;
 
     /// <summary>Whether loading of each part has started.</summary>
-    public readonly bool[] start_loads = new bool[Parts];
+    public readonly bool[] start_loads = new bool[PartCount];
 
     /// <summary>Whether loading of each part has finished, successfully or not.</summary>
-    public readonly bool[] loadcompletes = new bool[Parts];
+    public readonly bool[] loadcompletes = new bool[PartCount];
     public bool load_from_xml;
 
     /// <summary>Width and height in cells of a new map, which is created if there is no XML file.</summary>
@@ -34,12 +34,12 @@ public sealed partial class GridSceneDataMgr
     public int cfg_version;
 
     /// <summary>Whether the content of each part is loaded. Parts without content aren't saved.</summary>
-    private readonly bool[] _hasContent = new bool[Parts];
+    private readonly bool[] _isPartLoaded = new bool[PartCount];
     private Action? _onLoaded;
     private GridSceneData? _map;
 
     /// <summary>Increases with each load of a part so that results of older loads can be ignored.</summary>
-    private readonly int[] _loadCounts = new int[Parts];
+    private readonly int[] _loadCounts = new int[PartCount];
 
     /// <summary>
     /// Makes the map available for path searches once its states and its size are loaded. The size is in the visible part.
@@ -72,7 +72,7 @@ public sealed partial class GridSceneDataMgr
         load_from_xml = false;
         Array.Fill(start_loads, true);
         Array.Fill(loadcompletes, false);
-        for (var part = 0; part < Parts; part++)
+        for (var part = 0; part < PartCount; part++)
             RequestPart(part);
     }
 
@@ -91,12 +91,12 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Closes the map and ignores the results of pending loads.</summary>
     public void Release()
     {
-        for (var part = 0; part < Parts; part++)
+        for (var part = 0; part < PartCount; part++)
             _loadCounts[part]++;
         Array.Clear(start_loads);
         Array.Clear(loadcompletes);
-        Array.Clear(_hasContent);
-        Array.Clear(_isEditable);
+        Array.Clear(_isPartLoaded);
+        Array.Clear(_isPartEditable);
         _map = null;
         HexPathFinder.ParseData();      // the path finder references the map, too
     }
@@ -104,12 +104,12 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Saves the binary files of all loaded parts.</summary>
     public void SaveFullData()
     {
-        for (var part = 0; part < Parts; part++)
+        for (var part = 0; part < PartCount; part++)
         {
             if (!CanSave(part))
                 continue;
 
-            FileUtils.CreateBinFile(GetBinPath(map_id, part), _map!.WriteFullData(part));
+            FileUtils.CreateBinFile(GetBinaryPath(map_id, part), _map!.WriteFullData(part));
             if (part == RenderPart)
                 _map.save_all_start_list();
         }
@@ -124,46 +124,46 @@ public sealed partial class GridSceneDataMgr
         ResManager.Instance.SimLoadRes(name, asset =>
         {
             if (load == _loadCounts[part])
-                ReadBin(part, name, asset as TextAsset);
+                OnBinaryFileLoaded(part, name, asset as TextAsset);
         });
     }
 
     private bool CanSave(int part)
     {
-        if (part == RenderPart && _hasContent[part] && _map!.camera_data.FindError() is { } error)
+        if (part == RenderPart && _isPartLoaded[part] && _map!.camera_data.GetValidationError() is { } error)
         {
             GameLogger.Error("The terrain of map {0} can't be saved, because its camera_data is invalid: {1}", map_id, error);
             return false;
         }
 
         // The file format of the states depends on the map's size, which only the visible part contains.
-        if (part != LogicPart || !_hasContent[LogicPart] || _hasContent[RenderPart])
-            return _hasContent[part];
+        if (part != LogicPart || !_isPartLoaded[LogicPart] || _isPartLoaded[RenderPart])
+            return _isPartLoaded[part];
 
         GameLogger.Error("The states of map {0} can't be saved before its terrain is loaded", map_id);
         return false;
     }
 
-    private string GetBinPath(int id, int part) => $"Assets/Resources/{GetPartPath("ParamData", id, part)}.bytes";
+    private string GetBinaryPath(int mapId, int part) => $"Assets/Resources/{GetPartPath("ParamData", mapId, part)}.bytes";
 
     /// <summary>Returns the path of a part's file without the extension. Each version of the resource points has its own file.</summary>
-    private string GetPartPath(string format, int id, int part)
+    private string GetPartPath(string formatName, int mapId, int part)
     {
-        var name = $"Data/GridScene/GridScene{format}_{s_partNames[part]}";
-        if (id == 0)
+        var name = $"Data/GridScene/GridScene{formatName}_{s_partNames[part]}";
+        if (mapId == 0)
             return name;
-        return part == ResPart ? $"{name}_{id}_{cfg_version}" : $"{name}_{id}";
+        return part == ResourcePart ? $"{name}_{mapId}_{cfg_version}" : $"{name}_{mapId}";
     }
 
-    private void ReadBin(int data_type, string name, TextAsset? asset)
+    private void OnBinaryFileLoaded(int part, string bundlePath, TextAsset? asset)
     {
-        loadcompletes[data_type] = true;
+        loadcompletes[part] = true;
         if (asset != null)
         {
             _map ??= new GridSceneData();
-            _isEditable[data_type] = false;
-            _hasContent[data_type] = _map.ReadFullData(data_type, name, asset.Bytes);
-            if (!_hasContent[data_type])
+            _isPartEditable[part] = false;
+            _isPartLoaded[part] = _map.ReadFullData(part, bundlePath, asset.Bytes);
+            if (!_isPartLoaded[part])
                 return;
         }
 

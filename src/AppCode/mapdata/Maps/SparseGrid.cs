@@ -15,7 +15,7 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
     private readonly T[]?[] _tiles = new T[]?[TilesPerRow * TilesPerRow];
 
     /// <summary>A bit for each cell that has a value, by tile and row.</summary>
-    private readonly ulong[]?[] _hasValue = new ulong[]?[TilesPerRow * TilesPerRow];
+    private readonly ulong[]?[] _occupancyMasks = new ulong[]?[TilesPerRow * TilesPerRow];
 
     public int Count { get; private set; }
 
@@ -29,12 +29,12 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
                 return;
 
             var tile = GetTileIndex(row, col);
-            ref var bits = ref (_hasValue[tile] ??= new ulong[TileSize])[row % TileSize];
+            ref var bits = ref (_occupancyMasks[tile] ??= new ulong[TileSize])[row % TileSize];
             var bit = 1ul << col;
             if ((bits & bit) == 0)
                 Count++;
             bits |= bit;
-            (_tiles[tile] ??= new T[TileSize * TileSize])[GetTileOffset(row, col)] = value;
+            (_tiles[tile] ??= new T[TileSize * TileSize])[GetOffsetInTile(row, col)] = value;
         }
     }
 
@@ -47,9 +47,9 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
     /// <summary>Also returns false for cells outside the largest possible map.</summary>
     public bool TryGetValue(int row, int col, out T value)
     {
-        if (IsValidCell(row, col) && _hasValue[GetTileIndex(row, col)] is { } bits && (bits[row % TileSize] & 1ul << col) != 0)
+        if (IsValidCell(row, col) && _occupancyMasks[GetTileIndex(row, col)] is { } bits && (bits[row % TileSize] & 1ul << col) != 0)
         {
-            value = _tiles[GetTileIndex(row, col)]![GetTileOffset(row, col)];
+            value = _tiles[GetTileIndex(row, col)]![GetOffsetInTile(row, col)];
             return true;
         }
 
@@ -60,7 +60,7 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
     /// <summary>Removes all values, but keeps the memory.</summary>
     public void Clear()
     {
-        foreach (var bits in _hasValue)
+        foreach (var bits in _occupancyMasks)
             bits.AsSpan().Clear();
         Count = 0;
     }
@@ -75,7 +75,7 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
 
             for (var offset = 0; offset < tile.Length; offset++)
             {
-                if ((_hasValue[i]![offset / TileSize] & 1ul << offset) == 0)
+                if ((_occupancyMasks[i]![offset / TileSize] & 1ul << offset) == 0)
                     continue;
 
                 var index = GridSceneDefine.GetDataIDByRC(i / TilesPerRow * TileSize + offset / TileSize, i % TilesPerRow * TileSize + offset % TileSize);
@@ -91,5 +91,5 @@ public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : 
 
     private static int GetTileIndex(int row, int col) => (row >> TileSizeBits) * TilesPerRow + (col >> TileSizeBits);
 
-    private static int GetTileOffset(int row, int col) => (row % TileSize << TileSizeBits) + col % TileSize;
+    private static int GetOffsetInTile(int row, int col) => (row % TileSize << TileSizeBits) + col % TileSize;
 }

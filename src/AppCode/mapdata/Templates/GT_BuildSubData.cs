@@ -7,8 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>An object of a template.</summary>
 public sealed class GT_BuildSubData
 {
-    /// <summary>Size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 28;
+    internal const int SerializedByteCount = 28;
 
     /// <summary>The type of the object; 0 for an empty entry.</summary>
     public int sub_id;

@@ -8,7 +8,7 @@ namespace GameEngine.SceneNS;
 public sealed class GT_LogicBuildBindData
 {
     /// <summary>Minimum size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 16;
+    internal const int MinByteCount = 16;
 
     public int build_id;
 
@@ -91,6 +91,6 @@ public sealed class GT_LogicBuildBindData
     }
 
     /// <summary>Whether a point exists. The lists are checked as well, because <see cref="bind_cnt"/> may be wrong in files.</summary>
-    private bool HasPoint(int order) =>
-        order >= 0 && order < bind_cnt && order < bind_pos_list.Count && order < bound_value_list.Count;
+    private bool HasPoint(int index) =>
+        index >= 0 && index < bind_cnt && index < bind_pos_list.Count && index < bound_value_list.Count;
 }

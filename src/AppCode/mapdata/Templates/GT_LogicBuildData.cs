@@ -26,7 +26,7 @@ public sealed class GT_LogicBuildData
     public void SetBind(int build_order, int bound_order)
     {
         var bind = new Vector2i(build_order, bound_order);
-        if (FindBind(build_order) is >= 0 and var index)
+        if (FindBindingIndex(build_order) is >= 0 and var index)
             build_bind_list[index] = bind;
         else
             build_bind_list.Add(bind);
@@ -34,7 +34,7 @@ public sealed class GT_LogicBuildData
 
     public void RemoveBind(int build_order)
     {
-        if (FindBind(build_order) is >= 0 and var index)
+        if (FindBindingIndex(build_order) is >= 0 and var index)
             build_bind_list.RemoveAt(index);
     }
 
@@ -60,5 +60,5 @@ public sealed class GT_LogicBuildData
         XMLUtils.setNodeAttributeVector2iList(node, "build_bind_list", [.. build_bind_list]);
     }
 
-    private int FindBind(int build_order) => build_bind_list.FindIndex(bind => bind.x == build_order);
+    private int FindBindingIndex(int buildingIndex) => build_bind_list.FindIndex(bind => bind.x == buildingIndex);
 }

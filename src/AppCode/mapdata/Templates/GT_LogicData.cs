@@ -14,11 +14,11 @@ public sealed class GT_LogicData
     public const int NoRole = -1;
     public const int NoLogic = 0;
     public const int Center = 10;
-    public const int CenterWalk = 11;
+    public const int WalkableCenter = 11;
     public const int HoldPoint = 100;
     public const int NextToHoldPoint = 101;
-    private const int FirstCityId = 200;
-    private const int CityGates = 4;
+    private const int FirstCityTemplateId = 200;
+    private const int CityGateCount = 4;
 
     /// <summary>Cells at this distance or farther can't have a role.</summary>
     public int editor_range;
@@ -51,7 +51,7 @@ public sealed class GT_LogicData
     {
         NoLogic => nologic_set,
         Center => centre_logic_set,
-        CenterWalk => centre_walk_set,
+        WalkableCenter => centre_walk_set,
         HoldPoint => holdpt_set,
         > 0 when logic_type <= Math.Min(door_cnt, door_sub_list.Count) => door_sub_list[logic_type - 1].bound_set,
         _ => null,
@@ -71,7 +71,7 @@ public sealed class GT_LogicData
         if (centre_logic_set.Contains(offset))
             return Center;
         if (centre_walk_set.Contains(offset))
-            return CenterWalk;
+            return WalkableCenter;
 
         var gate = door_sub_list.FindIndex(gate => gate.bound_set.Contains(offset));
         return gate < 0 || gate >= door_cnt ? NoRole : gate + 1;
@@ -129,7 +129,7 @@ public sealed class GT_LogicData
         centre_walk_set = element.GetCells("centre_walk_set_values");
 
         var count = element["door_list"] is { } list ? XMLUtils.getNodeAttributeInt(list, "door_cnt", 0) : 0;
-        var defaultCount = template_id < FirstCityId ? 0 : CityGates;
+        var defaultCount = template_id < FirstCityTemplateId ? 0 : CityGateCount;
         door_cnt = count != 0 ? count : defaultCount;
         door_sub_list = door_cnt < 1 ? [] : [.. element.ItemsOf("door_list").Select(GT_LogicData_Sub.CreateByXml)];
         while (door_sub_list.Count < door_cnt)
@@ -153,5 +153,5 @@ public sealed class GT_LogicData
             gate.writeToXML(list.AddChild("DataInfo"));
     }
 
-    private static Vector2i[] GetNeighbors(Vector2i rc) => HexNeighbors.GetDistRCEditor(rc.x, rc.y, 1, out _);
+    private static Vector2i[] GetNeighbors(Vector2i cell) => HexNeighbors.GetDistRCEditor(cell.x, cell.y, 1, out _);
 }

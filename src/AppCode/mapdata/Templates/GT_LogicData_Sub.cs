@@ -19,13 +19,13 @@ public sealed class GT_LogicData_Sub
     public HashSet<Vector2i> walk_set = [];
     public HashSet<Vector2i> hold_set = [];
 
-    /// <summary>Returns the cells of the gate on the map, for a template on the given cell.</summary>
-    internal IEnumerable<Vector2i> GetMapCells(Vector2i rc) => bound_set.Select(offset => HexCoordinates.HexAdd(rc, offset));
+    /// <summary>Returns the gate's cells on the map.</summary>
+    internal IEnumerable<Vector2i> GetMapCells(Vector2i centerCell) => bound_set.Select(offset => HexCoordinates.HexAdd(centerCell, offset));
 
-    /// <summary>Returns the cell at <see cref="centre_show_offset"/>, for a template on the given cell.</summary>
-    internal Vector2i GetMapCenter(Vector2i rc)
+    /// <summary>Returns the map cell at <see cref="centre_show_offset"/>.</summary>
+    internal Vector2i GetMapCenter(Vector2i centerCell)
     {
-        var center = HexCoordinates.RCToWorld(rc.x, rc.y);
+        var center = HexCoordinates.RCToWorld(centerCell.x, centerCell.y);
         return HexCoordinates.WorldToRC(center.X + centre_show_offset.X, center.Z + centre_show_offset.Z);
     }
 

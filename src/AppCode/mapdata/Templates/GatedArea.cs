@@ -12,7 +12,7 @@ public abstract class GatedArea
     /// <summary>The center of each gate; 0 if it has none.</summary>
     public int[]? split_centers;
 
-    private protected Vector2i Cell => GridSceneDefine.GetRC(rc_index);
+    private protected Vector2i CenterCell => GridSceneDefine.GetRC(rc_index);
 
     /// <summary>Sorts the cells of each gate, starting with its center. A gate without a center uses its first cell.</summary>
     public void DoSort()
@@ -32,13 +32,13 @@ public abstract class GatedArea
     public int SortFunc(int rc_index_a, int rc_index_b) => GetSortKey(rc_index_a).CompareTo(GetSortKey(rc_index_b));
 
     /// <summary>Copies the gates from a template. Returns false if there is no template or it has no gates.</summary>
-    private protected bool CopyGates(GridTemplateData? template)
+    private protected bool TryCopyGates(GridTemplateData? template)
     {
         if (template?.logic_data is not { door_cnt: > 0 } logic)
             return false;
 
-        split_centers = [.. logic.Gates.Select(gate => IndexOf(gate.GetMapCenter(Cell)))];
-        split_owns_array = [.. logic.Gates.Select(gate => gate.GetMapCells(Cell).Select(IndexOf).ToList())];
+        split_centers = [.. logic.Gates.Select(gate => IndexOf(gate.GetMapCenter(CenterCell)))];
+        split_owns_array = [.. logic.Gates.Select(gate => gate.GetMapCells(CenterCell).Select(IndexOf).ToList())];
         DoSort();
         return true;
     }

@@ -10,7 +10,7 @@ namespace GameEngine.SceneNS;
 public sealed class GridTemplateData
 {
     /// <summary>Minimum size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 49;
+    internal const int MinByteCount = 49;
 
     private const int SeasonCount = 4;
 
@@ -136,7 +136,7 @@ public sealed class GridTemplateData
     }
 
     private static List<GT_BuildSubData> ReadObjects(DataReader reader) =>
-        reader.ReadList(GT_BuildSubData.WrittenSize, GT_BuildSubData.CreateByFile);
+        reader.ReadList(GT_BuildSubData.SerializedByteCount, GT_BuildSubData.CreateByFile);
 
     private static void WriteObjects(BinaryWriter writer, List<GT_BuildSubData> objects) =>
         writer.WriteList(objects, static (to, item) => item.writeFile(to));
@@ -147,10 +147,10 @@ public sealed class GridTemplateData
     private static IEnumerable<XmlElement> GetItems(XmlElement? list) =>
         list != null && XMLUtils.getNodeAttributeInt(list, "cnt", 0) > 0 ? list.ChildNodes.OfType<XmlElement>() : [];
 
-    private static void WriteItems<T>(XmlElement list, IReadOnlyCollection<T> items, Action<XmlElement, T> write)
+    private static void WriteItems<T>(XmlElement list, IReadOnlyCollection<T> items, Action<XmlElement, T> writeItem)
     {
         XMLUtils.setNodeAttributeInt(list, "cnt", items.Count);
         foreach (var item in items)
-            write(list.AddChild("DataInfo"), item);
+            writeItem(list.AddChild("DataInfo"), item);
     }
 }

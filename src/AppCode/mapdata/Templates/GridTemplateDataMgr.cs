@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>All templates by ID, and the attachment points of buildings by building ID. Loaded once, before the first map.</summary>
 public sealed class GridTemplateDataMgr : BaseDataMgr
 {
-    private const int DefaultRange = 10;
+    private const int DefaultEditorRange = 10;
 
     private static GridTemplateDataMgr? s_instance;
 
@@ -30,7 +30,7 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
     public GridTemplateData AddData(int uid)
     {
         var data = new GridTemplateData { id = uid, desc = "新模板" };
-        data.logic_data.editor_range = DefaultRange;
+        data.logic_data.editor_range = DefaultEditorRange;
         return _templates[uid] = data;
     }
 
@@ -74,9 +74,9 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
     protected override void ReadDataImpl(DataReader reader, int version)
     {
         ResetDataImpl();
-        for (var left = reader.ReadCount(GridTemplateData.WrittenSize); left > 0; left--)
+        for (var left = reader.ReadCount(GridTemplateData.MinByteCount); left > 0; left--)
             Add(GridTemplateData.CreateByFile(reader));
-        for (var left = reader.ReadCount(GT_LogicBuildBindData.WrittenSize); left > 0; left--)
+        for (var left = reader.ReadCount(GT_LogicBuildBindData.MinByteCount); left > 0; left--)
             Add(GT_LogicBuildBindData.CreateByFile(reader));
     }
 

@@ -6,12 +6,12 @@ namespace GameEngine.GameData;
 /// <summary>The settings for zooming into cities, and the detail objects that appear during the zoom, by <see cref="ImportUid"/>.</summary>
 public sealed class GridScaleItemDataMgr : BaseDataMgr
 {
-    private const int BattleBuildType = 13;
-    private const int PlayerBuildSubType = 4;
+    private const int BattleBuildingType = 13;
+    private const int PlayerBuildingSubType = 4;
 
     private static GridScaleItemDataMgr? s_instance;
 
-    private readonly Dictionary<int, ScaleItemInfo> _items = [];
+    private readonly Dictionary<int, ScaleItemInfo> _itemsByUid = [];
     private GridScaleCtrlData? _normalZoom;
     private GridScaleCtrlData? _battleZoom;
 
@@ -26,9 +26,9 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     public void SetCtrlData(GridScaleCtrlData normal, GridScaleCtrlData battle) =>
         (_normalZoom, _battleZoom) = (normal, battle);
 
-    public bool IsItemExsit(int uid) => _items.ContainsKey(uid);
+    public bool IsItemExsit(int uid) => _itemsByUid.ContainsKey(uid);
 
-    public ScaleItemInfo? GetItemInfo(int uid) => _items.GetValueOrDefault(uid);
+    public ScaleItemInfo? GetItemInfo(int uid) => _itemsByUid.GetValueOrDefault(uid);
 
     /// <summary>Returns the UID if it exists, otherwise the UID of a substitute; 0 if there is none.</summary>
     public int CheckItemUIDWithDefault(int uid) => HasItem(uid) ? uid : GetDefaultInfo(ImportUid.GetUIDSplit(uid));
@@ -47,7 +47,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
                 return variant;
         }
 
-        if (parts[0] == ImportUid.BuildType && parts[1] == PlayerBuildSubType)
+        if (parts[0] == ImportUid.BuildingType && parts[1] == PlayerBuildingSubType)
         {
             parts[2] = 1;
             if (ImportUid.GetImportUIDBySplit(parts) is var plain && HasItem(plain))
@@ -55,7 +55,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
         }
 
         // The index of the part that contains the level or direction, and the lowest value of that part.
-        var (part, first) = parts[0] switch { BattleBuildType => (1, 1), ImportUid.BuildType => (3, 1), _ => (1, 0) };
+        var (part, first) = parts[0] switch { BattleBuildingType => (1, 1), ImportUid.BuildingType => (3, 1), _ => (1, 0) };
         if (parts[part] == first)
             return 0;
 
@@ -65,7 +65,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
 
     public void CreateItemInfo(int import_uid)
     {
-        if (!_items.TryAdd(import_uid, new ScaleItemInfo(import_uid)))
+        if (!_itemsByUid.TryAdd(import_uid, new ScaleItemInfo(import_uid)))
             GameLogger.Error("cant happen");
     }
 
@@ -73,7 +73,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     {
         _normalZoom = null;
         _battleZoom = null;
-        _items.Clear();
+        _itemsByUid.Clear();
     }
 
     protected override void InitDataBase()
@@ -88,7 +88,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     protected override void ResetDataImpl()
     {
         if (load_from_xml)
-            _items.Clear();
+            _itemsByUid.Clear();
         else
             ClearData();
     }
@@ -108,7 +108,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
 
         _normalZoom.writeFile(writer);
         _battleZoom.writeFile(writer);
-        writer.WriteList(_items.Values, static (to, item) => item.writeFile(to));
+        writer.WriteList(_itemsByUid.Values, static (to, item) => item.writeFile(to));
     }
 
     protected override void ReadFromXMLImpl(XmlDocument document)
@@ -131,11 +131,11 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
         _normalZoom?.writeToXML(normal);
         _battleZoom?.writeToXML(battle);
         var list = root.AddChild("ItemDataList");
-        foreach (var item in _items.Values)
+        foreach (var item in _itemsByUid.Values)
             item.writeToXML(list.AddChild("ScaleItemData"));
     }
 
-    private bool HasItem(int uid) => uid != 0 && _items.ContainsKey(uid);
+    private bool HasItem(int uid) => uid != 0 && _itemsByUid.ContainsKey(uid);
 
-    private void Add(ScaleItemInfo item) => _items[item.import_uid] = item;
+    private void Add(ScaleItemInfo item) => _itemsByUid[item.import_uid] = item;
 }

@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 /// </summary>
 public static class ImportUid
 {
-    internal const int BuildType = 3;
+    internal const int BuildingType = 3;
     private const int ImportTypeFactor = 100_000_000;
     private const int MainTypeFactor = 1_000_000;
     private const int SubTypeFactor = 10_000;
@@ -23,7 +23,7 @@ public static class ImportUid
     public static int[] GetUIDSplit(int import_uid)
     {
         var (type, rest) = (import_uid / ImportTypeFactor, import_uid % ImportTypeFactor);
-        return type == BuildType
+        return type == BuildingType
             ? [type, rest / MainTypeFactor, rest % MainTypeFactor / SubTypeFactor, rest % SubTypeFactor / VariantLimit, rest % VariantLimit]
             : [type, rest / VariantLimit, rest % VariantLimit];
     }

@@ -11,7 +11,7 @@ public sealed class LerpInfo
     public const int Visibility = 2;
 
     /// <summary>Minimum size in a binary file, in bytes.</summary>
-    internal const int WrittenSize = 18;
+    internal const int MinByteCount = 18;
 
     public int percent;
 

@@ -25,9 +25,9 @@ public sealed class ScaleSubItem
         sub_type = reader.ReadByte(),
         sub_level = reader.ReadByte(),
         sort_order = reader.ReadInt32(),
-        pos_lerp_list = ReadKeys(reader),
-        scale_lerp_list = ReadKeys(reader),
-        visible_lerp_list = ReadKeys(reader),
+        pos_lerp_list = ReadKeyframes(reader),
+        scale_lerp_list = ReadKeyframes(reader),
+        visible_lerp_list = ReadKeyframes(reader),
     };
 
     internal static ScaleSubItem CreateByXml(XmlElement node) => new()
@@ -107,39 +107,39 @@ public sealed class ScaleSubItem
         XMLUtils.setNodeAttributeByte(node, "sub_type", sub_type);
         XMLUtils.setNodeAttributeByte(node, "sub_level", sub_level);
         XMLUtils.setNodeAttributeInt(node, "sort_order", sort_order);
-        WriteKeys(node.AddChild("pos_lerp_list"), pos_lerp_list);
-        WriteKeys(node.AddChild("scale_lerp_list"), scale_lerp_list);
-        WriteKeys(node.AddChild("visible_lerp_list"), visible_lerp_list);
+        WriteKeyframes(node.AddChild("pos_lerp_list"), pos_lerp_list);
+        WriteKeyframes(node.AddChild("scale_lerp_list"), scale_lerp_list);
+        WriteKeyframes(node.AddChild("visible_lerp_list"), visible_lerp_list);
     }
 
-    private static List<LerpInfo>? ReadKeys(DataReader reader) =>
-        reader.ReadList(LerpInfo.WrittenSize, LerpInfo.CreateByFile) is { Count: > 0 } keys ? keys : null;
+    private static List<LerpInfo>? ReadKeyframes(DataReader reader) =>
+        reader.ReadList(LerpInfo.MinByteCount, LerpInfo.CreateByFile) is { Count: > 0 } keys ? keys : null;
 
-    private static void WriteKeys(XmlElement list, List<LerpInfo>? keys)
+    private static void WriteKeyframes(XmlElement list, List<LerpInfo>? keyframes)
     {
-        foreach (var key in keys ?? [])
+        foreach (var key in keyframes ?? [])
             key.writeToXML(list.AddChild("DataInfo"));
     }
 
-    private static Vector3 Evaluate(List<LerpInfo>? keys, int percent, Vector3 defaultValue)
+    private static Vector3 Evaluate(List<LerpInfo>? keyframes, int percent, Vector3 defaultValue)
     {
-        if (keys is not { Count: > 0 })
+        if (keyframes is not { Count: > 0 })
             return defaultValue;
         if (percent == 0)
-            return keys[0].Value;
+            return keyframes[0].Value;
 
         var next = 0;
-        while (next < keys.Count && keys[next].percent < percent)
+        while (next < keyframes.Count && keyframes[next].percent < percent)
             next++;
-        if (next == keys.Count)
-            return keys[^1].Value;
+        if (next == keyframes.Count)
+            return keyframes[^1].Value;
         if (next == 0)
         {
             GameLogger.Error("lerp cant happen");
-            return keys[0].Value;
+            return keyframes[0].Value;
         }
 
-        var (from, to) = (keys[next - 1], keys[next]);
+        var (from, to) = (keyframes[next - 1], keyframes[next]);
         var t = (percent - from.percent) / (float)(to.percent - from.percent);
         if (to.curve is { KeyCount: > 0 })
             t = to.curve.Evaluate(t);

@@ -7,21 +7,21 @@ namespace GameEngine.SceneNS;
 public sealed class CellGrid : Component, IStep, ILateStep
 {
     private const int NoCell = -1;
-    private const int ButtonCount = 3;
+    private const int MouseButtonCount = 3;
 
-    private CellShape _shape = new(GridTopology.Square);
-    private int _rows;
-    private int _cols;
+    private CellShape _cellShape = new(GridTopology.Square);
+    private int _rowCount;
+    private int _columnCount;
 
-    /// <summary>The color of each cell. Transparent cells are hidden.</summary>
-    private Color[] _colors = [];
+    /// <summary>Transparent cells are hidden.</summary>
+    private Color[] _cellColors = [];
 
     private readonly Mesh _mesh = new();
     private MeshBatch? _batch;
-    private bool _isStale;
+    private bool _isMeshStale;
 
     /// <summary>The pointer's position when each button was pressed on the grid. Null if it was pressed elsewhere.</summary>
-    private readonly Vector2?[] _pressPositions = new Vector2?[ButtonCount];
+    private readonly Vector2?[] _pressPositions = new Vector2?[MouseButtonCount];
 
     private int _cellUnderPointer = NoCell;
 
@@ -29,64 +29,63 @@ public sealed class CellGrid : Component, IStep, ILateStep
     public event Action<string, int>? CellEntered;
 
     /// <summary>Arguments: the grid's name, the cell's index and the button (0 left, 1 right, 2 middle).</summary>
-    public event Action<string, int, int>? ButtonPressed;
+    public event Action<string, int, int>? CellPressed;
 
-    /// <inheritdoc cref="ButtonPressed"/>
-    public event Action<string, int, int>? ButtonReleased;
+    /// <inheritdoc cref="CellPressed"/>
+    public event Action<string, int, int>? CellReleased;
 
-    /// <inheritdoc cref="ButtonPressed"/>
-    public event Action<string, int, int>? Clicked;
+    /// <inheritdoc cref="CellPressed"/>
+    public event Action<string, int, int>? CellClicked;
 
     public Camera? Camera { get; set; }
 
     public void SetTopology(GridTopology topology)
     {
-        _shape = new CellShape(topology);
+        _cellShape = new CellShape(topology);
         _batch = null;
-        _isStale = true;
+        _isMeshStale = true;
     }
 
     /// <summary>Sets the grid's size and clears all colors, because the cells' indices change.</summary>
-    public void SetSize(int rows, int cols)
+    public void SetSize(int rowCount, int columnCount)
     {
-        (_rows, _cols) = (rows, cols);
-        _colors = new Color[rows * cols];
-        _isStale = true;
+        (_rowCount, _columnCount) = (rowCount, columnCount);
+        _cellColors = new Color[rowCount * columnCount];
+        _isMeshStale = true;
     }
 
     /// <summary>Returns the index of a cell. Rows and columns are clamped to the grid.</summary>
     public int GetCellIndex(int row, int col) =>
-        Math.Max(0, Math.Min(row, _rows - 1)) * _cols + Math.Max(0, Math.Min(col, _cols - 1));
+        Math.Max(0, Math.Min(row, _rowCount - 1)) * _columnCount + Math.Max(0, Math.Min(col, _columnCount - 1));
 
-    public GridRCInfo GetCell(int index) => new(index / _cols, index % _cols);
+    public GridRCInfo GetCell(int index) => new(index / _columnCount, index % _columnCount);
 
     public void SetCellColor(int index, Color color)
     {
-        if ((uint)index >= (uint)_colors.Length)
+        if ((uint)index >= (uint)_cellColors.Length)
             return;
 
-        _colors[index] = color;
-        _isStale = true;
+        _cellColors[index] = color;
+        _isMeshStale = true;
     }
 
-    /// <summary>Clears the colors of all cells.</summary>
-    public void ClearTerritories()
+    public void ClearCellColors()
     {
-        Array.Clear(_colors);
-        _isStale = true;
+        Array.Clear(_cellColors);
+        _isMeshStale = true;
     }
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (!_isStale)
+        if (!_isMeshStale)
             return;
 
-        _isStale = false;
-        _batch ??= new MeshBatch(_mesh, _shape.CornerCount + 1, CreateFan(_shape.CornerCount));
+        _isMeshStale = false;
+        _batch ??= new MeshBatch(_mesh, _cellShape.CornerCount + 1, CreateFanTriangles(_cellShape.CornerCount));
         _batch.Clear();
-        for (var index = 0; index < _colors.Length; index++)
-            AddCell(_batch, GetCell(index), _colors[index]);
-        _batch.Apply();
+        for (var index = 0; index < _cellColors.Length; index++)
+            AddCell(_batch, GetCell(index), _cellColors[index]);
+        _batch.UpdateMesh();
     }
 
     void IStep.Step(in FrameTime time)
@@ -100,15 +99,15 @@ public sealed class CellGrid : Component, IStep, ILateStep
                 CellEntered?.Invoke(Name, cell);
         }
 
-        for (var button = 0; button < ButtonCount; button++)
-            HandleButton(button, pointer, cell);
+        for (var button = 0; button < MouseButtonCount; button++)
+            HandleMouseButton(button, pointer, cell);
     }
 
     protected override void OnCreated() => GetComponent<MeshRenderer>()!.Mesh = _mesh;
 
     protected override void OnDestroyed() => _mesh.DestroyNow();
 
-    private static int[] CreateFan(int cornerCount) =>
+    private static int[] CreateFanTriangles(int cornerCount) =>
         [.. Enumerable.Range(0, cornerCount).SelectMany(corner => new[] { cornerCount, corner, (corner + 1) % cornerCount })];
 
     /// <summary>Adds a cell. Its texture coordinates are 0 at the edge and 1 in the center, so that the shader can draw the grid's lines.</summary>
@@ -117,11 +116,11 @@ public sealed class CellGrid : Component, IStep, ILateStep
         var first = batch.Add();
         var vertices = batch.GetVertices(first);
         var center = Vector3.Zero;
-        for (var corner = 0; corner < _shape.CornerCount; corner++)
+        for (var corner = 0; corner < _cellShape.CornerCount; corner++)
         {
-            var position = _shape.GetCorner(cell.row, cell.col, corner) / new Vector2(_cols, _rows) - new Vector2(0.5f);
+            var position = _cellShape.GetCorner(cell.row, cell.col, corner) / new Vector2(_columnCount, _rowCount) - new Vector2(0.5f);
             vertices[corner] = new Vector3(position, 0);
-            center += vertices[corner] / _shape.CornerCount;
+            center += vertices[corner] / _cellShape.CornerCount;
         }
 
         vertices[^1] = center;
@@ -131,26 +130,26 @@ public sealed class CellGrid : Component, IStep, ILateStep
         batch.GetColors(first).Fill(color.ToVector4());
     }
 
-    private void HandleButton(int button, Vector2 pointer, int cell)
+    private void HandleMouseButton(int button, Vector2 pointer, int cell)
     {
         var input = Engine.Current.Input;
         if (input.WasButtonPressed(button))
         {
             _pressPositions[button] = cell == NoCell ? null : pointer;
             if (cell != NoCell)
-                ButtonPressed?.Invoke(Name, cell, button);
+                CellPressed?.Invoke(Name, cell, button);
         }
 
         if (!input.WasButtonReleased(button) || cell == NoCell)
             return;
 
-        ButtonReleased?.Invoke(Name, cell, button);
+        CellReleased?.Invoke(Name, cell, button);
 
         // Dragging the map doesn't count as a click.
         if (_pressPositions[button] is { } start && !input.IsPressCanceled
             && Vector2.Distance(start, pointer) < Engine.Current.UI.Events.DragThreshold)
         {
-            Clicked?.Invoke(Name, cell, button);
+            CellClicked?.Invoke(Name, cell, button);
         }
     }
 
@@ -168,19 +167,19 @@ public sealed class CellGrid : Component, IStep, ILateStep
             return NoCell;
 
         var hit = start + direction * distance;
-        return FindCell(new Vector2((hit.X + 0.5f) * _cols, (hit.Y + 0.5f) * _rows));
+        return FindCell(new Vector2((hit.X + 0.5f) * _columnCount, (hit.Y + 0.5f) * _rowCount));
     }
 
-    private int FindCell(Vector2 point)
+    private int FindCell(Vector2 gridPoint)
     {
         // A cell's outline may extend into the neighboring squares, so these are checked, too.
-        var (row, col) = ((int)MathF.Floor(point.Y), (int)MathF.Floor(point.X));
-        for (var r = Math.Max(0, row - 1); r <= Math.Min(row + 1, _rows - 1); r++)
+        var (row, col) = ((int)MathF.Floor(gridPoint.Y), (int)MathF.Floor(gridPoint.X));
+        for (var r = Math.Max(0, row - 1); r <= Math.Min(row + 1, _rowCount - 1); r++)
         {
-            for (var c = Math.Max(0, col - 1); c <= Math.Min(col + 1, _cols - 1); c++)
+            for (var c = Math.Max(0, col - 1); c <= Math.Min(col + 1, _columnCount - 1); c++)
             {
-                if (_shape.Contains(r, c, point))
-                    return r * _cols + c;
+                if (_cellShape.Contains(r, c, gridPoint))
+                    return r * _columnCount + c;
             }
         }
 

@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 internal sealed class CellShape(GridTopology topology)
 {
     /// <summary>The maximum displacement of the corners of irregular cells.</summary>
-    private const float MaxShift = 0.2f;
+    private const float MaxCornerShift = 0.2f;
 
     public int CornerCount { get; } = topology == GridTopology.Hexagonal ? HexShape.SideCount : 4;
 
@@ -16,7 +16,7 @@ internal sealed class CellShape(GridTopology topology)
 
         var position = new Vector2(corner is 0 or 3 ? col + 1 : col, row + corner / 2);
         return topology == GridTopology.Irregular
-            ? position + MaxShift * new Vector2(MathF.Sin(13 * position.X + 79 * position.Y), MathF.Sin(37 * position.X + 11 * position.Y))
+            ? position + MaxCornerShift * new Vector2(MathF.Sin(13 * position.X + 79 * position.Y), MathF.Sin(37 * position.X + 11 * position.Y))
             : position;
     }
 

@@ -10,11 +10,11 @@ namespace GameEngine.SceneNS;
 public static class GridShowHelper
 {
     public const string tgs_file_name = "scene/GridScene/tgs_prefab.assetbundle";
-    private const int RightButton = 1;
+    private const int RightMouseButton = 1;
 
-    private static readonly SessionSingleton<Dictionary<string, TGS_INFO>> s_grids = new(static () => [], static _ => Finish());
+    private static readonly SessionSingleton<Dictionary<string, TGS_INFO>> s_gridsByName = new(static () => [], static _ => DestroyGrids());
 
-    private static SceneObject? s_root;
+    private static SceneObject? s_gridRoot;
 
     /// <summary>
     /// Adds a grid, which reports all pointer events at first. If the grid already exists, only sets which events it reports.
@@ -33,26 +33,26 @@ public static class GridShowHelper
         var info = new TGS_INFO { poly_type = poly_type, poly_dirty = true, need_enter = true, need_click = true };
         info.load_go = new LoadGoItem(
             tgs_file_name, loaded => OnLoaded(tgs_name, info, loaded, callback), static () => GameLogger.Error("加载tgs_prefab失败!"), null);
-        s_grids.Value.Add(tgs_name, info);
+        s_gridsByName.Value.Add(tgs_name, info);
         info.load_go.StartLoad(permanentHold: false);
     }
 
     public static void DisposeTGS(string tgs_name)
     {
-        if (s_grids.Value.Remove(tgs_name, out var info))
+        if (s_gridsByName.Value.Remove(tgs_name, out var info))
             info.load_go!.Dispose();
     }
 
     public static void ClearAllTGS()
     {
-        foreach (var info in s_grids.Value.Values)
+        foreach (var info in s_gridsByName.Value.Values)
             info.load_go!.Dispose();
-        s_grids.Value.Clear();
+        s_gridsByName.Value.Clear();
     }
 
     public static CellGrid? GetTGS(string tgs_name) => GetTGSInfo(tgs_name)?.tgs;
 
-    public static TGS_INFO? GetTGSInfo(string tgs_name) => s_grids.Value.GetValueOrDefault(tgs_name);
+    public static TGS_INFO? GetTGSInfo(string tgs_name) => s_gridsByName.Value.GetValueOrDefault(tgs_name);
 
     public static void GetTGSStartRC(string tgs_name, out int row, out int col)
     {
@@ -68,7 +68,7 @@ public static class GridShowHelper
             return;
 
         (info.offset, info.extra_rc) = (offset, extra_rc);
-        info.RefrashPos();
+        info.UpdateBounds();
     }
 
     /// <param name="tile_size">The width and height of a tile, in world units.</param>
@@ -78,14 +78,14 @@ public static class GridShowHelper
             return;
 
         (info.one_tile_size, info.size_dirty) = (tile_size, true);
-        info.RefrashPos();
+        info.UpdateBounds();
     }
 
     /// <summary>Moves all grids to the visible cells of the map.</summary>
     public static void RefrashTGSPos(int start_row, int start_col, int end_row, int end_col)
     {
-        foreach (var info in s_grids.Value.Values)
-            info.RefrashPos(start_row, start_col, end_row, end_col);
+        foreach (var info in s_gridsByName.Value.Values)
+            info.UpdateBounds(start_row, start_col, end_row, end_col);
     }
 
     /// <summary>Colors cells of the map. Transparent cells are hidden.</summary>
@@ -118,13 +118,13 @@ public static class GridShowHelper
 
     private static void CreateRoot()
     {
-        if (s_root != null)
+        if (s_gridRoot != null)
             return;
 
-        s_root = new SceneObject("TGS_ROOT");
-        s_root.KeepAcrossScenes();
-        s_root.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
-        s_root.Transform.LocalEulerAngles = new Vector3(90, 0, 0);
+        s_gridRoot = new SceneObject("TGS_ROOT");
+        s_gridRoot.KeepAcrossScenes();
+        s_gridRoot.Transform.LocalPosition = new Vector3(0, 0.3f, 0);
+        s_gridRoot.Transform.LocalEulerAngles = new Vector3(90, 0, 0);
     }
 
     private static void OnLoaded(string tgs_name, TGS_INFO info, EngineObject? loaded, Action? callback)
@@ -134,7 +134,7 @@ public static class GridShowHelper
         {
             node.Name = tgs_name;
             var transform = node.Transform;
-            transform.SetParent(s_root!.Transform, keepWorldPosition: false);
+            transform.SetParent(s_gridRoot!.Transform, keepWorldPosition: false);
             (transform.LocalPosition, transform.LocalRotation, transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
             grid = node.GetComponent<CellGrid>();
         }
@@ -152,20 +152,20 @@ public static class GridShowHelper
         callback?.Invoke();
     }
 
-    private static void Finish()
+    private static void DestroyGrids()
     {
         ClearAllTGS();
-        if (s_root != null)
-            s_root.DestroyNow();
-        s_root = null;
+        if (s_gridRoot != null)
+            s_gridRoot.DestroyNow();
+        s_gridRoot = null;
     }
 
     private static void AddListeners(CellGrid grid)
     {
         grid.CellEntered += OnMouseEnter;
-        grid.ButtonPressed += OnMouseDown;
-        grid.ButtonReleased += OnMouseUp;
-        grid.Clicked += OnMouseClick;
+        grid.CellPressed += OnMouseDown;
+        grid.CellReleased += OnMouseUp;
+        grid.CellClicked += OnMouseClick;
     }
 
     private static void OnMouseEnter(string tgs_name, int cellIndex)
@@ -176,13 +176,13 @@ public static class GridShowHelper
 
     private static void OnMouseDown(string tgs_name, int cellIndex, int buttonIndex)
     {
-        if (buttonIndex == RightButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
+        if (buttonIndex == RightMouseButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
             InvokeCallback(info, info.mousedown_call, cellIndex);
     }
 
     private static void OnMouseUp(string tgs_name, int cellIndex, int buttonIndex)
     {
-        if (buttonIndex == RightButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
+        if (buttonIndex == RightMouseButton && GetTGSInfo(tgs_name) is { need_enter: true } info)
             InvokeCallback(info, info.mouseup_call, cellIndex);
     }
 

@@ -60,17 +60,17 @@ public sealed class TGS_INFO
             return;
 
         cell_color_dic[cell] = color;
-        if (tgs != null && IsInside(cell))
-            ShowColor(tgs, cell, color);
+        if (tgs != null && IsCellVisible(cell))
+            ApplyCellColor(tgs, cell, color);
     }
 
     /// <summary>Recalculates the grid's position and size after its settings have changed.</summary>
-    internal void RefrashPos() => RefrashPos(start_row, start_col, end_row, end_col);
+    internal void UpdateBounds() => UpdateBounds(start_row, start_col, end_row, end_col);
 
-    internal void RefrashPos(int startRow, int startCol, int endRow, int endCol)
+    internal void UpdateBounds(int startRow, int startCol, int endRow, int endCol)
     {
         if (tgs != null && (startRow, startCol, endRow, endCol) != (start_row, start_col, end_row, end_col))
-            tgs.ClearTerritories();
+            tgs.ClearCellColors();
 
         (start_row, start_col) = (startRow, startCol);
         end_row = ExpandAxis(ref row, startRow, endRow);
@@ -101,40 +101,40 @@ public sealed class TGS_INFO
         if (pos_dirty)
         {
             tgs.Transform.LocalPosition = pos;
-            ShowColors(tgs);
+            ApplyCellColors(tgs);
         }
 
         poly_dirty = size_dirty = pos_dirty = false;
     }
 
-    private void ShowColors(CellGrid grid)
+    private void ApplyCellColors(CellGrid grid)
     {
         foreach (var (cell, color) in cell_color_dic)
         {
-            if (IsInside(cell))
-                ShowColor(grid, cell, color);
+            if (IsCellVisible(cell))
+                ApplyCellColor(grid, cell, color);
             else
                 cell_color_dic.Remove(cell);
         }
     }
 
-    private void ShowColor(CellGrid grid, GridRCInfo cell, Color color) =>
+    private void ApplyCellColor(CellGrid grid, GridRCInfo cell, Color color) =>
         grid.SetCellColor(grid.GetCellIndex(cell.row - start_row, cell.col - start_col), color);
 
     /// <summary>Whether a cell is visible. This includes the end row and column, which are drawn at the grid's border.</summary>
-    private bool IsInside(GridRCInfo cell) =>
+    private bool IsCellVisible(GridRCInfo cell) =>
         cell.row >= start_row && cell.row <= end_row && cell.col >= start_col && cell.col <= end_col;
 
     /// <summary>
-    /// Enlarges the grid along one axis if it is smaller than the visible area. Returns the first row or column after the grid.
+    /// Enlarges the grid along one axis if it is too small. Returns the visible area's end if the grid was enlarged, otherwise the grid's end.
     /// </summary>
-    private int ExpandAxis(ref int cells, int start, int end)
+    private int ExpandAxis(ref int cellCount, int start, int end)
     {
         var required = extra_rc + end - start;
-        if (cells >= required)
-            return start + cells;
+        if (cellCount >= required)
+            return start + cellCount;
 
-        cells = required;
+        cellCount = required;
         size_dirty = true;
         return end;
     }

@@ -4,10 +4,10 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridScene
 {
     /// <summary>Longer moves count as jumps. They may cross invalid blocks and are only clamped to the map's bounds.</summary>
-    private const float JumpDistance = 100;
+    private const float MinJumpDistance = 100;
 
     /// <summary>The look point isn't clamped again after shorter moves.</summary>
-    private const float MinMove = 0.01f;
+    private const float MinMoveDistance = 0.01f;
 
     /// <summary>
     /// The look point stays at least the view's width divided by this number away from the map's left and right edges. This is less than
@@ -43,10 +43,10 @@ public sealed partial class GridScene
     private float _mapEndZ;
 
     // Added to the map's bounds, to let the view leave the map or to keep it away from the edge.
-    private float _marginStartX;
-    private float _marginStartZ;
-    private float _marginEndX;
-    private float _marginEndZ;
+    private float _startMarginX;
+    private float _startMarginZ;
+    private float _endMarginX;
+    private float _endMarginZ;
 
     private static int BlocksPerSide => GridSceneDefine.SCENE_WH_SIZE / GridSceneDefine.obj_update_rc;
 
@@ -59,7 +59,7 @@ public sealed partial class GridScene
     public Vector3 SetPos(Vector3 pos, bool forceUpdate)
     {
         _requestedLookPoint = _lookPoint = pos;
-        _needsViewUpdate = true;
+        _needsViewSizeUpdate = true;
         if (IsShown)
             CalcViewPort(forceUpdate);
         return _lastLookPoint = _lookPoint;
@@ -81,14 +81,14 @@ public sealed partial class GridScene
     private void SetMargins(GridSceneData map)
     {
         var bound = map.camera_data.fix_bound * GridSceneDefine.GRID_SIZE;
-        (_marginStartX, _marginStartZ, _marginEndX, _marginEndZ) = (bound.X, bound.Y, bound.Z, bound.W);
+        (_startMarginX, _startMarginZ, _endMarginX, _endMarginZ) = (bound.X, bound.Y, bound.Z, bound.W);
     }
 
     /// <summary>Clamps the requested look point to the map's bounds.</summary>
     private Vector3 ClampToMap() => new(
-        ClampView(_requestedLookPoint.X, _visibleWidth / SideMarginDivisor, _marginStartX, _mapEndX + _marginEndX),
+        ClampView(_requestedLookPoint.X, _visibleWidth / SideMarginDivisor, _startMarginX, _mapEndX + _endMarginX),
         _requestedLookPoint.Y,
-        ClampView(_requestedLookPoint.Z, _visibleHeight / 2, _marginStartZ, _mapEndZ + _marginEndZ));
+        ClampView(_requestedLookPoint.Z, _visibleHeight / 2, _startMarginZ, _mapEndZ + _endMarginZ));
 
     /// <summary>Keeps the view between two limits. If it is larger than the space between them, the lower limit takes precedence.</summary>
     internal static float ClampView(float center, float halfSize, float min, float max) =>
@@ -98,76 +98,76 @@ public sealed partial class GridScene
     private bool TryClampToBlocks()
     {
         // As long as no blocks are visible, the last look point still belongs to the previous map.
-        if (!is_check_edge || _window.IsNone || GridSceneDataMgr.instance.GetData()?.Limits is not (var rows, var cols))
+        if (!is_check_edge || _visibleBlocks.IsNone || GridSceneDataMgr.instance.GetData()?.VisibleAreaLimits is not (var rows, var cols))
             return false;
 
         var distance = Vector3.Distance(_lastLookPoint, _requestedLookPoint);
-        if (distance > JumpDistance)
+        if (distance > MinJumpDistance)
             return false;
 
-        if (distance >= MinMove)
+        if (distance >= MinMoveDistance)
         {
-            _lookPoint.X = ClampColumn(rows, cols);
-            _lookPoint.Z = ClampRow(rows, cols);
+            _lookPoint.X = ClampXToBlocks(rows, cols);
+            _lookPoint.Z = ClampZToBlocks(rows, cols);
         }
 
         return true;
     }
 
-    /// <param name="rows">For each row of blocks, the columns between which blocks are valid.</param>
-    private float ClampColumn(Vector2i[] rows, Vector2i[] cols)
+    /// <param name="columnLimitsByRow">For each row of blocks, the columns between which blocks are valid.</param>
+    private float ClampXToBlocks(Vector2i[] columnLimitsByRow, Vector2i[] rowLimitsByColumn)
     {
         var (from, to, half) = (_lastLookPoint.X, _requestedLookPoint.X, _visibleWidth / SideMarginDivisor);
         if (to > from)
         {
             var block = GetBlockAt(to + half + BlockSize, _requestedLookPoint.Z);
-            var high = rows[block.x].y;
+            var high = columnLimitsByRow[block.x].y;
             if (high > block.y)
                 return to;
 
             var edge = GetBlockPosition(block.x, high).X - fix_view_2;
-            if (high >= BlocksPerSide - 1 && IsBetween(block.x, cols[block.y]))
+            if (high >= BlocksPerSide - 1 && IsBetween(block.x, rowLimitsByColumn[block.y]))
                 edge += RightEdgeMargin;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }
         else
         {
             var block = GetBlockAt(to - half, _requestedLookPoint.Z);
-            var low = rows[block.x].x;
+            var low = columnLimitsByRow[block.x].x;
             if (low < block.y)
                 return to;
 
             var edge = GetBlockPosition(block.x, low).X + fix_view_1;
-            if (low <= 1 && IsBetween(block.x, cols[block.y]))
+            if (low <= 1 && IsBetween(block.x, rowLimitsByColumn[block.y]))
                 edge -= LeftEdgeMargin;
             return to - half < edge ? Math.Min(edge + half, from) : to;
         }
     }
 
-    private float ClampRow(Vector2i[] rows, Vector2i[] cols)
+    private float ClampZToBlocks(Vector2i[] columnLimitsByRow, Vector2i[] rowLimitsByColumn)
     {
         var (from, to, half) = (_lastLookPoint.Z, _requestedLookPoint.Z, _visibleHeight / 2);
         if (to > from)
         {
             var block = GetBlockAt(_requestedLookPoint.X, to + half + BlockSize);
-            var high = cols[block.y].y;
+            var high = rowLimitsByColumn[block.y].y;
             if (high > block.x)
                 return to;
 
             var edge = GetBlockPosition(high, block.y).Z - fix_view_4;
-            if (high >= BlocksPerSide - 1 && IsBetween(block.y, rows[block.x]))
+            if (high >= BlocksPerSide - 1 && IsBetween(block.y, columnLimitsByRow[block.x]))
                 edge += TopEdgeMargin;
             return to + half > edge ? Math.Max(edge - half, from) : to;
         }
         else
         {
             var block = GetBlockAt(_requestedLookPoint.X, to - half);
-            var low = cols[block.y].x;
+            var low = rowLimitsByColumn[block.y].x;
             if (low < block.x)
                 return to;
 
             var edge = GetBlockPosition(low, block.y).Z + fix_view_3;
-            if (low <= 1 && IsBetween(block.y, rows[block.x]))
+            if (low <= 1 && IsBetween(block.y, columnLimitsByRow[block.x]))
                 edge -= BottomEdgeMargin;
             return to - half < edge ? Math.Min(edge + half, from) : to;
         }

@@ -36,8 +36,8 @@ public sealed partial class GridScene
     public void Open(int map_id, int res_cfg_ver, Action? open_ready_func)
     {
         HexCoordinates.hex_center_pos = Vector3.Zero;
-        var isOtherMap = (map_id, res_cfg_ver) != (_mapId, _resourceVersion);
-        (_mapId, _resourceVersion) = (map_id, res_cfg_ver);
+        var isOtherMap = (map_id, res_cfg_ver) != (_mapId, _resourcePointVersion);
+        (_mapId, _resourcePointVersion) = (map_id, res_cfg_ver);
         _onOpened = open_ready_func;
         _isOpenRequested = true;
 
@@ -62,7 +62,7 @@ public sealed partial class GridScene
         }
         else if (_areTemplatesLoaded && !data.start_loads[0])
         {
-            (data.map_id, data.cfg_version) = (_mapId, _resourceVersion);
+            (data.map_id, data.cfg_version) = (_mapId, _resourcePointVersion);
             data.LoadFullData(ContinueOpening, EDITOR_USE);
         }
         else if (_areTemplatesLoaded && IsMapLoaded)
@@ -94,7 +94,7 @@ public sealed partial class GridScene
             return;
         }
 
-        ShowTerrain();
+        PrepareTerrain();
         InitCameraData(map);
         _terrain!.SetActive(true);
         is_open = true;
@@ -103,7 +103,7 @@ public sealed partial class GridScene
         NotifyIfReady();
     }
 
-    private void ShowTerrain()
+    private void PrepareTerrain()
     {
         // The minimap may have been painted from incomplete data while the map was loading.
         if (!_isTerrainCurrent)

@@ -7,9 +7,9 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridScene
 {
     // The distances and colors of the fog in spring, summer, autumn and winter.
-    private static readonly float[] s_fogStarts = [105, 105, 105, 100];
-    private static readonly float[] s_fogEnds = [180, 180, 180, 170];
-    private static readonly Color[] s_fogColors =
+    private static readonly float[] s_seasonFogStarts = [105, 105, 105, 100];
+    private static readonly float[] s_seasonFogEnds = [180, 180, 180, 170];
+    private static readonly Color[] s_seasonFogColors =
         [new(0.47f, 0.9f, 1), new(0.55f, 1, 0.92f), new(1, 0.95f, 0.78f), new(0.82f, 0.94f, 1)];
 
     private int _season;
@@ -47,7 +47,7 @@ public sealed partial class GridScene
     /// <summary>The parent of everything that is scaled while the view zooms into a city.</summary>
     public SceneObject? GetScaleRoot() => _terrain?._scale_root;
 
-    public void SetAttachRootShow(bool is_show) => _terrain?.ShowAttachRoot(is_show);
+    public void SetAttachRootShow(bool is_show) => _terrain?.SetAttachRootVisible(is_show);
 
     public void SetScaleRootPos(Vector3 pos) => _terrain?.SetScaleRootPos(pos);
 
@@ -62,7 +62,7 @@ public sealed partial class GridScene
     public void SetWeatherObjectActive(bool active) => _terrain?.Weather.Show(active);
 
     /// <param name="data">The weather of each region.</param>
-    public void SetWeatherMapData(int[] data) => _terrain?.Weather.SetRegions(data);
+    public void SetWeatherMapData(int[] data) => _terrain?.Weather.SetRegionWeather(data);
 
     public int GetSeason() => _season;
 
@@ -70,7 +70,7 @@ public sealed partial class GridScene
     /// <param name="force">Whether to reload the season if it is already the current one.</param>
     public void SetSeason(int season, bool force)
     {
-        var isSeason = (uint)season < (uint)s_fogColors.Length;
+        var isSeason = (uint)season < (uint)s_seasonFogColors.Length;
         GameLogger.Assert(isSeason, "季节传入错误:{0}", season);
         if (!isSeason || (_isSeasonSet && season == _season && !force))
             return;
@@ -158,7 +158,7 @@ public sealed partial class GridScene
     private void ResetFogData()
     {
         Environment.HasFog = true;
-        Environment.FogColor = s_fogColors[_season];
+        Environment.FogColor = s_seasonFogColors[_season];
         Environment.FogMode = FogMode.Linear;
         CalcFog();
     }
@@ -167,7 +167,7 @@ public sealed partial class GridScene
     private void CalcFog()
     {
         var distanceFactor = Math.Max(1, 1 / _viewScale);
-        Environment.FogStart = s_fogStarts[_season] * distanceFactor;
-        Environment.FogEnd = s_fogEnds[_season] * distanceFactor;
+        Environment.FogStart = s_seasonFogStarts[_season] * distanceFactor;
+        Environment.FogEnd = s_seasonFogEnds[_season] * distanceFactor;
     }
 }

@@ -6,15 +6,15 @@ namespace GameEngine.SceneNS;
 // 10 × 10 cells. Scripts aim the camera slightly beside the look point, because the window extends mostly to the right of it.
 public sealed partial class GridScene
 {
-    private const int CellsPerBlock = GridSceneDefine.obj_update_rc;
+    private const int CellsPerBlockSide = GridSceneDefine.obj_update_rc;
 
     /// <summary>The width and height of a block, in world units.</summary>
-    private const float BlockSize = GridSceneDefine.GRID_SIZE * CellsPerBlock;
+    private const float BlockSize = GridSceneDefine.GRID_SIZE * CellsPerBlockSide;
 
     /// <summary>Maximum width and height of the window, in blocks. Limits the memory that the objects need.</summary>
-    private const int MaxBlocks = 50;
+    private const int MaxBlocksPerAxis = 50;
 
-    /// <summary>The widest aspect ratio at which one additional column of blocks on each side is enough for the tilted camera.</summary>
+    /// <summary>The tilted camera needs another column of blocks on each side for every multiple of this aspect ratio.</summary>
     private const float WideAspectRatio = 2.5f;
 
     // The map's width and height, in cells.
@@ -41,14 +41,13 @@ public sealed partial class GridScene
 
     private ViewRefrashFunc? _onViewChanged;
 
-    /// <summary>The currently visible blocks.</summary>
-    private BlockRange _window = BlockRange.None;
+    private BlockRange _visibleBlocks = BlockRange.None;
 
     // The map's height and width, in blocks.
-    private int _blockRows;
-    private int _blockCols;
+    private int _blockRowCount;
+    private int _blockColumnCount;
 
-    private bool _needsViewUpdate = true;
+    private bool _needsViewSizeUpdate = true;
 
     // The width and height of the visible ground, in world units.
     private float _visibleWidth;
@@ -63,7 +62,7 @@ public sealed partial class GridScene
         set
         {
             _viewScale = value;
-            _needsViewUpdate = true;
+            _needsViewSizeUpdate = true;
             CalcFog();
             if (IsShown)
                 CalcViewPort(forceUpdate: false);
@@ -96,22 +95,22 @@ public sealed partial class GridScene
     /// <summary>Rebuilds the visible objects after changes in the map editor.</summary>
     public void EditorRefrashObj()
     {
-        if (_terrain == null || _window.IsNone)
+        if (_terrain == null || _visibleBlocks.IsNone)
             return;
 
         _terrain.EditorRefrashObj();
-        var (row, col, _, _) = _window.ToCells();
-        _onViewChanged?.Invoke(row, col, _window.LastRow * CellsPerBlock, _window.LastCol * CellsPerBlock);
+        var (row, col, _, _) = _visibleBlocks.ToCells();
+        _onViewChanged?.Invoke(row, col, _visibleBlocks.LastRow * CellsPerBlockSide, _visibleBlocks.LastCol * CellsPerBlockSide);
     }
 
     /// <summary>Moves the map editor's grids to the visible cells.</summary>
     [LuaVisible(false)]
     public void RefrashTGSPos()
     {
-        if (_window.IsNone)
+        if (_visibleBlocks.IsNone)
             return;
 
-        var (startRow, startCol, endRow, endCol) = _window.ToCells();
+        var (startRow, startCol, endRow, endCol) = _visibleBlocks.ToCells();
         GridShowHelper.RefrashTGSPos(startRow, startCol, endRow, endCol);
     }
 
@@ -127,7 +126,7 @@ public sealed partial class GridScene
         ? view_angle + (max_angle - view_angle) * (1 - (_viewScale - min_scale) / (1 - min_scale))
         : min_angle + (view_angle - min_angle) * ((max_scale - _viewScale) / (max_scale - 1));
 
-    private void ResetWindow() => _window = BlockRange.None;
+    private void ResetVisibleBlocks() => _visibleBlocks = BlockRange.None;
 
     private void CalcViewPort(bool forceUpdate)
     {
@@ -147,13 +146,13 @@ public sealed partial class GridScene
         var window = FindWindow(_lookPoint, extraRows: 0);
         window = window with
         {
-            LastRow = Math.Min(window.LastRow, window.FirstRow + MaxBlocks),
-            LastCol = Math.Min(window.LastCol, window.FirstCol + MaxBlocks),
+            LastRow = Math.Min(window.LastRow, window.FirstRow + MaxBlocksPerAxis),
+            LastCol = Math.Min(window.LastCol, window.FirstCol + MaxBlocksPerAxis),
         };
-        if (window != _window)
-            ShowWindow(_terrain, window);
+        if (window != _visibleBlocks)
+            ShowBlocks(_terrain, window);
         else if (forceUpdate)
-            NotifyWindow(window);
+            NotifyViewChanged(window);
     }
 
     /// <summary>Keeps the look point near the city while the view is zoomed in. The visible blocks don't change.</summary>
@@ -170,30 +169,30 @@ public sealed partial class GridScene
     private BlockRange FindWindow(Vector3 lookPoint, int extraRows)
     {
         var (x, z) = (lookPoint.X, lookPoint.Z);
-        var firstRow = Math.Max(0, Numbers.Truncate(z / BlockSize));
-        var lastRow = Math.Min(_blockRows - 1, Numbers.Truncate((z + _visibleHeight / 4) / BlockSize));
-        var firstCol = Math.Max(0, Numbers.Truncate(x / BlockSize));
-        var lastCol = Math.Min(_blockCols - 1, Numbers.Truncate(MathF.Ceiling((x + _visibleWidth / 2) / BlockSize)));
-        var extraCols = Numbers.Truncate(MathF.Ceiling(_visibleWidth / _visibleHeight / WideAspectRatio));
+        var firstRow = Math.Max(0, DeterministicMath.Truncate(z / BlockSize));
+        var lastRow = Math.Min(_blockRowCount - 1, DeterministicMath.Truncate((z + _visibleHeight / 4) / BlockSize));
+        var firstCol = Math.Max(0, DeterministicMath.Truncate(x / BlockSize));
+        var lastCol = Math.Min(_blockColumnCount - 1, DeterministicMath.Truncate(MathF.Ceiling((x + _visibleWidth / 2) / BlockSize)));
+        var extraCols = DeterministicMath.Truncate(MathF.Ceiling(_visibleWidth / _visibleHeight / WideAspectRatio));
         return new BlockRange(
             Math.Max(0, firstRow - 1), Math.Max(0, firstCol - extraCols),
-            Math.Min(_blockRows - 1, lastRow + 1 + extraRows), Math.Min(_blockCols - 1, lastCol + extraCols));
+            Math.Min(_blockRowCount - 1, lastRow + 1 + extraRows), Math.Min(_blockColumnCount - 1, lastCol + extraCols));
     }
 
-    private void ShowWindow(GridTerrain terrain, BlockRange window)
+    private void ShowBlocks(GridTerrain terrain, BlockRange blocks)
     {
         // A callback may move the view again. The nested call then shows the new window, so this call stops.
-        _window = window;
-        var (startRow, startCol, endRow, endCol) = window.ToCells();
+        _visibleBlocks = blocks;
+        var (startRow, startCol, endRow, endCol) = blocks.ToCells();
         terrain.UpdateRender(startRow, startCol, endRow, endCol);
-        if (_window != window)
+        if (_visibleBlocks != blocks)
             return;
 
         var lines = MarchPathLineHelper.instance;
         lines.UpdateRenderView(startRow, startCol, endRow, endCol);
         lines.DrawBoarders();
-        LuaScriptMgr.TryCall("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
-        if (_window != window)
+        LuaScriptMgr.CallFunctionSafely("GridSceneLegionMgr.UpdateRenderView", startRow, startCol, endRow, endCol);
+        if (_visibleBlocks != blocks)
             return;
 
         lines.ReDrawAllSolidLine();
@@ -203,9 +202,9 @@ public sealed partial class GridScene
         _onViewChanged?.Invoke(startRow, startCol, endRow, endCol);
     }
 
-    private void NotifyWindow(BlockRange window)
+    private void NotifyViewChanged(BlockRange blocks)
     {
-        var (startRow, startCol, endRow, endCol) = window.ToCells();
+        var (startRow, startCol, endRow, endCol) = blocks.ToCells();
         MarchPathLineHelper.instance.UpdateRenderView(startRow, startCol, endRow, endCol);
         MarchPathLineHelper.instance.ReDrawAllSolidLine();
         _onViewChanged?.Invoke(startRow, startCol, endRow, endCol);
@@ -226,18 +225,18 @@ public sealed partial class GridScene
         SetMargins(map);
         scene_grid_w = scene_grid_h = map.scene_size;
         _mapEndX = _mapEndZ = map.scene_size * GridSceneDefine.GRID_SIZE;
-        _blockRows = (int)MathF.Ceiling(_mapEndZ / BlockSize);
-        _blockCols = (int)MathF.Ceiling(_mapEndX / BlockSize);
+        _blockRowCount = (int)MathF.Ceiling(_mapEndZ / BlockSize);
+        _blockColumnCount = (int)MathF.Ceiling(_mapEndX / BlockSize);
         GridSceneDefine.SCENE_WH_SIZE = map.scene_size;
     }
 
     /// <summary>Recalculates the size of the visible ground if the scale or the size of the game's window may have changed.</summary>
     private void UpdateViewSize()
     {
-        if (!_needsViewUpdate)
+        if (!_needsViewSizeUpdate)
             return;
 
-        _needsViewUpdate = false;
+        _needsViewSizeUpdate = false;
         _visibleHeight = view_height / _viewScale;
         _visibleWidth = _visibleHeight * ScreenResizeHelper._width / ScreenResizeHelper._height;
     }

@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridScene
 {
     /// <summary>A value of the first argument of <see cref="EditorSetRangeData"/>.</summary>
-    private const int TerrainBrush = 0;
+    private const int TerrainEditorType = 0;
 
     /// <summary>Whether the map is loaded from the map editor's files. Only the part for rendering is required then.</summary>
     public bool EDITOR_USE;
@@ -23,7 +23,7 @@ public sealed partial class GridScene
     private static readonly SessionSingleton<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
 
     private int _mapId;
-    private int _resourceVersion;
+    private int _resourcePointVersion;
 
     /// <summary>Created for the first map and reused by later ones until <see cref="Destroy"/>.</summary>
     private GridTerrain? _terrain;
@@ -45,7 +45,7 @@ public sealed partial class GridScene
 
     public int GetMapID() => _mapId;
 
-    public int GetResCfgVer() => _resourceVersion;
+    public int GetResCfgVer() => _resourcePointVersion;
 
     /// <summary>Hides the map but keeps it in memory. A map that is still loading won't be shown.</summary>
     public void Close()
@@ -65,7 +65,7 @@ public sealed partial class GridScene
         _terrain?.Destroy();
         _terrain = null;
         HexShowHelper.instance.Destroy();
-        (_mapId, _resourceVersion) = (0, 0);
+        (_mapId, _resourcePointVersion) = (0, 0);
         GridObjResHelper.instance.Destroy();
     }
 
@@ -156,15 +156,15 @@ public sealed partial class GridScene
     /// <summary>The timestamp of the resource points, which serves as their version.</summary>
     public string GetResTimeVersion() => GetMapIfLoaded(GridSceneDataMgr.LogicPart)?.version_str ?? "";
 
-    public int GetGridBuildCnt() => GetMapIfLoaded(GridSceneDataMgr.ResPart)?.GetGridBuildCnt() ?? 0;
+    public int GetGridBuildCnt() => GetMapIfLoaded(GridSceneDataMgr.ResourcePart)?.GetGridBuildCnt() ?? 0;
 
     /// <summary>RC index, type (starting at 1), level and owner of each building.</summary>
-    public Vector4[]? GetGridBuildList() => GetMapIfLoaded(GridSceneDataMgr.ResPart)?.GetGridBuildList();
+    public Vector4[]? GetGridBuildList() => GetMapIfLoaded(GridSceneDataMgr.ResourcePart)?.GetGridBuildList();
 
     /// <summary>Whether a cell is in a block that players never see.</summary>
     public bool IsRCInvalidRange(int r, int c)
     {
-        if (GridSceneDataMgr.instance.GetData()?.Limits is not (var rows, var cols))
+        if (GridSceneDataMgr.instance.GetData()?.VisibleAreaLimits is not (var rows, var cols))
             return false;
 
         var block = GridSceneDefine.GetObjRC(r, c);
@@ -184,7 +184,7 @@ public sealed partial class GridScene
     /// <param name="editor_type">0 for terrain, 1 for states, 2 for the players' starting positions.</param>
     public void EditorSetRangeData(int editor_type, int row, int col, int brush_size, int tex_type)
     {
-        if (editor_type != TerrainBrush)
+        if (editor_type != TerrainEditorType)
             Overlays.ForceRefrash();
         GridMinimapHelper.instance.minimap_dirty = true;
     }
@@ -245,7 +245,7 @@ public sealed partial class GridScene
 
         GridSceneDataMgr.instance.Release();
         HexShowHelper.instance.Release();
-        ResetWindow();
+        ResetVisibleBlocks();
         _isReleaseIncomplete = false;
     }
 
@@ -257,8 +257,8 @@ public sealed partial class GridScene
         terrain.BindChangeFunc_ResData(_onResourcesAdded);
     }
 
-    private static GridSceneData? GetMapIfLoaded(int part) =>
-        GridSceneDataMgr.instance.loadcompletes[part] ? GridSceneDataMgr.instance.GetData() : null;
+    private static GridSceneData? GetMapIfLoaded(int mapPart) =>
+        GridSceneDataMgr.instance.loadcompletes[mapPart] ? GridSceneDataMgr.instance.GetData() : null;
 }
 
 /// <summary>

@@ -7,21 +7,21 @@ internal readonly record struct CellWindow(int StartRow, int StartCol, int EndRo
     public const int MaxCells = 1_000_000;
 
     /// <summary>Rows and columns that a window may extend beyond the largest map.</summary>
-    private const int Margin = 10;
+    private const int MapMargin = 10;
 
     public static readonly CellWindow None = new(-1, -1, -1, -1);
 
     public bool IsNone => this == None;
 
-    public bool IsTooLarge => Rows * Cols > MaxCells;
+    public bool IsTooLarge => RowCount * ColumnCount > MaxCells;
 
-    public int Rows => Math.Max(EndRow - StartRow, 0);
+    public int RowCount => Math.Max(EndRow - StartRow, 0);
 
-    public int Cols => Math.Max(EndCol - StartCol, 0);
+    public int ColumnCount => Math.Max(EndCol - StartCol, 0);
 
     /// <summary>Creates a window, clamped to slightly more than the largest map.</summary>
     public static CellWindow Create(int startRow, int startCol, int endRow, int endCol) =>
         new(ClampToMap(startRow), ClampToMap(startCol), ClampToMap(endRow), ClampToMap(endCol));
 
-    private static int ClampToMap(int rowOrColumn) => Math.Clamp(rowOrColumn, -Margin, GridSceneDefine.RENDER_ID_TRANS + Margin);
+    private static int ClampToMap(int rowOrColumn) => Math.Clamp(rowOrColumn, -MapMargin, GridSceneDefine.RENDER_ID_TRANS + MapMargin);
 }

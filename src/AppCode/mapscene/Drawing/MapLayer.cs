@@ -8,7 +8,7 @@ internal sealed class MapLayer
     private readonly SceneObject _node;
     private readonly MeshRenderer _renderer;
     private readonly string _materialPath;
-    private readonly SceneResource _material;
+    private readonly SceneResource _materialResource;
     private readonly Action _onReady;
     private bool _isShown;
 
@@ -21,7 +21,7 @@ internal sealed class MapLayer
         _renderer = _node.AddComponent<MeshRenderer>();
         _renderer.Mesh = Mesh = new Mesh { Name = name };
         _materialPath = materialPath;
-        _material = new SceneResource(OnLoaded);
+        _materialResource = new SceneResource(OnLoaded);
         _isShown = isShown;
         _onReady = onReady;
     }
@@ -29,7 +29,7 @@ internal sealed class MapLayer
     public Mesh Mesh { get; }
 
     /// <summary>Whether the material has loaded or failed. If it failed, the layer is drawn without a material.</summary>
-    public bool IsReady => _material.IsDone;
+    public bool IsReady => _materialResource.IsDone;
 
     public bool IsShown
     {
@@ -46,11 +46,11 @@ internal sealed class MapLayer
 
     public Transform Transform => _node.Transform;
 
-    public void Load() => _material.Load(_materialPath, LoadPriority.Normal);
+    public void Load() => _materialResource.Load(_materialPath, LoadPriority.Normal);
 
     public void Destroy()
     {
-        _material.Release();
+        _materialResource.Release();
         Mesh.DestroyNow();
 
         // The scene may already have destroyed the object.
@@ -60,7 +60,7 @@ internal sealed class MapLayer
 
     private void OnLoaded()
     {
-        if (_material.Asset is Material material)
+        if (_materialResource.Asset is Material material)
             _renderer.SharedMaterial = new Material(material);
         _onReady();
         _node.SetActive(_isShown);

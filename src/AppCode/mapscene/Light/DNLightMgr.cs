@@ -7,8 +7,8 @@ using GameEngine.Utils;
 [LuaVisible]
 public static class DNLightMgr
 {
-    private const float DefaultChangeTime = 2;
-    private const int NoLight = -1;
+    private const float DefaultTransitionDuration = 2;
+    private const int UnsetDarkness = -1;
 
     private static readonly int s_darknessId = Shader.PropertyId("_DNLight");
     private static readonly int s_colorId = Shader.PropertyId("_EnvColor");
@@ -17,15 +17,14 @@ public static class DNLightMgr
     private static readonly List<(Color Color, int Darkness)> s_lightsByType = [];
 
     private static int s_lightType = 1;
-    private static (Color Color, int Darkness) s_currentLight = (Color.White, NoLight);
+    private static (Color Color, int Darkness) s_currentLight = (Color.White, UnsetDarkness);
     private static (Color Color, int Darkness) s_startLight;
     private static (Color Color, int Darkness) s_endLight;
 
     /// <summary>The duration of the current transition, in seconds; 0 if there is none.</summary>
-    private static float s_changeTime;
+    private static float s_transitionDuration;
 
-    /// <summary>Seconds since the start of the transition.</summary>
-    private static float s_timePassed;
+    private static float s_elapsedTransitionTime;
 
     /// <summary>Resets the types of light to their defaults. Doesn't affect the current light.</summary>
     public static void Init()
@@ -53,7 +52,7 @@ public static class DNLightMgr
             SetDNLightType(dn_type);
     }
 
-    public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, DefaultChangeTime);
+    public static void SetDNLightType(int dn_type) => SetDNLightType(dn_type, DefaultTransitionDuration);
 
     /// <param name="lerp_time">The duration in seconds. The very first light is applied immediately.</param>
     public static void SetDNLightType(int dn_type, float lerp_time)
@@ -63,15 +62,15 @@ public static class DNLightMgr
 
         s_lightType = dn_type;
         s_endLight = s_lightsByType[dn_type];
-        s_timePassed = 0;
-        if (lerp_time <= 0 || s_currentLight.Darkness == NoLight)
+        s_elapsedTransitionTime = 0;
+        if (lerp_time <= 0 || s_currentLight.Darkness == UnsetDarkness)
         {
-            s_changeTime = 0;
+            s_transitionDuration = 0;
             Show(s_endLight);
             return;
         }
 
-        s_changeTime = lerp_time;
+        s_transitionDuration = lerp_time;
         s_startLight = s_currentLight;
     }
 
@@ -79,18 +78,18 @@ public static class DNLightMgr
 
     public static void Update(float elapsedTime)
     {
-        if (s_changeTime <= 0)
+        if (s_transitionDuration <= 0)
             return;
 
-        s_timePassed += elapsedTime;
-        if (s_timePassed > s_changeTime)
+        s_elapsedTransitionTime += elapsedTime;
+        if (s_elapsedTransitionTime > s_transitionDuration)
         {
-            s_changeTime = 0;
+            s_transitionDuration = 0;
             Show(s_endLight);
             return;
         }
 
-        var fraction = s_timePassed / s_changeTime;
+        var fraction = s_elapsedTransitionTime / s_transitionDuration;
 
         // float.Lerp isn't exact if both values are equal.
         var value = (int)(s_startLight.Darkness + (s_endLight.Darkness - s_startLight.Darkness) * fraction);

@@ -13,15 +13,15 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     /// <summary>The maximum width and height of a texel, in cells.</summary>
     private const int MaxCellsPerTexel = 5;
 
-    private const int RoadRadius = 2;
-    private const int PostRadius = 3;
-    private const int CliffRadius = 1;
+    private const int RoadMarkerRadius = 2;
+    private const int RelayPostMarkerRadius = 3;
+    private const int CliffMarkerRadius = 1;
     private const int TerrainView = 0;
     private const int StateView = 1;
     private const int SubStateView = 2;
-    private const int StartView = 4;
+    private const int StartPositionView = 4;
 
-    private static readonly Color32 s_postColor = new(0, 0, 255, 255);
+    private static readonly Color32 s_relayPostColor = new(0, 0, 255, 255);
     private static readonly Color32 s_white = new(255, 255, 255, 255);
     private static readonly Color32 s_red = new(255, 0, 0, 255);
 
@@ -50,7 +50,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     /// <summary>The cells that changed since the last refresh.</summary>
     public List<GridRCInfo> rc_change_set = [];
 
-    private readonly int[] _layerCounts = new int[16];
+    private readonly int[] _layerCellCounts = new int[16];
 
     /// <summary>The width and height of the painted map, in cells.</summary>
     private int _mapSize;
@@ -62,7 +62,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     private Texture2D? _paintedTexture;
 
     /// <summary>The rows of texels that were painted since the last upload. The end is exclusive.</summary>
-    private (int First, int End) _paintedRows;
+    private (int First, int End) _dirtyRows;
 
     /// <summary>The colors of the current view, by state × 16 + sub-state.</summary>
     private readonly Color32[] _stateColors = new Color32[256];
@@ -85,7 +85,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     public Color32 GetLayerColor(int index) => s_layerColors[index];
 
     /// <summary>The number of cells with a terrain type or state, as of the last <see cref="RefrashLayerCnt"/>.</summary>
-    public int GetLayerCnt(int layer_type) => _layerCounts[layer_type];
+    public int GetLayerCnt(int layer_type) => _layerCellCounts[layer_type];
 
     public void Clear() => rc_change_set.Clear();
 
@@ -94,7 +94,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     /// <summary>Counts the cells for each value of the current view.</summary>
     public void RefrashLayerCnt()
     {
-        Array.Clear(_layerCounts);
+        Array.Clear(_layerCellCounts);
         refrash_all = false;
         if (GridSceneDataMgr.instance.GetData() is not { } map)
             return;
@@ -102,7 +102,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         for (var row = 0; row < map.scene_size; row++)
         {
             for (var col = 0; col < map.scene_size; col++)
-                _layerCounts[GetCellValue(map, row, col)]++;
+                _layerCellCounts[GetCellValue(map, row, col)]++;
         }
     }
 
@@ -117,7 +117,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         {
             Destroy();
             _mapSize = map.scene_size;
-            var side = CalcTextureSide(_mapSize);
+            var side = GetTextureSize(_mapSize);
             _cellsPerTexel = (_mapSize + side - 1) / side;
             _paintedTexture = new Texture2D(side, side) { Name = "Minimap" };
         }
@@ -125,11 +125,11 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         if (texture == null || refrash_all || IsOutdated)
         {
             refrash_all = IsOutdated = false;
-            PaintAll(map, _paintedTexture);
+            PaintWholeMap(map, _paintedTexture);
         }
         else
         {
-            PaintChanges(map, _paintedTexture);
+            PaintChangedCells(map, _paintedTexture);
         }
     }
 
@@ -137,9 +137,9 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     public Texture2D? RefrashTexture()
     {
         RefrashBuff();
-        if (_paintedTexture != null && _paintedRows.End > _paintedRows.First)
-            _paintedTexture.Apply(_paintedRows.First, _paintedRows.End - _paintedRows.First);
-        _paintedRows = default;
+        if (_paintedTexture != null && _dirtyRows.End > _dirtyRows.First)
+            _paintedTexture.Apply(_dirtyRows.First, _dirtyRows.End - _dirtyRows.First);
+        _dirtyRows = default;
         return texture = _paintedTexture;
     }
 
@@ -158,13 +158,13 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         _paintedTexture = texture = null;
     }
 
-    private static int CalcTextureSide(int cells) =>
-        cells <= MaxDetailedMapSize ? Math.Max(cells, 1) : Math.Max(cells / MaxCellsPerTexel, MaxDetailedMapSize);
+    private static int GetTextureSize(int mapSize) =>
+        mapSize <= MaxDetailedMapSize ? Math.Max(mapSize, 1) : Math.Max(mapSize / MaxCellsPerTexel, MaxDetailedMapSize);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void PaintAll(GridSceneData map, Texture2D texture)
+    private void PaintWholeMap(GridSceneData map, Texture2D texture)
     {
-        _paintedRows = (0, texture.Height);
+        _dirtyRows = (0, texture.Height);
         var texels = texture.Pixels;
         texels.Clear();
         for (var row = 0; row < _mapSize; row += _cellsPerTexel)
@@ -176,27 +176,27 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
 
         // Only maps that were opened in the map editor have cliffs, roads and posts.
         if (data_show_type == TerrainView)
-            PaintMarkers(texture, map.grid_cliff_dic.Keys, CliffRadius, s_red);
+            PaintMarkers(texture, map.grid_cliff_dic.Keys, CliffMarkerRadius, s_red);
         if (show_road)
         {
-            PaintMarkers(texture, map.grid_road_dic.Keys, RoadRadius, s_white);
-            PaintMarkers(texture, Markers.Posts, PostRadius, s_postColor);
+            PaintMarkers(texture, map.grid_road_dic.Keys, RoadMarkerRadius, s_white);
+            PaintMarkers(texture, Markers.RelayPostCells, RelayPostMarkerRadius, s_relayPostColor);
         }
 
-        foreach (var city in Markers.PlayerCities)
+        foreach (var city in Markers.PlayerCityCells)
             PaintCell(texture, city / GridSceneDefine.RENDER_ID_TRANS, city % GridSceneDefine.RENDER_ID_TRANS, s_white);
     }
 
-    private void PaintChanges(GridSceneData map, Texture2D texture)
+    private void PaintChangedCells(GridSceneData map, Texture2D texture)
     {
         foreach (var (row, col) in rc_change_set)
         {
             var cell = GridSceneDefine.GetDataIDByRC(row, col);
             var isRoad = show_road && map.grid_road_dic.ContainsKey(cell);
             if (isRoad)
-                PaintMarker(texture, cell, RoadRadius, s_white);
+                PaintMarker(texture, cell, RoadMarkerRadius, s_white);
             if (show_road)
-                PaintMarkers(texture, Markers.Posts, PostRadius, s_postColor);
+                PaintMarkers(texture, Markers.RelayPostCells, RelayPostMarkerRadius, s_relayPostColor);
             PaintCell(texture, row, col, isRoad ? s_white : GetCellColor(map, row, col));
         }
 
@@ -227,9 +227,9 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
 
         var texelRow = row / _cellsPerTexel;
         texture.Pixels[texelRow * texture.Width + col / _cellsPerTexel] = color;
-        _paintedRows = _paintedRows.End == 0
+        _dirtyRows = _dirtyRows.End == 0
             ? (texelRow, texelRow + 1)
-            : (Math.Min(_paintedRows.First, texelRow), Math.Max(_paintedRows.End, texelRow + 1));
+            : (Math.Min(_dirtyRows.First, texelRow), Math.Max(_dirtyRows.End, texelRow + 1));
     }
 
     private int GetCellValue(GridSceneData map, int row, int col)
@@ -238,7 +238,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         return data_show_type switch
         {
             TerrainView => map.GetRenderData(row, col).GetMaxValueLayer(),
-            StateView or StartView => state,
+            StateView or StartPositionView => state,
             SubStateView => subState,
             _ => 0,
         };
@@ -246,11 +246,11 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
 
     private Color32 GetCellColor(GridSceneData map, int row, int col)
     {
-        if (data_show_type is not (StateView or SubStateView or StartView))
+        if (data_show_type is not (StateView or SubStateView or StartPositionView))
             return s_layerColors[data_show_type == TerrainView ? map.GetRenderData(row, col).GetMaxValueLayer() : 0];
 
         map.GetSubStateByRC(row, col, out var state, out var subState);
-        return data_show_type == StartView && Markers.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
+        return data_show_type == StartPositionView && Markers.StartCells?.Contains(GridSceneDefine.GetDataIDByRC(row, col)) == true
             ? s_layerColors[state]
             : _stateColors[state << 4 | subState];
     }
@@ -262,7 +262,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
             var (state, subState) = (fullState >> 4, fullState & 15);
             _stateColors[fullState] = data_show_type switch
             {
-                StartView => Scale(s_layerColors[state], 0.5f),
+                StartPositionView => Scale(s_layerColors[state], 0.5f),
                 _ when state == 0 => subState switch { 1 => new(0, 0, 255, 255), 2 => new(100, 100, 100, 255), _ => new(0, 0, 0, 255) },
                 SubStateView => Blend(s_layerColors[state], s_layerColors[subState], 0.3f),
                 _ => Scale(s_layerColors[state], 1 - subState / 20f),

@@ -7,8 +7,8 @@ internal interface IMapMarkers
     IReadOnlySet<int>? StartCells { get; }
 
     /// <summary>The cells of the relay posts between cities.</summary>
-    IReadOnlyCollection<int> Posts { get; }
+    IReadOnlyCollection<int> RelayPostCells { get; }
 
     /// <summary>The cells of players' cities in the servers' initial data.</summary>
-    IEnumerable<int> PlayerCities { get; }
+    IEnumerable<int> PlayerCityCells { get; }
 }

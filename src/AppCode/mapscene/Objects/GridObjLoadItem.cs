@@ -10,7 +10,7 @@ public sealed class GridObjLoadItem(
 {
     private Action<EngineObject?>? _onLoaded = successCallback;
     private Action? _onFailed = failCallBack;
-    private SceneObject? _copy;
+    private SceneObject? _instance;
     private bool _isDisposed;
     private bool _isLoading;
 
@@ -23,7 +23,7 @@ public sealed class GridObjLoadItem(
         // Loading again replaces the previous instance.
         Destroy();
         _isLoading = true;
-        GridObjResHelper.instance.LoadGridObj(main_type, sub_type, level, season_type, snow_flag, FinishLoad);
+        GridObjResHelper.instance.LoadGridObj(main_type, sub_type, level, season_type, snow_flag, OnPrefabLoaded);
     }
 
     /// <summary>Cancels the load and destroys the instance.</summary>
@@ -38,21 +38,21 @@ public sealed class GridObjLoadItem(
         _isDisposed = true;
     }
 
-    private void FinishLoad(SceneObject? template)
+    private void OnPrefabLoaded(SceneObject? prefab)
     {
         // An earlier callback for the same bundle may have canceled this load, too late to stop this call.
         if (!_isLoading)
             return;
 
         _isLoading = false;
-        if (template == null)
+        if (prefab == null)
         {
             _onFailed?.Invoke();
             return;
         }
 
-        _copy = template.Instantiate();
-        _onLoaded?.Invoke(_copy);
+        _instance = prefab.Instantiate();
+        _onLoaded?.Invoke(_instance);
     }
 
     private void Cancel()
@@ -61,13 +61,13 @@ public sealed class GridObjLoadItem(
             return;
 
         _isLoading = false;
-        GridObjResHelper.instance.CancelLoad(main_type, sub_type, level, season_type, snow_flag, FinishLoad);
+        GridObjResHelper.instance.CancelLoad(main_type, sub_type, level, season_type, snow_flag, OnPrefabLoaded);
     }
 
     private void Destroy()
     {
-        if (_copy != null)
-            _copy.DestroyNow();
-        _copy = null;
+        if (_instance != null)
+            _instance.DestroyNow();
+        _instance = null;
     }
 }

@@ -14,7 +14,7 @@ internal sealed class GridObjResHelper
         new(static () => new GridObjResHelper(), static objects => objects.Destroy());
 
     private readonly Dictionary<string, PendingBundle> _pendingBundles = [];
-    private readonly Dictionary<string, AssetLoadDict> _bundles = [];
+    private readonly Dictionary<string, AssetLoadDict> _loadedBundles = [];
     private readonly Dictionary<int, OBJ_ATLAS_DEFINE> _atlasDefinitions = [];
 
     private GridObjResHelper() => AddDefaultResTypes();
@@ -34,7 +34,7 @@ internal sealed class GridObjResHelper
 
         var key = GetBundleKey(define, main_type, season_type, snow_flag);
         var request = new ObjectRequest(GetObjectName(define, sub_type, level), GetObjectName(define, 1, 1), call_back);
-        if (_bundles.TryGetValue(key, out var loaded))
+        if (_loadedBundles.TryGetValue(key, out var loaded))
             request.Complete(key, loaded, ' ');
         else if (_pendingBundles.TryGetValue(key, out var pending))
             pending.Requests.Add(request);
@@ -64,9 +64,9 @@ internal sealed class GridObjResHelper
         foreach (var pending in _pendingBundles.Values)
             pending.Assets.Destroy();
         _pendingBundles.Clear();
-        foreach (var assets in _bundles.Values)
+        foreach (var assets in _loadedBundles.Values)
             assets.Destroy();
-        _bundles.Clear();
+        _loadedBundles.Clear();
     }
 
     /// <summary>Removes all types so that the scripts can register theirs.</summary>
@@ -75,9 +75,9 @@ internal sealed class GridObjResHelper
     public void AddResType(int type_uid, string obj_path, bool need_season, bool need_level, bool need_snow_flag) =>
         _atlasDefinitions[type_uid] = new OBJ_ATLAS_DEFINE(obj_path, need_season, need_level, need_snow_flag);
 
-    private void LoadBundle(string key, string path, ObjectRequest first)
+    private void LoadBundle(string key, string path, ObjectRequest firstRequest)
     {
-        var pending = new PendingBundle(new AssetLoadDict(), [first]);
+        var pending = new PendingBundle(new AssetLoadDict(), [firstRequest]);
         _pendingBundles.Add(key, pending);
         pending.Assets.DependLoad(path, (isLoaded, _) => OnBundleLoaded(key, path, pending, isLoaded), null);
     }
@@ -86,7 +86,7 @@ internal sealed class GridObjResHelper
     {
         _pendingBundles.Remove(key);
         if (isLoaded)
-            _bundles.Add(key, pending.Assets);
+            _loadedBundles.Add(key, pending.Assets);
         else
             GameLogger.Error("The map's objects {0} are missing", path);
 
@@ -143,21 +143,21 @@ internal sealed class GridObjResHelper
 internal readonly record struct OBJ_ATLAS_DEFINE(string obj_path, bool need_season, bool need_level, bool need_snow_flag);
 
 /// <summary>A request for an object from an asset bundle.</summary>
-/// <param name="Fallback">The object to use if the bundle doesn't contain the requested one.</param>
-internal sealed record ObjectRequest(string Name, string Fallback, Action<SceneObject?> Callback)
+/// <param name="FallbackName">The name of the object to use if the bundle doesn't contain the requested one.</param>
+internal sealed record ObjectRequest(string Name, string FallbackName, Action<SceneObject?> Callback)
 {
-    /// <param name="separator">Separates the bundle's name from the object's name in the log.</param>
-    public void Complete(string bundle, AssetLoadDict assets, char separator)
+    /// <param name="logSeparator">Separates the bundle's name from the object's name in the log.</param>
+    public void Complete(string bundleKey, AssetLoadDict assets, char logSeparator)
     {
         var found = assets.GetAsset<SceneObject>(Name);
         if (found == null)
         {
-            GameLogger.Error("未获取到obj{0}{1}{2},使用默认资源代替", bundle, separator, Name);
-            found = assets.GetAsset<SceneObject>(Fallback);
+            GameLogger.Error("未获取到obj{0}{1}{2},使用默认资源代替", bundleKey, logSeparator, Name);
+            found = assets.GetAsset<SceneObject>(FallbackName);
         }
 
         if (found == null)
-            GameLogger.Error("未获取到obj{0}_{1}", bundle, Fallback);
+            GameLogger.Error("未获取到obj{0}_{1}", bundleKey, FallbackName);
         Callback(found);
     }
 }

@@ -7,10 +7,10 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal sealed class BuffOverlay
 {
-    private const float ShapeHeight = 0.01f;
+    private const float HeightAboveLayer = 0.01f;
 
     /// <summary>Colors of friends' buffs by level, starting at 1. Enemies' buffs always have the first color.</summary>
-    private static readonly Vector4[] s_colors =
+    private static readonly Vector4[] s_levelColors =
         [new(0.411f, 0.411f, 0.411f, 1), new(1, 0, 0, 1), new(1, 1, 0, 1), new(0, 0.8f, 0.113f, 0.6f)];
 
     private readonly HexLayer _layer = new("HexBuff", 0.13f, "scene/GridScene/mat/hex_mat_buff.assetbundle", 4, MeshBatch.QuadTriangles);
@@ -20,7 +20,7 @@ internal sealed class BuffOverlay
 
     /// <summary>The buffs on each cell. The strongest is last.</summary>
     private readonly Dictionary<Vector2i, List<Buff>> _buffsByCell = [];
-    private bool _isDirty;
+    private bool _needsRedraw;
 
     public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
 
@@ -49,15 +49,15 @@ internal sealed class BuffOverlay
             if (!_buffsByCell.TryGetValue(cell, out var buffs))
                 continue;
 
-            buffs.RemoveAll(buff => buff.Center == center_rc);
+            buffs.RemoveAll(buff => buff.CenterIndex == center_rc);
             buffs.Add(new Buff(relation, level, center_rc));
             buffs.Sort();
         }
     }
 
-    public void Remove(int center_rc)
+    public void Remove(int centerIndex)
     {
-        if (!_cellsByCenter.Remove(center_rc, out var cells))
+        if (!_cellsByCenter.Remove(centerIndex, out var cells))
             return;
 
         Show();
@@ -66,7 +66,7 @@ internal sealed class BuffOverlay
             if (!_buffsByCell.TryGetValue(cell, out var buffs))
                 continue;
 
-            buffs.RemoveAll(buff => buff.Center == center_rc);
+            buffs.RemoveAll(buff => buff.CenterIndex == centerIndex);
             if (buffs.Count == 0)
                 _buffsByCell.Remove(cell);
         }
@@ -75,7 +75,7 @@ internal sealed class BuffOverlay
     /// <summary>Hides all buffs until one is added, updated or removed.</summary>
     public void Hide()
     {
-        _isDirty = false;
+        _needsRedraw = false;
         _layer.IsShown = false;
 
         // Cleared, because the old outlines would otherwise reappear briefly when the next change shows the layer.
@@ -93,19 +93,19 @@ internal sealed class BuffOverlay
 
     public void Step()
     {
-        if (_isDirty && _layer.IsShown && _layer.IsReady)
+        if (_needsRedraw && _layer.IsShown && _layer.IsReady)
             Draw();
     }
 
     private void Show()
     {
-        _isDirty = true;
+        _needsRedraw = true;
         _layer.IsShown = true;
     }
 
     private void Draw()
     {
-        _isDirty = false;
+        _needsRedraw = false;
         var isErrorLogged = false;
         var batch = _layer.Batch!;
         batch.Clear();
@@ -120,10 +120,10 @@ internal sealed class BuffOverlay
                     edges |= 1 << edge;
             }
 
-            batch.AddOutline(HexShape.GetOrigin(cell.x, cell.y), ShapeHeight, edges, GetColor(buffs[^1], ref isErrorLogged));
+            batch.AddOutline(HexShape.GetOrigin(cell.x, cell.y), HeightAboveLayer, edges, GetColor(buffs[^1], ref isErrorLogged));
         }
 
-        batch.Apply();
+        batch.UpdateMesh();
     }
 
     /// <summary>
@@ -147,17 +147,17 @@ internal sealed class BuffOverlay
     private static Vector4 GetColor(in Buff buff, ref bool isErrorLogged)
     {
         if (buff.Relation == (byte)BUFF_RELATION.ENEMY)
-            return s_colors[0];
+            return s_levelColors[0];
         if (buff.Level is > 0 and <= 4)
-            return s_colors[buff.Level - 1];
+            return s_levelColors[buff.Level - 1];
 
         if (!isErrorLogged)
             GameLogger.Error("The map's buffs have no level {0}", buff.Level);
         isErrorLogged = true;
-        return s_colors[0];
+        return s_levelColors[0];
     }
 
-    private readonly record struct Buff(byte Relation, byte Level, int Center) : IComparable<Buff>
+    private readonly record struct Buff(byte Relation, byte Level, int CenterIndex) : IComparable<Buff>
     {
         public int CompareTo(Buff other) =>
             Relation != other.Relation ? Relation.CompareTo(other.Relation) : Level.CompareTo(other.Level);

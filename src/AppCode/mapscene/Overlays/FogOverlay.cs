@@ -12,95 +12,94 @@ internal sealed class FogOverlay
     private const float StripOuterScale = 1.2f;
 
     /// <summary>The width of the area around the visible cells that affects the density of their fog, in cells.</summary>
-    private const int Rings = 2;
+    private const int LookupMargin = 2;
 
     /// <summary>
     /// An edge is open if there is no fog on its other side. Three cells meet at each corner, and the fog there gets thinner by this fraction
     /// for every open edge of these cells.
     /// </summary>
-    private const float ThinningPerOpenEdge = 0.12f;
+    private const float FadePerOpenEdge = 0.12f;
 
-    private readonly HexLayer _fog = new(
+    private readonly HexLayer _fogLayer = new(
         "HexFog", 0.17f, "scene/GridScene/mat/hex_mat_fog.assetbundle", HexShape.SideCount, HexShape.Triangles, hasColors: false);
-    private readonly HexLayer _edges = new(
+    private readonly HexLayer _edgeLayer = new(
         "HexFogBord", 0.17f, "scene/GridScene/mat/hex_mat_fog_bord.assetbundle", 4, MeshBatch.QuadTriangles, hasColors: false);
 
     private readonly HashSet<int> _fogCells = [];
-    private readonly CellFlags _fogFlags = new(Rings);
-    private CellWindow _drawnWindow = CellWindow.None;
+    private readonly CellLookup _fogLookup = new(LookupMargin);
+    private CellWindow _drawnCells = CellWindow.None;
 
     public bool IsShown
     {
-        get => _fog.IsShown;
-        set => _fog.IsShown = _edges.IsShown = value;
+        get => _fogLayer.IsShown;
+        set => _fogLayer.IsShown = _edgeLayer.IsShown = value;
     }
 
     public void Create(SceneObject parent, Action onReady)
     {
-        _fog.Create(parent, onReady);
-        _edges.Create(parent, onReady);
+        _fogLayer.Create(parent, onReady);
+        _edgeLayer.Create(parent, onReady);
     }
 
     public void SetFog(int row, int col, bool hasFog)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
         if (hasFog ? _fogCells.Add(cell) : _fogCells.Remove(cell))
-            _drawnWindow = CellWindow.None;
+            _drawnCells = CellWindow.None;
     }
 
     public void Clear()
     {
         _fogCells.Clear();
-        _fog.Clear();
-        _edges.Clear();
-        _drawnWindow = CellWindow.None;
+        _fogLayer.Clear();
+        _edgeLayer.Clear();
+        _drawnCells = CellWindow.None;
     }
 
     public void Destroy()
     {
-        _fog.Destroy();
-        _edges.Destroy();
-        _drawnWindow = CellWindow.None;
+        _fogLayer.Destroy();
+        _edgeLayer.Destroy();
+        _drawnCells = CellWindow.None;
     }
 
     /// <summary>Draws the fog in a window of cells, if it is visible, loaded and outdated.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Draw(in CellWindow window)
     {
-        if (!_fog.IsReady || !_edges.IsReady || !IsShown || window == _drawnWindow)
+        if (!_fogLayer.IsReady || !_edgeLayer.IsReady || !IsShown || window == _drawnCells)
             return;
 
-        _drawnWindow = window;
-        _fog.Clear();
-        _edges.Clear();
-        _fogFlags.Read(window, _fogCells);
+        _drawnCells = window;
+        _fogLayer.Clear();
+        _edgeLayer.Clear();
+        _fogLookup.Rebuild(window, _fogCells);
         for (var row = window.StartRow; row < window.EndRow; row++)
         {
-            var index = _fogFlags.IndexOf(row, window.StartCol);
+            var index = _fogLookup.IndexOf(row, window.StartCol);
             for (var col = window.StartCol; col < window.EndCol; col++, index++)
             {
-                if (_fogFlags[index])
+                if (_fogLookup[index])
                     AddCell(index, row, col);
             }
         }
 
-        _fog.Batch!.Apply();
-        _edges.Batch!.Apply();
+        _fogLayer.Batch!.UpdateMesh();
+        _edgeLayer.Batch!.UpdateMesh();
     }
 
-    /// <param name="index">The cell's index in <see cref="_fogFlags"/>.</param>
-    private void AddCell(int index, int row, int col)
+    private void AddCell(int lookupIndex, int row, int col)
     {
-        var covered = _fogFlags.GetNeighborMask(index, col);
+        var covered = _fogLookup.GetNeighborMask(lookupIndex, col);
         var (open, ownOpenEdges) = (~covered, CountOpenEdges(covered));
-        var uvs = _fog.Batch!.GetUvs(0, _fog.Batch.AddHexagon(row, col, overlap: 0));
+        var uvs = _fogLayer.Batch!.GetUvs(0, _fogLayer.Batch.AddHexagon(row, col, overlap: 0));
         for (var corner = 0; corner < uvs.Length; corner++)
         {
             // Edges n and n + 1 meet at corner n.
             var next = (corner + 1) % HexShape.SideCount;
             var isOpen = HexShape.HasEdge(open, corner) || HexShape.HasEdge(open, next);
-            var openEdges = isOpen ? 0 : ownOpenEdges + CountNeighborsOpenEdges(corner, index, col) + CountNeighborsOpenEdges(next, index, col);
-            uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openEdges * ThinningPerOpenEdge, 1));
+            var openEdges = isOpen ? 0 : ownOpenEdges + CountNeighborOpenEdges(corner, lookupIndex, col) + CountNeighborOpenEdges(next, lookupIndex, col);
+            uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openEdges * FadePerOpenEdge, 1));
         }
 
         var origin = HexShape.GetOrigin(row, col);
@@ -111,11 +110,11 @@ internal sealed class FogOverlay
         }
     }
 
-    private int CountNeighborsOpenEdges(int edge, int index, int col) =>
-        CountOpenEdges(_fogFlags.GetNeighborMask(index + _fogFlags.GetNeighborOffset(edge, col), col + HexShape.GetNeighborOffsets(col)[edge].y));
+    private int CountNeighborOpenEdges(int edge, int lookupIndex, int col) =>
+        CountOpenEdges(_fogLookup.GetNeighborMask(lookupIndex + _fogLookup.GetNeighborIndexOffset(edge, col), col + HexShape.GetNeighborOffsets(col)[edge].y));
 
-    /// <param name="covered">A bit for each edge with fog on the other side.</param>
-    private static int CountOpenEdges(int covered) => HexShape.SideCount - BitOperations.PopCount((uint)covered);
+    /// <param name="coveredEdgeMask">A bit for each edge with fog on the other side.</param>
+    private static int CountOpenEdges(int coveredEdgeMask) => HexShape.SideCount - BitOperations.PopCount((uint)coveredEdgeMask);
 
     /// <summary>
     /// Adds the strip along an edge. An outer corner points away from the cell's center if the adjacent edge has a strip, too. Otherwise,
@@ -127,7 +126,7 @@ internal sealed class FogOverlay
         var outerStart = Lengthen(isStartOpen ? HexShape.Center : HexShape.GetCorner(edge - 2), start);
         var outerEnd = Lengthen(isEndOpen ? HexShape.Center : HexShape.GetCorner(edge + 1), end);
 
-        var batch = _edges.Batch!;
+        var batch = _edgeLayer.Batch!;
         var first = batch.Add();
         ReadOnlySpan<Vector2> positions = [start, end, outerStart, outerEnd];
         var vertices = batch.GetVertices(first);

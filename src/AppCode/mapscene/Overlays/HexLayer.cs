@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <param name="shapeTriangles">Triangle indices of each shape in the mesh, relative to its first vertex.</param>
 /// <param name="hasUvs">Whether the mesh has texture coordinates.</param>
 internal sealed class HexLayer(
-    string name, float height, string material, int verticesPerShape, int[] shapeTriangles, bool hasUvs = true, bool hasColors = true)
+    string name, float height, string materialPath, int verticesPerShape, int[] shapeTriangles, bool hasUvs = true, bool hasColors = true)
 {
     private MapLayer? _layer;
     private bool _isShown;
@@ -31,17 +31,17 @@ internal sealed class HexLayer(
     /// <param name="onReady">Called when the material has loaded or failed.</param>
     public void Create(SceneObject parent, Action onReady)
     {
-        _layer = new MapLayer(name, parent, material, _isShown, onReady);
+        _layer = new MapLayer(name, parent, materialPath, _isShown, onReady);
         _layer.Transform.LocalPosition = new Vector3(0, height, 0);
         Batch = new MeshBatch(_layer.Mesh, verticesPerShape, shapeTriangles, hasUvs ? 1 : 0, hasColors);
         _layer.Load();
     }
 
     /// <summary>Changes the material if it is loaded.</summary>
-    public void ChangeMaterial(Action<Material> change)
+    public void ModifyMaterial(Action<Material> modify)
     {
         if (_layer != null && _layer.Material != null)
-            change(_layer.Material);
+            modify(_layer.Material);
     }
 
     public void Clear() => Batch?.Clear();

@@ -25,7 +25,7 @@ internal static class HexShape
     public static Vector2 GetCorner(int corner) => s_corners[(corner + SideCount) % SideCount];
 
     /// <summary>Whether the bit of an edge is set. Edge numbers wrap around; the minimum is -6.</summary>
-    public static bool HasEdge(int edges, int edge) => (edges >> (edge + SideCount) % SideCount & 1) != 0;
+    public static bool HasEdge(int edgeMask, int edge) => (edgeMask >> (edge + SideCount) % SideCount & 1) != 0;
 
     public static int GetOppositeEdge(int edge) => (edge + 3) % SideCount;
 

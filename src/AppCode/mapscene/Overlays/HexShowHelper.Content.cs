@@ -21,13 +21,13 @@ public sealed partial class HexShowHelper
     /// <summary>Whether the territory is drawn in the map editor's colors.</summary>
     public bool EDITOR_USE
     {
-        get => _territory.IsEditor;
-        set => _territory.IsEditor = value;
+        get => _territory.IsEditorMode;
+        set => _territory.IsEditorMode = value;
     }
 
     /// <param name="define_name">"hex_border_color", "hex_color", "hex_hold_color" or "hex_sub_color"; other names are ignored.</param>
     public static void SetHexShowColorDefine(string? define_name, int color_type, float r, float g, float b, float a) =>
-        TerritoryColors.FindByName(define_name)?.SetColor(color_type, new Vector4(r, g, b, a));
+        TerritoryPalette.FindByName(define_name)?.SetColor(color_type, new Vector4(r, g, b, a));
 
     /// <summary>Shows or hides the owners' colors and borders.</summary>
     public void SetVisible(bool is_visible)
@@ -39,24 +39,24 @@ public sealed partial class HexShowHelper
 
     public void PushOneHexInfo(int r, int c, byte grid_type, byte main_color_type, byte sub_color_type)
     {
-        _territory.SetInfo(r, c, new HEX_RC_INFO(grid_type, main_color_type, sub_color_type));
+        _territory.SetCellInfo(r, c, new HEX_RC_INFO(grid_type, main_color_type, sub_color_type));
         _sight.Invalidate();
     }
 
     public void ClearHexInfo()
     {
-        _territory.ClearInfo();
+        _territory.ClearCellInfo();
         _sight.Invalidate();
     }
 
     [LuaVisible(false)]
-    public HEX_RC_INFO GetHexInfo(int r, int c) => _territory.GetInfo(r, c);
+    public HEX_RC_INFO GetHexInfo(int r, int c) => _territory.GetCellInfo(r, c);
 
     [LuaVisible(false)]
     public HEX_RC_INFO GetHexInfo(int rc_index)
     {
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        return _territory.GetInfo(row, col);
+        return _territory.GetCellInfo(row, col);
     }
 
     /// <summary>Sets all cells in a range of rows and columns to the same values, and redraws them.</summary>
@@ -85,7 +85,7 @@ public sealed partial class HexShowHelper
         int min_r, int min_c, int max_r, int max_c,
         ILuaTable[]? hex_table, Dictionary<int, int[]>? area_rcs_table)
     {
-        var land = hex_table == null ? null : new OwnedLand(hex_table, area_rcs_table);
+        var land = hex_table == null ? null : new LandOwnership(hex_table, area_rcs_table);
         ClearHexInfo();
         var window = CellWindow.Create(min_r, min_c, max_r, max_c);
         for (var row = window.StartRow; land != null && row < window.EndRow; row++)
@@ -111,7 +111,7 @@ public sealed partial class HexShowHelper
     /// <summary>Sets which of the two types of water count as linked and are therefore drawn in blue.</summary>
     public void SetHexShowWaterLink(bool water_11_link, bool water_12_link)
     {
-        _territory.WaterLinks = (water_11_link, water_12_link);
+        _territory.IsWaterLinked = (water_11_link, water_12_link);
         ForceRefrash();
     }
 
@@ -122,14 +122,14 @@ public sealed partial class HexShowHelper
 
     public void SetCustomSight(int r, int c, Vector2i[] rc_list)
     {
-        _sight.SetCustomCells(rc_list);
-        DrawSight(_window);
+        _sight.SetCustomSight(rc_list);
+        DrawSight(_drawnCells);
     }
 
     public void ClearCustomSight()
     {
-        _sight.ClearCustomCells();
-        DrawSight(_window);
+        _sight.ClearCustomSight();
+        DrawSight(_drawnCells);
     }
 
     public void SetSightVisible(bool is_visible)
@@ -138,7 +138,7 @@ public sealed partial class HexShowHelper
             return;
 
         _sight.IsShown = is_visible;
-        DrawSight(_window);
+        DrawSight(_drawnCells);
     }
 
     public void PushOneFogInfo(int r, int c, bool has_fog) => _fog.SetFog(r, c, has_fog);
@@ -171,7 +171,7 @@ public sealed partial class HexShowHelper
     /// <summary>Shows the highlight for resources, which is independent of <see cref="ShowHighLight"/>.</summary>
     /// <param name="hl_rc_list">The first <paramref name="array_cnt"/> elements are used. Null for the center cell only.</param>
     public void ShowResHighLight(int center_r, int center_c, Vector2i[]? hl_rc_list, int array_cnt, bool blink_range) =>
-        _resHighlight.Show(
+        _resourceHighlight.Show(
             center_r, center_c, hl_rc_list == null ? [new Vector2i(center_r, center_c)] : hl_rc_list.AsSpan(0, array_cnt), blink_range);
 
     /// <summary>Highlights the cells that a view of about w × h cells around the center would show.</summary>
@@ -187,7 +187,7 @@ public sealed partial class HexShowHelper
         instance.ShowResHighLight(center_r, center_c, cells, cells.Length, true);
     }
 
-    public void ClearResHighLight() => _resHighlight.Hide();
+    public void ClearResHighLight() => _resourceHighlight.Hide();
 
     /// <summary>Outlines an area of effect.</summary>
     /// <param name="center_rc">The RC index of the center, which identifies the area in later calls.</param>

@@ -10,15 +10,15 @@ namespace GameEngine.SceneNS;
 public sealed partial class HexShowHelper : ICellOverlay
 {
     /// <summary>The height above the map's root, in world units.</summary>
-    private const float Height = 0.1f;
+    private const float OverlayHeight = 0.1f;
 
     // Render queues of the territory's materials.
-    private const int TopQueue = 3500;          // on top of everything
-    private const int FillQueue = 1860;         // on the ground, below the objects
-    private const int BorderQueue = 1861;
+    private const int TopRenderQueue = 3500;          // on top of everything
+    private const int FillRenderQueue = 1860;         // on the ground, below the objects
+    private const int BorderRenderQueue = 1861;
 
     /// <summary>The <see cref="Shader.MaxDetail"/> that selects the shader variants with depth testing; 0 selects those without.</summary>
-    private const int DepthTestDetail = 300;
+    private const int DepthTestShaderDetail = 300;
 
     private static readonly SessionSingleton<HexShowHelper> s_instance =
         new(static () => new HexShowHelper(), static overlays => overlays.Destroy());
@@ -26,7 +26,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>
     /// The shaders of the territory's fills and borders. While <see cref="Shader.MaxDetail"/> is 0, they ignore the depth buffer.
     /// </summary>
-    private static readonly string[] s_territoryShaders = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
+    private static readonly string[] s_territoryShaderNames = ["GridMap/grid_map_hex", "GridMap/grid_map_border"];
 
     private static readonly Color s_resourceFillColor = new(1, 1, 0.86f, 0.1f);
     private static readonly Color s_resourceEdgeColor = new(1, 1, 0.86f, 0.3f);
@@ -35,27 +35,27 @@ public sealed partial class HexShowHelper : ICellOverlay
     private readonly SightOverlay _sight;
     private readonly FogOverlay _fog = new();
     private readonly HighlightOverlay _highlight = new("HexHighLight");
-    private readonly HighlightOverlay _resHighlight = new("ResHexHighLight")
+    private readonly HighlightOverlay _resourceHighlight = new("ResHexHighLight")
     {
         FillColor = s_resourceFillColor, EdgeColor = s_resourceEdgeColor,
     };
     private readonly BuffOverlay _buffs = new();
 
     /// <summary>The parent of all layers. It is destroyed with the map's root.</summary>
-    private SceneObject? _container;
+    private SceneObject? _overlayRoot;
 
     /// <summary>Whether the overlays have been attached to a map since the last <see cref="Destroy"/>.</summary>
-    private bool _isAttached;
+    private bool _isAttachedToMap;
 
     // The cells that were drawn last. The territory and the sight can also be drawn without the other overlays.
-    private CellWindow _window = CellWindow.None;
-    private CellWindow _territoryWindow = CellWindow.None;
-    private CellWindow _sightWindow = CellWindow.None;
+    private CellWindow _drawnCells = CellWindow.None;
+    private CellWindow _drawnTerritoryCells = CellWindow.None;
+    private CellWindow _drawnSightCells = CellWindow.None;
 
     // The redraws that the next frame performs. Until an overlay is loaded, each frame tries again.
-    private bool _needsUpdate;
-    private bool _needsTerritoryUpdate;
-    private bool _needsSightUpdate;
+    private bool _needsRedraw;
+    private bool _needsTerritoryRedraw;
+    private bool _needsSightRedraw;
 
     /// <summary>The pending argument of <see cref="SetShowTop"/>, which is applied once the materials are loaded.</summary>
     private bool? _pendingShowTop;
@@ -78,18 +78,18 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>Attaches the overlays to a new map's root and removes the previous map's cells.</summary>
     public void Attach(SceneObject parent)
     {
-        if (_container != null)
+        if (_overlayRoot != null)
             Release();
         else
             Init();
-        _container!.Transform.SetParent(parent.Transform, keepWorldPosition: false);
-        _container.Transform.LocalPosition = new Vector3(0, Height, 0);
+        _overlayRoot!.Transform.SetParent(parent.Transform, keepWorldPosition: false);
+        _overlayRoot.Transform.LocalPosition = new Vector3(0, OverlayHeight, 0);
     }
 
     /// <summary>Removes the cells of the previous map.</summary>
     public void Release()
     {
-        if (_isAttached)
+        if (_isAttachedToMap)
             ClearCells();
     }
 
@@ -98,23 +98,23 @@ public sealed partial class HexShowHelper : ICellOverlay
     {
         ClearCells();
         DestroyLayers();
-        if (_container != null)
-            _container.DestroyNow();
-        _container = null;
-        _isAttached = false;
+        if (_overlayRoot != null)
+            _overlayRoot.DestroyNow();
+        _overlayRoot = null;
+        _isAttachedToMap = false;
     }
 
     /// <summary>Shows a window of cells. The end row and column are exclusive.</summary>
     /// <param name="force">Whether to redraw the cells even if the same ones were drawn last.</param>
     public void UpdateRender(int min_r, int min_c, int max_r, int max_c, bool force)
     {
-        _needsUpdate = _needsTerritoryUpdate = _needsSightUpdate = false;
-        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _window, force);
-        if (!force && window == _window)
+        _needsRedraw = _needsTerritoryRedraw = _needsSightRedraw = false;
+        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _drawnCells, force);
+        if (!force && window == _drawnCells)
             return;
 
-        _window = window;
-        DrawTerritory(window, force, IsOn(HexShowLuaControlCase.OldLogic));
+        _drawnCells = window;
+        DrawTerritory(window, force, IsSwitchOn(HexShowLuaControlCase.OldLogic));
         DrawSight(window);
         DrawFog();
     }
@@ -122,50 +122,50 @@ public sealed partial class HexShowHelper : ICellOverlay
     /// <summary>Draws only the territory. Ignores <see cref="HexShowLuaControlCase.OldLogic"/>.</summary>
     public void UpdateRender_OnlyNormal(int min_r, int min_c, int max_r, int max_c, bool force)
     {
-        _needsTerritoryUpdate = false;
-        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _territoryWindow, force);
-        if (!force && window == _territoryWindow)
+        _needsTerritoryRedraw = false;
+        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _drawnTerritoryCells, force);
+        if (!force && window == _drawnTerritoryCells)
             return;
 
-        DrawTerritory(window, force, isOldLogic: false);
+        DrawTerritory(window, force, useOldLogic: false);
     }
 
     public void UpdateRender_OnlySight(int min_r, int min_c, int max_r, int max_c, bool force)
     {
-        _needsSightUpdate = false;
-        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _sightWindow, force);
-        if (!force && window == _sightWindow)
+        _needsSightRedraw = false;
+        (var window, force) = ChooseWindow(CellWindow.Create(min_r, min_c, max_r, max_c), _drawnSightCells, force);
+        if (!force && window == _drawnSightCells)
             return;
 
         DrawSight(window);
     }
 
     /// <summary>Redraws all overlays in the next frame.</summary>
-    public void ForceRefrash() => _needsUpdate = true;
+    public void ForceRefrash() => _needsRedraw = true;
 
-    public void ForceRefrash_OnlyNormal() => _needsTerritoryUpdate = true;
+    public void ForceRefrash_OnlyNormal() => _needsTerritoryRedraw = true;
 
-    public void ForceRefrash_OnlySight() => _needsSightUpdate = true;
+    public void ForceRefrash_OnlySight() => _needsSightRedraw = true;
 
     /// <summary>Animates the highlights and performs requested redraws. Called once per frame.</summary>
     public void Update()
     {
         var time = Engine.Current.Clock.Time;
         _highlight.Step(time);
-        _resHighlight.Step(time);
+        _resourceHighlight.Step(time);
         _buffs.Step();
-        if (_window.IsNone)
+        if (_drawnCells.IsNone)
             return;
 
-        var (startRow, startCol, endRow, endCol) = _window;
-        var needsAll = _needsUpdate || (IsOn(HexShowLuaControlCase.OldLogic)
-            ? _needsTerritoryUpdate || _needsSightUpdate
-            : _needsTerritoryUpdate && _needsSightUpdate);
+        var (startRow, startCol, endRow, endCol) = _drawnCells;
+        var needsAll = _needsRedraw || (IsSwitchOn(HexShowLuaControlCase.OldLogic)
+            ? _needsTerritoryRedraw || _needsSightRedraw
+            : _needsTerritoryRedraw && _needsSightRedraw);
         if (needsAll)
             UpdateRender(startRow, startCol, endRow, endCol, force: true);
-        else if (_needsTerritoryUpdate)
+        else if (_needsTerritoryRedraw)
             UpdateRender_OnlyNormal(startRow, startCol, endRow, endCol, force: true);
-        else if (_needsSightUpdate)
+        else if (_needsSightRedraw)
             UpdateRender_OnlySight(startRow, startCol, endRow, endCol, force: true);
     }
 
@@ -176,16 +176,16 @@ public sealed partial class HexShowHelper : ICellOverlay
         if (!_territory.IsReady)
             return;
 
-        _territory.SetRenderQueues(top_state ? TopQueue : FillQueue, top_state ? TopQueue : BorderQueue);
-        foreach (var name in s_territoryShaders)
+        _territory.SetRenderQueues(top_state ? TopRenderQueue : FillRenderQueue, top_state ? TopRenderQueue : BorderRenderQueue);
+        foreach (var name in s_territoryShaderNames)
         {
             var shader = ShaderMgr.instance.FindShader(name);
             if (shader != null && shader.Name == name)
-                shader.MaxDetail = top_state ? 0 : DepthTestDetail;
+                shader.MaxDetail = top_state ? 0 : DepthTestShaderDetail;
         }
     }
 
-    private static bool IsOn(HexShowLuaControlCase control) => hex_show_lua_control_int_ary[(int)control] > 0;
+    private static bool IsSwitchOn(HexShowLuaControlCase control) => hex_show_lua_control_int_ary[(int)control] > 0;
 
     /// <summary>
     /// If scripts request a whole map, only the visible cells are redrawn. The others are drawn when they come into view.
@@ -199,32 +199,32 @@ public sealed partial class HexShowHelper : ICellOverlay
         _sight.Clear();
         _fog.Clear();
         _highlight.Clear();
-        _resHighlight.Clear();
+        _resourceHighlight.Clear();
         _buffs.Clear();
-        _window = _territoryWindow = _sightWindow = CellWindow.None;
+        _drawnCells = _drawnTerritoryCells = _drawnSightCells = CellWindow.None;
     }
 
     private void Init()
     {
         // The scene may have destroyed the container with the layers' objects, but their meshes and materials still have to be released.
         DestroyLayers();
-        _container = new SceneObject("Container");
-        _isAttached = true;
+        _overlayRoot = new SceneObject("Container");
+        _isAttachedToMap = true;
         _territory.Create(
-            _container, () => OnTerritoryReady(HexShowLuaControlCase.OnMatLoaded_Normal),
+            _overlayRoot, () => OnTerritoryReady(HexShowLuaControlCase.OnMatLoaded_Normal),
             () => OnTerritoryReady(HexShowLuaControlCase.OnMatLoaded_Normal_Border));
-        _highlight.Create(_container);
-        _resHighlight.Create(_container);
-        _sight.Create(_container, () => DrawSight(_window));
-        _buffs.Create(_container);
-        _fog.Create(_container, DrawFog);
+        _highlight.Create(_overlayRoot);
+        _resourceHighlight.Create(_overlayRoot);
+        _sight.Create(_overlayRoot, () => DrawSight(_drawnCells));
+        _buffs.Create(_overlayRoot);
+        _fog.Create(_overlayRoot, DrawFog);
     }
 
     private void DestroyLayers()
     {
         _territory.Destroy();
         _highlight.Destroy();
-        _resHighlight.Destroy();
+        _resourceHighlight.Destroy();
         _sight.Destroy();
         _buffs.Destroy();
         _fog.Destroy();
@@ -234,21 +234,21 @@ public sealed partial class HexShowHelper : ICellOverlay
     {
         if (_pendingShowTop is { } isTop)
             SetShowTop(isTop);
-        if (_needsUpdate || _needsTerritoryUpdate)
+        if (_needsRedraw || _needsTerritoryRedraw)
             RedrawTerritory(rereadSwitch);
     }
 
     /// <param name="rereadSwitch">The switch that decides whether the cells are read again.</param>
     private void RedrawTerritory(HexShowLuaControlCase rereadSwitch) =>
-        DrawTerritory(_window, IsOn(rereadSwitch), IsOn(HexShowLuaControlCase.OldLogic));
+        DrawTerritory(_drawnCells, IsSwitchOn(rereadSwitch), IsSwitchOn(HexShowLuaControlCase.OldLogic));
 
     /// <summary>Draws the territory. While it is hidden or still loading, each frame tries again.</summary>
-    private void DrawTerritory(in CellWindow window, bool force, bool isOldLogic)
+    private void DrawTerritory(in CellWindow window, bool forceRead, bool useOldLogic)
     {
-        _territoryWindow = window;
+        _drawnTerritoryCells = window;
         if (!_territory.IsReady || !_territory.IsShown)
         {
-            _needsUpdate = true;
+            _needsRedraw = true;
             return;
         }
 
@@ -256,21 +256,21 @@ public sealed partial class HexShowHelper : ICellOverlay
             return;
 
         _territory.Draw(
-            window, force || IsOn(HexShowLuaControlCase.NormalAlwaysForce),
-            IsOn(HexShowLuaControlCase.CheckHexDirty), isOldLogic);
+            window, forceRead || IsSwitchOn(HexShowLuaControlCase.NormalAlwaysForce),
+            IsSwitchOn(HexShowLuaControlCase.CheckHexDirty), useOldLogic);
     }
 
     private void DrawSight(in CellWindow window)
     {
-        _sightWindow = window;
-        if (!window.IsNone && !_sight.Draw(window))
-            _needsSightUpdate = true;
+        _drawnSightCells = window;
+        if (!window.IsNone && !_sight.TryDraw(window))
+            _needsSightRedraw = true;
     }
 
     private void DrawFog()
     {
-        if (!_window.IsNone)
-            _fog.Draw(_window);
+        if (!_drawnCells.IsNone)
+            _fog.Draw(_drawnCells);
     }
 }
 

@@ -5,20 +5,19 @@ internal sealed class HighlightOverlay(string name)
 {
     /// <summary>The layer's height above the other overlays' root until the first group is drawn, in world units.</summary>
     private const float InitialHeight = 0.15f;
-    private const float Height = 0.11f;
+    private const float LayerHeight = 0.11f;
 
-    /// <summary>The height of the shapes above the layer.</summary>
-    private const float ShapeHeight = 0.01f;
+    private const float HeightAboveLayer = 0.01f;
 
     private readonly HexLayer _layer = new(name, InitialHeight, "scene/GridScene/mat/hex_mat_hl.assetbundle", 4, MeshBatch.QuadTriangles);
     private readonly List<Vector2i> _cells = [];
     private readonly HashSet<Vector2i> _cellSet = [];
-    private Vector3 _center;
+    private Vector3 _groupCenter;
     private bool _hasFills;
-    private bool _isDirty;
+    private bool _needsRedraw;
 
     /// <summary>The group's maximum growth while it pulsates, as a fraction of its size.</summary>
-    private float _maxGrowth;
+    private float _pulseAmplitude;
 
     /// <summary>The color of the next group's fills.</summary>
     public Color FillColor { get; set; }
@@ -28,26 +27,26 @@ internal sealed class HighlightOverlay(string name)
 
     public void Create(SceneObject parent) => _layer.Create(parent, static () => { });
 
-    /// <param name="hasFills">Whether to fill the cells as well as outline them.</param>
-    public void Show(int row, int col, ReadOnlySpan<Vector2i> cells, bool hasFills)
+    /// <param name="fillCells">Whether to fill the cells as well as outline them.</param>
+    public void Show(int row, int col, ReadOnlySpan<Vector2i> cells, bool fillCells)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(cells.Length, CellWindow.MaxCells);
-        _center = HexCoordinates.RCToWorld(row, col);
+        _groupCenter = HexCoordinates.RCToWorld(row, col);
         _cells.Clear();
         _cells.AddRange(cells);
         _cellSet.Clear();
         foreach (var cell in cells)
             _cellSet.Add(cell);
 
-        _hasFills = hasFills;
-        _maxGrowth = Math.Max(0.01f, 0.1f - 0.01f * cells.Length);
-        _isDirty = true;
+        _hasFills = fillCells;
+        _pulseAmplitude = Math.Max(0.01f, 0.1f - 0.01f * cells.Length);
+        _needsRedraw = true;
         _layer.IsShown = true;
     }
 
     public void Hide()
     {
-        _isDirty = false;
+        _needsRedraw = false;
         _layer.IsShown = false;
 
         // Cleared, because the old group would otherwise reappear briefly before the next one is drawn.
@@ -69,22 +68,22 @@ internal sealed class HighlightOverlay(string name)
         if (!_layer.IsShown || !_layer.IsReady)
             return;
 
-        if (_isDirty)
+        if (_needsRedraw)
             Draw();
-        var scale = 1 + _maxGrowth * (1 - MathF.Abs(time % 2 - 1));
+        var scale = 1 + _pulseAmplitude * (1 - MathF.Abs(time % 2 - 1));
         _layer.Transform!.LocalScale = new Vector3(scale, 1, scale);
     }
 
     private void Draw()
     {
-        _isDirty = false;
-        _layer.Transform!.LocalPosition = new Vector3(_center.X, Height, _center.Z);
+        _needsRedraw = false;
+        _layer.Transform!.LocalPosition = new Vector3(_groupCenter.X, LayerHeight, _groupCenter.Z);
         var batch = _layer.Batch!;
         batch.Clear();
         if (_hasFills)
         {
             foreach (var cell in _cells)
-                batch.AddCell(GetOrigin(cell), ShapeHeight - _center.Y, FillColor.ToVector4());
+                batch.AddCell(GetOrigin(cell), HeightAboveLayer - _groupCenter.Y, FillColor.ToVector4());
         }
 
         foreach (var cell in _cells)
@@ -97,11 +96,11 @@ internal sealed class HighlightOverlay(string name)
                     edges |= 1 << edge;
             }
 
-            batch.AddOutline(GetOrigin(cell), ShapeHeight - _center.Y, edges, EdgeColor.ToVector4());
+            batch.AddOutline(GetOrigin(cell), HeightAboveLayer - _groupCenter.Y, edges, EdgeColor.ToVector4());
         }
 
-        batch.Apply();
+        batch.UpdateMesh();
     }
 
-    private Vector2 GetOrigin(Vector2i cell) => HexShape.GetOrigin(cell.x, cell.y) - new Vector2(_center.X, _center.Z);
+    private Vector2 GetOrigin(Vector2i cell) => HexShape.GetOrigin(cell.x, cell.y) - new Vector2(_groupCenter.X, _groupCenter.Z);
 }

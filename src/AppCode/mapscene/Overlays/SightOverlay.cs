@@ -13,7 +13,7 @@ namespace GameEngine.SceneNS;
 internal sealed class SightOverlay(TerritoryOverlay territory)
 {
     /// <summary>How far hexagons overlap to hide the gaps between them, in world units.</summary>
-    private const float Overlap = 0.0005f;
+    private const float HexagonOverlap = 0.0005f;
 
     // The mask's opacity.
     private const float CustomAlpha = 0.05f;        // while the scripts choose the visible cells
@@ -26,11 +26,11 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
     private readonly HashSet<int> _seenCells = [];
 
     /// <summary>Cells that the scripts show as visible instead of those that the player sees.</summary>
-    private readonly HashSet<int> _customCells = [];
+    private readonly HashSet<int> _customSeenCells = [];
 
-    private readonly CellFlags _seenFlags = new(rings: 1);
-    private bool _usesCustomCells;
-    private CellWindow _drawnWindow = CellWindow.None;
+    private readonly CellLookup _seenLookup = new(margin: 1);
+    private bool _usesCustomSight;
+    private CellWindow _drawnCells = CellWindow.None;
 
     public bool IsShown
     {
@@ -43,73 +43,73 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
     public void SetSeen(int row, int col, bool isSeen)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
-        if ((isSeen ? _seenCells.Add(cell) : _seenCells.Remove(cell)) && !_usesCustomCells)
-            _drawnWindow = CellWindow.None;
+        if ((isSeen ? _seenCells.Add(cell) : _seenCells.Remove(cell)) && !_usesCustomSight)
+            _drawnCells = CellWindow.None;
     }
 
-    /// <summary>Makes the next call of <see cref="Draw"/> redraw the mask. Call this when the owner of a cell has changed.</summary>
-    public void Invalidate() => _drawnWindow = CellWindow.None;
+    /// <summary>Makes the next call of <see cref="TryDraw"/> redraw the mask. Call this when the owner of a cell has changed.</summary>
+    public void Invalidate() => _drawnCells = CellWindow.None;
 
-    public void SetCustomCells(ReadOnlySpan<Vector2i> cells)
+    public void SetCustomSight(ReadOnlySpan<Vector2i> cells)
     {
-        _customCells.Clear();
+        _customSeenCells.Clear();
         foreach (var cell in cells)
-            _customCells.Add(GridSceneDefine.GetDataIDByRC(cell.x, cell.y));
-        UseCustom(true, CustomAlpha);
+            _customSeenCells.Add(GridSceneDefine.GetDataIDByRC(cell.x, cell.y));
+        UseCustomCells(true, CustomAlpha);
     }
 
-    public void ClearCustomCells()
+    public void ClearCustomSight()
     {
-        _customCells.Clear();
-        UseCustom(false, DefaultAlpha);
+        _customSeenCells.Clear();
+        UseCustomCells(false, DefaultAlpha);
     }
 
     public void Clear()
     {
         _seenCells.Clear();
-        _customCells.Clear();
+        _customSeenCells.Clear();
         _layer.Clear();
-        _drawnWindow = CellWindow.None;
+        _drawnCells = CellWindow.None;
     }
 
     public void Destroy()
     {
         _layer.Destroy();
-        _drawnWindow = CellWindow.None;
+        _drawnCells = CellWindow.None;
     }
 
     /// <summary>Covers a window of cells, if the mask is visible and outdated. Returns false if the material isn't loaded yet.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public bool Draw(in CellWindow window)
+    public bool TryDraw(in CellWindow window)
     {
         if (!_layer.IsReady)
             return false;
-        if (!_layer.IsShown || window == _drawnWindow)
+        if (!_layer.IsShown || window == _drawnCells)
             return true;
 
-        _drawnWindow = window;
+        _drawnCells = window;
         var batch = _layer.Batch!;
         batch.Clear();
-        _seenFlags.Read(window, _usesCustomCells ? _customCells : _seenCells);
+        _seenLookup.Rebuild(window, _usesCustomSight ? _customSeenCells : _seenCells);
         for (var row = window.StartRow; row < window.EndRow; row++)
         {
-            var index = _seenFlags.IndexOf(row, window.StartCol);
+            var index = _seenLookup.IndexOf(row, window.StartCol);
             for (var col = window.StartCol; col < window.EndCol; col++, index++)
             {
-                if (!_seenFlags[index])
-                    FindCutCorners(index, row, col, batch.GetUvs(0, batch.AddHexagon(row, col, Overlap)));
+                if (!_seenLookup[index])
+                    SetCornerUvs(index, row, col, batch.GetUvs(0, batch.AddHexagon(row, col, HexagonOverlap)));
             }
         }
 
-        batch.Apply();
+        batch.UpdateMesh();
         return true;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void FindCutCorners(int index, int row, int col, Span<Vector2> cuts)
+    private void SetCornerUvs(int lookupIndex, int row, int col, Span<Vector2> cuts)
     {
         // Shortcut: most covered cells only have covered neighbors and therefore no cut corners.
-        var seen = _seenFlags.GetNeighborMask(index, col);
+        var seen = _seenLookup.GetNeighborMask(lookupIndex, col);
         if (seen == 0)
         {
             cuts.Clear();
@@ -121,7 +121,7 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
             // Edges n and n + 1 meet at corner n.
             cuts[corner] = (HexShape.HasEdge(seen, corner), HexShape.HasEdge(seen, corner + 1)) switch
             {
-                (true, true) => (HexShape.Center - HexShape.GetCorner(corner)) * (HaveSameOwner(corner, row, col) ? 1 : -2),
+                (true, true) => (HexShape.Center - HexShape.GetCorner(corner)) * (DoNeighborsShareOwner(corner, row, col) ? 1 : -2),
                 (true, false) => HexShape.GetCorner(corner - 1) - HexShape.Center,
                 (false, true) => HexShape.GetCorner(corner + 1) - HexShape.Center,
                 _ => Vector2.Zero,
@@ -129,16 +129,16 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
         }
     }
 
-    private bool HaveSameOwner(int corner, int row, int col)
+    private bool DoNeighborsShareOwner(int corner, int row, int col)
     {
         var (one, other) = (HexShape.GetNeighborOffsets(col)[corner], HexShape.GetNeighborOffsets(col)[(corner + 1) % HexShape.SideCount]);
-        return territory.GetInfo(row + one.x, col + one.y).main_color_type == territory.GetInfo(row + other.x, col + other.y).main_color_type;
+        return territory.GetCellInfo(row + one.x, col + one.y).main_color_type == territory.GetCellInfo(row + other.x, col + other.y).main_color_type;
     }
 
-    private void UseCustom(bool isCustom, float alpha)
+    private void UseCustomCells(bool isCustom, float alpha)
     {
-        _usesCustomCells = isCustom;
-        _layer.ChangeMaterial(material => material.SetFloat("_SightAlpha", alpha));
-        _drawnWindow = CellWindow.None;
+        _usesCustomSight = isCustom;
+        _layer.ModifyMaterial(material => material.SetFloat("_SightAlpha", alpha));
+        _drawnCells = CellWindow.None;
     }
 }

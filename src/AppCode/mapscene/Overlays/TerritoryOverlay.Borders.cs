@@ -7,65 +7,65 @@ namespace GameEngine.SceneNS;
 internal sealed partial class TerritoryOverlay
 {
     /// <summary>The height of a band in the borders' texture, in UV coordinates. Each shape of a strip has its own band.</summary>
-    private const float BandHeight = 0.3125f;
+    private const float TextureBandHeight = 0.3125f;
 
-    private readonly HexLayer _strips = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, MeshBatch.QuadTriangles);
+    private readonly HexLayer _borderLayer = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, MeshBatch.QuadTriangles);
 
-    /// <summary>The indices of the cells with borders.</summary>
-    private readonly List<int> _borderedCells = [];
+    /// <summary>Indices in <see cref="_cachedCells"/>.</summary>
+    private readonly List<int> _borderedCellIndices = [];
 
     /// <summary>The borders of each cell, with the same indices as <see cref="_cachedCells"/>.</summary>
-    private CellBorders[] _borders = [];
+    private CellBorders[] _cellBorders = [];
 
     private void ClearBorders()
     {
-        foreach (var index in _borderedCells)
-            _borders[index] = default;
-        _borderedCells.Clear();
+        foreach (var index in _borderedCellIndices)
+            _cellBorders[index] = default;
+        _borderedCellIndices.Clear();
     }
 
-    private void FindBorders(int index, int col, byte owner)
+    private void AddBorders(int index, int col, byte owner)
     {
         var offsets = HexShape.GetNeighborOffsets(col);
         for (var edge = 0; edge < offsets.Length; edge++)
         {
-            var neighbor = index + offsets[edge].x * CachedCols + offsets[edge].y;
+            var neighbor = index + offsets[edge].x * CachedColumnCount + offsets[edge].y;
             if (_cachedCells[neighbor].main_color_type == owner)
                 continue;
 
-            ref var borders = ref _borders[index];
-            if (borders.Edges == 0)
+            ref var borders = ref _cellBorders[index];
+            if (borders.EdgeMask == 0)
             {
-                borders.Color = owner;
-                _borderedCells.Add(index);
+                borders.Owner = owner;
+                _borderedCellIndices.Add(index);
             }
 
-            borders.Edges |= (byte)(1 << edge);
-            if (_borders[neighbor].HasEdge(HexShape.GetOppositeEdge(edge)))
-                borders.RightHalves |= (byte)(1 << edge);
+            borders.EdgeMask |= (byte)(1 << edge);
+            if (_cellBorders[neighbor].HasEdge(HexShape.GetOppositeEdge(edge)))
+                borders.RightHalfMask |= (byte)(1 << edge);
         }
     }
 
     /// <summary>Chooses the half of the texture for each strip. It depends on the ends of the strips on both sides of the edge.</summary>
-    /// <param name="setsBoth">Whether to set both strips of an edge, not just the neighbor's.</param>
-    private void ChooseTextureHalves(bool setsBoth)
+    /// <param name="setBothStrips">Whether to set both strips of an edge, not just the neighbor's.</param>
+    private void ChooseTextureHalves(bool setBothStrips)
     {
-        foreach (var index in _borderedCells)
+        foreach (var index in _borderedCellIndices)
         {
             var offsets = HexShape.GetNeighborOffsets(GetCol(index));
             for (var edge = 0; edge < HexShape.SideCount; edge++)
             {
-                ref var borders = ref _borders[index];
+                ref var borders = ref _cellBorders[index];
                 var isMitered = borders.HasEdge(edge + 1);
                 if (!borders.HasEdge(edge) || isMitered != borders.HasEdge(edge - 1))
                     continue;
 
                 var offset = offsets[edge];
-                ref var neighborBorders = ref _borders[index + offset.x * CachedCols + offset.y];
+                ref var neighborBorders = ref _cellBorders[index + offset.x * CachedColumnCount + offset.y];
                 if (neighborBorders.HasEdge(HexShape.GetOppositeEdge(edge)))
-                    neighborBorders.SetHalf(HexShape.GetOppositeEdge(edge), isMitered);
-                if (setsBoth)
-                    borders.SetHalf(edge, !isMitered);
+                    neighborBorders.SetTextureHalf(HexShape.GetOppositeEdge(edge), isMitered);
+                if (setBothStrips)
+                    borders.SetTextureHalf(edge, !isMitered);
             }
         }
     }
@@ -73,13 +73,13 @@ internal sealed partial class TerritoryOverlay
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void DrawBorders()
     {
-        var batch = _strips.Batch!;
+        var batch = _borderLayer.Batch!;
         batch.Clear();
-        foreach (var index in _borderedCells)
+        foreach (var index in _borderedCellIndices)
         {
-            var borders = _borders[index];
+            var borders = _cellBorders[index];
             var origin = HexShape.GetOrigin(GetRow(index), GetCol(index));
-            var color = GetBorderColor(borders.Color);
+            var color = GetBorderColor(borders.Owner);
             for (var edge = 0; edge < HexShape.SideCount; edge++)
             {
                 if (color.W > 0 && borders.HasEdge(edge))
@@ -87,13 +87,13 @@ internal sealed partial class TerritoryOverlay
             }
         }
 
-        batch.Apply();
+        batch.UpdateMesh();
     }
 
     private static void AddStrip(MeshBatch batch, Vector2 origin, in CellBorders borders, int edge, in Vector4 color)
     {
         var (isFirstOpen, isSecondOpen) = (!borders.HasEdge(edge + 1), !borders.HasEdge(edge - 1));
-        var half = borders.RightHalves >> edge & 1;
+        var half = borders.RightHalfMask >> edge & 1;
         var first = batch.Add();
         var vertices = batch.GetVertices(first);
         var uvs = batch.GetUvs(0, first);
@@ -114,12 +114,12 @@ internal sealed partial class TerritoryOverlay
             var v = (isFirstOpen, isSecondOpen) switch
             {
                 (false, false) => 0,
-                (true, false) => BandHeight,
-                (true, true) => 2 * BandHeight,
-                (false, true) => BandHeight * (2 - 2 * half),
+                (true, false) => TextureBandHeight,
+                (true, true) => 2 * TextureBandHeight,
+                (false, true) => TextureBandHeight * (2 - 2 * half),
             };
             uvs[end] = new Vector2(u, v);
-            uvs[end + 2] = new Vector2(u, v + BandHeight);
+            uvs[end + 2] = new Vector2(u, v + TextureBandHeight);
         }
 
         batch.GetColors(first).Fill(color);
@@ -127,27 +127,27 @@ internal sealed partial class TerritoryOverlay
 
     private Vector4 GetBorderColor(byte owner)
     {
-        if (!IsEditor)
-            return TerritoryColors.Borders.Get(owner, Opacity, ref _isErrorLogged);
+        if (!IsEditorMode)
+            return TerritoryPalette.Borders.Get(owner, Opacity, ref _isErrorLogged);
 
         var color = GetEditorColor(owner).ToVector4() * 1.5f;
         color.W *= Opacity;
         return color;
     }
 
-    private int GetRow(int index) => _cachedWindow.StartRow - 1 + index / CachedCols;
+    private int GetRow(int index) => _cachedWindow.StartRow - 1 + index / CachedColumnCount;
 
-    private int GetCol(int index) => _cachedWindow.StartCol - 1 + index % CachedCols;
+    private int GetCol(int index) => _cachedWindow.StartCol - 1 + index % CachedColumnCount;
 
     /// <summary>A cell's strips, as a bit per edge: whether it has a strip, and whether that uses the right half of the texture.</summary>
     private struct CellBorders
     {
-        public byte Color;
-        public byte Edges;
-        public byte RightHalves;
+        public byte Owner;
+        public byte EdgeMask;
+        public byte RightHalfMask;
 
-        public readonly bool HasEdge(int edge) => HexShape.HasEdge(Edges, edge);
+        public readonly bool HasEdge(int edge) => HexShape.HasEdge(EdgeMask, edge);
 
-        public void SetHalf(int edge, bool isRight) => RightHalves = (byte)(isRight ? RightHalves | 1 << edge : RightHalves & ~(1 << edge));
+        public void SetTextureHalf(int edge, bool isRight) => RightHalfMask = (byte)(isRight ? RightHalfMask | 1 << edge : RightHalfMask & ~(1 << edge));
     }
 }

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>One of the models that form a template on the map or a detail of the zoom.</summary>
 internal sealed class SubObjShowInfo(int cacheId)
 {
-    private GridObjLoadItem? _load;
+    private GridObjLoadItem? _modelLoader;
     private SceneObject? _model;
 
     /// <summary>Pool key: parts with the same key are interchangeable.</summary>
@@ -20,10 +20,10 @@ internal sealed class SubObjShowInfo(int cacheId)
     /// <summary>Loads the model, unless this was called before. The model stays hidden until <see cref="Show"/>.</summary>
     public void Load(int main_type, int sub_type, int level, int season, bool snow_flag, SceneObject root)
     {
-        if (is_ready || _load != null)
+        if (is_ready || _modelLoader != null)
             return;
 
-        _load = new GridObjLoadItem(
+        _modelLoader = new GridObjLoadItem(
             main_type, sub_type, level, season, snow_flag,
             copy =>
             {
@@ -36,19 +36,19 @@ internal sealed class SubObjShowInfo(int cacheId)
                 is_ready = true;
                 GameLogger.Error("加载子物件失败");
             });
-        _load.StartLoad();
+        _modelLoader.StartLoad();
     }
 
     /// <summary>Makes a part ready that has no model.</summary>
     public void SkipLoading() => is_ready = true;
 
-    public void AttachTo(SceneObject root)
+    public void AttachTo(SceneObject parent)
     {
         if (_model == null)
             return;
 
         _model.SetActive(false);
-        _model.Transform.SetParent(root.Transform, keepWorldPosition: false);
+        _model.Transform.SetParent(parent.Transform, keepWorldPosition: false);
         _model.Transform.LocalRotation = Quaternion.Identity;
     }
 
@@ -63,5 +63,5 @@ internal sealed class SubObjShowInfo(int cacheId)
     }
 
     /// <summary>Cancels the load and destroys the model.</summary>
-    public void Dispose() => _load?.Dispose();
+    public void Dispose() => _modelLoader?.Dispose();
 }

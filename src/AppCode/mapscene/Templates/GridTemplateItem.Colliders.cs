@@ -6,12 +6,12 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridTemplateItem
 {
     private const float ColliderThickness = 0.3f;
-    private const int MaxBounds = 10;
-    private const int MaxIds = 20;
+    private const int MaxBuildingBounds = 10;
+    private const int MaxBuildingIds = 20;
 
     // The results of GetBuildBounds and GetBuildIDs, reused by each call.
-    private static readonly Vector4[] s_buildingBounds = new Vector4[MaxBounds];
-    private static readonly int[] s_buildingIds = new int[MaxIds];
+    private static readonly Vector4[] s_buildingBounds = new Vector4[MaxBuildingBounds];
+    private static readonly int[] s_buildingIds = new int[MaxBuildingIds];
 
     private readonly List<SceneObject> _floorColliders = [];
     private readonly List<(int LogicId, SceneObject Collider)> _buildingColliders = [];
@@ -39,9 +39,9 @@ public sealed partial class GridTemplateItem
         }
 
         if (!with_builds)
-            RemoveBuildColliders();
+            RemoveBuildingColliders();
         else if (_buildingColliders.Count == 0)
-            AddBuildColliders(data);
+            AddBuildingColliders(data);
         foreach (var (logicId, collider) in _buildingColliders)
             collider.Name = $"build@{rc_index}_{logicId}";
     }
@@ -57,10 +57,10 @@ public sealed partial class GridTemplateItem
             return null;
         }
 
-        GameLogger.Assert(build.build_bind_list.Count <= MaxBounds, "GetBuildBounds Err");
-        foreach (var bind in build.build_bind_list.Take(MaxBounds))
+        GameLogger.Assert(build.build_bind_list.Count <= MaxBuildingBounds, "GetBuildBounds Err");
+        foreach (var bind in build.build_bind_list.Take(MaxBuildingBounds))
         {
-            var (position, size) = GetBound(data, points, bind);
+            var (position, size) = GetPartBounds(data, points, bind);
             s_buildingBounds[bound_cnt++] = new Vector4(position.X, position.Z, size.X, size.Y) * _scale;
         }
 
@@ -72,12 +72,12 @@ public sealed partial class GridTemplateItem
     {
         Array.Clear(s_buildingIds);
         var next = 0;
-        foreach (var id in Data?.logic_build_list.Keys.Take(MaxIds) ?? [])
+        foreach (var id in Data?.logic_build_list.Keys.Take(MaxBuildingIds) ?? [])
             s_buildingIds[next++] = id;
         return s_buildingIds;
     }
 
-    private void AddBuildColliders(GridTemplateData data)
+    private void AddBuildingColliders(GridTemplateData data)
     {
         foreach (var (logicId, build) in data.logic_build_list)
         {
@@ -86,13 +86,13 @@ public sealed partial class GridTemplateItem
 
             foreach (var bind in build.build_bind_list)
             {
-                var (position, size) = GetBound(data, points, bind);
+                var (position, size) = GetPartBounds(data, points, bind);
                 _buildingColliders.Add((logicId, AddCollider(position, Vector3.Zero, size.X, size.Y)));
             }
         }
     }
 
-    private void RemoveBuildColliders()
+    private void RemoveBuildingColliders()
     {
         foreach (var (_, collider) in _buildingColliders)
             collider.DestroyNow();
@@ -108,7 +108,7 @@ public sealed partial class GridTemplateItem
         return node;
     }
 
-    private static (Vector3 Position, Vector2 Size) GetBound(GridTemplateData data, GT_LogicBuildBindData points, Vector2i bind)
+    private static (Vector3 Position, Vector2 Size) GetPartBounds(GridTemplateData data, GT_LogicBuildBindData points, Vector2i bind)
     {
         var bound = points.GetBoundValue(bind.y);
         var position = (uint)bind.x < (uint)data.build_list.Count ? data.build_list[bind.x].pos : Vector3.Zero;

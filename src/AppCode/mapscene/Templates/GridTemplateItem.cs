@@ -14,15 +14,14 @@ public sealed partial class GridTemplateItem
     public int uid;
 
     private readonly GridTemplateItemMgr _manager;
-    private PartList _seasonParts;
+    private TemplatePartList _seasonParts;
 
     /// <summary>Models of the previous season, which stay visible until the new ones are loaded.</summary>
-    private PartList _previousSeasonParts;
-    private readonly PartList _buildParts;
-    private readonly PartList _otherParts;
+    private TemplatePartList _previousSeasonParts;
+    private readonly TemplatePartList _buildingParts;
+    private readonly TemplatePartList _otherParts;
 
-    /// <summary>The IDs of the visible logical buildings.</summary>
-    private readonly HashSet<int> _visibleBuildings = [];
+    private readonly HashSet<int> _visibleBuildingIds = [];
 
     /// <summary>The visibility of each model that belongs to a logical building, by its index in the template.</summary>
     private readonly Dictionary<int, bool> _partVisibility = [];
@@ -38,8 +37,8 @@ public sealed partial class GridTemplateItem
     internal GridTemplateItem(GridTemplateItemMgr manager)
     {
         _manager = manager;
-        (_seasonParts, _previousSeasonParts) = (new PartList(manager), new PartList(manager));
-        (_buildParts, _otherParts) = (new PartList(manager), new PartList(manager));
+        (_seasonParts, _previousSeasonParts) = (new TemplatePartList(manager), new TemplatePartList(manager));
+        (_buildingParts, _otherParts) = (new TemplatePartList(manager), new TemplatePartList(manager));
     }
 
     /// <summary>The template, or null if it is unknown or still loading.</summary>
@@ -60,11 +59,11 @@ public sealed partial class GridTemplateItem
         }
     }
 
-    private Dictionary<int, EFF_NODE> Effects => Data?.effect_data.node_dic ?? [];
+    private Dictionary<int, EFF_NODE> EffectNodes => Data?.effect_data.node_dic ?? [];
 
     internal void Init(SceneObject? parent_node, int template_id)
     {
-        var parent = parent_node != null ? parent_node : _manager.BindNode;
+        var parent = parent_node != null ? parent_node : _manager.DefaultParent;
         _root = AddNode("", parent);
         _templateId = template_id;
         _needsRefresh = template_id >= 0;
@@ -79,7 +78,7 @@ public sealed partial class GridTemplateItem
     /// <summary>Shows or hides a logical building, which may consist of several models.</summary>
     public void SetBuildVisible(int build_id, bool is_build)
     {
-        if (is_build ? _visibleBuildings.Add(build_id) : _visibleBuildings.Remove(build_id))
+        if (is_build ? _visibleBuildingIds.Add(build_id) : _visibleBuildingIds.Remove(build_id))
             _needsRefresh = true;
     }
 
@@ -121,7 +120,7 @@ public sealed partial class GridTemplateItem
     {
         _previousSeasonParts.Clear();
         _seasonParts.Clear();
-        _buildParts.Clear();
+        _buildingParts.Clear();
         _otherParts.Clear();
 
         // The root may have been destroyed with its parent.
@@ -131,27 +130,27 @@ public sealed partial class GridTemplateItem
     }
 
     // The following functions describe the template's effects and characters. Without a template, all results are empty.
-    public int GetEffNodeCount() => Effects.Count;
+    public int GetEffNodeCount() => EffectNodes.Count;
 
-    public int[] GetEffNodeOrderList() => [.. Effects.Values.Select(static node => node.act.action_order)];
+    public int[] GetEffNodeOrderList() => [.. EffectNodes.Values.Select(static node => node.act.action_order)];
 
-    public string[] GetEffectNames() => [.. Effects.Values.Select(static node => node.act.eff_name ?? "")];
+    public string[] GetEffectNames() => [.. EffectNodes.Values.Select(static node => node.act.eff_name ?? "")];
 
     public Vector3[] GetEffectPosList(int node_id, out int pos_num)
     {
-        Vector3[] positions = [.. Effects.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.postion) ?? []];
+        Vector3[] positions = [.. EffectNodes.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.postion) ?? []];
         pos_num = positions.Length;
         return positions;
     }
 
     public Vector3[] GetEffectScaleList(int node_id) =>
-        [.. Effects.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.scale) ?? []];
+        [.. EffectNodes.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.scale) ?? []];
 
     /// <summary>Types of conditions: 0 none, 1 graphics quality, 2 quest, 3 day or night, 4 existing building.</summary>
     public int[] GetConditionTypes(int node_id, out int node_count)
     {
         var conditions = GetConditions(node_id).Where(static condition => condition._type != Condition_Type.主城等级);
-        int[] codes = [.. conditions.Select(static condition => condition.Code)];
+        int[] codes = [.. conditions.Select(static condition => condition.TypeId)];
         node_count = codes.Length;
         return codes;
     }
@@ -162,13 +161,13 @@ public sealed partial class GridTemplateItem
 
     public int GetCharaLegionNum() => Data?.chara_data.action_num ?? 0;
 
-    public Vector3[] GetCharaLegionPointList(int action_order) => [.. FindCharacter(action_order)?.point_list ?? []];
+    public Vector3[] GetCharaLegionPointList(int action_order) => [.. FindCharacterAction(action_order)?.point_list ?? []];
 
     public int[] GetCharaActTypes(int action_order) =>
-        [.. FindCharacter(action_order)?.act_list.Select(static act => act.GetTypeInt()) ?? []];
+        [.. FindCharacterAction(action_order)?.act_list.Select(static act => act.GetTypeInt()) ?? []];
 
     public int[] GetCharaActParams(int action_order, int act_id) =>
-        [.. FindCharacter(action_order)?.act_list.ElementAtOrDefault(act_id)?.param_list ?? []];
+        [.. FindCharacterAction(action_order)?.act_list.ElementAtOrDefault(act_id)?.param_list ?? []];
 
     /// <summary>Loads all models, then shows them together. Returns false until all are loaded.</summary>
     private bool TryShowParts()
@@ -178,27 +177,27 @@ public sealed partial class GridTemplateItem
 
         var season = data.season_obj_lists[_manager.season_id];
         var isReady = _seasonParts.Load(season, _root!);
-        isReady &= _buildParts.Load(data.build_list, _root!);
+        isReady &= _buildingParts.Load(data.build_list, _root!);
         isReady &= _otherParts.Load(data.other_list, _root!);
         if (!isReady)
             return false;
 
         _previousSeasonParts.Clear();
-        FindVisibleParts(data);
+        UpdatePartVisibility(data);
         _seasonParts.Show(season);
-        _buildParts.Show(data.build_list, _partVisibility);
+        _buildingParts.Show(data.build_list, _partVisibility);
         _otherParts.Show(data.other_list);
         return true;
     }
 
     /// <summary>A model that several logical buildings share is visible if at least one of them is.</summary>
-    private void FindVisibleParts(GridTemplateData data)
+    private void UpdatePartVisibility(GridTemplateData data)
     {
         _partVisibility.Clear();
         foreach (var build in data.logic_build_list.Values)
         {
             foreach (var bind in build.build_bind_list)
-                _partVisibility[bind.x] = _partVisibility.GetValueOrDefault(bind.x) || _visibleBuildings.Contains(build.build_id);
+                _partVisibility[bind.x] = _partVisibility.GetValueOrDefault(bind.x) || _visibleBuildingIds.Contains(build.build_id);
         }
     }
 
@@ -210,7 +209,7 @@ public sealed partial class GridTemplateItem
         return node;
     }
 
-    private List<Condition> GetConditions(int node_id) => Effects.GetValueOrDefault(node_id)?.con.condition_list ?? [];
+    private List<Condition> GetConditions(int node_id) => EffectNodes.GetValueOrDefault(node_id)?.con.condition_list ?? [];
 
-    private Chara_Action? FindCharacter(int action_order) => Data?.chara_data.action_dic.GetValueOrDefault(action_order);
+    private Chara_Action? FindCharacterAction(int action_order) => Data?.chara_data.action_dic.GetValueOrDefault(action_order);
 }

@@ -13,14 +13,14 @@ public sealed class GridTemplateItemMgr
     /// Items are numbered from 0 to this value, then from 0 again. While all these numbers are taken, new items get the lowest free number
     /// above it.
     /// </summary>
-    private const int LastNumber = 100;
+    private const int LastItemNumber = 100;
 
     private static readonly SessionSingleton<GridTemplateItemMgr> s_instance =
         new(static () => new GridTemplateItemMgr(), static items => items.Destroy());
 
-    private readonly UniqueIDHelper _itemNumbers = new(0, LastNumber, check_used: true);
+    private readonly UniqueIDHelper _itemNumbers = new(0, LastItemNumber, check_used: true);
     private readonly Dictionary<int, GridTemplateItem> _items = [];
-    private readonly SubObjPool _pool = new();
+    private readonly SubObjectPool _pool = new();
 
     private GridTemplateItemMgr()
     {
@@ -31,13 +31,13 @@ public sealed class GridTemplateItemMgr
     internal int season_id { get; private set; }
 
     /// <summary>The default parent of items.</summary>
-    internal SceneObject? BindNode { get; private set; }
+    internal SceneObject? DefaultParent { get; private set; }
 
     /// <summary>Places a template. Its models appear together, once all of them are loaded.</summary>
     /// <param name="parent_node">The item's parent, or null to place the item directly on the map.</param>
     public GridTemplateItem AddItem(SceneObject? parent_node, int template_id)
     {
-        var item = new GridTemplateItem(this) { uid = TakeNumber() + template_id * TemplateIdFactor };
+        var item = new GridTemplateItem(this) { uid = TakeItemNumber() + template_id * TemplateIdFactor };
         item.Init(parent_node, template_id);
         return _items[item.uid] = item;
     }
@@ -90,19 +90,19 @@ public sealed class GridTemplateItemMgr
     [LuaVisible(false)]
     public void InitBindNode(Transform parent_node)
     {
-        if (BindNode != null)
+        if (DefaultParent != null)
             return;
 
-        BindNode = new SceneObject("TEMPLATE_BIND_NODE") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
-        BindNode.Transform.SetParent(parent_node, keepWorldPosition: false);
+        DefaultParent = new SceneObject("TEMPLATE_BIND_NODE") { Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER) };
+        DefaultParent.Transform.SetParent(parent_node, keepWorldPosition: false);
     }
 
     [LuaVisible(false)]
     public void ReleaseBindNode()
     {
-        if (BindNode != null)
-            BindNode.DestroyNow();
-        BindNode = null;
+        if (DefaultParent != null)
+            DefaultParent.DestroyNow();
+        DefaultParent = null;
     }
 
     /// <summary>
@@ -136,16 +136,16 @@ public sealed class GridTemplateItemMgr
             item.Update();
     }
 
-    internal SubObjShowInfo TakePart(int sub_id, SceneObject root) => _pool.Take(sub_id, root);
+    internal SubObjShowInfo TakePart(int sub_id, SceneObject parent) => _pool.Take(sub_id, parent);
 
-    internal void ReturnPart(SubObjShowInfo part) => _pool.Return(part, BindNode);
+    internal void ReturnPart(SubObjShowInfo part) => _pool.Return(part, DefaultParent);
 
-    private int TakeNumber()
+    private int TakeItemNumber()
     {
-        if (_items.Count <= LastNumber)
+        if (_items.Count <= LastItemNumber)
             return _itemNumbers.GetUniqueID();
 
-        var number = LastNumber + 1;
+        var number = LastItemNumber + 1;
         while (!_itemNumbers.AddUniqueID(number))
             number++;
         return number;

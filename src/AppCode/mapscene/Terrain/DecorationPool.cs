@@ -3,8 +3,8 @@ namespace GameEngine.SceneNS;
 /// <summary>
 /// Pool of decoration objects. Idle ones are parked off-screen; seasonal ones are destroyed when the season changes.
 /// </summary>
-/// <param name="root">The parent of all decoration objects.</param>
-internal sealed class DecorationPool(SceneObject root)
+/// <param name="parent">The parent of all decoration objects.</param>
+internal sealed class DecorationPool(SceneObject parent)
 {
     // The lowest pool key for each type of decoration. Mountains, trees and other objects start at 0.
     public const int UID_RANGE_DETAIL = 100_000;
@@ -20,30 +20,30 @@ internal sealed class DecorationPool(SceneObject root)
     private static readonly Vector3 s_offscreenPosition = new(-10000);
 
     /// <summary>The previous season's decoration, which stays visible until the new season's is loaded.</summary>
-    private readonly List<GridObjShowInfo> _previousSeason = [];
+    private readonly List<GridObjShowInfo> _previousSeasonDecorations = [];
 
     // Idle objects by their pool key, oldest first.
-    private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleSeasonal = [];
-    private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleStatic = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleSeasonalDecorations = [];
+    private readonly Dictionary<int, Queue<GridObjShowInfo>> _idleStaticDecorations = [];
 
-    private int _loadingCount;
+    private int _loadingDecorationCount;
 
     /// <summary>Returns an idle object, or a new one that starts to load its model.</summary>
     public GridObjShowInfo Take(int cache_id, in DecorationAsset asset, string layer) =>
-        GetCache(cache_id).TryGetValue(cache_id, out var queue) && queue.TryDequeue(out var decoration)
+        GetIdleDecorations(cache_id).TryGetValue(cache_id, out var queue) && queue.TryDequeue(out var decoration)
             ? decoration
             : Load(cache_id, asset, layer);
 
-    public GridObjShowInfo Load(int cache_id, DecorationAsset asset, string layer, Action? onEnded = null)
+    public GridObjShowInfo Load(int cache_id, DecorationAsset asset, string layer, Action? onLoadEnded = null)
     {
-        var holder = GridTerrain.AddNode("", root);
+        var holder = GridTerrain.AddNode("", parent);
         holder.Layer = Layers.IndexOf(layer);
-        _loadingCount++;
+        _loadingDecorationCount++;
         var decoration = new GridObjShowInfo(cache_id, holder, () =>
         {
-            _loadingCount--;
-            onEnded?.Invoke();
-            if (_loadingCount == 0)
+            _loadingDecorationCount--;
+            onLoadEnded?.Invoke();
+            if (_loadingDecorationCount == 0)
                 ClearPreviousSeason();
         });
         decoration.load_go = new GridObjLoadItem(
@@ -52,13 +52,13 @@ internal sealed class DecorationPool(SceneObject root)
             {
                 decoration.start_load = false;
                 if (copy is SceneObject model)
-                    AttachTo(holder, model.Transform);
-                decoration.NotifyEnded();
+                    AttachModel(holder, model.Transform);
+                decoration.NotifyLoadEnded();
             },
             () =>
             {
                 asset.LogFailure();
-                decoration.NotifyEnded();
+                decoration.NotifyLoadEnded();
             });
         decoration.load_go.StartLoad();
         return decoration;
@@ -69,39 +69,39 @@ internal sealed class DecorationPool(SceneObject root)
     {
         decoration.obj.Name = "cached";
         decoration.obj.Transform.LocalPosition = s_offscreenPosition;
-        GetCache(decoration.obj_cache_id).GetOrAdd(decoration.obj_cache_id).Enqueue(decoration);
+        GetIdleDecorations(decoration.obj_cache_id).GetOrAdd(decoration.obj_cache_id).Enqueue(decoration);
     }
 
     /// <summary>Changes the season. The old decoration stays visible until all of the new one is loaded.</summary>
-    public void ChangeSeason(IEnumerable<GridObjShowInfo> visible, Action showNew)
+    public void ChangeSeason(IEnumerable<GridObjShowInfo> visibleDecorations, Action showNewDecorations)
     {
-        _loadingCount++;
-        foreach (var decoration in visible)
+        _loadingDecorationCount++;
+        foreach (var decoration in visibleDecorations)
         {
             if (decoration.start_load)
                 decoration.Destroy();
             else
-                _previousSeason.Add(decoration);
+                _previousSeasonDecorations.Add(decoration);
         }
 
-        Clear(_idleSeasonal);
-        showNew();
-        if (--_loadingCount == 0)
+        Clear(_idleSeasonalDecorations);
+        showNewDecorations();
+        if (--_loadingDecorationCount == 0)
             ClearPreviousSeason();
     }
 
     public void ClearPreviousSeason()
     {
-        foreach (var decoration in _previousSeason)
+        foreach (var decoration in _previousSeasonDecorations)
             decoration.Destroy();
-        _previousSeason.Clear();
+        _previousSeasonDecorations.Clear();
     }
 
     /// <summary>Destroys all idle objects.</summary>
     public void Clear()
     {
-        Clear(_idleSeasonal);
-        Clear(_idleStatic);
+        Clear(_idleSeasonalDecorations);
+        Clear(_idleStaticDecorations);
     }
 
     private static void Clear(Dictionary<int, Queue<GridObjShowInfo>> cache)
@@ -115,18 +115,18 @@ internal sealed class DecorationPool(SceneObject root)
         cache.Clear();
     }
 
-    private static void AttachTo(SceneObject holder, Transform copy)
+    private static void AttachModel(SceneObject holder, Transform model)
     {
-        copy.SetParent(holder.Transform, keepWorldPosition: false);
-        copy.LocalPosition = Vector3.Zero;
-        copy.LocalRotation = Quaternion.Identity;
-        copy.LocalScale = Vector3.One;
+        model.SetParent(holder.Transform, keepWorldPosition: false);
+        model.LocalPosition = Vector3.Zero;
+        model.LocalRotation = Quaternion.Identity;
+        model.LocalScale = Vector3.One;
     }
 
     private static bool IsSeasonal(int cache_id) => (cache_id / 1000 * 1000)
         is 0 or UID_RANGE_DETAIL or UID_RANGE_SNOWOBJ or UID_RANGE_ROAD
         or (>= UID_RANGE_ROAD_LINK and < UID_RANGE_RIVER_LINK);
 
-    private Dictionary<int, Queue<GridObjShowInfo>> GetCache(int cache_id) =>
-        IsSeasonal(cache_id) ? _idleSeasonal : _idleStatic;
+    private Dictionary<int, Queue<GridObjShowInfo>> GetIdleDecorations(int cache_id) =>
+        IsSeasonal(cache_id) ? _idleSeasonalDecorations : _idleStaticDecorations;
 }

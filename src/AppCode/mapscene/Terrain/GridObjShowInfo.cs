@@ -1,10 +1,10 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>A decoration object: a holder with a position on the map, and the model inside it.</summary>
-/// <param name="onEnded">Called once, when the model has loaded, has failed or is no longer needed.</param>
-internal sealed class GridObjShowInfo(int cacheId, SceneObject holder, Action? onEnded)
+/// <param name="onLoadEnded">Called once, when the model has loaded, has failed or is no longer needed.</param>
+internal sealed class GridObjShowInfo(int cacheId, SceneObject holder, Action? onLoadEnded)
 {
-    private Action? _onEnded = onEnded;
+    private Action? _onLoadEnded = onLoadEnded;
 
     /// <summary>Pool key: objects with the same key are interchangeable.</summary>
     public int obj_cache_id { get; } = cacheId;
@@ -22,13 +22,13 @@ internal sealed class GridObjShowInfo(int cacheId, SceneObject holder, Action? o
         load_go?.Dispose();
         if (obj != null)
             obj.DestroyNow();
-        NotifyEnded();
+        NotifyLoadEnded();
     }
 
-    public void NotifyEnded()
+    public void NotifyLoadEnded()
     {
-        var callback = _onEnded;
-        _onEnded = null;
+        var callback = _onLoadEnded;
+        _onLoadEnded = null;
         callback?.Invoke();
     }
 }

@@ -6,31 +6,31 @@ namespace GameEngine.SceneNS;
 internal sealed partial class GridTerrain
 {
     // Types of content.
-    private const int ObjectItems = 0;      // decoration and the scripts' objects, in blocks of 10 × 10 cells
-    private const int DataItems = 1;        // the scripts' data, in blocks of 50 × 50 cells
-    private const int CityItems = 2;
+    private const int ObjectItemType = 0;      // decoration and the scripts' objects, in blocks of 10 × 10 cells
+    private const int DataItemType = 1;        // the scripts' data, in blocks of 50 × 50 cells
+    private const int CityItemType = 2;
 
     /// <summary>Additional blocks on each side of the cities' window.</summary>
     private const int CityMargin = 2;
 
     /// <summary>All types of content, in the order in which they are updated when the view moves.</summary>
-    private static readonly int[] s_itemTypes = [DataItems, ObjectItems, CityItems];
+    private static readonly int[] s_itemTypes = [DataItemType, ObjectItemType, CityItemType];
 
     private readonly BlockWindow _objectWindow = new();
     private readonly BlockWindow _dataWindow = new();
     private readonly BlockWindow _cityWindow = new();
 
     /// <summary>Removes all objects and adds the visible ones again.</summary>
-    public void RefrashObj() => Reload(ObjectItems, _objectWindow);
+    public void RefrashObj() => Reload(ObjectItemType, _objectWindow);
 
     /// <summary>Rebuilds all objects and cities after an edit, and notifies the scripts.</summary>
     public void EditorRefrashObj()
     {
-        _reportedResources.Clear();
-        _reportedStates.Clear();
-        _reportedCities.Clear();
+        _reportedResourceBlocks.Clear();
+        _reportedStateBlocks.Clear();
+        _reportedCityCells.Clear();
         RefrashObj();
-        Reload(CityItems, _cityWindow);
+        Reload(CityItemType, _cityWindow);
         HexShowHelper.instance.ForceRefrash();
         foreach (var city in Map?.grid_npccity_dic ?? [])
             EventDispatcher.TriggerLuaEvent("RefrashOneCity", new[] { city.Key, city.Value.rc_index });
@@ -39,9 +39,9 @@ internal sealed partial class GridTerrain
     /// <summary>Notifies the map editor's scripts again of the visible states.</summary>
     public void EditorRefrashLogic()
     {
-        _reportedStates.Clear();
+        _reportedStateBlocks.Clear();
         foreach (var key in _objectWindow.ReportedBlocks.Order().ToArray())
-            NotifyStates(key);
+            ReportStates(key);
         HexShowHelper.instance.ForceRefrash();
     }
 
@@ -51,14 +51,14 @@ internal sealed partial class GridTerrain
         const int dataSize = GridSceneDefine.data_update_rc;
         switch (item_type)
         {
-            case ObjectItems:
+            case ObjectItemType:
                 Refresh(item_type, _objectWindow, new BlockRange(min_r / size, min_c / size, max_r / size, max_c / size));
                 break;
-            case DataItems:
+            case DataItemType:
                 Refresh(item_type, _dataWindow,
                     new BlockRange(min_r / dataSize, min_c / dataSize, max_r / dataSize, max_c / dataSize));
                 break;
-            case CityItems:
+            case CityItemType:
                 Refresh(item_type, _cityWindow, new BlockRange(
                     Math.Max(0, min_r / size - CityMargin), Math.Max(0, min_c / size - CityMargin),
                     max_r / size + CityMargin, max_c / size + CityMargin));
@@ -72,8 +72,8 @@ internal sealed partial class GridTerrain
     /// <summary>Updates the visible blocks: first removes all that left the view, then adds the new ones, one side at a time.</summary>
     private void Refresh(int item_type, BlockWindow window, BlockRange target)
     {
-        var previous = window.Range;
-        window.Range = target;
+        var previous = window.VisibleBlocks;
+        window.VisibleBlocks = target;
         var overlap = previous.Intersect(target);
 
         for (var side = 0; side < BlockRange.SideCount; side++)
@@ -89,7 +89,7 @@ internal sealed partial class GridTerrain
         {
             for (var col = range.FirstCol; col <= range.LastCol; col++)
             {
-                if (!window.Range.Contains(row, col) && window.ReportedBlocks.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
+                if (!window.VisibleBlocks.Contains(row, col) && window.ReportedBlocks.Remove(GridSceneDefine.GetDataIDByRC(row, col)))
                     DelGridItem(item_type, row, col);
             }
         }
@@ -101,7 +101,7 @@ internal sealed partial class GridTerrain
         {
             for (var col = range.FirstCol; col <= range.LastCol; col++)
             {
-                if (window.Range.Contains(row, col) && window.ReportedBlocks.Add(GridSceneDefine.GetDataIDByRC(row, col)))
+                if (window.VisibleBlocks.Contains(row, col) && window.ReportedBlocks.Add(GridSceneDefine.GetDataIDByRC(row, col)))
                     AddGridItem(item_type, row, col);
             }
         }
@@ -112,18 +112,18 @@ internal sealed partial class GridTerrain
         var key = GridSceneDefine.GetDataIDByRC(row, col);
         switch (item_type)
         {
-            case ObjectItems:
+            case ObjectItemType:
                 // Added before the callbacks, since those may move the view.
                 AddDecorations(key, row, col);
                 _onObjectsAdded?.Invoke(row, col);
-                NotifyResources(key, row, col);
-                NotifyStates(key);
+                ReportResources(key, row, col);
+                ReportStates(key);
                 break;
-            case DataItems:
+            case DataItemType:
                 _onDataAdded?.Invoke(row, col);
                 break;
-            case CityItems:
-                NotifyCities(key);
+            case CityItemType:
+                ReportCities(key);
                 break;
         }
     }
@@ -133,37 +133,37 @@ internal sealed partial class GridTerrain
         var key = GridSceneDefine.GetDataIDByRC(row, col);
         switch (item_type)
         {
-            case ObjectItems:
+            case ObjectItemType:
                 RemoveDecorations(key);
                 _onObjectsRemoved?.Invoke(row, col);
                 break;
-            case DataItems:
+            case DataItemType:
                 _onDataRemoved?.Invoke(row, col);
                 break;
-            case CityItems:
-                NotifyCitiesGone(key);
+            case CityItemType:
+                ReportRemovedCities(key);
                 break;
         }
     }
 
     /// <summary>Resets the visible blocks and notifies the scripts that their content was removed.</summary>
-    private void ResetWindows()
+    private void ResetBlockWindows()
     {
-        Reset(ObjectItems, _objectWindow);
-        Reset(DataItems, _dataWindow);
-        Reset(CityItems, _cityWindow);
+        Reset(ObjectItemType, _objectWindow);
+        Reset(DataItemType, _dataWindow);
+        Reset(CityItemType, _cityWindow);
 
         // If a city's callback released the map, the other cities in its block still have to be reported.
         foreach (var key in Map?.grid_rc_npccity_dic.Keys.ToArray() ?? [])
-            NotifyCitiesGone(key);
-        _reportedResources.Clear();
-        _reportedStates.Clear();
-        _reportedCities.Clear();
+            ReportRemovedCities(key);
+        _reportedResourceBlocks.Clear();
+        _reportedStateBlocks.Clear();
+        _reportedCityCells.Clear();
     }
 
     private void Reset(int item_type, BlockWindow window)
     {
-        window.Range = BlockRange.None;
+        window.VisibleBlocks = BlockRange.None;
         Reload(item_type, window);
     }
 
@@ -177,13 +177,13 @@ internal sealed partial class GridTerrain
                 DelGridItem(item_type, row, col);
         }
 
-        AddBlocks(item_type, window, window.Range);
+        AddBlocks(item_type, window, window.VisibleBlocks);
     }
 
     /// <summary>For one type of content, the blocks in view and the blocks that have been added.</summary>
     private sealed class BlockWindow
     {
-        public BlockRange Range { get; set; } = BlockRange.None;
+        public BlockRange VisibleBlocks { get; set; } = BlockRange.None;
 
         public HashSet<int> ReportedBlocks { get; } = [];
     }

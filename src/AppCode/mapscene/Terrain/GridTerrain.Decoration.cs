@@ -13,24 +13,24 @@ internal sealed partial class GridTerrain
     private const int MountainPathType = 1;
 
     // The decoration in view, by the key of its block.
-    private readonly Dictionary<int, List<GridObjShowInfo>> _objects = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _details = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _roads = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _rivers = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _cliffs = [];
-    private readonly Dictionary<int, List<GridObjShowInfo>> _borderClouds = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _objectsByBlock = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _detailsByBlock = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _roadsByBlock = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _riversByBlock = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _cliffsByBlock = [];
+    private readonly Dictionary<int, List<GridObjShowInfo>> _borderCloudsByBlock = [];
 
-    private readonly Stack<List<GridObjShowInfo>> _freeLists = [];
+    private readonly Stack<List<GridObjShowInfo>> _freeDecorationLists = [];
 
     private SceneObject? _objectRoot;
     private DecorationPool _decorationPool = null!;
 
     /// <summary>0 shows mountains only, 1 also half of the other objects, 2 everything.</summary>
-    private int _objLevel = 2;
+    private int _objectDensity = 2;
 
     public void SetTerrainObjLevel(int level)
     {
-        _objLevel = level;
+        _objectDensity = level;
         RefrashObj();
     }
 
@@ -39,38 +39,38 @@ internal sealed partial class GridTerrain
         _objectRoot = AddNode("obj_base", parent);
         _objectRoot.Layer = Layers.IndexOf(LayerType.MAPOBJECT_LAYER);
         _decorationPool = new DecorationPool(_objectRoot);
-        GridSceneScale.instance.InitBindNode(parent.Transform, _isEditor);
+        GridSceneScale.instance.InitBindNode(parent.Transform, _isEditorMode);
         GridTemplateItemMgr.instance.InitBindNode(_attach_root!.Transform);
         PrewarmRivers();
     }
 
-    private void AddDecorations(int key, int row, int col)
+    private void AddDecorations(int blockKey, int row, int col)
     {
         if (Map == null)
             return;
 
-        AddDetails(key, Map);
-        AddRoads(key, Map);
-        AddRivers(key, Map);
-        AddCliffs(key, Map);
-        AddObjects(key, Map);
-        AddBorderCloud(key, row, col, Map);
+        AddDetails(blockKey, Map);
+        AddRoads(blockKey, Map);
+        AddRivers(blockKey, Map);
+        AddCliffs(blockKey, Map);
+        AddObjects(blockKey, Map);
+        AddBorderCloud(blockKey, row, col, Map);
     }
 
-    private void RemoveDecorations(int key)
+    private void RemoveDecorations(int blockKey)
     {
-        RemoveDecorations(_details, key);
-        RemoveDecorations(_roads, key);
-        RemoveDecorations(_rivers, key);
-        RemoveDecorations(_cliffs, key);
-        RemoveDecorations(_objects, key);
-        RemoveDecorations(_borderClouds, key);
+        RemoveDecorations(_detailsByBlock, blockKey);
+        RemoveDecorations(_roadsByBlock, blockKey);
+        RemoveDecorations(_riversByBlock, blockKey);
+        RemoveDecorations(_cliffsByBlock, blockKey);
+        RemoveDecorations(_objectsByBlock, blockKey);
+        RemoveDecorations(_borderCloudsByBlock, blockKey);
     }
 
     /// <summary>Returns a block's decoration to the pool.</summary>
-    private void RemoveDecorations(Dictionary<int, List<GridObjShowInfo>> decorationsByBlock, int key)
+    private void RemoveDecorations(Dictionary<int, List<GridObjShowInfo>> decorationsByBlock, int blockKey)
     {
-        if (!decorationsByBlock.Remove(key, out var decorations))
+        if (!decorationsByBlock.Remove(blockKey, out var decorations))
             return;
 
         foreach (var decoration in decorations)
@@ -82,14 +82,14 @@ internal sealed partial class GridTerrain
         }
 
         decorations.Clear();
-        _freeLists.Push(decorations);
+        _freeDecorationLists.Push(decorations);
     }
 
     /// <summary>Replaces the visible decoration when the season changes.</summary>
     private void RefreshSeasonalDecorations()
     {
         List<GridObjShowInfo> previous = [];
-        foreach (var decorationsByBlock in new[] { _objects, _details, _roads })
+        foreach (var decorationsByBlock in new[] { _objectsByBlock, _detailsByBlock, _roadsByBlock })
         {
             previous.AddRange(decorationsByBlock.Values.SelectMany(static decorations => decorations));
             decorationsByBlock.Clear();
@@ -97,22 +97,22 @@ internal sealed partial class GridTerrain
 
         _decorationPool.ChangeSeason(previous, () =>
         {
-            _reportedResources.Clear();
-            _reportedStates.Clear();
+            _reportedResourceBlocks.Clear();
+            _reportedStateBlocks.Clear();
             RefrashObj();
         });
     }
 
     /// <summary>Adds an empty list for a block's decoration.</summary>
-    private List<GridObjShowInfo> AddList(Dictionary<int, List<GridObjShowInfo>> decorationsByBlock, int key) =>
-        decorationsByBlock[key] = _freeLists.TryPop(out var free) ? free : [];
+    private List<GridObjShowInfo> AddDecorationList(Dictionary<int, List<GridObjShowInfo>> decorationsByBlock, int blockKey) =>
+        decorationsByBlock[blockKey] = _freeDecorationLists.TryPop(out var free) ? free : [];
 
-    private void AddDetails(int key, GridSceneData map)
+    private void AddDetails(int blockKey, GridSceneData map)
     {
-        if (!map.grid_rcdetail_dic.TryGetValue(key, out var details))
+        if (!map.grid_rcdetail_dic.TryGetValue(blockKey, out var details))
             return;
 
-        var decorations = AddList(_details, key);
+        var decorations = AddDecorationList(_detailsByBlock, blockKey);
         foreach (var detail in details)
         {
             var asset = new DecorationAsset(GridSceneDefine.MAIN_TYPE_DIBIAO, detail.detail_type, "加载地表物体失败:{0}_{2}", Season: _season);
@@ -126,12 +126,12 @@ internal sealed partial class GridTerrain
         }
     }
 
-    private void AddRoads(int key, GridSceneData map)
+    private void AddRoads(int blockKey, GridSceneData map)
     {
-        if (!map.grid_rcroad_dic.TryGetValue(key, out var roads))
+        if (!map.grid_rcroad_dic.TryGetValue(blockKey, out var roads))
             return;
 
-        var decorations = AddList(_roads, key);
+        var decorations = AddDecorationList(_roadsByBlock, blockKey);
         foreach (var (square, road) in roads)
         {
             // Linked squares share one model, which is on their main square.
@@ -147,31 +147,31 @@ internal sealed partial class GridTerrain
         }
     }
 
-    private void AddRivers(int key, GridSceneData map)
+    private void AddRivers(int blockKey, GridSceneData map)
     {
-        if (!_ground.UsesRivers || !map.grid_rcriver_dic.TryGetValue(key, out var rivers))
+        if (!_ground.UsesRiverObjects || !map.grid_rcriver_dic.TryGetValue(blockKey, out var rivers))
             return;
 
-        var decorations = AddList(_rivers, key);
+        var decorations = AddDecorationList(_riversByBlock, blockKey);
         foreach (var (square, river) in rivers)
         {
             if (river.link_type != 0 && !river.link_main)
                 continue;
 
             var shape = river.link_type != 0 ? river.link_type : river.sub_type;
-            var id = river.link_type != 0 ? GetLinkedRiverId(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
+            var id = river.link_type != 0 ? GetLinkedRiverKey(shape) : UID_RANGE_RIVER + 10 * shape + river.level_type;
             var decoration = _decorationPool.Take(id, GetRiverAsset(shape), LayerType.LAYER_DEFAULT);
             Place(decoration, river.sub_type, GetSquareCorner(square) + s_squareCenter);
             decorations.Add(decoration);
         }
     }
 
-    private void AddCliffs(int key, GridSceneData map)
+    private void AddCliffs(int blockKey, GridSceneData map)
     {
-        if (!map.grid_rccliff_dic.TryGetValue(key, out var cliffs))
+        if (!map.grid_rccliff_dic.TryGetValue(blockKey, out var cliffs))
             return;
 
-        var decorations = AddList(_cliffs, key);
+        var decorations = AddDecorationList(_cliffsByBlock, blockKey);
         foreach (var (square, cliff) in cliffs)
         {
             if (cliff.link_type != 0 && !cliff.link_main)
@@ -187,12 +187,12 @@ internal sealed partial class GridTerrain
         }
     }
 
-    private void AddObjects(int key, GridSceneData map)
+    private void AddObjects(int blockKey, GridSceneData map)
     {
-        if (!map.grid_rcobj_dic.TryGetValue(key, out var objects))
+        if (!map.grid_rcobj_dic.TryGetValue(blockKey, out var objects))
             return;
 
-        var decorations = AddList(_objects, key);
+        var decorations = AddDecorationList(_objectsByBlock, blockKey);
         var otherCount = 0;
         foreach (var item in objects)
         {
@@ -200,7 +200,7 @@ internal sealed partial class GridTerrain
             if (item.path_type >= GridSceneDefine.obj_type_define.Length)
                 continue;
 
-            if (item.path_type != MountainPathType && (_objLevel == 0 || (otherCount++ % 2 == 1 && _objLevel == 1)))
+            if (item.path_type != MountainPathType && (_objectDensity == 0 || (otherCount++ % 2 == 1 && _objectDensity == 1)))
                 continue;
 
             var square = HexCoordinates.WorldToRenderRC(item.pos);
@@ -216,12 +216,12 @@ internal sealed partial class GridTerrain
     }
 
     /// <summary>Adds a cloud to a block at the edge of the valid area. At the edge of the whole map, the cloud is farther out.</summary>
-    private void AddBorderCloud(int key, int row, int col, GridSceneData map)
+    private void AddBorderCloud(int blockKey, int row, int col, GridSceneData map)
     {
-        if (!map.grid_rcedge_dic.Contains(key))
+        if (!map.grid_rcedge_dic.Contains(blockKey))
             return;
 
-        var decorations = AddList(_borderClouds, key);
+        var decorations = AddDecorationList(_borderCloudsByBlock, blockKey);
         const int size = GridSceneDefine.obj_update_rc;
         var position = HexCoordinates.RCToWorld(row * size, col * size);
         if (map is { r_limit_arr: { } rows, c_limit_arr: { } cols } && row < rows.Length && col < cols.Length)

@@ -13,18 +13,18 @@ internal sealed partial class GridTerrain(Action onReady)
     private static readonly int[] s_riverShapes = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
     private static readonly Vector3 s_squareCenter = new Vector3(1, 0, 1) * GridSceneDefine.GRID_SIZE / 2;
 
-    private bool _isEditor;
+    private bool _isEditorMode;
     private SceneObject? _terrainRoot;
     private Ground _ground = null!;
     private int _season;
     private SceneObject? _clickLayer;
-    private Vector3 _scaleRootPos;
-    private int _loadingRiverCount = s_riverShapes.Length + GridSceneDefine.river_links.Length;
+    private Vector3 _scaleRootPosition;
+    private int _loadingRiverCount = s_riverShapes.Length + GridSceneDefine.MultiSquareRiverIds.Length;
 
     // Content of which the scripts were notified.
-    private readonly HashSet<int> _reportedResources = [];      // blocks
-    private readonly HashSet<int> _reportedStates = [];         // blocks
-    private readonly HashSet<int> _reportedCities = [];         // cells
+    private readonly HashSet<int> _reportedResourceBlocks = [];      // blocks
+    private readonly HashSet<int> _reportedStateBlocks = [];         // blocks
+    private readonly HashSet<int> _reportedCityCells = [];         // cells
 
     /// <summary>The result of <see cref="GetGridResInfo"/>, reused by each call.</summary>
     private readonly Vector3[] _blockResources = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
@@ -53,13 +53,13 @@ internal sealed partial class GridTerrain(Action onReady)
 
     public void Init(bool editor_use, bool use_river_ex)
     {
-        _isEditor = editor_use;
+        _isEditorMode = editor_use;
         _terrainRoot = new SceneObject("GRID_TERRAIN_ROOT");
         _attach_root = AddNode("ATTACH_ROOT", _terrainRoot);
         _scale_root = AddNode("SCALE_ROOT", _terrainRoot);
         HexShowHelper.instance.Attach(_attach_root);
 
-        _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, NotifyIfReady) { UsesRivers = use_river_ex };
+        _ground = new Ground(_scale_root, editor_use, UpdateClickLayer, NotifyIfReady) { UsesRiverObjects = use_river_ex };
         ParseData();
         AddClickLayer(_ground.Node);
         _ground.Load();
@@ -87,7 +87,7 @@ internal sealed partial class GridTerrain(Action onReady)
             UpdateItems(item_type, start_r, start_c, end_r, end_c);
 
             // A callback may have moved the view or released the map.
-            if (_ground.Window != window)
+            if (_ground.VisibleCells != window)
                 return;
         }
 
@@ -108,7 +108,7 @@ internal sealed partial class GridTerrain(Action onReady)
 
     public void SetUseRiverState(bool is_use)
     {
-        _ground.UsesRivers = is_use;
+        _ground.UsesRiverObjects = is_use;
         _ground.Refresh();
         RefrashObj();
     }
@@ -125,12 +125,12 @@ internal sealed partial class GridTerrain(Action onReady)
             _terrainRoot.SetActive(active);
     }
 
-    public void ShowAttachRoot(bool is_show) => _attach_root!.SetActive(is_show);
+    public void SetAttachRootVisible(bool visible) => _attach_root!.SetActive(visible);
 
     /// <summary>Releases the map and notifies the scripts that its content was removed. Keeps what the next map can reuse.</summary>
     public void Release()
     {
-        ResetWindows();
+        ResetBlockWindows();
         _decorationPool.ClearPreviousSeason();
         _ground.Clear();
     }
@@ -152,7 +152,7 @@ internal sealed partial class GridTerrain(Action onReady)
     /// <summary>Sets the pivot of the zoom. At scale 1 this has no visible effect.</summary>
     public void SetScaleRootPos(Vector3 pos)
     {
-        _scaleRootPos = pos;
+        _scaleRootPosition = pos;
         _scale_root!.Transform.LocalPosition = pos;
         _ground.Node.Transform.LocalPosition = GetScaleDelataPos(Vector3.Zero);
         _objectRoot!.Transform.LocalPosition = GetScaleDelataPos(Vector3.Zero);
@@ -161,7 +161,7 @@ internal sealed partial class GridTerrain(Action onReady)
     public void SetScaleRootScale(float scale) => _scale_root!.Transform.LocalScale = new Vector3(scale);
 
     /// <summary>Converts a position on the map to the local space of the scaled root.</summary>
-    public Vector3 GetScaleDelataPos(Vector3 pos) => pos - _scaleRootPos;
+    public Vector3 GetScaleDelataPos(Vector3 pos) => pos - _scaleRootPosition;
 
     // The scripts' callbacks. Binding a callback doesn't report what is already in view.
     public void BindChangeFunc_Obj(GridObjChangeFunc? obj_add_func, GridObjChangeFunc? obj_del_func) =>
@@ -228,8 +228,8 @@ internal sealed partial class GridTerrain(Action onReady)
     {
         foreach (var shape in s_riverShapes)
             PrewarmRiver(UID_RANGE_RIVER + 10 * shape, shape);
-        foreach (var link in GridSceneDefine.river_links)
-            PrewarmRiver(GetLinkedRiverId(link), link);
+        foreach (var link in GridSceneDefine.MultiSquareRiverIds)
+            PrewarmRiver(GetLinkedRiverKey(link), link);
     }
 
     private void PrewarmRiver(int cache_id, int shape) =>
@@ -239,62 +239,62 @@ internal sealed partial class GridTerrain(Action onReady)
             NotifyIfReady();
         }));
 
-    private static int GetLinkedRiverId(int link) => UID_RANGE_RIVER_LINK + 1 + 10 * link;
+    private static int GetLinkedRiverKey(int riverId) => UID_RANGE_RIVER_LINK + 1 + 10 * riverId;
 
     private static DecorationAsset GetRiverAsset(int shape) => new(GridSceneDefine.MAIN_TYPE_RIVER, shape, "加载河道失败:{0}");
 
-    private void NotifyResources(int key, int row, int col)
+    private void ReportResources(int blockKey, int row, int col)
     {
         // The previous callback may have moved the view.
-        if (_objectWindow.ReportedBlocks.Contains(key) && _reportedResources.Add(key))
+        if (_objectWindow.ReportedBlocks.Contains(blockKey) && _reportedResourceBlocks.Add(blockKey))
             _onResourcesAdded?.Invoke(row, col, GetGridResInfo(row, col));
     }
 
-    private void NotifyStates(int key)
+    private void ReportStates(int blockKey)
     {
-        if (!_isEditor || !_objectWindow.ReportedBlocks.Contains(key) || !_reportedStates.Add(key))
+        if (!_isEditorMode || !_objectWindow.ReportedBlocks.Contains(blockKey) || !_reportedStateBlocks.Add(blockKey))
             return;
 
-        GridSceneDefine.GetRC(key, out var row, out var col);
+        GridSceneDefine.GetRC(blockKey, out var row, out var col);
         _onStatesChanged?.Invoke(row, col);
     }
 
-    private void NotifyCities(int key)
+    private void ReportCities(int blockKey)
     {
-        if (GetCities(key) is not { } cities)
+        if (GetBlockCityIds(blockKey) is not { } cities)
             return;
 
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have moved the view.
-            if (_onCityAdded != null && _cityWindow.ReportedBlocks.Contains(key) && _reportedCities.Add(cell))
+            if (_onCityAdded != null && _cityWindow.ReportedBlocks.Contains(blockKey) && _reportedCityCells.Add(cell))
                 _onCityAdded(id, cell);
         }
     }
 
-    private void NotifyCitiesGone(int key)
+    private void ReportRemovedCities(int blockKey)
     {
-        if (GetCities(key) is not { } cities)
+        if (GetBlockCityIds(blockKey) is not { } cities)
             return;
 
         foreach (var (cell, id) in cities)
         {
             // The previous callback may have brought the block back into view.
-            if (_onCityRemoved != null && !_cityWindow.ReportedBlocks.Contains(key) && _reportedCities.Remove(cell))
+            if (_onCityRemoved != null && !_cityWindow.ReportedBlocks.Contains(blockKey) && _reportedCityCells.Remove(cell))
                 _onCityRemoved(id, cell);
         }
     }
 
     /// <summary>Maps the cells of a block's cities to their configuration IDs.</summary>
-    private Dictionary<int, int>? GetCities(int key) => Map?.grid_rc_npccity_dic.GetValueOrDefault(key);
+    private Dictionary<int, int>? GetBlockCityIds(int blockKey) => Map?.grid_rc_npccity_dic.GetValueOrDefault(blockKey);
 }
 
 /// <summary>Identifies the asset of a decoration object.</summary>
-/// <param name="Failure">
+/// <param name="ErrorFormat">
 /// The error message if the asset can't be loaded, with {0} for the subtype, {1} level, {2} season, {3} snow and {4} path type.
 /// </param>
 internal readonly record struct DecorationAsset(
-    int MainType, int SubType, string Failure, int Level = 0, int Season = 0, bool HasSnow = false, int PathType = 0)
+    int MainType, int SubType, string ErrorFormat, int Level = 0, int Season = 0, bool HasSnow = false, int PathType = 0)
 {
-    public void LogFailure() => GameLogger.Error(Failure, SubType, Level, Season, HasSnow, PathType);
+    public void LogFailure() => GameLogger.Error(ErrorFormat, SubType, Level, Season, HasSnow, PathType);
 }

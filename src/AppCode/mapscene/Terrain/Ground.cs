@@ -11,15 +11,15 @@ namespace GameEngine.SceneNS;
 internal sealed class Ground
 {
     /// <summary>Additional rows behind the requested ones, which the tilted camera can see.</summary>
-    private const int ExtraRows = 5;
+    private const int ExtraFarRows = 5;
 
     private const int FirstWaterTexture = 64;
     private const int LastWaterTexture = 79;
-    private const string SingleMaterial = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
-    private const string MultiMaterial = "scene/GridScene/mat/grid_terrain_mat_multi.assetbundle";
-    private const string WaterMaterial = "scene/GridScene/mat/grid_terrain_mat_water.assetbundle";
-    private const string EditorWaterMaterial = "scene/GridScene/mat/grid_terrain_mat_multiwater.assetbundle";
-    private const string WeatherMaterial = "scene/GridScene/mat/grid_terrain_mat_weather.assetbundle";
+    private const string SingleTextureMaterialPath = "scene/GridScene/mat/grid_terrain_mat_single.assetbundle";
+    private const string MultiTextureMaterialPath = "scene/GridScene/mat/grid_terrain_mat_multi.assetbundle";
+    private const string WaterMaterialPath = "scene/GridScene/mat/grid_terrain_mat_water.assetbundle";
+    private const string EditorWaterMaterialPath = "scene/GridScene/mat/grid_terrain_mat_multiwater.assetbundle";
+    private const string WeatherMaterialPath = "scene/GridScene/mat/grid_terrain_mat_weather.assetbundle";
 
     private static readonly string[] s_seasonTexturePaths =
     [
@@ -32,9 +32,9 @@ internal sealed class Ground
     /// <summary>The season's texture, for the shaders of decoration that isn't replaced when the season changes.</summary>
     private static readonly int s_seasonGroundId = Shader.PropertyId("_SeasonGround");
 
-    private readonly bool _isEditor;
+    private readonly bool _isEditorMode;
     private readonly Action _onDrawing;
-    private readonly Action _onChanged;
+    private readonly Action _onLoadEnded;
     private readonly GroundMesh _singleTextureMesh;
     private readonly GroundMesh _multiTextureMesh;
     private readonly GroundMesh _waterMesh;
@@ -46,24 +46,24 @@ internal sealed class Ground
     private SceneResource? _seasonTexture;
 
     /// <summary>The season's texture, if it was requested before the materials were loaded.</summary>
-    private string? _requestedTexturePath;
+    private string? _pendingSeasonTexturePath;
 
     private bool _hasMaterials;
 
     /// <param name="onDrawing">Called before the ground is drawn.</param>
-    /// <param name="onChanged">Called when the materials or the season's texture have loaded or failed.</param>
-    public Ground(SceneObject parent, bool isEditor, Action onDrawing, Action onChanged)
+    /// <param name="onLoadEnded">Called when the materials or the season's texture have loaded or failed.</param>
+    public Ground(SceneObject parent, bool isEditorMode, Action onDrawing, Action onLoadEnded)
     {
-        (_isEditor, _onDrawing, _onChanged) = (isEditor, onDrawing, onChanged);
+        (_isEditorMode, _onDrawing, _onLoadEnded) = (isEditorMode, onDrawing, onLoadEnded);
         GridSceneDefine.InitTexUVVec();
         Node = GridTerrain.AddNode("terrain_base", parent);
-        var multi = AddLayer("terrain_base_mutil", MultiMaterial);
-        var single = AddLayer("terrain_base_single", SingleMaterial);
-        var water = AddLayer("terrain_base_water", isEditor ? EditorWaterMaterial : WaterMaterial);
-        var weather = AddLayer("terrain_base_weather", WeatherMaterial, isShown: false);
-        _multiTextureMesh = new GroundMesh(multi.Mesh, layers: 4);
-        _singleTextureMesh = new GroundMesh(single.Mesh, layers: 1);
-        _waterMesh = new GroundMesh(water.Mesh, layers: 4);
+        var multi = CreateLayer("terrain_base_mutil", MultiTextureMaterialPath);
+        var single = CreateLayer("terrain_base_single", SingleTextureMaterialPath);
+        var water = CreateLayer("terrain_base_water", isEditorMode ? EditorWaterMaterialPath : WaterMaterialPath);
+        var weather = CreateLayer("terrain_base_weather", WeatherMaterialPath, isShown: false);
+        _multiTextureMesh = new GroundMesh(multi.Mesh, uvSetCount: 4);
+        _singleTextureMesh = new GroundMesh(single.Mesh, uvSetCount: 1);
+        _waterMesh = new GroundMesh(water.Mesh, uvSetCount: 4);
         Weather = new GroundWeather(weather);
         _layers = [single, multi, water, weather];
     }
@@ -76,13 +76,13 @@ internal sealed class Ground
     public GridSceneData? Map { get; set; }
 
     /// <summary>Whether rivers are separate objects and the ground is drawn without water.</summary>
-    public bool UsesRivers { get; set; }
+    public bool UsesRiverObjects { get; set; }
 
-    public CellWindow Window { get; private set; } = CellWindow.None;
+    public CellWindow VisibleCells { get; private set; } = CellWindow.None;
 
     /// <summary>The center of the drawn area, relative to <see cref="Node"/>.</summary>
     public Vector3 Center =>
-        new Vector3(Window.StartCol + Window.EndCol, 0, Window.StartRow + Window.EndRow + ExtraRows) / 2 * GridSceneDefine.GRID_SIZE;
+        new Vector3(VisibleCells.StartCol + VisibleCells.EndCol, 0, VisibleCells.StartRow + VisibleCells.EndRow + ExtraFarRows) / 2 * GridSceneDefine.GRID_SIZE;
 
     /// <summary>Whether the materials and the season's texture have finished loading.</summary>
     public bool IsReady => _hasMaterials && _seasonTexture is not { IsLoading: true };
@@ -90,15 +90,15 @@ internal sealed class Ground
     /// <summary>Redraws the visible ground.</summary>
     public void Refresh()
     {
-        if (!Window.IsNone)
-            Show(Window, force: true);
+        if (!VisibleCells.IsNone)
+            Show(VisibleCells, force: true);
     }
 
     /// <summary>Redraws the ground if a changed square is visible.</summary>
     public void Refresh(int row, int col)
     {
         // The change may move the square to another mesh, so all meshes are rebuilt.
-        if (Window.StartRow <= row && row < Window.EndRow + ExtraRows && Window.StartCol <= col && col < Window.EndCol)
+        if (VisibleCells.StartRow <= row && row < VisibleCells.EndRow + ExtraFarRows && VisibleCells.StartCol <= col && col < VisibleCells.EndCol)
             Refresh();
     }
 
@@ -106,8 +106,8 @@ internal sealed class Ground
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Show(in CellWindow window, bool force = false)
     {
-        var isNew = window != Window;
-        Window = window;
+        var isNew = window != VisibleCells;
+        VisibleCells = window;
         _needsRefresh = !_hasMaterials;
         if (_needsRefresh || !(isNew || force))
             return;
@@ -117,17 +117,17 @@ internal sealed class Ground
             return;
 
         ClearMeshes();
-        var endRow = window.EndRow + ExtraRows;
+        var endRow = window.EndRow + ExtraFarRows;
         for (var row = window.StartRow; row < endRow; row++)
         {
             for (var col = window.StartCol; col < window.EndCol; col++)
                 AddSquare(row, col, Map.GetRenderData(row, col).tex_indexs);
         }
 
-        _multiTextureMesh.Apply();
-        _waterMesh.Apply();
-        _singleTextureMesh.Apply();
-        Weather.Cover(window.StartRow, window.StartCol, endRow, window.EndCol, Map.scene_size);
+        _multiTextureMesh.UpdateMesh();
+        _waterMesh.UpdateMesh();
+        _singleTextureMesh.UpdateMesh();
+        Weather.UpdateQuad(window.StartRow, window.StartCol, endRow, window.EndCol, Map.scene_size);
     }
 
     /// <summary>Removes the map and everything that was drawn.</summary>
@@ -135,7 +135,7 @@ internal sealed class Ground
     {
         ClearMeshes();
         Weather.Clear();
-        (Map, Window) = (null, CellWindow.None);
+        (Map, VisibleCells) = (null, CellWindow.None);
     }
 
     public void Load()
@@ -167,25 +167,25 @@ internal sealed class Ground
     /// <summary>
     /// Adds a square. If rivers are objects, only the textures below its lowest water texture are drawn, but at least one.
     /// </summary>
-    private void AddSquare(int r, int c, ReadOnlySpan<byte> textures)
+    private void AddSquare(int row, int col, ReadOnlySpan<byte> textureIndices)
     {
-        var water = FindWaterTexture(textures);
-        Span<byte> drawn = stackalloc byte[textures.Length];
+        var water = FindWaterTexture(textureIndices);
+        Span<byte> drawn = stackalloc byte[textureIndices.Length];
         drawn.Clear();
-        textures[..(UsesRivers && water >= 0 ? Math.Max(water, 1) : textures.Length)].CopyTo(drawn);
+        textureIndices[..(UsesRiverObjects && water >= 0 ? Math.Max(water, 1) : textureIndices.Length)].CopyTo(drawn);
 
-        if (water == 0 || (water > 0 && !UsesRivers))
-            _waterMesh.Add(r, c, drawn);
-        else if (_isEditor || drawn[1] != 0 || water > 1)
-            _multiTextureMesh.Add(r, c, drawn);
+        if (water == 0 || (water > 0 && !UsesRiverObjects))
+            _waterMesh.Add(row, col, drawn);
+        else if (_isEditorMode || drawn[1] != 0 || water > 1)
+            _multiTextureMesh.Add(row, col, drawn);
         else
-            _singleTextureMesh.Add(r, c, drawn);
+            _singleTextureMesh.Add(row, col, drawn);
     }
 
     /// <summary>The index of the lowest water texture, or -1.</summary>
-    private static int FindWaterTexture(ReadOnlySpan<byte> textures) => textures.IndexOfAnyInRange((byte)FirstWaterTexture, (byte)LastWaterTexture);
+    private static int FindWaterTexture(ReadOnlySpan<byte> textureIndices) => textureIndices.IndexOfAnyInRange((byte)FirstWaterTexture, (byte)LastWaterTexture);
 
-    private MapLayer AddLayer(string name, string material, bool isShown = true) => new(name, Node, material, isShown, OnLayerReady);
+    private MapLayer CreateLayer(string name, string materialPath, bool isShown = true) => new(name, Node, materialPath, isShown, OnLayerReady);
 
     private void OnLayerReady()
     {
@@ -197,13 +197,13 @@ internal sealed class Ground
 
         _hasMaterials = true;
         Weather.UpdateMaterial();
-        if (_requestedTexturePath is { } path)
+        if (_pendingSeasonTexturePath is { } path)
         {
-            _requestedTexturePath = null;
+            _pendingSeasonTexturePath = null;
             LoadSeasonTexture(path);
         }
 
-        _onChanged();
+        _onLoadEnded();
         if (_needsRefresh)
             Refresh();
     }
@@ -212,7 +212,7 @@ internal sealed class Ground
     {
         if (!_hasMaterials)
         {
-            _requestedTexturePath = path;
+            _pendingSeasonTexturePath = path;
             return;
         }
 
@@ -238,6 +238,6 @@ internal sealed class Ground
             GameLogger.Error("The season's ground {0} is missing", _seasonTexture.Path);
         }
 
-        _onChanged();
+        _onLoadEnded();
     }
 }

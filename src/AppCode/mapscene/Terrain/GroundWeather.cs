@@ -10,18 +10,17 @@ internal sealed class GroundWeather
 {
     private const int RegionCount = 256;
 
-    private static readonly int[] s_triangles = [0, 1, 2, 0, 2, 3];
+    private static readonly int[] s_quadTriangles = [0, 1, 2, 0, 2, 3];
 
     private readonly MapLayer _layer;
     private readonly MeshBatch _quad;
     private readonly SceneResource _regionTexture;
     private readonly SceneResource _borderTexture;
-    private Texture2D? _regionWeather;
+    private Texture2D? _regionWeatherTexture;
     private int _regionSize;
-    private Action? _onOpened;
+    private Action? _onTexturesLoaded;
 
-    /// <summary>The cells to cover.</summary>
-    private CellWindow _window = CellWindow.None;
+    private CellWindow _coveredCells = CellWindow.None;
 
     /// <summary>The map's width and height, in cells.</summary>
     private int _mapSize;
@@ -29,7 +28,7 @@ internal sealed class GroundWeather
     public GroundWeather(MapLayer layer)
     {
         _layer = layer;
-        _quad = new MeshBatch(layer.Mesh, 4, s_triangles, uvLayers: 2, hasColors: false);
+        _quad = new MeshBatch(layer.Mesh, 4, s_quadTriangles, uvSetCount: 2, hasColors: false);
         _regionTexture = new SceneResource(OnLoaded);
         _borderTexture = new SceneResource(OnLoaded);
     }
@@ -41,23 +40,23 @@ internal sealed class GroundWeather
     /// <param name="callback">Called once both textures are loaded. Replaces the callback of an earlier call.</param>
     public void Open(string? regionTexturePath, string? borderTexturePath, int size, Action? callback)
     {
-        (_regionSize, _onOpened) = (size, null);
+        (_regionSize, _onTexturesLoaded) = (size, null);
         Load(_regionTexture, regionTexturePath);
         Load(_borderTexture, borderTexturePath);
 
         // Assigned only after both requests: the first may complete immediately, which would be too early for the callback.
-        _onOpened = callback;
+        _onTexturesLoaded = callback;
         OnLoaded();
     }
 
-    public void Show(bool isShown) => _layer.IsShown = isShown;
+    public void Show(bool show) => _layer.IsShown = show;
 
-    /// <param name="data">The weather of each region, in the low byte. Regions beyond the end of the array keep their weather.</param>
-    public void SetRegions(int[] data)
+    /// <param name="weatherByRegion">The weather of each region, in the low byte. Regions beyond the end of the array keep their weather.</param>
+    public void SetRegionWeather(int[] weatherByRegion)
     {
-        if (_regionWeather == null)
+        if (_regionWeatherTexture == null)
         {
-            _regionWeather = new Texture2D(RegionCount, 1, TextureFormat.Alpha8)
+            _regionWeatherTexture = new Texture2D(RegionCount, 1, TextureFormat.Alpha8)
             {
                 Name = "RegionWeather",
                 Filter = TextureFilter.Point,
@@ -65,13 +64,13 @@ internal sealed class GroundWeather
             };
         }
 
-        for (var region = 0; region < Math.Min(data.Length, RegionCount); region++)
+        for (var region = 0; region < Math.Min(weatherByRegion.Length, RegionCount); region++)
         {
-            var weather = (byte)data[region];
-            _regionWeather.Pixels[region] = new Color32(weather, weather, weather, weather);
+            var weather = (byte)weatherByRegion[region];
+            _regionWeatherTexture.Pixels[region] = new Color32(weather, weather, weather, weather);
         }
 
-        _regionWeather.Apply();
+        _regionWeatherTexture.Apply();
         UpdateMaterial();
     }
 
@@ -89,45 +88,45 @@ internal sealed class GroundWeather
         if (_borderTexture.Asset is Texture border)
             material.SetTexture("_BorderData", border);
         material.SetFloat("_RegionSize", _regionSize);
-        material.SetTexture("_RegionWeatherMap", _regionWeather);
-        Cover();
+        material.SetTexture("_RegionWeatherMap", _regionWeatherTexture);
+        UpdateQuad();
     }
 
     /// <summary>Covers a window of cells. The end row and column are exclusive.</summary>
     /// <param name="mapSize">The map's width and height, in cells.</param>
-    public void Cover(int min_r, int min_c, int max_r, int max_c, int mapSize)
+    public void UpdateQuad(int startRow, int startCol, int endRow, int endCol, int mapSize)
     {
-        (_window, _mapSize) = (new CellWindow(min_r, min_c, max_r, max_c), mapSize);
-        Cover();
+        (_coveredCells, _mapSize) = (new CellWindow(startRow, startCol, endRow, endCol), mapSize);
+        UpdateQuad();
     }
 
     public void Clear()
     {
-        _window = CellWindow.None;
+        _coveredCells = CellWindow.None;
         _quad.Clear();
     }
 
     public void Destroy()
     {
-        _onOpened = null;
+        _onTexturesLoaded = null;
         _regionTexture.Release();
         _borderTexture.Release();
-        if (_regionWeather != null)
-            _regionWeather.DestroyNow();
+        if (_regionWeatherTexture != null)
+            _regionWeatherTexture.DestroyNow();
     }
 
     /// <summary>Adds the quad only if weather is visible, because the shader costs as much for a clear sky as for rain.</summary>
-    private void Cover()
+    private void UpdateQuad()
     {
         _quad.Clear();
-        if (_window.IsNone || !HasWeather())
+        if (_coveredCells.IsNone || !HasWeather())
             return;
 
         var first = _quad.Add();
         ReadOnlySpan<Vector2> corners =
         [
-            new(_window.StartCol, _window.StartRow), new(_window.StartCol, _window.EndRow),
-            new(_window.EndCol, _window.EndRow), new(_window.EndCol, _window.StartRow),
+            new(_coveredCells.StartCol, _coveredCells.StartRow), new(_coveredCells.StartCol, _coveredCells.EndRow),
+            new(_coveredCells.EndCol, _coveredCells.EndRow), new(_coveredCells.EndCol, _coveredCells.StartRow),
         ];
         for (var i = 0; i < corners.Length; i++)
         {
@@ -136,22 +135,22 @@ internal sealed class GroundWeather
             _quad.GetUvs(1, first)[i] = corners[i];
         }
 
-        _quad.Apply();
+        _quad.UpdateMesh();
     }
 
     /// <summary>Whether any visible region has weather. Returns true while that is unknown.</summary>
     private bool HasWeather()
     {
-        if (_regionTexture.Asset is not Texture2D regions || _regionWeather == null)
+        if (_regionTexture.Asset is not Texture2D regions || _regionWeatherTexture == null)
             return true;
 
-        var (firstX, endX) = ToTexels(_window.StartCol, _window.EndCol, regions.Width);
-        var (firstY, endY) = ToTexels(_window.StartRow, _window.EndRow, regions.Height);
+        var (firstX, endX) = ToTexelRange(_coveredCells.StartCol, _coveredCells.EndCol, regions.Width);
+        var (firstY, endY) = ToTexelRange(_coveredCells.StartRow, _coveredCells.EndRow, regions.Height);
         for (var y = firstY; y < endY; y++)
         {
             foreach (var region in regions.Pixels.Slice(y * regions.Width + firstX, endX - firstX))
             {
-                if (_regionWeather.Pixels[region.r].a != 0)
+                if (_regionWeatherTexture.Pixels[region.r].a != 0)
                     return true;
             }
         }
@@ -160,8 +159,8 @@ internal sealed class GroundWeather
     }
 
     /// <summary>The range of texels for a range of cells, along one axis of a texture that covers the whole map.</summary>
-    private (int First, int End) ToTexels(int firstCell, int endCell, int texels) =>
-        (Math.Clamp(firstCell * texels / _mapSize, 0, texels), Math.Clamp(endCell * texels / _mapSize + 1, 0, texels));
+    private (int First, int End) ToTexelRange(int firstCell, int endCell, int texelCount) =>
+        (Math.Clamp(firstCell * texelCount / _mapSize, 0, texelCount), Math.Clamp(endCell * texelCount / _mapSize + 1, 0, texelCount));
 
     private static void Load(SceneResource texture, string? path)
     {
@@ -176,8 +175,8 @@ internal sealed class GroundWeather
         if (IsMissing(_regionTexture) || IsMissing(_borderTexture))
             return;
 
-        var callback = _onOpened;
-        _onOpened = null;
+        var callback = _onTexturesLoaded;
+        _onTexturesLoaded = null;
         callback?.Invoke();
     }
 

@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 internal sealed class GridObjScaleItem
 {
     /// <summary>Added to the pool keys of models on snow.</summary>
-    private const int SnowIdOffset = 1_000_000;
+    private const int SnowCacheIdOffset = 1_000_000;
 
     /// <summary>The terrain type of snow.</summary>
     private const int SnowGroundType = 4;
@@ -71,7 +71,7 @@ internal sealed class GridObjScaleItem
     }
 
     private SubObjShowInfo[] TakeParts() =>
-        [.. _info.sub_item_list.Select(sub => _zoom.TakePart((_isOnSnow ? SnowIdOffset : 0) + sub.GetSubUID(), _root))];
+        [.. _info.sub_item_list.Select(sub => _zoom.TakePart((_isOnSnow ? SnowCacheIdOffset : 0) + sub.GetSubUID(), _root))];
 
     private void ChangeSeason()
     {

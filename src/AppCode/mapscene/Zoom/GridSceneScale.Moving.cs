@@ -4,10 +4,10 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridSceneScale
 {
     /// <summary>Smaller changes of the visible height are ignored.</summary>
-    private const float MinViewChange = 0.01f;
+    private const float MinViewDistanceChange = 0.01f;
 
     /// <summary>How far in front of the city the look point stops so that the city appears above the center of the screen.</summary>
-    private const float Setback = 35;
+    private const float LookPointSetback = 35;
 
     private float _viewDistance = 40;
     private float _lastViewDistance;
@@ -23,66 +23,66 @@ public sealed partial class GridSceneScale
 
     private float _startViewDistance;
     private float _targetViewDistance;
-    private float _viewMoveTime;
-    private float _viewTimeLeft;
+    private float _viewMoveDuration;
+    private float _viewMoveTimeLeft;
 
     private bool _isLookPointMoving;
     private Vector3 _startLookPoint;
     private Vector3 _targetLookPoint;
-    private float _lookMoveTime;
-    private float _lookTimeLeft;
+    private float _lookPointMoveDuration;
+    private float _lookPointMoveTimeLeft;
 
     private bool _isBattlePending;
 
     /// <summary>Updates the zoom. Called once per frame.</summary>
     public void Update(float elapsedTime)
     {
-        if (_pendingZoom != null && CanBegin)
+        if (_pendingZoom != null && CanStartZoom)
             _pendingZoom();
         if (_isViewMoving)
-            StepView(elapsedTime);
+            AnimateView(elapsedTime);
         if (_isLookPointMoving)
-            StepLookPoint(elapsedTime);
+            AnimateLookPoint(elapsedTime);
         UpdateCameraAndDetails();
         UpdateDetails();
     }
 
     /// <summary>
     /// How far a detail has grown, in percent, depending on the visible height: 0 at <see cref="DetailDistance"/>, 100 at
-    /// <paramref name="end"/>.
+    /// <paramref name="endDistance"/>.
     /// </summary>
-    internal static int GetScalePercent(float distance, float end) => distance >= DetailDistance
+    internal static int GetScalePercent(float distance, float endDistance) => distance >= DetailDistance
         ? 0
-        : Math.Min(100, Numbers.Truncate((DetailDistance - distance) / (DetailDistance - end) * 100));
+        : Math.Min(100, DeterministicMath.Truncate((DetailDistance - distance) / (DetailDistance - endDistance) * 100));
 
     /// <param name="speed">World units per second. If it is 0 or less, the animation ends in the next frame.</param>
-    private void MoveView(float from, float to, float distance, float speed)
+    private void MoveView(float startViewDistance, float targetViewDistance, float distance, float speed)
     {
         _isViewMoving = true;
         _zoomVersion++;
         _lastCameraDistance = 0;
-        (_startViewDistance, _targetViewDistance) = (from, to);
-        _viewMoveTime = _viewTimeLeft = speed > 0 ? distance / speed : 0;
+        (_startViewDistance, _targetViewDistance) = (startViewDistance, targetViewDistance);
+        _viewMoveDuration = _viewMoveTimeLeft = speed > 0 ? distance / speed : 0;
     }
 
     private void MoveLookPoint(float distance, float speed)
     {
         _isLookPointMoving = true;
-        (_startLookPoint, _targetLookPoint) = (GridScene.instance.GetPos(), _centerWorldPos);
-        _lookMoveTime = _lookTimeLeft = speed > 0 ? distance / speed : 0;
+        (_startLookPoint, _targetLookPoint) = (GridScene.instance.GetPos(), _zoomedCellPosition);
+        _lookPointMoveDuration = _lookPointMoveTimeLeft = speed > 0 ? distance / speed : 0;
     }
 
-    private void StepView(float elapsedTime)
+    private void AnimateView(float elapsedTime)
     {
-        _viewTimeLeft -= elapsedTime;
-        if (_viewTimeLeft > 0)
+        _viewMoveTimeLeft -= elapsedTime;
+        if (_viewMoveTimeLeft > 0)
         {
-            var time = 1 - _viewTimeLeft / _viewMoveTime;
-            var isOut = _state == ZoomState.Out;
+            var time = 1 - _viewMoveTimeLeft / _viewMoveDuration;
+            var isOut = _zoomState == ZoomState.Out;
             var fraction = Ease(isOut ? ZoomSettings?.back_curve : ZoomSettings?.scale_curve, time);
             var isUninterrupted = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * fraction);
             if (isUninterrupted && _cityBattleType == 0 && !isOut)
-                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, Setback * fraction * MathF.Sqrt(time)), forceUpdate: false);
+                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, LookPointSetback * fraction * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
 
@@ -90,20 +90,20 @@ public sealed partial class GridSceneScale
             return;
 
         _isViewMoving = false;
-        if (_state == ZoomState.Out)
+        if (_zoomState == ZoomState.Out)
         {
-            SetCenter(Vector2i.zero);
-            _state = ZoomState.None;
+            SetZoomedCell(Vector2i.zero);
+            _zoomState = ZoomState.None;
         }
 
-        InvokeAndClear(ref _onArrived);
+        InvokeAndClear(ref _onZoomCompleted);
     }
 
-    private void StepLookPoint(float elapsedTime)
+    private void AnimateLookPoint(float elapsedTime)
     {
-        _lookTimeLeft -= elapsedTime;
-        _isLookPointMoving = _lookTimeLeft > 0;
-        var fraction = _isLookPointMoving ? Ease(ZoomSettings?.lock_curve, 1 - _lookTimeLeft / _lookMoveTime) : 1;
+        _lookPointMoveTimeLeft -= elapsedTime;
+        _isLookPointMoving = _lookPointMoveTimeLeft > 0;
+        var fraction = _isLookPointMoving ? Ease(ZoomSettings?.lock_curve, 1 - _lookPointMoveTimeLeft / _lookPointMoveDuration) : 1;
         GridScene.instance.SetPos(Vector3.Lerp(_startLookPoint, _targetLookPoint, fraction), forceUpdate: false);
         _needsCameraUpdate = true;
     }
@@ -118,26 +118,26 @@ public sealed partial class GridSceneScale
     }
 
     /// <summary>Sets the visible height. Returns false if a callback has stopped the zoom or started another one.</summary>
-    private bool SetViewDistance(float view_dist)
+    private bool SetViewDistance(float viewDistance)
     {
         var version = _zoomVersion;
-        _viewDistance = view_dist;
-        if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - view_dist) > MinViewChange)
+        _viewDistance = viewDistance;
+        if (_lastViewDistance == 0 || Math.Abs(_lastViewDistance - viewDistance) > MinViewDistanceChange)
         {
             _needsDetailUpdate = true;
-            _lastViewDistance = view_dist;
-            StartBattle(view_dist);
+            _lastViewDistance = viewDistance;
+            NotifyIfBattleReady(viewDistance);
         }
 
-        var isInside = view_dist < DetailDistance;
-        if (isInside == (_state == ZoomState.In))
+        var isInside = viewDistance < DetailDistance;
+        if (isInside == (_zoomState == ZoomState.In))
             InvokeAndClear(ref _onModelsChanged);
 
         if (version != _zoomVersion)
             return false;
 
-        var distance = isInside ? GetDetailCameraDistance(view_dist) : view_dist;
-        if (_lastCameraDistance == 0 || Math.Abs(_lastCameraDistance - distance) > MinViewChange)
+        var distance = isInside ? GetDetailCameraDistance(viewDistance) : viewDistance;
+        if (_lastCameraDistance == 0 || Math.Abs(_lastCameraDistance - distance) > MinViewDistanceChange)
         {
             _lastCameraDistance = distance;
             _needsCameraUpdate = true;
@@ -147,22 +147,22 @@ public sealed partial class GridSceneScale
         return version == _zoomVersion;
     }
 
-    private void StartBattle(float view_dist)
+    private void NotifyIfBattleReady(float viewDistance)
     {
-        if (!_isBattlePending || ZoomSettings is not { } settings || view_dist > settings.army_dist)
+        if (!_isBattlePending || ZoomSettings is not { } settings || viewDistance > settings.army_dist)
             return;
 
         _isBattlePending = false;
-        _onBattleReady?.Invoke(_centerRc.x, _centerRc.y, settings.army_scale);
+        _onBattleReady?.Invoke(_zoomedCell.x, _zoomedCell.y, settings.army_scale);
     }
 
     /// <summary>
     /// The visible height for the camera while the details are scaled up: from <see cref="DetailDistance"/> to the value in the city's
     /// settings.
     /// </summary>
-    private float GetDetailCameraDistance(float view_dist)
+    private float GetDetailCameraDistance(float viewDistance)
     {
-        var fraction = (DetailDistance - view_dist) / (DetailDistance - END_SCALE_DIST);
+        var fraction = (DetailDistance - viewDistance) / (DetailDistance - END_SCALE_DIST);
         return DetailDistance + ((ZoomSettings?.camera_dist ?? DetailDistance) - DetailDistance) * fraction;
     }
 
@@ -171,7 +171,7 @@ public sealed partial class GridSceneScale
         if (_needsCameraUpdate)
         {
             _needsCameraUpdate = false;
-            LuaScriptMgr.TryCall("GridSceneMgr.ResetCamera");
+            LuaScriptMgr.CallFunctionSafely("GridSceneMgr.ResetCamera");
         }
 
         if (!_needsDetailUpdate)
@@ -180,7 +180,7 @@ public sealed partial class GridSceneScale
         _needsDetailUpdate = false;
         var scale = GetBindNodeScale(_viewDistance);
         GridScene.instance.SetScaleRootScale(scale);
-        ShowDetails(scale > 1);
+        SetDetailsVisible(scale > 1);
         if (scale > 1)
             ScaleDetails();
     }

@@ -17,30 +17,30 @@ public sealed partial class GridSceneScale
     private const float DetailDistance = 25;
 
     // These apply until the settings are loaded.
-    private const float DefaultEndDistance = 0.5f;      // END_SCALE_DIST
-    private const float DefaultAreaSize = 70;           // BATTLE_AREA_SIZE
+    private const float DefaultEndViewDistance = 0.5f;      // END_SCALE_DIST
+    private const float DefaultBattleAreaSize = 70;           // BATTLE_AREA_SIZE
 
     private static readonly SessionSingleton<GridSceneScale> s_instance =
         new(static () => new GridSceneScale(), static zoom => zoom.Destroy());
 
-    private ZoomState _state;
+    private ZoomState _zoomState;
 
     /// <summary>0 for the default zoom; other values zoom into a battle.</summary>
     private int _cityBattleType;
 
     /// <summary>The zoomed cell; (0, 0) if there is none.</summary>
-    private Vector2i _centerRc;
-    private Vector3 _centerWorldPos;
+    private Vector2i _zoomedCell;
+    private Vector3 _zoomedCellPosition;
 
     // The map's scale and the view distance to restore when zooming out.
-    private float _returnViewScale;
-    private float _returnViewDistance;
+    private float _originalViewScale;
+    private float _originalViewDistance;
 
     private Action? _onModelsChanged;
-    private Action? _onArrived;
+    private Action? _onZoomCompleted;
     private BattleStartFunc? _onBattleReady;
 
-    /// <summary>A zoom that starts once <see cref="CanBegin"/> is true. It may include zooming out again.</summary>
+    /// <summary>A zoom that starts once <see cref="CanStartZoom"/> is true. It may include zooming out again.</summary>
     private Action? _pendingZoom;
 
     private GridSceneScale()
@@ -50,10 +50,10 @@ public sealed partial class GridSceneScale
     public static GridSceneScale instance => s_instance.Value;
 
     /// <summary>The maximum distance of the look point from the zoomed cell.</summary>
-    public float BATTLE_AREA_SIZE => ZoomSettings?.battle_area_size ?? DefaultAreaSize;
+    public float BATTLE_AREA_SIZE => ZoomSettings?.battle_area_size ?? DefaultBattleAreaSize;
 
     /// <summary>How much ground is visible from top to bottom after zooming in, in world units.</summary>
-    public float END_SCALE_DIST => ZoomSettings is { } settings ? DetailDistance / settings.scene_scale : DefaultEndDistance;
+    public float END_SCALE_DIST => ZoomSettings is { } settings ? DetailDistance / settings.scene_scale : DefaultEndViewDistance;
 
     /// <summary>The scale of the details at the end of the zoom.</summary>
     public float END_SCALE => DetailDistance / END_SCALE_DIST;
@@ -66,15 +66,15 @@ public sealed partial class GridSceneScale
         GridScaleItemDataMgr.instance.loadcomplete ? GridScaleItemDataMgr.GetCtrlData(_cityBattleType) : null;
 
     /// <summary>Whether the map is visible, and the settings have loaded or failed.</summary>
-    private static bool CanBegin => GridScene.instance.IsReady && GridScaleItemDataMgr.instance.loadcomplete;
+    private static bool CanStartZoom => GridScene.instance.IsReady && GridScaleItemDataMgr.instance.loadcomplete;
 
     /// <summary>Whether the view has arrived at the city.</summary>
-    public bool IsInScale() => _state != ZoomState.None && !_isViewMoving;
+    public bool IsInScale() => _zoomState != ZoomState.None && !_isViewMoving;
 
     /// <summary>Whether the city's details are shown instead of the map's objects.</summary>
     public bool GetIsInScaleModel() => _showsDetails;
 
-    public Vector3 GetCenterWorldPos() => _centerWorldPos;
+    public Vector3 GetCenterWorldPos() => _zoomedCellPosition;
 
     /// <summary>Sets the callback for the moment when the battle can start. It is called once per zoom.</summary>
     public void SetBattleStartFunc(BattleStartFunc? func) => _onBattleReady = func;
@@ -85,7 +85,7 @@ public sealed partial class GridSceneScale
     public void StartScale(Vector2i center_rc, int city_battle_type, Action? start_func, Action? end_func)
     {
         _pendingZoom = null;
-        if (!CanBegin)
+        if (!CanStartZoom)
         {
             _pendingZoom = () => StartScale(center_rc, city_battle_type, start_func, end_func);
             return;
@@ -101,16 +101,16 @@ public sealed partial class GridSceneScale
         }
 
         var scene = GridScene.instance;
-        if (_state == ZoomState.None)
-            _returnViewScale = scene.view_scale;
-        (_onModelsChanged, _onArrived) = (start_func, end_func);
-        SetCenter(center_rc);
-        _state = ZoomState.In;
+        if (_zoomState == ZoomState.None)
+            _originalViewScale = scene.view_scale;
+        (_onModelsChanged, _onZoomCompleted) = (start_func, end_func);
+        SetZoomedCell(center_rc);
+        _zoomState = ZoomState.In;
         _isBattlePending = true;
 
         var distance = scene.view_height / scene.view_scale;
         var nearest = scene.view_height / scene.max_scale;
-        _returnViewDistance = Math.Max(distance, nearest);
+        _originalViewDistance = Math.Max(distance, nearest);
         MoveView(distance, END_SCALE_DIST, Math.Min(Math.Abs(distance - END_SCALE_DIST), scene.view_height - END_SCALE_DIST), settings.scale_speed);
         MoveLookPoint(Math.Max(distance, nearest) - DetailDistance, settings.lock_speed);
     }
@@ -126,32 +126,32 @@ public sealed partial class GridSceneScale
             return;
         }
 
-        (_onModelsChanged, _onArrived) = (start_func, end_func);
-        if (_state != ZoomState.In || ZoomSettings is not { } settings)
+        (_onModelsChanged, _onZoomCompleted) = (start_func, end_func);
+        if (_zoomState != ZoomState.In || ZoomSettings is not { } settings)
             return;
 
-        _state = ZoomState.Out;
-        MoveView(_viewDistance, _returnViewDistance, Math.Abs(_viewDistance - _returnViewDistance), settings.back_speed);
+        _zoomState = ZoomState.Out;
+        MoveView(_viewDistance, _originalViewDistance, Math.Abs(_viewDistance - _originalViewDistance), settings.back_speed);
         MoveLookPoint(Math.Max(DetailDistance - _viewDistance, 15), settings.lock_speed);
     }
 
     /// <summary>Cancels a zoom at any stage and immediately restores the map's view.</summary>
     public void Stop()
     {
-        (_pendingZoom, _onModelsChanged, _onArrived) = (null, null, null);
+        (_pendingZoom, _onModelsChanged, _onZoomCompleted) = (null, null, null);
         _isViewMoving = _isLookPointMoving = _isBattlePending = _needsDetailUpdate = _needsCameraUpdate = false;
         _zoomVersion++;
 
         // The state alone isn't enough: the callback at the end of a zoom out may call this while the details are still shown.
-        if (_state == ZoomState.None && !_showsDetails)
+        if (_zoomState == ZoomState.None && !_showsDetails)
             return;
 
-        _state = ZoomState.None;
+        _zoomState = ZoomState.None;
         _lastViewDistance = 0;
-        ShowDetails(false);
-        SetCenter(Vector2i.zero);
+        SetDetailsVisible(false);
+        SetZoomedCell(Vector2i.zero);
         GridScene.instance.SetScaleRootScale(1);
-        GridScene.instance.view_scale = _returnViewScale;
+        GridScene.instance.view_scale = _originalViewScale;
     }
 
     public void Destroy()

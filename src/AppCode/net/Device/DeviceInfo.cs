@@ -38,7 +38,7 @@ public static class DeviceInfo
 
     public static int WifiSpeed;
 
-    private static readonly AddressLookup s_addressLookup = new(address => ip = address);
+    private static readonly LocalAddressLookup s_addressLookup = new(address => ip = address);
 
     public static void Init()
     {

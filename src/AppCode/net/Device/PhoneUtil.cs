@@ -36,7 +36,7 @@ public static class PhoneUtil
 
     public static int WifiSpeed;
 
-    private static readonly AddressLookup s_addressLookup = new(address => ip = address);
+    private static readonly LocalAddressLookup s_addressLookup = new(address => ip = address);
 
     /// <summary>Model, CPU, GPU and RAM, separated by "#".</summary>
     public static string getDeviceModel() =>

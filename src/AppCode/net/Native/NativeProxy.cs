@@ -8,18 +8,18 @@ namespace GameEngine.Dev;
 public sealed class NativeProxy : BaseNativeProxy
 {
     private static readonly PreviewPackageCheck s_previewCheck = new();
-    private static NativeProxy? s_proxy;
+    private static NativeProxy? s_instance;
 
-    public static new NativeProxy? Instance => s_proxy;
+    public static new NativeProxy? Instance => s_instance;
 
     /// <summary>Adds the bridge to an object, which receives all native messages from then on.</summary>
     public static new NativeProxy Init(SceneObject go)
     {
-        s_proxy = AddTo<NativeProxy>(go);
-        return s_proxy;
+        s_instance = AddTo<NativeProxy>(go);
+        return s_instance;
     }
 
-    public static new bool IsPreviewPackage() => s_previewCheck.IsPreview(s_proxy);
+    public static new bool IsPreviewPackage() => s_previewCheck.IsPreview(s_instance);
 
     public void HandleNativeCall(string jsonStr)
     {

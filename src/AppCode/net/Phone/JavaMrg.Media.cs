@@ -106,12 +106,12 @@ public sealed partial class JavaMrg : IStep
             return;
 
         _needsCapture = false;
-        StartCoroutine(Capture(_captureTexture, _captureArea));
+        StartCoroutine(CaptureScreen(_captureTexture, _captureArea));
     }
 
-    private IEnumerator Capture(Texture2D texture, Rect area)
+    private IEnumerator CaptureScreen(Texture2D texture, Rect area)
     {
-        yield return WaitEndOfFrame.Instance;
+        yield return WaitForEndOfFrame.Instance;
         if (texture == null)
             yield break;
 

@@ -10,7 +10,7 @@ public sealed partial class JavaMrg : Component
     private static JavaMrg? s_instance;
 
     /// <summary>Null before the first frame and on devices that aren't phones.</summary>
-    private INativeBridge? _phone;
+    private INativeBridge? _phoneServices;
 
     /// <summary>Unused; kept for the scripts.</summary>
     public int curMaxCharInput { get; set; }
@@ -39,87 +39,87 @@ public sealed partial class JavaMrg : Component
     {
         GameLogger.Warning("收到来自Java的消息，调用UpdateBGSize()");
         LogScreenSize(1);
-        StartCoroutine(LogSizeLater());
+        StartCoroutine(LogScreenSizeLater());
     }
 
     /// <summary>Calls a native method without converting the arguments.</summary>
-    public void Call(string methodName, params object?[] args) => _phone?.Call(methodName, args);
+    public void Call(string methodName, params object?[] args) => _phoneServices?.Call(methodName, args);
 
     /// <summary>Calls a native method and returns its string.</summary>
     /// <param name="typeList">Comma-separated types that the arguments are converted to: "bool", "int", "float" or "string".</param>
     public string callJavaFunction(string funcName, string typeList, object?[]? args) =>
-        _phone != null && TryConvertArguments(typeList, args, "callJavaFunction typeList Error", out var converted)
-            ? CallForText(funcName, converted)
+        _phoneServices != null && TryConvertArguments(typeList, args, "callJavaFunction typeList Error", out var converted)
+            ? CallForString(funcName, converted)
             : "";
 
     /// <summary>Like <see cref="callJavaFunction"/>, but ignores the method's result.</summary>
     public void callJavaFunctionVoid(string funcName, string typeList, object?[]? args)
     {
-        if (_phone != null && TryConvertArguments(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
-            _phone.Call(funcName, converted);
+        if (_phoneServices != null && TryConvertArguments(typeList, args, "callJavaFunctionVoid typeList Error", out var converted))
+            _phoneServices.Call(funcName, converted);
     }
 
-    public void getWifiInfo() => getInstance()._phone?.Call("getWifiInfo");
+    public void getWifiInfo() => getInstance()._phoneServices?.Call("getWifiInfo");
 
     /// <summary>Whether auto-rotation is enabled in the system settings.</summary>
     public bool IsOpenRotationSetting()
     {
-        var answer = CallForText("GetRotationSetting");
+        var answer = CallForString("GetRotationSetting");
         GameLogger.Warning("系统是否开启了屏幕旋转：{0}，字符串：{1}", answer == "Yes", answer);
         return answer == "Yes";
     }
 
-    public string GetCameraPath() => CallForText("getCameraPath");
+    public string GetCameraPath() => CallForString("getCameraPath");
 
     /// <summary>Makes a new picture appear in the phone's gallery.</summary>
     public void RefreshGalleryForFile(string filePath)
     {
         if (!string.IsNullOrEmpty(filePath))
-            _phone?.Call("RefreshGalleryForFile", filePath);
+            _phoneServices?.Call("RefreshGalleryForFile", filePath);
     }
 
     /// <summary>Copies a string to the phone's clipboard or, on other devices, to the window's clipboard.</summary>
     public void CopyStrToClipboard(string str)
     {
-        if (_phone != null)
-            _phone.Call("CopyTextToPhone", str);
+        if (_phoneServices != null)
+            _phoneServices.Call("CopyTextToPhone", str);
         else
             Engine.Current.Window.Clipboard = str ?? "";
     }
 
-    public void InitWXAPI(string appID) => _phone?.Call("InitWXAPI", appID);
+    public void InitWXAPI(string appID) => _phoneServices?.Call("InitWXAPI", appID);
 
-    public void ShareByWechatTxt(string text, int type) => _phone?.Call("ShareByWechatTxt", text, type);
+    public void ShareByWechatTxt(string text, int type) => _phoneServices?.Call("ShareByWechatTxt", text, type);
 
-    public void ShareByWechat(string path) => _phone?.Call("ShareByWechat", path);
+    public void ShareByWechat(string path) => _phoneServices?.Call("ShareByWechat", path);
 
     public void ShareWebpageByWechat(string url, string title, string desc, string path, int type) =>
-        _phone?.Call("ShareWebpageByWechat", url, title, desc, path, type);
+        _phoneServices?.Call("ShareWebpageByWechat", url, title, desc, path, type);
 
-    public void InitWBAPI(string appID) => _phone?.Call("InitWBAPI", appID);
+    public void InitWBAPI(string appID) => _phoneServices?.Call("InitWBAPI", appID);
 
-    public void ShareByWeiBo(string path, string txt) => _phone?.Call("ShareByWeiBo", path, txt);
+    public void ShareByWeiBo(string path, string txt) => _phoneServices?.Call("ShareByWeiBo", path, txt);
 
     /// <summary>Whether the app that a type of sharing needs is installed.</summary>
-    public bool getAppInstall(int type) => _phone?.Call("getAppInstall", type) is true;
+    public bool getAppInstall(int type) => _phoneServices?.Call("getAppInstall", type) is true;
 
-    public void InitCrashReport(string appID, string appKey, bool isDebug) => _phone?.Call("InitCrashReport", appID, appKey, isDebug);
+    public void InitCrashReport(string appID, string appKey, bool isDebug) => _phoneServices?.Call("InitCrashReport", appID, appKey, isDebug);
 
-    public void registerPush(string account, string tag) => _phone?.Call("registerPush", account, tag);
+    public void registerPush(string account, string tag) => _phoneServices?.Call("registerPush", account, tag);
 
-    public void setPushTag(string tag) => _phone?.Call("setPushTag", tag);
+    public void setPushTag(string tag) => _phoneServices?.Call("setPushTag", tag);
 
-    public void deletePushTag(string tag) => _phone?.Call("deletePushTag", tag);
+    public void deletePushTag(string tag) => _phoneServices?.Call("deletePushTag", tag);
 
-    public void unregisterPush() => _phone?.Call("unregisterPush");
+    public void unregisterPush() => _phoneServices?.Call("unregisterPush");
 
-    public string getDeviceModel() => CallForText("getDeviceModel");
+    public string getDeviceModel() => CallForString("getDeviceModel");
 
-    public string getNetworkState() => CallForText("getNetworkState");
+    public string getNetworkState() => CallForString("getNetworkState");
 
-    public string getMacAddress() => CallForText("getMacAddress");
+    public string getMacAddress() => CallForString("getMacAddress");
 
-    public bool canUseMicrophone() => _phone?.Call("canUseMicrophone") is not false;
+    public bool canUseMicrophone() => _phoneServices?.Call("canUseMicrophone") is not false;
 
     public void SetCrashReportUserInfo(string info) => CrashReportUtils.SetUserInfo(info);
 
@@ -201,11 +201,11 @@ public sealed partial class JavaMrg : Component
     {
     }
 
-    protected override void OnStart() => _phone = NativeBridge.Phone;
+    protected override void OnStart() => _phoneServices = NativeBridge.PhoneServices;
 
-    private static IEnumerator LogSizeLater()
+    private static IEnumerator LogScreenSizeLater()
     {
-        yield return new WaitSeconds(0.1f);
+        yield return new WaitForSeconds(0.1f);
         LogScreenSize(2);
     }
 
@@ -215,7 +215,7 @@ public sealed partial class JavaMrg : Component
         GameLogger.Warning("UpdateBGSize {0}: {1} x {2}", step, window.Width, window.Height);
     }
 
-    private static bool TryConvertArguments(string typeList, object?[]? args, string error, out object?[] converted)
+    private static bool TryConvertArguments(string typeList, object?[]? args, string errorMessage, out object?[] converted)
     {
         converted = [];
         if (args is not { Length: > 0 })
@@ -224,7 +224,7 @@ public sealed partial class JavaMrg : Component
         var types = typeList.Split(',');
         if (types.Length != args.Length)
         {
-            GameLogger.Error(error);
+            GameLogger.Error(errorMessage);
             return false;
         }
 
@@ -241,5 +241,5 @@ public sealed partial class JavaMrg : Component
         _ => null,
     };
 
-    private string CallForText(string method, params object?[] args) => _phone?.Call(method, args) as string ?? "";
+    private string CallForString(string method, params object?[] args) => _phoneServices?.Call(method, args) as string ?? "";
 }

@@ -43,7 +43,6 @@ public sealed class RequestUrlHelper : Component
         WebUtility.UrlEncode(str)?.Replace("!", "%21").Replace("(", "%28").Replace(")", "%29") ?? "";
 
     /// <summary>Appends a query parameter to a URL.</summary>
-    /// <param name="flag">Whether it is the first parameter.</param>
     public string AddField(string str, string title, string? value, bool flag) =>
         $"{str}{(flag ? '?' : '&')}{title}={UrlEncode(value)}";
 

@@ -5,7 +5,7 @@ namespace GameEngine.Net;
 /// <summary>Writes or reads the values of a network frame in big-endian order.</summary>
 internal sealed class ByteBuffer
 {
-    private readonly bool _isWriter;
+    private readonly bool _isWritable;
     private readonly int _readLimit;
     private byte[]? _bytes;
     private int _position;
@@ -22,22 +22,22 @@ internal sealed class ByteBuffer
     {
         ArgumentOutOfRangeException.ThrowIfNegative(count);
         ArgumentOutOfRangeException.ThrowIfGreaterThan(count, data?.Length ?? count);
-        _isWriter = data == null;
+        _isWritable = data == null;
         _readLimit = count;
         _bytes = data ?? new byte[64];
     }
 
-    public void WriteByte(byte value) => Append(1)[0] = value;
+    public void WriteByte(byte value) => ReserveBytes(1)[0] = value;
 
-    public void WriteInt(int value) => BinaryPrimitives.WriteInt32BigEndian(Append(sizeof(int)), value);
+    public void WriteInt(int value) => BinaryPrimitives.WriteInt32BigEndian(ReserveBytes(sizeof(int)), value);
 
-    public void WriteShort(short value) => BinaryPrimitives.WriteInt16BigEndian(Append(sizeof(short)), value);
+    public void WriteShort(short value) => BinaryPrimitives.WriteInt16BigEndian(ReserveBytes(sizeof(short)), value);
 
-    public void WriteBytes(byte[] bytes) => bytes.CopyTo(Append(bytes.Length));
+    public void WriteBytes(byte[] bytes) => bytes.CopyTo(ReserveBytes(bytes.Length));
 
     public void WriteBuffer(LuaByteBuffer buffer) => WriteBytes(buffer.buffer);
 
-    public byte[] ToBytes() => GetOpenBytes(forWriting: true).AsSpan(0, _position).ToArray();
+    public byte[] ToBytes() => GetBytesOrThrow(forWriting: true).AsSpan(0, _position).ToArray();
 
     public int ReadInt() => BinaryPrimitives.ReadInt32BigEndian(TakeBytes(sizeof(int)));
 
@@ -54,9 +54,9 @@ internal sealed class ByteBuffer
 
     public void Close() => _bytes = null;
 
-    private Span<byte> Append(int count)
+    private Span<byte> ReserveBytes(int count)
     {
-        var bytes = GetOpenBytes(forWriting: true);
+        var bytes = GetBytesOrThrow(forWriting: true);
         var end = checked(_position + count);
         if (end > bytes.Length)
             Array.Resize(ref bytes, (int)Math.Min(Math.Max(end, bytes.Length * 2L), Array.MaxLength));
@@ -68,7 +68,7 @@ internal sealed class ByteBuffer
 
     private ReadOnlySpan<byte> TakeBytes(int count)
     {
-        var bytes = GetOpenBytes(forWriting: false);
+        var bytes = GetBytesOrThrow(forWriting: false);
         if (count > _readLimit - _position)
             throw new EndOfStreamException();
 
@@ -76,9 +76,9 @@ internal sealed class ByteBuffer
         return bytes.AsSpan(_position - count, count);
     }
 
-    private byte[] GetOpenBytes(bool forWriting)
+    private byte[] GetBytesOrThrow(bool forWriting)
     {
         ObjectDisposedException.ThrowIf(_bytes == null, this);
-        return _isWriter == forWriting ? _bytes : throw new NotSupportedException("A buffer can either be read or written.");
+        return _isWritable == forWriting ? _bytes : throw new NotSupportedException("A buffer can either be read or written.");
     }
 }

@@ -20,15 +20,15 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     };
 
     private readonly FrameReader _frameReader = new();
-    private readonly object _receivedLock = new();
+    private readonly object _receiveBufferLock = new();
 
     // The receiving thread fills one buffer while the main thread processes the other. TakeMessages swaps them.
     private ArrayBufferWriter<byte> _receiveBuffer = new(SocketClient.BUFFER_SIZE);
     private ArrayBufferWriter<byte> _processBuffer = new(SocketClient.BUFFER_SIZE);
 
-    private Thread? _receiver;
+    private Thread? _receiveThread;
     private Task _pendingWrites = Task.CompletedTask;
-    private bool _isMalformed;
+    private bool _isDataMalformed;
     private volatile bool _wasEstablished;
     private volatile bool _isDisposed;
     private volatile int _endReason;
@@ -46,26 +46,26 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
     // Blocking reads have a higher throughput than asynchronous ones, which wake two threads each.
     public void Start()
     {
-        _receiver = new Thread(ConnectAndReceive) { IsBackground = true, Name = "Game server" };
-        _receiver.Start();
+        _receiveThread = new Thread(ConnectAndReceive) { IsBackground = true, Name = "Game server" };
+        _receiveThread.Start();
     }
 
     /// <summary>Adds the messages received since the last call. Main thread only.</summary>
     public void TakeMessages(Queue<NetMessage> messages)
     {
-        if (_isMalformed)
+        if (_isDataMalformed)
             return;
 
         _processBuffer.ResetWrittenCount();
-        lock (_receivedLock)
+        lock (_receiveBufferLock)
         {
             (_processBuffer, _receiveBuffer) = (_receiveBuffer, _processBuffer);
-            Monitor.Pulse(_receivedLock);
+            Monitor.Pulse(_receiveBufferLock);
         }
 
-        _isMalformed = !_frameReader.Read(_processBuffer.WrittenSpan, messages);
-        if (_isMalformed)
-            End(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED,
+        _isDataMalformed = !_frameReader.TryReadMessages(_processBuffer.WrittenSpan, messages);
+        if (_isDataMalformed)
+            SetEndReason(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED,
                 "-OnRead() Socket接收数据出错, a frame's length is impossible");
     }
 
@@ -79,8 +79,8 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             return;
 
         _isDisposed = true;
-        lock (_receivedLock)
-            Monitor.Pulse(_receivedLock);
+        lock (_receiveBufferLock)
+            Monitor.Pulse(_receiveBufferLock);
 
         // A foreground thread, so the process doesn't exit before the last writes are sent.
         new Thread(CloseSocket) { Name = "Game server closing" }.Start();
@@ -113,7 +113,7 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
             }
 
             // Closing a socket with unread data resets the connection, and the server could lose the last writes.
-            _receiver!.Join(CloseTimeout);
+            _receiveThread!.Join(CloseTimeout);
         }
 
         // Blocks until the other threads have released the socket.
@@ -128,12 +128,12 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         }
         catch (SocketException)
         {
-            End(SocketClient.REASON_CONNECT_FAILED);
+            SetEndReason(SocketClient.REASON_CONNECT_FAILED);
             return;
         }
         catch (Exception exception)
         {
-            End(SocketClient.REASON_ERROR_CLOSE, $"[SocketClient] REASON_ERROR_CLOSE 5, {exception}");
+            SetEndReason(SocketClient.REASON_ERROR_CLOSE, $"[SocketClient] REASON_ERROR_CLOSE 5, {exception}");
             return;
         }
 
@@ -141,12 +141,12 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         try
         {
             Receive();
-            End(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT,
+            SetEndReason(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_TCP_DISCONNECT,
                 "-OnRead() Socket接收数据包尺寸有问题 0");
         }
         catch (Exception exception)
         {
-            End(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED,
+            SetEndReason(SocketClient.REASON_ERROR_CLOSE | SocketClient.REASON_RECEIVE_FAILED,
                 $"-OnRead() Socket接收数据出错, {exception}");
         }
     }
@@ -156,17 +156,17 @@ internal sealed class Connection(IPEndPoint server) : IDisposable
         var buffer = new byte[SocketClient.BUFFER_SIZE];
         while (_socket.Receive(buffer) is > 0 and var count)
         {
-            lock (_receivedLock)
+            lock (_receiveBufferLock)
             {
                 while (_receiveBuffer.WrittenCount >= MaxUnreadBytes && !_isDisposed)
-                    Monitor.Wait(_receivedLock);
+                    Monitor.Wait(_receiveBufferLock);
                 if (!_isDisposed)
                     _receiveBuffer.Write(buffer.AsSpan(0, count));
             }
         }
     }
 
-    private void End(int reason, string? error = null)
+    private void SetEndReason(int reason, string? error = null)
     {
         if (_isDisposed)
             return;

@@ -14,39 +14,39 @@ internal sealed class FrameReader
     private const int MaxFrameLength = 64 << 20;
 
     private readonly byte[] _header = new byte[HeaderLength];
-    private int _headerCount;
+    private int _headerBytesRead;
     private byte[] _payload = [];
-    private int _payloadCount;
+    private int _payloadBytesRead;
 
     /// <summary>Adds the messages that are complete. Returns false if a frame's length is invalid.</summary>
-    public bool Read(ReadOnlySpan<byte> data, Queue<NetMessage> messages)
+    public bool TryReadMessages(ReadOnlySpan<byte> data, Queue<NetMessage> messages)
     {
         while (true)
         {
-            if (_headerCount < HeaderLength)
+            if (_headerBytesRead < HeaderLength)
             {
-                _headerCount += MoveBytes(ref data, _header.AsSpan(_headerCount));
-                if (_headerCount < SocketClient.MSG_HEAD_LEN)
+                _headerBytesRead += MoveBytes(ref data, _header.AsSpan(_headerBytesRead));
+                if (_headerBytesRead < SocketClient.MSG_HEAD_LEN)
                     return true;
 
                 var length = BinaryPrimitives.ReadInt32BigEndian(_header);
                 if (length is < IdsLength or > MaxFrameLength)
                     return false;
-                if (_headerCount < HeaderLength)
+                if (_headerBytesRead < HeaderLength)
                     return true;
 
                 _payload = GC.AllocateUninitializedArray<byte>(length - IdsLength);
-                _payloadCount = 0;
+                _payloadBytesRead = 0;
             }
 
-            _payloadCount += MoveBytes(ref data, _payload.AsSpan(_payloadCount));
-            if (_payloadCount < _payload.Length)
+            _payloadBytesRead += MoveBytes(ref data, _payload.AsSpan(_payloadBytesRead));
+            if (_payloadBytesRead < _payload.Length)
                 return true;
 
             var sequenceId = BinaryPrimitives.ReadUInt16BigEndian(_header.AsSpan(SocketClient.MSG_HEAD_LEN));
             var protocolId = BinaryPrimitives.ReadUInt16BigEndian(_header.AsSpan(SocketClient.MSG_HEAD_LEN + sizeof(ushort)));
             messages.Enqueue(new NetMessage(sequenceId, protocolId, _payload));
-            _headerCount = 0;
+            _headerBytesRead = 0;
         }
     }
 

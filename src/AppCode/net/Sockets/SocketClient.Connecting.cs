@@ -9,12 +9,12 @@ public sealed partial class SocketClient
     public const int CONNECT_TIMEOUT = 5000;
 
     private Connection? _connection;
-    private Lookup? _lookup;
+    private HostLookup? _hostLookup;
     private LoginData? _loginData;
-    private bool _isReconnect;
-    private bool _switchesBgp;
+    private bool _isReconnecting;
+    private bool _isSwitchingBgp;
     private bool _hasHighDelay;
-    private double _connectStart;
+    private double _connectStartTime;
 
     /// <summary>An attempt to connect fails after this many milliseconds. Negative values disable the timeout.</summary>
     public int connectTimeout { get; set; } = CONNECT_TIMEOUT;
@@ -25,7 +25,7 @@ public sealed partial class SocketClient
     public int port { get; set; }
 
     /// <summary>Resolves a host name. Tests replace this.</summary>
-    internal Func<string, Task<IPAddress[]>> FindAddresses { get; set; } = Dns.GetHostAddressesAsync;
+    internal Func<string, Task<IPAddress[]>> ResolveHost { get; set; } = Dns.GetHostAddressesAsync;
 
     /// <param name="switchBgp">Whether to add <see cref="REASON_SWITCH_BGP"/> to the reported states. Has no other effect.</param>
     public void ConnectServer(string host, int port, bool switchBgp) => Connect(host, port, switchBgp, login: null);
@@ -36,8 +36,8 @@ public sealed partial class SocketClient
     /// <summary>Connects with the login of the last connection. The flags only add reasons to the reported states.</summary>
     public void ReconnectServer(string host, int port, bool switchBgp, bool highDelay)
     {
-        _isReconnect = true;
-        _switchesBgp = switchBgp;
+        _isReconnecting = true;
+        _isSwitchingBgp = switchBgp;
         _hasHighDelay = highDelay;
         ConnectServerImpl(host, port);
     }
@@ -45,7 +45,7 @@ public sealed partial class SocketClient
     /// <summary>Closes the connection or cancels the attempt to connect, and reports the reason to the scripts.</summary>
     public void Close(int reason = REASON_ACTIVE_CLOSE)
     {
-        _lookup = null;
+        _hostLookup = null;
         if (_connection != null)
         {
             // Scripts may send a last message right before they close the connection.
@@ -58,7 +58,7 @@ public sealed partial class SocketClient
 
         _framesToSend.Clear();
         if (UtilIsState(_state, STATE_CONNECTING) || UtilIsState(_state, STATE_CONNECTED))
-            State = STATE_UNCONNECTED | reason | (_switchesBgp ? REASON_SWITCH_BGP : 0);
+            State = STATE_UNCONNECTED | reason | (_isSwitchingBgp ? REASON_SWITCH_BGP : 0);
     }
 
     public bool IsConnected() => UtilIsState(_state, STATE_CONNECTED) && _connection is { IsConnected: true };
@@ -66,8 +66,8 @@ public sealed partial class SocketClient
     private void Connect(string host, int port, bool switchBgp, LoginData? login)
     {
         _loginData = login;
-        _isReconnect = false;
-        _switchesBgp = switchBgp;
+        _isReconnecting = false;
+        _isSwitchingBgp = switchBgp;
         _hasHighDelay = false;
         ConnectServerImpl(host, port);
     }
@@ -82,16 +82,16 @@ public sealed partial class SocketClient
         if (IPAddress.TryParse(host, out var address))
             Open(address, port);
         else
-            _lookup = new Lookup(host, port, FindAddresses(host));
+            _hostLookup = new HostLookup(host, port, ResolveHost(host));
     }
 
-    private void PollLookup()
+    private void PollHostLookup()
     {
-        if (_lookup is not { Addresses.IsCompleted: true } lookup)
+        if (_hostLookup is not { Addresses.IsCompleted: true } lookup)
             return;
 
-        _lookup = null;
-        if (ChooseAddress(lookup) is { } address)
+        _hostLookup = null;
+        if (ChooseNextAddress(lookup) is { } address)
         {
             Open(address, lookup.Port);
             return;
@@ -105,7 +105,7 @@ public sealed partial class SocketClient
     }
 
     /// <summary>The address after the one tried last, since some of the host's addresses may not respond.</summary>
-    private IPAddress? ChooseAddress(Lookup lookup)
+    private IPAddress? ChooseNextAddress(HostLookup lookup)
     {
         if (lookup.Addresses.IsCompletedSuccessfully)
         {
@@ -123,14 +123,14 @@ public sealed partial class SocketClient
         host = address.ToString();
         this.port = port;
         State = STATE_CONNECTING
-            | (_isReconnect ? REASON_RECONNECT : 0)
-            | (_switchesBgp ? REASON_SWITCH_BGP : 0)
+            | (_isReconnecting ? REASON_RECONNECT : 0)
+            | (_isSwitchingBgp ? REASON_SWITCH_BGP : 0)
             | (_hasHighDelay ? REASON_HIGH_DELAY : 0);
         try
         {
             _connection = new Connection(new IPEndPoint(address, port));
             _connection.Start();
-            _connectStart = Engine.Current.Clock.RealSeconds;
+            _connectStartTime = Engine.Current.Clock.RealSeconds;
         }
         catch (Exception exception) when (exception is ArgumentException or SocketException)
         {
@@ -150,7 +150,7 @@ public sealed partial class SocketClient
         {
             State = UtilUpdateState(_state, STATE_CONNECTED);
             if (_loginData != null)
-                _framesToSend.Enqueue([_isReconnect ? (byte)1 : (byte)0]);
+                _framesToSend.Enqueue([_isReconnecting ? (byte)1 : (byte)0]);
         }
 
         if (connection.EndReason is not 0 and var reason)
@@ -161,7 +161,7 @@ public sealed partial class SocketClient
     private bool CloseIfLost()
     {
         if (_connection is { WasEstablished: false } && connectTimeout >= 0
-            && Engine.Current.Clock.RealSeconds - _connectStart >= connectTimeout / 1000.0)
+            && Engine.Current.Clock.RealSeconds - _connectStartTime >= connectTimeout / 1000.0)
         {
             GameConsole.Error("socket connect timeout");
             Close(REASON_TIMEOUT);
@@ -185,7 +185,7 @@ public sealed partial class SocketClient
         return true;
     }
 
-    private sealed record Lookup(string Host, int Port, Task<IPAddress[]> Addresses);
+    private sealed record HostLookup(string Host, int Port, Task<IPAddress[]> Addresses);
 }
 
 /// <summary>The player's login. A connection with a login starts by sending one byte: 1 if it is a reconnect, otherwise 0.</summary>

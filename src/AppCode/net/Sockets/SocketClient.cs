@@ -38,7 +38,7 @@ public sealed partial class SocketClient
     private int _state = STATE_UNCONNECTED;
     private readonly Queue<NetMessage> _receivedMessages = [];
     private readonly Queue<byte[]> _framesToSend = [];
-    private ushort _readId;
+    private ushort _lastDeliveredSequenceId;
     private bool _isInitialized;
 
     internal SocketClient()
@@ -70,11 +70,11 @@ public sealed partial class SocketClient
     /// <summary>Sequence ID of the last delivered message that had one.</summary>
     public ushort readID
     {
-        get => _readId;
+        get => _lastDeliveredSequenceId;
         set
         {
             if (value != 0)
-                _readId = value;
+                _lastDeliveredSequenceId = value;
         }
     }
 
@@ -107,7 +107,7 @@ public sealed partial class SocketClient
         if (!_isInitialized)
             return;
 
-        PollLookup();
+        PollHostLookup();
         PollConnection();
         DeliverStates();
         if (CloseIfLost())
@@ -134,7 +134,7 @@ public sealed partial class SocketClient
                 GameConsole.Log($"ip proper {gateway.Address}");
         }
 
-        _ = LogAddressesAsync();
+        _ = LogLocalAddressesAsync();
     }
 
     /// <summary>Queues a message and returns its sequence ID.</summary>
@@ -164,12 +164,12 @@ public sealed partial class SocketClient
         netStateCallFunc = null;
         netMsgCallFunc = null;
         _loginData = null;
-        _isReconnect = false;
-        _switchesBgp = false;
+        _isReconnecting = false;
+        _isSwitchingBgp = false;
         _hasHighDelay = false;
         _state = STATE_UNCONNECTED;
         _newStates.Clear();
-        _readId = 0;
+        _lastDeliveredSequenceId = 0;
         sendID = 0;
         _receivedMessages.Clear();
         _framesToSend.Clear();
@@ -181,7 +181,7 @@ public sealed partial class SocketClient
             netStateCallFunc?.Invoke(state);
     }
 
-    private static async Task LogAddressesAsync()
+    private static async Task LogLocalAddressesAsync()
     {
         try
         {
@@ -190,7 +190,7 @@ public sealed partial class SocketClient
         }
         catch (SocketException exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 

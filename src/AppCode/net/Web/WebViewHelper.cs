@@ -6,7 +6,7 @@ namespace WebView;
 [LuaVisible]
 public sealed class WebViewHelper : Component
 {
-    private const string EmptyPage = "about:blank";
+    private const string EmptyPageUrl = "about:blank";
 
     private UIRect? _uiRect;
     private bool _isPortrait;
@@ -46,7 +46,7 @@ public sealed class WebViewHelper : Component
         if (_view == null)
             return;
 
-        _url = string.IsNullOrEmpty(url) ? EmptyPage : url.Trim();
+        _url = string.IsNullOrEmpty(url) ? EmptyPageUrl : url.Trim();
         _view.Load(_url);
     }
 
@@ -66,7 +66,7 @@ public sealed class WebViewHelper : Component
     public void LoadHTMLString(string text, string baseUrl)
     {
         if (_view != null)
-            _view.Load(string.IsNullOrEmpty(baseUrl) ? EmptyPage : baseUrl);
+            _view.Load(string.IsNullOrEmpty(baseUrl) ? EmptyPageUrl : baseUrl);
     }
 
     public void Reload()
@@ -126,13 +126,13 @@ public sealed class WebViewHelper : Component
     {
         _reappearsOnResume = false;
         if (_view != null)
-            _view.IsShown = false;
+            _view.IsVisible = false;
     }
 
     public void Show()
     {
         if (_view != null)
-            _view.IsShown = true;
+            _view.IsVisible = true;
     }
 
     /// <summary>Sets the view's distances from the window's edges, in pixels.</summary>
@@ -215,7 +215,7 @@ public sealed class WebViewHelper : Component
     {
         if (paused)
         {
-            var wasShown = _view != null && _view.IsShown;
+            var wasShown = _view != null && _view.IsVisible;
             Hide();
             _reappearsOnResume = wasShown;
         }
@@ -233,22 +233,22 @@ public sealed class WebViewHelper : Component
 
         var outer = canvas.UIRect.Rect;
         var inner = rect.GetBoundsIn(canvas.UIRect);
-        var scale = PixelsPerUnit(outer);
+        var scale = GetPixelsPerUnit(outer);
         return new Insets(
-            Numbers.Truncate((outer.YMax - inner.YMax) * scale),
-            Numbers.Truncate((inner.x - outer.x) * scale),
-            Numbers.Truncate((inner.y - outer.y) * scale),
-            Numbers.Truncate((outer.XMax - inner.XMax) * scale));
+            DeterministicMath.Truncate((outer.YMax - inner.YMax) * scale),
+            DeterministicMath.Truncate((inner.x - outer.x) * scale),
+            DeterministicMath.Truncate((inner.y - outer.y) * scale),
+            DeterministicMath.Truncate((outer.XMax - inner.XMax) * scale));
     }
 
-    private float PixelsPerUnit(Rect canvas)
+    private float GetPixelsPerUnit(Rect canvasRect)
     {
         var scaler = SceneObject.GetInParents<CanvasScaler>();
         if (scaler == null)
             return 1;
 
         var window = Engine.Current.Window;
-        return scaler.HeightWeight == 0 ? window.Width / canvas.width : window.Height / canvas.height;
+        return scaler.HeightWeight == 0 ? window.Width / canvasRect.width : window.Height / canvasRect.height;
     }
 }
 

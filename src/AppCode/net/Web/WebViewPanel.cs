@@ -23,7 +23,7 @@ internal sealed class WebViewPanel : Component
         }
     }
 
-    public bool IsShown
+    public bool IsVisible
     {
         get => _page.ActiveSelf;
         set => _page.SetActive(value);
@@ -60,7 +60,7 @@ internal sealed class WebViewPanel : Component
         panel._urlText.Color = Color.Black;
         panel._urlText.Alignment = TextAlignment.MiddleCenter;
         panel.Insets = insets;
-        panel.IsShown = false;
+        panel.IsVisible = false;
         return panel;
     }
 

@@ -6,23 +6,23 @@ public sealed class RectMaskEx : Mask
 {
     private static readonly List<Renderer> s_renderers = [];
 
-    /// <summary>In world space; null before the first refresh.</summary>
-    private Vector3[]? _corners;
+    /// <summary>Null before the first refresh.</summary>
+    private Vector3[]? _worldCorners;
 
     /// <summary>Updates the clipped area. Must be called when renderers have been added or the mask has moved.</summary>
     public void Refresh()
     {
-        UIRect.GetWorldCorners(_corners ??= new Vector3[4]);
+        UIRect.GetWorldCorners(_worldCorners ??= new Vector3[4]);
         RefreshGameObject(SceneObject);
     }
 
     /// <summary>Clips the renderers in an object and its descendants.</summary>
     public void RefreshGameObject(SceneObject target)
     {
-        if (_corners == null)
-            UIRect.GetWorldCorners(_corners = new Vector3[4]);
+        if (_worldCorners == null)
+            UIRect.GetWorldCorners(_worldCorners = new Vector3[4]);
 
-        var (low, high) = (_corners[0], _corners[2]);
+        var (low, high) = (_worldCorners[0], _worldCorners[2]);
         target.GetAllInChildren(s_renderers);
         foreach (var renderer in s_renderers)
         {

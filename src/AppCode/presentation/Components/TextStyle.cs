@@ -20,9 +20,9 @@ public sealed class TextStyle : MeshEffect
     public float TAI_Spacing = 1;
     public float IDN_Spacing = 1;
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
-        if (!IsActiveAndEnabled || vh.VertexCount == 0)
+        if (!IsActiveAndEnabled || mesh.VertexCount == 0)
             return;
 
         if (GetComponent<Text>() is not Text text)
@@ -35,16 +35,16 @@ public sealed class TextStyle : MeshEffect
             ChooseSpacing();
         else
             Spacing = default_Spacing;
-        SpreadCharacters(vh.Vertices, text.Content, (int)text.Alignment % 3);
+        ApplyLetterSpacing(mesh.Vertices, text.Content, (int)text.Alignment % 3);
         if (isGradient)
-            TextGradient.Paint(vh.Vertices, bottomColor, topColor);
+            TextGradient.Paint(mesh.Vertices, bottomColor, topColor);
     }
 
-    private void ChooseSpacing() => Spacing = LetterSpacing.Choose(
+    private void ChooseSpacing() => Spacing = LetterSpacing.GetForCurrentLanguage(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
-    /// <param name="column">0 left, 1 center, 2 right.</param>
-    private void SpreadCharacters(Span<UIVertex> vertices, string text, int column)
+    /// <param name="horizontalAlignment">0 left, 1 center, 2 right.</param>
+    private void ApplyLetterSpacing(Span<UIVertex> vertices, string text, int horizontalAlignment)
     {
         // A label with a single line counts one character too many. Existing layouts depend on this.
         var extra = text.Contains('\n') ? 0 : 1;
@@ -52,7 +52,7 @@ public sealed class TextStyle : MeshEffect
         foreach (var range in text.AsSpan().Split('\n'))
         {
             var length = text.AsSpan()[range].Length;
-            var shift = -Spacing * (length + extra - 1) * column / 2;
+            var shift = -Spacing * (length + extra - 1) * horizontalAlignment / 2;
             for (var i = first; i < first + length && i * 4 < vertices.Length; i++)
                 TextQuad.Move(vertices[(i * 4)..], new Vector3(shift + Spacing * (i - first), 0, 0));
             first += length + 1;

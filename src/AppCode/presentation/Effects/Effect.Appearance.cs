@@ -14,36 +14,36 @@ public sealed partial class Effect
     private Vector3 _appliedScale = Vector3.One;
     private Vector3 _targetScale = Vector3.One;
 
-    /// <summary>Remaining time of the fade, in seconds.</summary>
-    private float _fadeLeft;
-    private float _fadeTime;
+    /// <summary>In seconds.</summary>
+    private float _fadeTimeLeft;
+    private float _fadeDuration;
     private float _fadeStartAlpha;
 
     /// <summary>Null if there is no fade.</summary>
     private float? _fadeEndAlpha;
 
     private bool _isFollowing;
-    private Vector3 _mountOffset;
+    private Vector3 _anchorOffset;
 
     /// <summary>The object that the effect follows or ends with.</summary>
-    private Transform? _mount;
+    private Transform? _anchor;
 
-    private bool HasLostMount => !ReferenceEquals(_mount, null) && _mount == null;
+    private bool IsAnchorDestroyed => !ReferenceEquals(_anchor, null) && _anchor == null;
 
     public void setEffectForward(Vector3 forward)
     {
-        if (_asset != null)
+        if (_instance != null)
             Transform.Forward = forward;
 
         // Until the asset is shown, attaching the effect may still reset its rotation, so keep the direction until then.
-        _forward = _asset == null || _needsShowing ? forward : null;
+        _forward = _instance == null || _needsActivation ? forward : null;
     }
 
     /// <summary>Sets the tint color of the effect's first part. <see cref="beginAlphaChage"/> affects all parts.</summary>
     public void setEffectColor(Color color)
     {
-        if (_asset != null)
-            _asset.Tint(color);
+        if (_instance != null)
+            _instance.TintFirstChild(color);
         else
             _color = color;
     }
@@ -52,14 +52,14 @@ public sealed partial class Effect
     public void setParticleScale(float x, float y, float z)
     {
         _targetScale = new Vector3(EnsureNonZero(x), EnsureNonZero(y), EnsureNonZero(z));
-        if (_asset != null)
+        if (_instance != null)
             ApplyScale();
     }
 
     /// <summary>Fades from one alpha value to another. If the time is 0, the end value applies at once.</summary>
     public void beginAlphaChage(float changeTime, float startValue, float endValue)
     {
-        (_fadeLeft, _fadeTime) = (changeTime, changeTime);
+        (_fadeTimeLeft, _fadeDuration) = (changeTime, changeTime);
         (_fadeStartAlpha, _fadeEndAlpha) = (startValue, endValue);
         ApplyAlpha();
     }
@@ -68,8 +68,8 @@ public sealed partial class Effect
     public void endAlphaChange()
     {
         _fadeEndAlpha = null;
-        if (_asset != null)
-            _asset.SetAlpha(1);
+        if (_instance != null)
+            _instance.SetAlpha(1);
     }
 
     /// <summary>Makes the effect a child of an object, at its origin. An effect that is already visible loses its own scale.</summary>
@@ -90,8 +90,8 @@ public sealed partial class Effect
             return this;
 
         _isFollowing = isBind && !syncDir;
-        _mountOffset = posOffset;
-        _mount = isBind != syncDir ? target_tran : null;
+        _anchorOffset = posOffset;
+        _anchor = isBind != syncDir ? target_tran : null;
         if (isBind && syncDir)
         {
             AttachTo(target_tran, posOffset);
@@ -106,7 +106,7 @@ public sealed partial class Effect
     }
 
     /// <summary>Stops following the object. The effect stays where it is.</summary>
-    public void BreakMount() => (_isFollowing, _mount) = (false, null);
+    public void BreakMount() => (_isFollowing, _anchor) = (false, null);
 
     private static float EnsureNonZero(float scale) => scale == 0 ? MinScale : scale;
 
@@ -121,33 +121,33 @@ public sealed partial class Effect
 
     private void ApplyAlpha()
     {
-        if (_fadeEndAlpha is float end && _asset != null)
-            _asset.SetAlpha(_fadeLeft > 0 ? float.Lerp(end, _fadeStartAlpha, _fadeLeft / _fadeTime) : end);
+        if (_fadeEndAlpha is float end && _instance != null)
+            _instance.SetAlpha(_fadeTimeLeft > 0 ? float.Lerp(end, _fadeStartAlpha, _fadeTimeLeft / _fadeDuration) : end);
     }
 
-    private void StepAlpha(float elapsedTime)
+    private void AdvanceFade(float elapsedTime)
     {
-        _fadeLeft -= elapsedTime;
+        _fadeTimeLeft -= elapsedTime;
         ApplyAlpha();
-        if (_fadeLeft <= 0)
+        if (_fadeTimeLeft <= 0)
             _fadeEndAlpha = null;
     }
 
-    private void AttachTo(Transform parent, Vector3 position)
+    private void AttachTo(Transform parent, Vector3 localPosition)
     {
         Transform.SetParent(parent, false);
-        Transform.LocalPosition = position;
+        Transform.LocalPosition = localPosition;
         Transform.LocalRotation = Quaternion.Identity;
         Transform.LocalScale = _appliedScale = Vector3.One;
 
         // Apply the requested scale again if the asset came from the pool. Otherwise, it is applied once the asset has been loaded.
-        if (_needsShowing)
+        if (_needsActivation)
             ApplyScale();
     }
 
     private void Follow()
     {
-        if (_isFollowing && _mount != null)
-            Transform.Position = _mount.SceneObject.ActiveInHierarchy ? _mount.Position + _mountOffset : s_offscreenPosition;
+        if (_isFollowing && _anchor != null)
+            Transform.Position = _anchor.SceneObject.ActiveInHierarchy ? _anchor.Position + _anchorOffset : s_offscreenPosition;
     }
 }

@@ -7,14 +7,14 @@ namespace GameEngine.EffectNS;
 // Takes the effect's asset from the pool or loads it, then shows it at the end of the frame.
 public sealed partial class Effect
 {
-    private EffectInstance? _asset;
+    private EffectInstance? _instance;
     private string _path = "";
 
     /// <summary>Pool key: the asset's path in the current language.</summary>
     private string _key = "";
 
     private bool _isLoading;
-    private bool _needsShowing;
+    private bool _needsActivation;
     private bool _isVisible = true;
     private LoadEffectCallFunc? _onLoaded;
 
@@ -46,52 +46,52 @@ public sealed partial class Effect
     public void SetEffectVisible(bool is_visible)
     {
         _isVisible = is_visible;
-        if (_asset != null && !_needsShowing)
-            _asset.SceneObject.SetActive(is_visible);
+        if (_instance != null && !_needsActivation)
+            _instance.SceneObject.SetActive(is_visible);
     }
 
     /// <summary>Shows a new asset now instead of at the end of the frame.</summary>
     public void activeEffect()
     {
-        if (_asset == null || !_needsShowing)
+        if (_instance == null || !_needsActivation)
             return;
 
-        _needsShowing = false;
-        _asset.SceneObject.SetActive(_isVisible);
+        _needsActivation = false;
+        _instance.SceneObject.SetActive(_isVisible);
 
         // Showing the asset runs its components, which may have ended the effect.
-        if (_asset == null)
+        if (_instance == null)
             return;
 
-        _asset.EnableTrails(false);
+        _instance.SetTrailsEnabled(false);
         if (SceneObject.ActiveInHierarchy)
-            StartCoroutine(EnableTrailsLater(_asset));
+            StartCoroutine(EnableTrailsLater(_instance));
         if (_forward is Vector3 forward)
             setEffectForward(forward);
-        _asset.HideDetail(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
+        _instance.HideDetailsAbove(globalDetailLevel != 0 ? globalDetailLevel : _detailLevel);
     }
 
     /// <summary>Coroutine that shows the asset at the end of the frame.</summary>
     public IEnumerator delayActiveEffect()
     {
-        yield return new WaitEndOfFrame();
+        yield return new WaitForEndOfFrame();
         activeEffect();
     }
 
     protected override void OnDisabled()
     {
         // Disabling the effect stops the task that would enable the trails again, so enable them here.
-        if (_asset != null && !_needsShowing)
-            _asset.EnableTrails(true);
+        if (_instance != null && !_needsActivation)
+            _instance.SetTrailsEnabled(true);
         activeEffect();
     }
 
-    private static IEnumerator EnableTrailsLater(EffectInstance asset)
+    private static IEnumerator EnableTrailsLater(EffectInstance instance)
     {
         // Wait until the trails' old points have expired. Otherwise, the trails would start where the copy was last visible.
-        yield return new WaitSeconds(asset.MaxTrailSeconds);
-        if (asset != null)
-            asset.EnableTrails(true);
+        yield return new WaitForSeconds(instance.MaxTrailSeconds);
+        if (instance != null)
+            instance.SetTrailsEnabled(true);
     }
 
     private void Load(EffectResType resType)
@@ -115,7 +115,7 @@ public sealed partial class Effect
         var copy = EffectObjPool.Instance.getObjFormPool(_key);
         if (copy != null)
         {
-            AttachAsset(copy);
+            AttachInstance(copy);
             return;
         }
 
@@ -127,35 +127,35 @@ public sealed partial class Effect
     {
         _isLoading = false;
         if (result.item?.res is SceneObject asset && !is_dispose)
-            AttachAsset(EffectInstance.Create(result.item, asset));
+            AttachInstance(EffectInstance.Create(result.item, asset));
         else
             result.item?.ReleaseRef();
     }
 
-    private void AttachAsset(EffectInstance copy)
+    private void AttachInstance(EffectInstance instance)
     {
-        _asset = copy;
-        copy.Attach(Transform, _layer);
-        _needsShowing = true;
+        _instance = instance;
+        instance.Attach(Transform, _layer);
+        _needsActivation = true;
         if (SceneObject.ActiveInHierarchy)
             StartCoroutine(delayActiveEffect());
         else
             activeEffect();
 
         if (_color is Color color)
-            copy.Tint(color);
+            instance.TintFirstChild(color);
         ApplyScale();
         ApplyAlpha();
         _onLoaded?.Invoke(this);
     }
 
-    private void ReleaseAsset()
+    private void ReleaseInstance()
     {
         if (_isLoading)
             ResManager.Instance.CancelLoadRes(_path, OnLoaded);
-        _needsShowing = false;
-        if (_asset != null)
-            EffectObjPool.Instance.pushToPool(_key, _asset, _takenAt);
-        _asset = null;
+        _needsActivation = false;
+        if (_instance != null)
+            EffectObjPool.Instance.pushToPool(_key, _instance, _takenAt);
+        _instance = null;
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
 
-    private bool IsLifeOver => _lifeTime > 0 && SceneTime - _startTime >= _lifeTime;
+    private bool IsExpired => _lifeTime > 0 && SceneTime - _startTime >= _lifeTime;
 
     public void setPos(Vector3 pos) => Transform.Position = pos;
 
@@ -60,8 +60,8 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
         if (is_dispose || !SceneObject.ActiveInHierarchy)
             return;
 
-        if (!IsLifeOver && _asset != null)
-            StepAlpha(elapsedTime);
+        if (!IsExpired && _instance != null)
+            AdvanceFade(elapsedTime);
         _followTimer -= elapsedTime;
         if (_followTimer > 0)
             return;
@@ -81,7 +81,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
         _onLoaded = null;
         effectCount--;
         EffectMgr.removeNameFilter(this);
-        ReleaseAsset();
+        ReleaseInstance();
         SceneObject.Destroy();
     }
 
@@ -112,7 +112,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     /// <summary>Ends the effect if its time is over, or if the object to which it is attached no longer exists.</summary>
     internal void CheckDispose()
     {
-        if (IsLifeOver || HasLostMount)
+        if (IsExpired || IsAnchorDestroyed)
             dispose();
     }
 

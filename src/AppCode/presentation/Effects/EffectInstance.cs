@@ -7,11 +7,11 @@ namespace GameEngine.EffectNS;
 internal sealed class EffectInstance : Component
 {
     private static readonly int s_tintColorId = Shader.PropertyId("_TintColor");
-    private static readonly List<CanvasDepth> s_depths = [];
+    private static readonly List<CanvasDepth> s_canvasDepths = [];
 
     private readonly List<(SceneObject Part, int Level, bool IsShown)> _detailParts = [];
     private readonly List<(Renderer Renderer, Material?[] Materials, string Layer, int Order)> _rendererStates = [];
-    private readonly Dictionary<CanvasDepth, (string Layer, int Order, bool IsUI)> _depthStates = [];
+    private readonly Dictionary<CanvasDepth, (string Layer, int Order, bool IsUI)> _canvasDepthStates = [];
     private readonly List<Renderer> _tintableRenderers = [];
     private readonly List<TrailRenderer> _trails = [];
     private ResItem? _item;
@@ -28,7 +28,7 @@ internal sealed class EffectInstance : Component
     public static EffectInstance Create(ResItem item, SceneObject asset)
     {
         var instance = asset.Instantiate().AddComponent<EffectInstance>();
-        instance.StoreState(item);
+        instance.StoreInitialState(item);
         return instance;
     }
 
@@ -43,10 +43,9 @@ internal sealed class EffectInstance : Component
         GameObjectExtensions.SetLayerRecursively(SceneObject, layer);
     }
 
-    /// <summary>Colors the first child.</summary>
-    public void Tint(Color color)
+    public void TintFirstChild(Color color)
     {
-        if (Transform.ChildCount > 0 && GetTintable(Transform.GetChild(0)) is { Material: Material material })
+        if (Transform.ChildCount > 0 && GetTintableRenderer(Transform.GetChild(0)) is { Material: Material material })
             material.SetColor(s_tintColorId, color);
     }
 
@@ -61,7 +60,7 @@ internal sealed class EffectInstance : Component
     }
 
     /// <summary>Hides parts by their names: level 3 shows all, 2 hides "H", 1 also "M", and 0 also "L".</summary>
-    public void HideDetail(int level)
+    public void HideDetailsAbove(int level)
     {
         foreach (var (part, needed, _) in _detailParts)
         {
@@ -70,17 +69,17 @@ internal sealed class EffectInstance : Component
         }
     }
 
-    public void EnableTrails(bool isEnabled)
+    public void SetTrailsEnabled(bool enabled)
     {
         foreach (var trail in _trails)
         {
             if (trail != null)
-                trail.Enabled = isEnabled;
+                trail.Enabled = enabled;
         }
     }
 
     /// <summary>Restores the initial state, which effects and scripts may have changed.</summary>
-    public void Restore()
+    public void RestoreInitialState()
     {
         foreach (var (renderer, materials, layer, order) in _rendererStates)
         {
@@ -88,17 +87,17 @@ internal sealed class EffectInstance : Component
                 (renderer.SharedMaterials, renderer.SortingLayer, renderer.SortingOrder, renderer.PropertyBlock) = (materials, layer, order, null);
         }
 
-        SceneObject.GetAllInChildren(s_depths, includeInactive: true);
-        foreach (var depth in s_depths)
+        SceneObject.GetAllInChildren(s_canvasDepths, includeInactive: true);
+        foreach (var depth in s_canvasDepths)
         {
             // A script may have added the component.
-            if (_depthStates.TryGetValue(depth, out var initial))
+            if (_canvasDepthStates.TryGetValue(depth, out var initial))
                 depth.RequestSort(initial.Layer, initial.Order, initial.IsUI);
             else
                 depth.DestroyNow();
         }
 
-        s_depths.Clear();
+        s_canvasDepths.Clear();
 
         foreach (var (part, _, isShown) in _detailParts)
         {
@@ -106,20 +105,20 @@ internal sealed class EffectInstance : Component
                 part.SetActive(isShown);
         }
 
-        EnableTrails(true);
+        SetTrailsEnabled(true);
     }
 
     protected override void OnDestroyed() => _item?.ReleaseRef();
 
-    private void StoreState(ResItem item)
+    private void StoreInitialState(ResItem item)
     {
         _item = item;
         (_scale, _rotation) = (Transform.LocalScale, Transform.LocalRotation);
         SceneObject.GetAllInChildren(_trails, includeInactive: true);
         foreach (var trail in _trails)
             MaxTrailSeconds = Math.Max(MaxTrailSeconds, trail.Lifetime);
-        IsReusable = SceneObject.GetInChildren<INotPoolable>(includeInactive: true) == null;
-        StoreParts(Transform);
+        IsReusable = SceneObject.GetInChildren<INonPoolable>(includeInactive: true) == null;
+        CollectParts(Transform);
 
         List<Renderer> renderers = [];
         SceneObject.GetAllInChildren(renderers, includeInactive: true);
@@ -129,10 +128,10 @@ internal sealed class EffectInstance : Component
         List<CanvasDepth> depths = [];
         SceneObject.GetAllInChildren(depths, includeInactive: true);
         foreach (var depth in depths)
-            _depthStates[depth] = (depth.sortingLayerName, depth.order, depth.isUI);
+            _canvasDepthStates[depth] = (depth.sortingLayerName, depth.order, depth.isUI);
     }
 
-    private void StoreParts(Transform node)
+    private void CollectParts(Transform node)
     {
         var level = node.Name switch { "H" => 3, "M" => 2, "L" => 1, _ => 0 };
         if (level > 0)
@@ -140,14 +139,14 @@ internal sealed class EffectInstance : Component
         for (var i = 0; i < node.ChildCount; i++)
         {
             var child = node.GetChild(i);
-            if (GetTintable(child) is Renderer tinted)
+            if (GetTintableRenderer(child) is Renderer tinted)
                 _tintableRenderers.Add(tinted);
-            StoreParts(child);
+            CollectParts(child);
         }
     }
 
     /// <summary>Returns the renderer of an object if its material has a tint color.</summary>
-    private static Renderer? GetTintable(Transform node)
+    private static Renderer? GetTintableRenderer(Transform node)
     {
         var renderer = node.GetComponent<Renderer>();
         var material = renderer == null ? null : renderer.SharedMaterial;

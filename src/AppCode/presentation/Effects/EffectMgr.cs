@@ -8,7 +8,7 @@ namespace GameEngine.EffectNS;
 [LuaVisible]
 public sealed class EffectMgr
 {
-    private const int TypeCount = (int)EFF_MGR_TYPE.MAX_EFF_MGR_TYPE;
+    private const int OwnerTypeCount = (int)EFF_MGR_TYPE.MAX_EFF_MGR_TYPE;
     private const int MaxIds = 10000;
 
     /// <summary>Factor that reserves the last digit of an effect's ID for the owner type.</summary>
@@ -31,12 +31,12 @@ public sealed class EffectMgr
     public LuaLoadEffectCallFunc? lua_load_event;
 
     private readonly UniqueIDHelper _uniqueIdHelper = new(1, MaxIds, true);
-    private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, TypeCount).Select(static _ => new Dictionary<int, Effect>())];
+    private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, OwnerTypeCount).Select(static _ => new Dictionary<int, Effect>())];
     private readonly List<int> _idsToRemove = [];
     private readonly List<Effect> _effectsToStep = [];
 
     /// <summary>End of the cooldown per owner and effect, in game seconds.</summary>
-    private readonly Dictionary<(long Owner, string Name), float> _cooldownEnds = [];
+    private readonly Dictionary<(long Owner, string Name), float> _cooldownEndTimes = [];
 
     private readonly Dictionary<string, int> _countsByName = [];
     private readonly List<(long, string)> _expiredCooldowns = [];
@@ -44,7 +44,7 @@ public sealed class EffectMgr
     /// <summary>
     /// Incremented when the counts by name are reset. Effects that were counted before don't reduce the new counts when they end.
     /// </summary>
-    private int _generation = 1;
+    private int _countGeneration = 1;
 
     private EffectMgr()
     {
@@ -88,7 +88,7 @@ public sealed class EffectMgr
         if (_effectsByType[(int)mgrType].TryGetValue(uid, out var earlier))
         {
             GameLogger.Error("特效UID重复{0}", uid);
-            DisposeEffect(earlier);
+            DisposeIfAlive(earlier);
         }
 
         return _effectsByType[(int)mgrType][uid] = effect;
@@ -98,7 +98,7 @@ public sealed class EffectMgr
     public Effect? GetEffect(int uniID)
     {
         var type = uniID % IdStride;
-        if (type is < 0 or >= TypeCount || _idsToRemove.Contains(uniID) || !_effectsByType[type].TryGetValue(uniID, out var effect))
+        if (type is < 0 or >= OwnerTypeCount || _idsToRemove.Contains(uniID) || !_effectsByType[type].TryGetValue(uniID, out var effect))
             return null;
         if (IsAlive(effect))
             return effect;
@@ -119,17 +119,17 @@ public sealed class EffectMgr
 
     public void RemoveTypeEffect(EFF_MGR_TYPE mgrType)
     {
-        ResetLimits();
+        ResetCountsAndCooldowns();
         foreach (var uid in _effectsByType[(int)mgrType].Keys.ToArray())
         {
             _idsToRemove.Remove(uid);
-            Remove(uid);
+            RemoveImmediately(uid);
         }
     }
 
     public void RemoveAllEffect()
     {
-        for (var type = 0; type < TypeCount; type++)
+        for (var type = 0; type < OwnerTypeCount; type++)
             RemoveTypeEffect((EFF_MGR_TYPE)type);
         _uniqueIdHelper.RemoveAllUniqueID();
         _idsToRemove.Clear();
@@ -142,7 +142,7 @@ public sealed class EffectMgr
         {
             var uid = _idsToRemove[0];
             _idsToRemove.RemoveAt(0);
-            Remove(uid);
+            RemoveImmediately(uid);
         }
 
         foreach (var effects in _effectsByType)
@@ -188,13 +188,13 @@ public sealed class EffectMgr
         if (fog.enable_fow && !(fog.IsVisible(start_pos) && fog.IsVisible(end_pos)))
             return null;
         var camera = CameraUtils.GetCurCamera();
-        if (camera == null || !(IsOnScreen(camera, start_pos) || IsOnScreen(camera, end_pos)))
+        if (camera == null || !(IsNearScreen(camera, start_pos) || IsNearScreen(camera, end_pos)))
             return null;
 
-        _cooldownEnds[(uid, effectIdStr)] = Engine.Current.Clock.Time + Math.Max(MinCooldown, lifeTime * 0.5f);
+        _cooldownEndTimes[(uid, effectIdStr)] = Engine.Current.Clock.Time + Math.Max(MinCooldown, lifeTime * 0.5f);
         _countsByName[effectIdStr] = _countsByName.GetValueOrDefault(effectIdStr) + 1;
         var effect = AddEffect(mgrType, resType, effectIdStr, lifeTime, layer: layer);
-        effect!.MarkCounted(_generation);
+        effect!.MarkCounted(_countGeneration);
         return effect;
     }
 
@@ -207,26 +207,26 @@ public sealed class EffectMgr
 
     internal static void removeNameFilter(Effect effect)
     {
-        if (s_instance.ValueOrNull is { } effects && effect.WasCountedIn(effects._generation))
+        if (s_instance.ValueOrNull is { } effects && effect.WasCountedIn(effects._countGeneration))
             effects._countsByName[effect.idStr]--;
     }
 
     private static bool IsAlive([NotNullWhen(true)] Effect? effect) => effect != null && !effect.is_dispose;
 
-    private static void DisposeEffect(Effect effect)
+    private static void DisposeIfAlive(Effect effect)
     {
         if (IsAlive(effect))
             effect.dispose();
     }
 
-    private void Remove(int uniID)
+    private void RemoveImmediately(int uniID)
     {
         var type = uniID % IdStride;
-        if (type is < 0 or >= TypeCount || !_effectsByType[type].Remove(uniID, out var effect))
+        if (type is < 0 or >= OwnerTypeCount || !_effectsByType[type].Remove(uniID, out var effect))
             return;
 
         _uniqueIdHelper.RemoveUniqueID(uniID / IdStride);
-        DisposeEffect(effect);
+        DisposeIfAlive(effect);
     }
 
     private void Step(Dictionary<int, Effect> effects, float elapsedTime)
@@ -256,36 +256,36 @@ public sealed class EffectMgr
         effectNode = null;
     }
 
-    private static bool IsOnScreen(Camera camera, Vector3 pos)
+    private static bool IsNearScreen(Camera camera, Vector3 pos)
     {
         var view = camera.WorldToViewportPoint(pos);
         return view.X is > -ScreenMargin and < 1 + ScreenMargin && view.Y is > -ScreenMargin and < 1 + ScreenMargin;
     }
 
-    private bool ExceedsLimits(EFF_MGR_TYPE mgrType, string effectIdStr, long uid) =>
-        _effectsByType[(int)mgrType].Count > total_filter_num
-        || _countsByName.GetValueOrDefault(effectIdStr) >= name_filter_num
-        || _cooldownEnds.ContainsKey((uid, effectIdStr));
+    private bool ExceedsLimits(EFF_MGR_TYPE ownerType, string effectName, long ownerId) =>
+        _effectsByType[(int)ownerType].Count > total_filter_num
+        || _countsByName.GetValueOrDefault(effectName) >= name_filter_num
+        || _cooldownEndTimes.ContainsKey((ownerId, effectName));
 
     private void RemoveExpiredCooldowns()
     {
         var now = Engine.Current.Clock.Time;
-        foreach (var (key, end) in _cooldownEnds)
+        foreach (var (key, end) in _cooldownEndTimes)
         {
             if (end < now)
                 _expiredCooldowns.Add(key);
         }
 
         foreach (var key in _expiredCooldowns)
-            _cooldownEnds.Remove(key);
+            _cooldownEndTimes.Remove(key);
         _expiredCooldowns.Clear();
     }
 
-    private void ResetLimits()
+    private void ResetCountsAndCooldowns()
     {
-        _cooldownEnds.Clear();
+        _cooldownEndTimes.Clear();
         _countsByName.Clear();
-        _generation++;
+        _countGeneration++;
     }
 
     [LuaVisible]

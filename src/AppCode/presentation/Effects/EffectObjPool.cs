@@ -6,7 +6,7 @@ namespace GameEngine.EffectNS;
 [LuaVisible]
 public sealed class EffectObjPool
 {
-    private const int MaxPerEffect = 30;
+    private const int MaxIdlePerEffect = 30;
 
     private static readonly SessionSingleton<EffectObjPool> s_instance =
         new(static () => new EffectObjPool(), static pool => pool.Shutdown());
@@ -20,7 +20,7 @@ public sealed class EffectObjPool
     /// <summary>Number of clean-ups so far. Scripts increment it.</summary>
     public int GCCnt;
 
-    private readonly KeyedPool<string, EffectInstance> _pool = new(MaxPerEffect, static (_, copy) =>
+    private readonly KeyedPool<string, EffectInstance> _pool = new(MaxIdlePerEffect, static (_, copy) =>
     {
         if (copy != null)
             copy.SceneObject.DestroyNow();
@@ -54,7 +54,7 @@ public sealed class EffectObjPool
         return null;
     }
 
-    internal bool isObjExsit(string key) => _pool.Has(key, Now);
+    internal bool isObjExsit(string key) => _pool.TryRefresh(key, Now);
 
     /// <summary>Returns a copy to the pool, or destroys it if the pool is full or the copy isn't reusable.</summary>
     /// <param name="takenAt">The pool's counters when the effect was created.</param>
@@ -75,9 +75,9 @@ public sealed class EffectObjPool
         // Hide the copy first so that restored parts don't become active. Add it to the pool last, because its components may request the
         // same effect in the meantime.
         copy.SceneObject.SetActive(false);
-        copy.Restore();
+        copy.RestoreInitialState();
         copy.Attach(_root.Transform, copy.SceneObject.Layer);
-        if (!_pool.Return(key, copy, takenAt))
+        if (!_pool.TryReturn(key, copy, takenAt))
             copy.SceneObject.Destroy();
     }
 

@@ -37,11 +37,11 @@ public sealed class MoveToWithSpd : Component, ILateStep
         if (!moveFlag || _secondsLeft <= 0)
             return;
 
-        _secondsLeft -= time.UnscaledDelta;
+        _secondsLeft -= time.UnscaledDeltaTime;
         if (_secondsLeft <= 0)
             Arrive();
         else
-            Transform.LocalPosition += new Vector3(_moveSpeed.X, 0, _moveSpeed.Y) * time.UnscaledDelta;
+            Transform.LocalPosition += new Vector3(_moveSpeed.X, 0, _moveSpeed.Y) * time.UnscaledDeltaTime;
     }
 
     private void Arrive()

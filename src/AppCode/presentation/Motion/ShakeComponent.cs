@@ -6,7 +6,7 @@ public sealed class ShakeComponent : Component, IStep
     /// <summary>Minimum increase of the vertical acceleration between two frames that counts as a shake.</summary>
     public static float delYLimit = 0.6f;
 
-    private float _lastY;
+    private float _lastAccelerationY;
     private Action? _onShake;
     private bool _isInitialized;
 
@@ -24,8 +24,8 @@ public sealed class ShakeComponent : Component, IStep
             return;
 
         var curY = Engine.Current.Input.Acceleration.Y;
-        var delY = curY - _lastY;
-        _lastY = curY;
+        var delY = curY - _lastAccelerationY;
+        _lastAccelerationY = curY;
         if (delY > delYLimit)
             _onShake?.Invoke();
     }

@@ -12,15 +12,15 @@ public sealed class ShakeImage : Component, IStep
 
     public bool isStart;
 
-    private float _restTime;
-    private float _stepTime;
+    private float _elapsedPauseTime;
+    private float _elapsedStepTime;
     private int _angleIndex;
 
     /// <summary>Starts a wobble in the next frame.</summary>
     public void Play()
     {
-        _stepTime = _angleIndex = 0;
-        _restTime = timeDelta;
+        _elapsedStepTime = _angleIndex = 0;
+        _elapsedPauseTime = timeDelta;
         isStart = true;
     }
 
@@ -42,24 +42,24 @@ public sealed class ShakeImage : Component, IStep
         if (!isStart)
             return;
 
-        _restTime += time.Delta;
-        if (_restTime <= timeDelta)
+        _elapsedPauseTime += time.DeltaTime;
+        if (_elapsedPauseTime <= timeDelta)
             return;
 
-        _stepTime += time.Delta;
+        _elapsedStepTime += time.DeltaTime;
         var from = _angleIndex == 0 ? 0 : angleArr[_angleIndex - 1];
-        var ratio = _stepTime / shakeTimeDelta;
+        var ratio = _elapsedStepTime / shakeTimeDelta;
         SetAngle(from + ratio * (angleArr[_angleIndex] - from));
         if (ratio <= 1)
             return;
 
-        _stepTime = 0;
+        _elapsedStepTime = 0;
         _angleIndex++;
         if (_angleIndex < angleArr.Length)
             return;
 
         _angleIndex = 0;
-        _restTime = 0;
+        _elapsedPauseTime = 0;
         SetAngle(0);
     }
 

@@ -18,7 +18,7 @@ public sealed class ParamDataBase
     /// <summary>
     /// Maximum nesting depth. The game's records have two or three levels; damaged or cyclic ones would overflow the stack.
     /// </summary>
-    private const int MaxDepth = 32;
+    private const int MaxNestingDepth = 32;
 
     private const string TypeAttribute = "类型";
 
@@ -82,10 +82,10 @@ public sealed class ParamDataBase
         ToolConfigHelper.instance.ReadParamDataFromXML(element, this, config_type);
     }
 
-    internal static ParamDataBase ReadXml(XmlElement element, ConfigType config_type)
+    internal static ParamDataBase ReadXml(XmlElement element, ConfigType configType)
     {
         var data = new ParamDataBase();
-        data.readFromXML(element, config_type);
+        data.readFromXML(element, configType);
         return data;
     }
 
@@ -100,8 +100,8 @@ public sealed class ParamDataBase
 
     private static void ThrowIfTooDeep(int level)
     {
-        if (level > MaxDepth)
-            throw new InvalidDataException($"records are nested more than {MaxDepth} levels deep");
+        if (level > MaxNestingDepth)
+            throw new InvalidDataException($"records are nested more than {MaxNestingDepth} levels deep");
     }
 
     private void ValidateDepth(int level = 0)

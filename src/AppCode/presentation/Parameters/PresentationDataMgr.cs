@@ -10,7 +10,7 @@ namespace GameEngine.GameData;
 /// </summary>
 public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TData : class, IPresentationData, new()
 {
-    private const string ProjectFolder = "Assets/Resources/";
+    private const string ResourcesFolder = "Assets/Resources/";
     private const int RecordsPerFrame = 5;
 
     /// <summary>
@@ -28,7 +28,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     public TData AddNewData(int id)
     {
         var data = new TData { Id = id };
-        Store(id, data);
+        SetRecord(id, data);
         SortData();
         return data;
     }
@@ -57,7 +57,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     public void SaveXMLData(string? path = null)
     {
         ToolConfigHelper.instance.LoadConfig(_format.Schema, 0);
-        XmlFile.Save(WriteXml(_format.Root, _format.Item), path ?? $"{ProjectFolder}{_format.Folder}{_format.Topic}XMLData.xml");
+        XmlFile.Save(CreateXmlDocument(_format.RootElement, _format.ItemElement), path ?? $"{ResourcesFolder}{_format.Folder}{_format.Topic}XMLData.xml");
     }
 
     /// <summary>Writes the binary file for the game.</summary>
@@ -67,8 +67,8 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         if (GetDataNum() == 0 && !_format.WritesEmpty)
             return;
 
-        path ??= $"{ProjectFolder}{_format.Folder}{_format.Topic}ParamData.bytes";
-        FileUtils.CreateBinFile(path, DataFile.Write(_format.Header, 1, WriteRecords));
+        path ??= $"{ResourcesFolder}{_format.Folder}{_format.Topic}ParamData.bytes";
+        FileUtils.CreateBinFile(path, DataFile.Write(_format.BinaryHeader, 1, WriteRecords));
     }
 
     private protected virtual void BeginLoading(bool fromXml)
@@ -104,7 +104,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         if (schemas.LoadConfig(_format.Schema, 0).data_toolui_info == null)
             schemas.LoadConfig(_format.Schema, _format.SchemaVersion);
 
-        var root = XmlFile.Read(path)?[_format.Root] ?? throw new XmlException($"{path} has no {_format.Root}");
+        var root = XmlFile.ReadIfExists(path)?[_format.RootElement] ?? throw new XmlException($"{path} has no {_format.RootElement}");
         if (_onLoaded == null)
         {
             ReadRecords(root);
@@ -112,11 +112,11 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         }
 
         if (_format.LogsStart)
-            GameLogger.Warning($"{_format.Root} begin");
-        CoroutineMgr.instance.StartCorountine(ReadRecordsInSteps(root, RecordsPerFrame, () =>
+            GameLogger.Warning($"{_format.RootElement} begin");
+        CoroutineMgr.instance.StartCorountine(ReadRecordsOverFrames(root, RecordsPerFrame, () =>
         {
             _onLoaded?.Invoke();
-            GameLogger.Warning($"{_format.Root} end");
+            GameLogger.Warning($"{_format.RootElement} end");
         }));
     }
 
@@ -128,7 +128,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         loadcomplete = true;
         if (asset is TextAsset text)
         {
-            if (DataFile.Read(path, text.Bytes, _format.Header, (reader, _) => ReadRecords(reader)))
+            if (DataFile.TryRead(path, text.Bytes, _format.BinaryHeader, (reader, _) => ReadRecords(reader)))
                 _onLoaded?.Invoke();
         }
         else if (asset == null || _format.AlwaysHasDefault)
@@ -147,12 +147,12 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         _onLoaded?.Invoke();
     }
 
-    private string GetXmlPath(string path, bool useLanguage)
+    private string GetXmlPath(string folder, bool preferLocalized)
     {
         var name = $"{_format.Topic}XMLData";
-        var localized = useLanguage ? LanguageDefine.instance.getLanguageResPath($"{path}{name}.assetbundle".ToLowerInvariant()) : null;
-        return ProjectFolder + (localized == null
-            ? $"{path}{name}.xml"
+        var localized = preferLocalized ? LanguageDefine.instance.getLanguageResPath($"{folder}{name}.assetbundle".ToLowerInvariant()) : null;
+        return ResourcesFolder + (localized == null
+            ? $"{folder}{name}.xml"
             : localized.Replace($"{_format.Folder}{name}.assetbundle".ToLowerInvariant(), $"{_format.Folder}{name}.xml"));
     }
 }

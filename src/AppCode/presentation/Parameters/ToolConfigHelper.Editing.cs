@@ -61,7 +61,7 @@ public sealed partial class ToolConfigHelper
         base_data.param_data_num = toolui_info.param_data_list.Count;
         base_data.param_data_array = CreateValues(toolui_info.param_data_list, parameter =>
         {
-            var data = CreateEmpty(config_info, parameter);
+            var data = CreateEmptyRecord(config_info, parameter);
             if (data.param_type != ParamDataBase.BaseType && enclosingTypes.Add(data.param_type))
             {
                 InitParam(config_info, config_info.sub_data_dic[data.param_type].param_toolui_info, data, enclosingTypes);
@@ -83,7 +83,7 @@ public sealed partial class ToolConfigHelper
         }
 
         for (var i = 0; i < toolui_info.param_data_list.Count; i++)
-            base_data.param_data_array![i] = CreateEmpty(config_info, toolui_info.param_data_list[i]);
+            base_data.param_data_array![i] = CreateEmptyRecord(config_info, toolui_info.param_data_list[i]);
     }
 
     public void InitParamSimple(ToolConfigInfo config_info, ToolUIInfo toolui_info, ParamDataSimple base_data)
@@ -126,12 +126,12 @@ public sealed partial class ToolConfigHelper
     /// <param name="param_list">Has no effect.</param>
     public bool ParamShowCheck(
         List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataBase base_data, DataParamInfo param_info, out string show_name) =>
-        IsShown(toolui_info, base_data.param_int_array, param_info, out show_name);
+        IsParameterShown(toolui_info, base_data.param_int_array, param_info, out show_name);
 
     /// <inheritdoc cref="ParamShowCheck"/>
     public bool ParamShowCheckSimple(
         List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataSimple base_data, DataParamInfo param_info, out string show_name) =>
-        IsShown(toolui_info, base_data.param_int_array, param_info, out show_name);
+        IsParameterShown(toolui_info, base_data.param_int_array, param_info, out show_name);
 
     /// <summary>Regroups the parameters of a type. Must be called after they have been edited.</summary>
     public void RegenSubDataToolUIInfo(ref SubDataInfo sub_info) =>
@@ -145,7 +145,7 @@ public sealed partial class ToolConfigHelper
         scripts.Start(null);
         scripts.DoFile(ActionFile);
         using var table = scripts.GetLuaTable(ActionTable);
-        var actions = table?.Pairs().Select(static action => new ModelAction(Numbers.Truncate((double)action.Key), (string)action.Value!))
+        var actions = table?.Pairs().Select(static action => new ModelAction(DeterministicMath.Truncate((double)action.Key), (string)action.Value!))
             .OrderBy(static action => action.Id).ToArray();
         cur_model_act_id_array = actions?.Select(static action => action.Id).ToArray();
         cur_model_act_name_array = actions?.Select(static action => action.Name).ToArray();
@@ -154,9 +154,9 @@ public sealed partial class ToolConfigHelper
     /// <summary>
     /// Creates a record of the type that a parameter contains. If the type is unknown, the record only has the common parameters.
     /// </summary>
-    private static ParamDataBase CreateEmpty(ToolConfigInfo config_info, DataParamInfo parameter) => new()
+    private static ParamDataBase CreateEmptyRecord(ToolConfigInfo schema, DataParamInfo parameter) => new()
     {
-        param_type = config_info.sub_data_dic.ContainsKey(parameter.param_type) ? parameter.param_type : ParamDataBase.BaseType,
+        param_type = schema.sub_data_dic.ContainsKey(parameter.param_type) ? parameter.param_type : ParamDataBase.BaseType,
     };
 
     /// <summary>Returns the index of a parameter in its list. Logs an error and returns -1 if there is none.</summary>
@@ -174,23 +174,23 @@ public sealed partial class ToolConfigHelper
         return index;
     }
 
-    private static bool IsShown(ToolUIInfo toolui_info, int[]? values, DataParamInfo param_info, out string show_name)
+    private static bool IsParameterShown(ToolUIInfo parameters, int[]? values, DataParamInfo parameter, out string displayName)
     {
-        show_name = param_info.param_name;
-        if (!param_info.need_check)
+        displayName = parameter.param_name;
+        if (!parameter.need_check)
             return true;
 
-        if (param_info.check_param_order < 0)
-            param_info.check_param_order = toolui_info.param_int_list.FindLastIndex(other => other.param_name == param_info.check_param);
-        if (param_info.check_param_order < 0 || param_info.check_show_value is not { Length: > 0 } shownFor)
+        if (parameter.check_param_order < 0)
+            parameter.check_param_order = parameters.param_int_list.FindLastIndex(other => other.param_name == parameter.check_param);
+        if (parameter.check_param_order < 0 || parameter.check_show_value is not { Length: > 0 } shownFor)
             return false;
 
-        var value = values![param_info.check_param_order];
+        var value = values![parameter.check_param_order];
         var found = Array.FindIndex(shownFor, text => ParseInt(text) == value);
         if (found < 0)
             return false;
 
-        show_name = param_info.check_show_name![found];
+        displayName = parameter.check_show_name![found];
         return true;
     }
 

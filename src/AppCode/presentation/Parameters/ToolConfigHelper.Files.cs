@@ -53,10 +53,10 @@ public sealed partial class ToolConfigHelper
         return path;
     }
 
-    private string GetConfigPath(ConfigType config_type)
+    private string GetConfigPath(ConfigType configType)
     {
-        if (config_type is ConfigType.Guide or ConfigType.Story)
-            return config_name_array[(int)config_type];
+        if (configType is ConfigType.Guide or ConfigType.Story)
+            return config_name_array[(int)configType];
 
         GameLogger.Error("未定义类型");
         return "";
@@ -64,7 +64,7 @@ public sealed partial class ToolConfigHelper
 
     private static void ReadSchema(string path, ToolConfigInfo schema)
     {
-        var root = XmlFile.Read(path)?[Root] ?? throw new XmlException($"{path} has no {Root}");
+        var root = XmlFile.ReadIfExists(path)?[Root] ?? throw new XmlException($"{path} has no {Root}");
         schema.version = ReadInt(root, "version");
         schema.data_param_list = root[BaseParametersElement] is { } parameters ? ReadParameters(parameters) : [];
         schema.data_toolui_info = GroupParameters(schema.data_param_list);

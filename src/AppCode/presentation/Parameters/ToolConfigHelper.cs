@@ -6,8 +6,8 @@ namespace GameEngine.GameData;
 /// <summary>Loads and caches the schemas that describe the records of stories and guides. Main thread only.</summary>
 public sealed partial class ToolConfigHelper
 {
-    private const string BaseName = "基础数据";
-    private const string UnknownName = "无对应类型";
+    private const string BaseTypeName = "基础数据";
+    private const string UnknownTypeName = "无对应类型";
     private const string NoSchemaName = "未载入";
     private const string ValueAttribute = "值";
 
@@ -46,14 +46,14 @@ public sealed partial class ToolConfigHelper
         if (GetCurConfigInfo(config_type, 0) is not { } schema)
             return NoSchemaName;
         if (param_type == ParamDataBase.BaseType)
-            return BaseName;
-        return schema.sub_data_dic.TryGetValue(param_type, out var kind) ? kind.type_name : UnknownName;
+            return BaseTypeName;
+        return schema.sub_data_dic.TryGetValue(param_type, out var kind) ? kind.type_name : UnknownTypeName;
     }
 
     /// <summary>Returns the first record type with that name, or <see cref="ParamDataBase.BaseType"/> if there is none.</summary>
     public int GetParamTypeByName(string type_name, ConfigType config_type)
     {
-        if (type_name == BaseName || GetCurConfigInfo(config_type, 0) is not { } schema)
+        if (type_name == BaseTypeName || GetCurConfigInfo(config_type, 0) is not { } schema)
             return ParamDataBase.BaseType;
 
         foreach (var (code, kind) in schema.sub_data_dic)
@@ -118,14 +118,14 @@ public sealed partial class ToolConfigHelper
             param_node[parameter.param_name] is { } value ? ParamDataBase.ReadXml(value, config_type) : null);
     }
 
-    private static int GetConfigKey(ConfigType config_type, int version) => (int)config_type * 100 + version;
+    private static int GetConfigKey(ConfigType configType, int version) => (int)configType * 100 + version;
 
     /// <summary>Returns one value per parameter, or null if there are no parameters.</summary>
     private static T[]? CreateValues<T>(List<DataParamInfo> parameters, Func<DataParamInfo, T> getValue) =>
         parameters.Count > 0 ? [.. parameters.Select(getValue)] : null;
 
-    private ToolUIInfo? FindParameters(ParamDataBase data, ConfigType config_type) =>
-        GetCurConfigInfo(config_type, 0)?.GetParameters(data.param_type);
+    private ToolUIInfo? FindParameters(ParamDataBase data, ConfigType configType) =>
+        GetCurConfigInfo(configType, 0)?.GetParameters(data.param_type);
 }
 
 /// <summary>The types of data whose records have a schema.</summary>

@@ -22,10 +22,10 @@ public sealed class ToolConfigInfo
     public string[]? sub_name_array;
 
     /// <summary>Returns the parameters of a record type, or null if the type is unknown.</summary>
-    internal ToolUIInfo? GetParameters(int param_type)
+    internal ToolUIInfo? GetParameters(int recordType)
     {
-        if (param_type == ParamDataBase.BaseType)
+        if (recordType == ParamDataBase.BaseType)
             return data_toolui_info;
-        return sub_data_dic.TryGetValue(param_type, out var kind) ? kind.param_toolui_info : null;
+        return sub_data_dic.TryGetValue(recordType, out var kind) ? kind.param_toolui_info : null;
     }
 }

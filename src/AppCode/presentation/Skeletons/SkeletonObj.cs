@@ -20,7 +20,7 @@ public sealed class SkeletonObj
         skeletonPath = source + "_SkeletonData.assetbundle";
         materialPath = source + "_Material.assetbundle";
         _onLoaded = callback;
-        (_animations, _material) = (new SceneResource(TryCreate), new SceneResource(TryCreate));
+        (_animations, _material) = (new SceneResource(CreateIfLoaded), new SceneResource(CreateIfLoaded));
         _animations.Load(skeletonPath, LoadPriority.Normal);
         _material.Load(materialPath, LoadPriority.Normal);
     }
@@ -61,7 +61,7 @@ public sealed class SkeletonObj
         _material.Release();
     }
 
-    private void TryCreate()
+    private void CreateIfLoaded()
     {
         // The screen may have been closed in the meantime.
         if (_animations.Asset is not SpriteAnimations animations || _material.Asset is not Material material || parent == null)

@@ -9,11 +9,10 @@ public sealed class SoundEmitter : Component
 
     public bool stopsWhenDisabled;
 
-    private EventInstance? _instance;
-    private bool _isBound;
+    private SoundEventInstance? _instance;
+    private bool _isBoundToControl;
 
-    /// <summary>The frame in which the component was last disabled.</summary>
-    private int _disabledFrame = -1;
+    private int _lastDisabledFrame = -1;
 
     public void Play()
     {
@@ -21,7 +20,7 @@ public sealed class SoundEmitter : Component
             return;
 
         _instance?.Stop(fades: true);
-        _instance = SoundManager.CreateInstance(eventName, target: Transform);
+        _instance = SoundManager.CreateInstance(eventName, followedTransform: Transform);
         _instance?.Start();
     }
 
@@ -30,10 +29,10 @@ public sealed class SoundEmitter : Component
     /// <summary>Makes the control play the sound when it is used. Repeated calls have no effect.</summary>
     internal void Bind()
     {
-        if (_isBound || helperType == UIHelperType.None)
+        if (_isBoundToControl || helperType == UIHelperType.None)
             return;
 
-        _isBound = true;
+        _isBoundToControl = true;
         Component? control = helperType switch
         {
             UIHelperType.Button => GetComponent<Button>(),
@@ -41,27 +40,27 @@ public sealed class SoundEmitter : Component
             _ => GetComponent<UButton>(),
         };
         if (control is Button button)
-            button.OnClick.AddListener(PlaySound);
+            button.OnClick.AddListener(PlayOneShot);
         else if (control is Toggle toggle)
-            toggle.OnValueChanged.AddListener(_ => PlaySound());
+            toggle.OnValueChanged.AddListener(_ => PlayOneShot());
         else if (control is UButton uButton)
-            uButton.onClick.AddListener(PlaySound);
+            uButton.onClick.AddListener(PlayOneShot);
     }
 
     protected override void OnCreated() => Bind();
 
     protected override void OnDisabled()
     {
-        _disabledFrame = Engine.Current.Clock.FrameCount;
+        _lastDisabledFrame = Engine.Current.Clock.FrameCount;
         if (stopsWhenDisabled)
             Stop();
     }
 
     /// <summary>Plays the sound without stopping earlier ones. Also works if the click has just closed the control's window.</summary>
-    private void PlaySound()
+    private void PlayOneShot()
     {
         // If the control was hidden before this frame, a script has changed it, not the player, so it stays silent.
-        if (SoundManager.CanPlay && Enabled && (SceneObject.ActiveInHierarchy || _disabledFrame == Engine.Current.Clock.FrameCount))
+        if (SoundManager.CanPlay && Enabled && (SceneObject.ActiveInHierarchy || _lastDisabledFrame == Engine.Current.Clock.FrameCount))
             SoundManager.PlayOneShot(eventName);
     }
 }

@@ -1,20 +1,20 @@
 namespace GameEngine.SoundNS;
 
 /// <summary>
-/// Lets scripts play, stop and change a sound event. Each start of a one-shot event is a new <see cref="EventInstance"/>.
+/// Lets scripts play, stop and change a sound event. Each start of a one-shot event is a new <see cref="SoundEventInstance"/>.
 /// </summary>
 [LuaVisible]
 public sealed class SoundInstance
 {
     private string _eventName = "";
-    private EventInstance? _instance;
+    private SoundEventInstance? _instance;
     private SoundEvent? _event;
 
     public SoundInstance()
     {
     }
 
-    internal SoundInstance(EventInstance instance) => _instance = instance;
+    internal SoundInstance(SoundEventInstance instance) => _instance = instance;
 
     /// <summary>Whether the event may fade out when it is stopped.</summary>
     public bool AllowFadeout { get; set; } = true;

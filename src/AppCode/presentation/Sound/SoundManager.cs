@@ -9,39 +9,38 @@ namespace GameEngine.SoundNS;
 [LuaVisible]
 public static class SoundManager
 {
-    private const string MasterBus = "bus:/";
+    private const string MasterBusPath = "bus:/";
 
     /// <summary>Creates and starts the sound runtime, which may throw. Tests replace this function.</summary>
     internal static Func<ISoundRuntime> s_createRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
 
-    /// <summary>Unknown events that have already been logged.</summary>
-    private static readonly HashSet<string> s_unknownEvents = [];
+    private static readonly HashSet<string> s_loggedUnknownEvents = [];
 
     private static readonly SessionSingleton<ISoundRuntime> s_runtime = new(static () => s_createRuntime(), static runtime =>
     {
         runtime.Dispose();
-        (s_areBanksReady, s_isOpen, s_banksByPack) = (false, true, null);
-        s_isInitMissing = true;
-        s_unknownEvents.Clear();
+        (s_areBanksReady, s_isEnabled, s_deferredBanksByPack) = (false, true, null);
+        s_shouldWarnAboutInit = true;
+        s_loggedUnknownEvents.Clear();
     });
 
     private static bool s_areBanksReady;
 
-    /// <summary>Whether <see cref="Init"/> hasn't been called and this hasn't been logged yet.</summary>
-    private static bool s_isInitMissing = true;
+    /// <summary>True until <see cref="Init"/> is called or the warning has been logged.</summary>
+    private static bool s_shouldWarnAboutInit = true;
 
     /// <summary>Names of the banks that wait for a content pack, by the pack's ID.</summary>
-    private static Dictionary<int, List<string>>? s_banksByPack;
+    private static Dictionary<int, List<string>>? s_deferredBanksByPack;
 
-    private static bool s_isOpen = true;
+    private static bool s_isEnabled = true;
 
     /// <summary>Whether sounds can be played. Scripts set this with <see cref="SetOpen"/>.</summary>
-    public static bool Open => s_isOpen;
+    public static bool Open => s_isEnabled;
 
     /// <summary>Null until the sound has been started successfully.</summary>
     internal static ISoundRuntime? Runtime => s_runtime.ValueOrNull;
 
-    internal static bool CanPlay => s_areBanksReady && s_isOpen;
+    internal static bool CanPlay => s_areBanksReady && s_isEnabled;
 
     /// <summary>Starts the sound and loads the banks that the scripts list. Can be called again after a failure.</summary>
     public static void Init()
@@ -49,7 +48,7 @@ public static class SoundManager
         if (s_areBanksReady)
             return;
 
-        s_isInitMissing = false;
+        s_shouldWarnAboutInit = false;
         try
         {
             _ = s_runtime.Value;
@@ -73,7 +72,7 @@ public static class SoundManager
     /// <summary>Loads the banks that have waited for a content pack.</summary>
     public static void LoadBanksInDLC(int dlcId)
     {
-        if (s_areBanksReady && s_banksByPack?.Remove(dlcId, out var names) == true)
+        if (s_areBanksReady && s_deferredBanksByPack?.Remove(dlcId, out var names) == true)
             names.ForEach(Runtime!.LoadBank);
     }
 
@@ -84,23 +83,23 @@ public static class SoundManager
     public static void SetOpen(bool open)
     {
         if (!open)
-            Runtime?.StopBus(MasterBus);
-        s_isOpen = open;
+            Runtime?.StopBus(MasterBusPath);
+        s_isEnabled = open;
     }
 
     public static void PauseAllEvents(bool paused)
     {
-        if (FindBus(MasterBus) is { } bus)
+        if (GetBus(MasterBusPath) is { } bus)
             bus.Node.IsPaused = paused;
     }
 
-    public static void MuteAllEvents(bool muted) => MuteBus(MasterBus, muted);
+    public static void MuteAllEvents(bool muted) => MuteBus(MasterBusPath, muted);
 
-    public static void StopAllEvents() => StopBus(MasterBus);
+    public static void StopAllEvents() => StopBus(MasterBusPath);
 
     public static void MuteBus(string? name, bool mute)
     {
-        if (FindBus(name) is { } bus)
+        if (GetBus(name) is { } bus)
             bus.Node.IsMuted = mute;
     }
 
@@ -113,13 +112,13 @@ public static class SoundManager
 
     public static void SetBusVolume(string? name, float volume)
     {
-        if (float.IsFinite(volume) && FindBus(name) is { } bus)
+        if (float.IsFinite(volume) && GetBus(name) is { } bus)
             bus.Volume = volume;
     }
 
     public static void SetVCAVolume(string? name, float volume)
     {
-        if (float.IsFinite(volume) && CanPlay && Runtime!.FindVca(name) is { } vca)
+        if (float.IsFinite(volume) && CanPlay && Runtime!.GetVca(name) is { } vca)
             vca.Volume = volume;
     }
 
@@ -142,7 +141,7 @@ public static class SoundManager
 
     /// <summary>Plays an event that follows an object.</summary>
     public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
-        CreateInstance(eventName, target: go == null ? null : go.Transform)?.Start();
+        CreateInstance(eventName, followedTransform: go == null ? null : go.Transform)?.Start();
 
     /// <summary>
     /// Starts an event that can be stopped and changed. To start it again, call this again. Returns null if the event is unknown or the
@@ -217,48 +216,48 @@ public static class SoundManager
     }
 
     /// <summary>Returns null if the sound is off or the event is unknown. Each unknown event is logged once.</summary>
-    internal static EventInstance? CreateInstance(string? eventName, Vector3? position = null, Transform? target = null)
+    internal static SoundEventInstance? CreateInstance(string? eventName, Vector3? position = null, Transform? followedTransform = null)
     {
         if (!CheckCanPlay(eventName))
             return null;
         if (Runtime!.FindEvent(eventName) is { } found)
-            return CreateInstance(found, position, target);
+            return CreateInstance(found, position, followedTransform);
 
         if (!string.IsNullOrEmpty(eventName))
-            LogUnknown(eventName);
+            LogUnknownEvent(eventName);
         return null;
     }
 
     /// <summary>Logs an unknown event, once per name.</summary>
-    internal static void LogUnknown(string eventName)
+    internal static void LogUnknownEvent(string eventName)
     {
         // Banks that wait for their content packs may contain the event, so don't log it yet.
-        if (s_banksByPack is not { Count: > 0 } && s_unknownEvents.Add(eventName))
+        if (s_deferredBanksByPack is not { Count: > 0 } && s_loggedUnknownEvents.Add(eventName))
             GameConsole.Warn($"No sound bank contains the event {eventName}.");
     }
 
-    internal static EventInstance CreateInstance(SoundEvent found, Vector3? position = null, Transform? target = null) =>
-        new(Engine.Current.Sound, found) { Position = position, Target = target };
+    internal static SoundEventInstance CreateInstance(SoundEvent soundEvent, Vector3? position = null, Transform? followedTransform = null) =>
+        new(Engine.Current.Sound, soundEvent) { Position = position, FollowedTransform = followedTransform };
 
     /// <summary>Returns <see cref="CanPlay"/>. If a script forgot to call <see cref="Init"/>, logs a warning once.</summary>
     private static bool CheckCanPlay(string? eventName)
     {
-        if (s_isInitMissing && s_isOpen)
+        if (s_shouldWarnAboutInit && s_isEnabled)
         {
-            s_isInitMissing = false;
+            s_shouldWarnAboutInit = false;
             GameConsole.Warn($"The sound {eventName} is not played: call SoundManager.Init first.");
         }
 
         return CanPlay;
     }
 
-    /// <param name="key">ID of a content pack, or any other string.</param>
-    private static void LoadOrDeferBanks(string key, ILuaTable? list)
+    /// <param name="packKey">ID of a content pack, or any other string.</param>
+    private static void LoadOrDeferBanks(string packKey, ILuaTable? bankNames)
     {
-        using (list)
+        using (bankNames)
         {
-            var names = (list?.ToArray() ?? []).Select(static name => Convert.ToString(name, CultureInfo.InvariantCulture)!);
-            var isNumber = int.TryParse(key, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pack);
+            var names = (bankNames?.ToArray() ?? []).Select(static name => Convert.ToString(name, CultureInfo.InvariantCulture)!);
+            var isNumber = int.TryParse(packKey, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pack);
             var isAvailable = isNumber && (pack == 0 || DLCManager.Instance.GetDLCState(pack) == DLCManager.DLC_STATE_DOWNLOADED);
             if (!Driver.IS_MINI_PACK || isAvailable)
             {
@@ -267,24 +266,24 @@ public static class SoundManager
                 return;
             }
 
-            s_banksByPack ??= [];
-            s_banksByPack.GetOrAdd(pack).AddRange(names);
+            s_deferredBanksByPack ??= [];
+            s_deferredBanksByPack.GetOrAdd(pack).AddRange(names);
         }
     }
 
-    private static SoundBus? FindBus(string? name) => CanPlay ? Runtime!.FindBus(name) : null;
+    private static SoundBus? GetBus(string? name) => CanPlay ? Runtime!.GetBus(name) : null;
 
-    private static void BindSound<T>(SceneObject? go, string[]? exceptArray, UIHelperType helperType, string eventName)
+    private static void BindSound<T>(SceneObject? root, string[]? excludedNames, UIHelperType helperType, string eventName)
         where T : Component
     {
-        if (Runtime == null || !s_isOpen || go == null)
+        if (Runtime == null || !s_isEnabled || root == null)
             return;
 
         var controls = new List<T>();
-        go.GetAllInChildren(controls, includeInactive: true);
+        root.GetAllInChildren(controls, includeInactive: true);
         foreach (var control in controls)
         {
-            if (exceptArray?.Contains(control.Name) == true)
+            if (excludedNames?.Contains(control.Name) == true)
                 continue;
 
             // An existing emitter keeps its own event.

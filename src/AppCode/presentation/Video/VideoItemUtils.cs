@@ -31,7 +31,7 @@ public static class VideoItemUtils
         if (string.IsNullOrEmpty(path))
             return;
 
-        if (FindCached(path) is VideoClip cached)
+        if (FindCachedClip(path) is VideoClip cached)
             callback?.Invoke(cached);
         else
             ResManager.Instance.LoadRes(path, result => OnClipLoaded(path, result, callback));
@@ -54,7 +54,7 @@ public static class VideoItemUtils
         $"{Engine.Current.Folders.Package}/{filePath}".Replace('\\', '/'));
 
     /// <summary>Returns a cached video, unless a restart of the game has destroyed it.</summary>
-    private static VideoClip? FindCached(string path) =>
+    private static VideoClip? FindCachedClip(string path) =>
         videoClipDic.TryGetValue(path, out var clip) && clip != null ? clip : null;
 
     private static void OnClipLoaded(string path, LoadResult result, Action<VideoClip>? callback)
@@ -73,7 +73,7 @@ public static class VideoItemUtils
         }
 
         // The same video may have been requested twice and already be loaded.
-        if (FindCached(path) != null)
+        if (FindCachedClip(path) != null)
             result.item.ReleaseRef();
         else
             (videoClipDic[path], s_itemsByPath[path]) = (clip, result.item);

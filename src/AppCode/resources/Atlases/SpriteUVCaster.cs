@@ -5,7 +5,7 @@ public sealed class SpriteUVCaster : MeshEffect
 {
     private static readonly int s_spriteUvId = Shader.PropertyId("_SpriteUV");
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
         if (!IsActive() || GetComponent<Image>() is not Image image || image.Material is not Material material)
             return;

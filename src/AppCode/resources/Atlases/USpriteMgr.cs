@@ -23,16 +23,16 @@ public sealed class USpriteMgr
     /// <summary>Like <see cref="_atlasBasePath"/>, but in the folder of the map variant.</summary>
     private string _atlasThemeParkMapBasePath = "UI/Atlas/asset/";
 
-    private bool _isCommonRequested;
+    private bool _areCommonAtlasesRequested;
 
     /// <summary>Whether loading the common atlases has ended, successfully or not.</summary>
-    private bool _isCommonLoaded;
+    private bool _areCommonAtlasesLoaded;
 
     /// <summary>Common atlases whose sprites aren't available yet.</summary>
-    private List<string> _preparedNames = [];
+    private List<string> _pendingAtlasNames = [];
 
     /// <summary>The atlases that are loading, with the images that wait for them.</summary>
-    private readonly Dictionary<string, ImageCachedInfoList> _waitingImages = [];
+    private readonly Dictionary<string, ImageCachedInfoList> _waitingImagesByAtlas = [];
 
     private USpriteMgr()
     {
@@ -51,14 +51,14 @@ public sealed class USpriteMgr
     /// <summary>Loads the common atlases on the first call. <see cref="InitAtlas"/> then makes their sprites available.</summary>
     public void PrepareAtlas(string[] dependAtlasNames, string[] undependAtlasNames, Action? onAllLoaded, Action? onOneLoaded)
     {
-        if (_isCommonRequested)
+        if (_areCommonAtlasesRequested)
             return;
 
-        _isCommonRequested = true;
-        _preparedNames = [.. dependAtlasNames, .. undependAtlasNames];
-        UIResLoadMgr.Instance.PrepareAtlasRes([.. _preparedNames.Select(GetCommonAtlasPath)], () =>
+        _areCommonAtlasesRequested = true;
+        _pendingAtlasNames = [.. dependAtlasNames, .. undependAtlasNames];
+        UIResLoadMgr.Instance.PrepareAtlasRes([.. _pendingAtlasNames.Select(GetCommonAtlasPath)], () =>
         {
-            _isCommonLoaded = true;
+            _areCommonAtlasesLoaded = true;
             try
             {
                 onAllLoaded?.Invoke();
@@ -73,10 +73,10 @@ public sealed class USpriteMgr
     /// <summary>Makes the sprites of the common atlases available.</summary>
     public void InitAtlas()
     {
-        if (!_isCommonLoaded)
+        if (!_areCommonAtlasesLoaded)
             return;
 
-        foreach (var name in _preparedNames)
+        foreach (var name in _pendingAtlasNames)
         {
             if (UIResLoadMgr.Instance.PopAtlasRes(GetCommonAtlasPath(name)) is not Bundle bundle)
                 continue;
@@ -86,7 +86,7 @@ public sealed class USpriteMgr
             RegisterAtlas(name, atlas);
         }
 
-        _preparedNames = [];
+        _pendingAtlasNames = [];
     }
 
     /// <summary>Returns null if the atlas isn't loaded or has no such sprite. This is logged once per sprite.</summary>
@@ -94,7 +94,7 @@ public sealed class USpriteMgr
     {
         var sprite = FindSprite(atlasName, spriteName);
         if (sprite == null)
-            LogMissingOnce(atlasName, spriteName);
+            LogMissingSpriteOnce(atlasName, spriteName);
         return sprite;
     }
 
@@ -105,12 +105,12 @@ public sealed class USpriteMgr
     public void Destroy()
     {
         CancelAllSetImageSprite();
-        _waitingImages.Clear();
+        _waitingImagesByAtlas.Clear();
         foreach (var atlas in _atlases.Values)
             atlas.Destroy();
         _atlases.Clear();
-        _isCommonRequested = false;
-        _isCommonLoaded = false;
+        _areCommonAtlasesRequested = false;
+        _areCommonAtlasesLoaded = false;
     }
 
     /// <summary>Shows a sprite in an image. While the atlas is loading, the image shows a placeholder.</summary>
@@ -131,7 +131,7 @@ public sealed class USpriteMgr
 
         curImg.Sprite = FindSprite(PlaceholderAtlas, defaultId);
         SetImageMat(PlaceholderAtlas, curImg);
-        if (_waitingImages.TryGetValue(atlasName, out var waiting))
+        if (_waitingImagesByAtlas.TryGetValue(atlasName, out var waiting))
             waiting.Images.Add(info);
         else
             LoadAtlas(atlasName, info);
@@ -149,7 +149,7 @@ public sealed class USpriteMgr
     /// <summary>Cancels a pending sprite. The image keeps its placeholder.</summary>
     public void CancelSetImageSprite(string atlasName, string id, Image curImg)
     {
-        if (!_waitingImages.TryGetValue(atlasName, out var waiting))
+        if (!_waitingImagesByAtlas.TryGetValue(atlasName, out var waiting))
             return;
 
         var index = waiting.Images.FindIndex(info => info.Id == id && info.Image == curImg);
@@ -160,7 +160,7 @@ public sealed class USpriteMgr
     /// <summary>Cancels all pending sprites. The images keep their placeholders.</summary>
     public void CancelAllSetImageSprite()
     {
-        foreach (var waiting in _waitingImages.Values)
+        foreach (var waiting in _waitingImagesByAtlas.Values)
             waiting.Images.Clear();
     }
 
@@ -168,10 +168,10 @@ public sealed class USpriteMgr
     public void OnLoadUIAtlasComplete(bool result, object? param)
     {
         var (atlasName, atlas) = (AtlasInfo)param!;
-        if (!_waitingImages.TryGetValue(atlasName, out var waiting) || waiting.Assets != atlas)
+        if (!_waitingImagesByAtlas.TryGetValue(atlasName, out var waiting) || waiting.Assets != atlas)
         {
             GameLogger.Warning(
-                "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict", _isCommonRequested, atlasName);
+                "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict", _areCommonAtlasesRequested, atlasName);
             atlas.Destroy();
             return;
         }
@@ -185,14 +185,14 @@ public sealed class USpriteMgr
             ShowAwaitedSprite(atlasName, info);
         }
 
-        if (_waitingImages.GetValueOrDefault(atlasName) == waiting)
-            _waitingImages.Remove(atlasName);
+        if (_waitingImagesByAtlas.GetValueOrDefault(atlasName) == waiting)
+            _waitingImagesByAtlas.Remove(atlasName);
     }
 
     /// <summary>Like <see cref="GetSprite"/>, but logs nothing if the sprite is missing.</summary>
     internal Sprite? FindSprite(string atlasName, string? spriteName) => GetAsset<Sprite>(atlasName, spriteName);
 
-    private void LogMissingOnce(string atlasName, string? spriteName)
+    private void LogMissingSpriteOnce(string atlasName, string? spriteName)
     {
         if (string.IsNullOrEmpty(spriteName) || !_missingSprites.Add((atlasName, spriteName)))
             return;
@@ -223,7 +223,7 @@ public sealed class USpriteMgr
     /// <summary>Drops the image's earlier requests so that an atlas that loads later doesn't replace the new sprite.</summary>
     private void DropEarlierRequests(string atlasName, Image img)
     {
-        foreach (var (name, waiting) in _waitingImages)
+        foreach (var (name, waiting) in _waitingImagesByAtlas)
         {
             if (name != atlasName || _atlases.ContainsKey(name))
                 waiting.Images.RemoveAll(info => info.Image == img);
@@ -233,8 +233,8 @@ public sealed class USpriteMgr
     private void LoadAtlas(string atlasName, ImageCachedInfo first)
     {
         var atlas = new AtlasAssetLoadDict();
-        _waitingImages.Add(atlasName, new ImageCachedInfoList(atlas, [first]));
-        _preparedNames.Remove(atlasName);
+        _waitingImagesByAtlas.Add(atlasName, new ImageCachedInfoList(atlas, [first]));
+        _pendingAtlasNames.Remove(atlasName);
 
         var path = GetAtlasPath(atlasName);
         var info = new AtlasInfo(atlasName, atlas);
@@ -256,7 +256,7 @@ public sealed class USpriteMgr
         if (sprite != null)
             Show(atlasName, sprite, info);
         else
-            LogMissingOnce(atlasName, info.Id);
+            LogMissingSpriteOnce(atlasName, info.Id);
     }
 
     private void ShowAwaitedSprite(string atlasName, ImageCachedInfo info)
@@ -273,7 +273,7 @@ public sealed class USpriteMgr
 
         if (sprite == null)
         {
-            LogMissingOnce(atlasName, info.Id);
+            LogMissingSpriteOnce(atlasName, info.Id);
             return;
         }
 

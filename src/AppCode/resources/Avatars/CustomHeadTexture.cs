@@ -7,7 +7,6 @@ public sealed class CustomHeadTexture : Component
     private RawImage? _image;
     private LoadHeadTextureItem? _headItem;
 
-    /// <param name="name">The picture's URL.</param>
     /// <param name="addMask">Whether to clip the picture with the common mask.</param>
     public void SetHead(string name, bool addMask)
     {

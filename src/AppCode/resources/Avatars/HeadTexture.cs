@@ -3,7 +3,7 @@ using GameEngine.Utils;
 /// <summary>Shows a player's picture: a built-in picture, whose name starts with "Head_", or an uploaded one.</summary>
 public sealed class HeadTexture : Component
 {
-    private const string BuiltInPrefix = "Head_";
+    private const string BuiltInPicturePrefix = "Head_";
 
     /// <summary>Shows the built-in pictures.</summary>
     public Image? icon;
@@ -42,7 +42,7 @@ public sealed class HeadTexture : Component
     {
         Prepare();
         var id = string.IsNullOrEmpty(name) ? "Head_m_1" : name;
-        var isBuiltIn = id.StartsWith(BuiltInPrefix, StringComparison.Ordinal);
+        var isBuiltIn = id.StartsWith(BuiltInPicturePrefix, StringComparison.Ordinal);
         if (icon != null)
             icon.SceneObject.SetActive(isBuiltIn);
         if (customHead != null)

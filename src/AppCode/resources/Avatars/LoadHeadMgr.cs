@@ -21,9 +21,9 @@ public sealed class LoadHeadMgr
 
     private const int MaxCachedPictures = 15;
     private const int MaxSavedFiles = 128;
-    private const int MaxDownloads = 3;
+    private const int MaxParallelDownloads = 3;
 
-    private static readonly SessionSingleton<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.Finish());
+    private static readonly SessionSingleton<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.EndSession());
     private static readonly SessionSingleton<Material> s_maskMaterial = new(
         static () => new Material(ShaderMgr.instance.FindShader("V6/UI/UIImageETC")), DestroyMaskMaterial);
     private static LoadTextureItem? s_maskTexture;
@@ -46,7 +46,6 @@ public sealed class LoadHeadMgr
 
     internal static ResNetFileHelper? netHelper { get; private set; }
 
-    /// <param name="fileName">The picture's URL.</param>
     /// <param name="successCallback">Called once the picture has loaded or failed; immediately if it is cached.</param>
     public LoadHeadTextureItem GetHeadTexture(string fileName, Action<LoadHeadTextureItem> successCallback)
     {
@@ -55,7 +54,7 @@ public sealed class LoadHeadMgr
             GameLogger.Info("exist:{0} {1}", fileName, item.refCount);
             if (GetLocalPath(fileName) is { Length: > 0 } file)
                 fileHelper!.UpdateFileInfo(file);
-            item.AddUser(successCallback);
+            item.AddReference(successCallback);
             return item;
         }
 
@@ -66,7 +65,7 @@ public sealed class LoadHeadMgr
     public void ReleaseHeadTexture(LoadHeadTextureItem item, Action<LoadHeadTextureItem> successCallback)
     {
         GameLogger.Assert(item != null);
-        item?.RemoveUser(successCallback);
+        item?.ReleaseReference(successCallback);
 
         // Items from before a restart are no longer in the cache, so they must be destroyed here.
         if (item is { refCount: 0 } && _cache.GetValueOrDefault(item.key) != item)
@@ -102,7 +101,7 @@ public sealed class LoadHeadMgr
     {
         LOCAL_IMAGE_DIR = GetHeadCacheDir();
         fileHelper = new ResFileHelper(LOCAL_IMAGE_DIR, MaxSavedFiles, "info", "info.dat");
-        netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
+        netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxParallelDownloads);
     }
 
     public static string GetHeadCacheDir() => Engine.Current.Folders.TemporaryCache + "/heads/";
@@ -149,14 +148,14 @@ public sealed class LoadHeadMgr
     public static void SetMaskMat(RawImage rawImage) => rawImage.Material = s_maskMaterial.ValueOrNull;
 
     /// <summary>The part of a picture's URL after the prefix. Null if the URL doesn't have the prefix.</summary>
-    internal static string? GetServerPath(string fileName)
+    internal static string? GetServerPath(string url)
     {
-        var prefixIndex = fileName.IndexOf(UPLOAD_IMAGE_URL_HEAD, StringComparison.Ordinal);
+        var prefixIndex = url.IndexOf(UPLOAD_IMAGE_URL_HEAD, StringComparison.Ordinal);
         var start = prefixIndex + UPLOAD_IMAGE_URL_HEAD.Length;
-        return prefixIndex < 0 || fileName.Length - start < UPLOAD_IMAGE_URL_UNI_LEN ? null : fileName[start..];
+        return prefixIndex < 0 || url.Length - start < UPLOAD_IMAGE_URL_UNI_LEN ? null : url[start..];
     }
 
-    private void Finish()
+    private void EndSession()
     {
         // Pictures that are still shown are destroyed when their last user releases them.
         foreach (var item in _cache.Values)
@@ -166,7 +165,7 @@ public sealed class LoadHeadMgr
         }
 
         // A restart stops the running downloads, so their slots in the old helper would stay occupied.
-        netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxDownloads);
+        netHelper = new ResNetFileHelper(UPLOAD_IMAGE_URL_HEAD, MaxParallelDownloads);
     }
 
     private static void DestroyMaskMaterial(Material mask)

@@ -17,7 +17,7 @@ public sealed class LoadHeadTextureItem
     /// <summary>Whether the download was canceled because the picture had no users left.</summary>
     private bool _isDownloadCanceled;
 
-    private Coroutine? _decoding;
+    private Coroutine? _decodingTask;
 
     internal LoadHeadTextureItem(string fileName, Action<LoadHeadTextureItem> successCallback)
     {
@@ -31,7 +31,7 @@ public sealed class LoadHeadTextureItem
             var texture = LoadImgData(bytes);
             if (texture != null)
             {
-                Complete(texture);
+                CompleteLoad(texture);
                 return;
             }
 
@@ -56,7 +56,7 @@ public sealed class LoadHeadTextureItem
     /// <summary>Null until the picture has loaded, and after a failure.</summary>
     public Texture2D? GetGo() => _texture;
 
-    internal void AddUser(Action<LoadHeadTextureItem> callback)
+    internal void AddReference(Action<LoadHeadTextureItem> callback)
     {
         refCount++;
         if (_isDone)
@@ -70,13 +70,13 @@ public sealed class LoadHeadTextureItem
             Download();
     }
 
-    internal void RemoveUser(Action<LoadHeadTextureItem> callback)
+    internal void ReleaseReference(Action<LoadHeadTextureItem> callback)
     {
         refCount--;
         GameLogger.Assert(refCount >= 0);
         var hasWaited = _callbacks.Remove(callback);
         GameLogger.Assert(hasWaited != _isDone);
-        if (_isDone || _callbacks.Count > 0 || _serverPath == null || _decoding != null)
+        if (_isDone || _callbacks.Count > 0 || _serverPath == null || _decodingTask != null)
             return;
 
         _isDownloadCanceled = true;
@@ -85,7 +85,7 @@ public sealed class LoadHeadTextureItem
 
     internal void Dispose()
     {
-        _decoding?.Stop();
+        _decodingTask?.Stop();
         _isDone = false;
         if (_texture != null)
             _texture.DestroyNow();
@@ -102,12 +102,12 @@ public sealed class LoadHeadTextureItem
     {
         if (content != null)
         {
-            _decoding = BaseCoroutineHelper.Instance.StartCoroutine(ResManagerConfig.coroutineName, Decode(content));
+            _decodingTask = BaseCoroutineHelper.Instance.StartCoroutine(ResManagerConfig.coroutineName, Decode(content));
             return;
         }
 
         GameLogger.Error("Net Load {0} content is null", key);
-        Complete(null);
+        CompleteLoad(null);
     }
 
     private IEnumerator Decode(byte[] content)
@@ -118,7 +118,7 @@ public sealed class LoadHeadTextureItem
         // Only valid pictures are cached: the server may have sent an error page.
         if (work.Result != null)
             LoadHeadMgr.fileHelper!.AddFileContent(LoadHeadMgr.GetLocalPath(key), content);
-        Complete(work.Result);
+        CompleteLoad(work.Result);
     }
 
     /// <summary>Decodes a PNG or JPEG file. Logs an error and returns null if it is invalid. Can run on any thread.</summary>
@@ -139,7 +139,7 @@ public sealed class LoadHeadTextureItem
         return null;
     }
 
-    private void Complete(Texture2D? texture)
+    private void CompleteLoad(Texture2D? texture)
     {
         _texture = texture;
         _isDone = true;

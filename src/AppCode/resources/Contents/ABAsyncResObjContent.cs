@@ -34,13 +34,13 @@ public sealed class ABAsyncResObjContent() : BundleContent(RIContentType.RICT_AB
         base.Destroy();
     }
 
-    private IEnumerator LoadMainAsset(Bundle ab, string resPath, BasicResSetFinished brsCallback)
+    private IEnumerator LoadMainAsset(Bundle bundle, string resPath, BasicResSetFinished onFinished)
     {
         var name = ResManager.Instance.resVersion.GetMainAssetName(resPath);
-        yield return MainAssetPreloader.Preload(ab, name);
+        yield return MainAssetPreloader.Preload(bundle, name);
 
-        _mainAsset = AssetBundleExtend.GetMainAsset(ab, name);
-        brsCallback(_mainAsset != null);
-        CloseUnlessShared(resPath);
+        _mainAsset = AssetBundleExtend.GetMainAsset(bundle, name);
+        onFinished(_mainAsset != null);
+        CloseBundleUnlessShared(resPath);
     }
 }

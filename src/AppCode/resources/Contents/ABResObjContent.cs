@@ -13,7 +13,7 @@ public sealed class ABResObjContent() : BundleContent(RIContentType.RICT_AB_RESO
         if (_bundle != null)
             _mainAsset = AssetBundleExtend.GetMainAsset(_bundle, ResManager.Instance.resVersion.GetMainAssetName(resPath));
         GameLogger.Assert(_mainAsset != null);
-        CloseUnlessShared(resPath);
+        CloseBundleUnlessShared(resPath);
         brsCallback(true);
     }
 

@@ -10,7 +10,7 @@ public sealed class ABResObjsContent() : BundleContent(RIContentType.RICT_AB_RES
         SetBundle(basicRes);
         if (_bundle != null)
             _assets = _bundle.LoadAll();
-        CloseUnlessShared(resPath);
+        CloseBundleUnlessShared(resPath);
         brsCallback(true);
     }
 

@@ -24,7 +24,7 @@ public abstract class BundleContent(RIContentType contentType) : BaseContent(con
     }
 
     /// <summary>Closes the bundle after its assets have been loaded, unless other bundles depend on it.</summary>
-    protected void CloseUnlessShared(string resPath)
+    protected void CloseBundleUnlessShared(string resPath)
     {
         if (_bundle == null || ResManager.Instance.resDepender.IsDependedRes(resPath))
             return;

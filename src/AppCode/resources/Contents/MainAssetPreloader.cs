@@ -6,31 +6,31 @@ namespace GameEngine.ResNS;
 internal static class MainAssetPreloader
 {
     /// <summary>Decodes the main asset in the background so that <see cref="AssetBundleExtend.GetMainAsset"/> doesn't block.</summary>
-    public static IEnumerator Preload(Bundle ab, string name)
+    public static IEnumerator Preload(Bundle bundle, string assetName)
     {
         var isReady = false;
         try
         {
-            yield return Decode(ab, name);
+            yield return DecodeMainAsset(bundle, assetName);
             isReady = true;
         }
         finally
         {
             // The coroutine was stopped, so no caller will receive and close the bundle.
             if (!isReady)
-                ab.Close(destroyAssets: true);
+                bundle.Close(destroyAssets: true);
         }
     }
 
-    private static IEnumerator Decode(Bundle ab, string name)
+    private static IEnumerator DecodeMainAsset(Bundle bundle, string assetName)
     {
-        var named = ab.LoadAsync(name);
+        var named = bundle.LoadAsync(assetName);
         if (!named.IsDone)
             yield return named;
-        if (named.Asset != null || ab.IsDestroyed || ab.AssetNames.Count == 0)
+        if (named.Asset != null || bundle.IsDestroyed || bundle.AssetNames.Count == 0)
             yield break;
 
-        var last = ab.LoadAsync(ab.AssetNames[^1]);
+        var last = bundle.LoadAsync(bundle.AssetNames[^1]);
         if (!last.IsDone)
             yield return last;
     }

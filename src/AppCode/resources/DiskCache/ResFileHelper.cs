@@ -7,7 +7,7 @@ namespace GameEngine.ResNS;
 public sealed class ResFileHelper
 {
     /// <summary>Minimum seconds between saves of the list of files.</summary>
-    private const float SaveInterval = 30;
+    private const float MinSaveInterval = 30;
 
     private readonly ResFileInfo _resFileInfo;
     private bool _resFileInfoChanged;
@@ -55,7 +55,7 @@ public sealed class ResFileHelper
     /// <summary>Saves the list of files from time to time. Called every frame.</summary>
     public void Update()
     {
-        if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastSaveTime <= SaveInterval)
+        if (!_resFileInfoChanged || TimeHelper.curRealtime - _lastSaveTime <= MinSaveInterval)
             return;
 
         _lastSaveTime = TimeHelper.curRealtime;

@@ -9,18 +9,18 @@ public sealed class ResFileInfo
 {
     private readonly string _resFileDir;
     private readonly string _resFileInfoPath;
-    private readonly int _maxFiles;
+    private readonly int _maxFileCount;
 
     /// <summary>The most recently used file is last.</summary>
-    private readonly List<string> _files = [];
+    private readonly List<string> _fileNames = [];
 
     public ResFileInfo(string resFileDir, string resFileInfoDirName, string resFileInfoName, int maxFileNum = 16)
     {
         _resFileDir = resFileDir;
         _resFileInfoPath = Path.Combine(resFileDir, resFileInfoDirName, resFileInfoName);
-        _maxFiles = maxFileNum;
+        _maxFileCount = maxFileNum;
         if (File.Exists(_resFileInfoPath))
-            Read();
+            ReadFileNames();
     }
 
     /// <summary>
@@ -30,8 +30,8 @@ public sealed class ResFileInfo
     {
         using var content = new MemoryStream();
         using var writer = new BinaryWriter(content, Encoding.UTF8);
-        writer.Write(_files.Count);
-        foreach (var name in _files)
+        writer.Write(_fileNames.Count);
+        foreach (var name in _fileNames)
             writer.Write(name);
 
         if (!FileUtils.CreateBinFile(_resFileInfoPath, content.ToArray()))
@@ -55,11 +55,11 @@ public sealed class ResFileInfo
         if (GetCombineFilePath(resFileName) is not { } path)
             return null;
 
-        _files.Remove(resFileName);
+        _fileNames.Remove(resFileName);
         if (!File.Exists(path))
             return null;
 
-        _files.Add(resFileName);
+        _fileNames.Add(resFileName);
         return path;
     }
 
@@ -72,20 +72,20 @@ public sealed class ResFileInfo
         if (GetCombineFilePath(resFileName) is not { } path)
             return null;
 
-        _files.Remove(resFileName);
-        _files.Add(resFileName);
+        _fileNames.Remove(resFileName);
+        _fileNames.Add(resFileName);
         return path;
     }
 
     public void AddFileInfo(string resFileName)
     {
-        GameLogger.Assert(!_files.Contains(resFileName));
-        _files.Add(resFileName);
+        GameLogger.Assert(!_fileNames.Contains(resFileName));
+        _fileNames.Add(resFileName);
     }
 
     public void DelFileInfo(string resFileName)
     {
-        var isListed = _files.Remove(resFileName);
+        var isListed = _fileNames.Remove(resFileName);
         GameLogger.Assert(isListed);
     }
 
@@ -93,14 +93,14 @@ public sealed class ResFileInfo
     {
         if (GetCombineFilePath(resFileName) is { } path)
             FileUtils.DeleteFile(path);
-        _files.Remove(resFileName);
+        _fileNames.Remove(resFileName);
     }
 
     /// <summary>Marks a file as recently used.</summary>
     public void UpdateFileInfo(string resFileName)
     {
-        if (_files.Remove(resFileName))
-            _files.Add(resFileName);
+        if (_fileNames.Remove(resFileName))
+            _fileNames.Add(resFileName);
         else
             GameLogger.Warning("UpdateFileInfo {0} not exist in list", resFileName);
     }
@@ -109,14 +109,14 @@ public sealed class ResFileInfo
     public int RemoveFiles(bool isAll)
     {
         var removed = 0;
-        for (var i = _files.Count - (isAll ? 0 : _maxFiles) - 1; i >= 0; i--)
+        for (var i = _fileNames.Count - (isAll ? 0 : _maxFileCount) - 1; i >= 0; i--)
         {
-            var name = _files[i];
+            var name = _fileNames[i];
             try
             {
                 if (GetCombineFilePath(name) is { } path && File.Exists(path))
                     File.Delete(path);
-                _files.RemoveAt(i);
+                _fileNames.RemoveAt(i);
                 removed++;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -137,9 +137,9 @@ public sealed class ResFileInfo
     /// <summary>Synchronizes the list with the folder and deletes the oldest files above the limit.</summary>
     public void RealFileClean()
     {
-        var isChanged = _files.RemoveAll(name => GetCombineFilePath(name) is not { } path || !File.Exists(path)) > 0;
+        var isChanged = _fileNames.RemoveAll(name => GetCombineFilePath(name) is not { } path || !File.Exists(path)) > 0;
         var files = new DirectoryInfo(_resFileDir).GetFiles();
-        var surplus = files.Length - _maxFiles;
+        var surplus = files.Length - _maxFileCount;
         if (surplus > 0)
         {
             Array.Sort(files, static (left, right) => left.LastAccessTimeUtc.CompareTo(right.LastAccessTimeUtc));
@@ -149,10 +149,10 @@ public sealed class ResFileInfo
 
         foreach (var file in files)
         {
-            if (!File.Exists(file.FullName) || _files.Contains(file.Name))
+            if (!File.Exists(file.FullName) || _fileNames.Contains(file.Name))
                 continue;
 
-            _files.Add(file.Name);
+            _fileNames.Add(file.Name);
             isChanged = true;
         }
 
@@ -160,14 +160,14 @@ public sealed class ResFileInfo
             Save();
     }
 
-    private void Read()
+    private void ReadFileNames()
     {
         try
         {
             using var reader = new BinaryReader(File.OpenRead(_resFileInfoPath), Encoding.UTF8);
             var count = reader.ReadInt32();
             for (var i = 0; i < count; i++)
-                _files.Add(reader.ReadString());
+                _fileNames.Add(reader.ReadString());
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
         {
@@ -180,7 +180,7 @@ public sealed class ResFileInfo
         try
         {
             file.Delete();
-            return _files.Remove(file.Name);
+            return _fileNames.Remove(file.Name);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -10,9 +10,9 @@ namespace GameEngine.ResNS;
 public sealed class DownloadTaskDispatcher
 {
     private const string BaseUrl = "";
-    private const int MaxDownloads = 2;
+    private const int MaxParallelDownloads = 2;
 
-    private readonly ResNetFileHelper _resNetFileHelper = new(BaseUrl, MaxDownloads);
+    private readonly ResNetFileHelper _resNetFileHelper = new(BaseUrl, MaxParallelDownloads);
     private readonly List<string> _waitingFiles = [];
     private readonly List<string> _failedFiles = [];
 
@@ -38,7 +38,7 @@ public sealed class DownloadTaskDispatcher
     /// <summary>Starts at most one download. Called every frame.</summary>
     public void Update()
     {
-        if (_waitingFiles.Count > 0 && _resNetFileHelper.GetAllTaskNum() < MaxDownloads)
+        if (_waitingFiles.Count > 0 && _resNetFileHelper.GetAllTaskNum() < MaxParallelDownloads)
         {
             var path = _waitingFiles[0];
             _waitingFiles.RemoveAt(0);

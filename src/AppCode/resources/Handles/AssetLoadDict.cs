@@ -9,7 +9,7 @@ public class AssetLoadDict
     private string _assetListFilePath = "";
     private LoadHandle? _onLoadHandle;
     private object? _param;
-    private bool _keepsBundle;
+    private bool _keepsBundleOpen;
 
     /// <summary>The bundle of a direct load, if it stays open.</summary>
     private Bundle? _bundle;
@@ -66,7 +66,7 @@ public class AssetLoadDict
         if (_bundle != null)
             _bundle.Close(destroyAssets: true);
         _bundle = null;
-        _keepsBundle = false;
+        _keepsBundleOpen = false;
         _isShared = false;
     }
 
@@ -74,7 +74,7 @@ public class AssetLoadDict
     public void DependLoad(string assetListFilePath, LoadHandle? onLoadHandle, object? param)
     {
         Destroy();
-        BeginLoad(assetListFilePath, onLoadHandle, keepsBundle: false, param);
+        BeginLoad(assetListFilePath, onLoadHandle, keepBundle: false, param);
         _isShared = true;
         _isLoading = true;
         ResManager.Instance.LoadRes(assetListFilePath, OnDependLoaded, null, LoadPriority.High);
@@ -116,8 +116,8 @@ public class AssetLoadDict
     /// <summary>Keeps the bundle open or closes it, as requested with the load.</summary>
     protected void KeepOrCloseBundle(Bundle? bundle)
     {
-        _bundle = _keepsBundle ? bundle : null;
-        if (!_keepsBundle && bundle != null)
+        _bundle = _keepsBundleOpen ? bundle : null;
+        if (!_keepsBundleOpen && bundle != null)
             bundle.Close(destroyAssets: false);
     }
 
@@ -130,20 +130,20 @@ public class AssetLoadDict
     }
 
     /// <summary>Ends the current load and calls its callback.</summary>
-    protected void ReportResult(bool result)
+    protected void ReportResult(bool succeeded)
     {
         // Cleared first, since the callback may start the next load.
         var (handle, param) = (_onLoadHandle, _param);
         (_onLoadHandle, _param, _assetListFilePath) = (null, null, "");
-        handle?.Invoke(result, param);
+        handle?.Invoke(succeeded, param);
     }
 
-    private void BeginLoad(string path, LoadHandle? handle, bool keepsBundle, object? param)
+    private void BeginLoad(string path, LoadHandle? handle, bool keepBundle, object? param)
     {
         _isShared = false;
         _assetListFilePath = path;
         _onLoadHandle = handle;
-        _keepsBundle = keepsBundle;
+        _keepsBundleOpen = keepBundle;
         _param = param;
     }
 

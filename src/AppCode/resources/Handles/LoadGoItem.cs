@@ -101,8 +101,8 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private protected virtual void DeliverResult()
     {
         _instance = GetRes() is SceneObject template ? template.Instantiate() : null;
-        Succeed(_instance);
+        ReportSuccess(_instance);
     }
 
-    private protected void Succeed(EngineObject? result) => _onLoaded?.Invoke(result);
+    private protected void ReportSuccess(EngineObject? result) => _onLoaded?.Invoke(result);
 }

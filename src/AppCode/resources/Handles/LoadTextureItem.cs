@@ -9,5 +9,5 @@ public sealed class LoadTextureItem(
     private protected override void BeginLoad(bool permanentHold) =>
         ResManager.Instance.LoadRes(LoadParam.UINormalLoadParam(_path, OK, null, permanentHold));
 
-    private protected override void DeliverResult() => Succeed(GetRes() as Texture);
+    private protected override void DeliverResult() => ReportSuccess(GetRes() as Texture);
 }

@@ -6,5 +6,5 @@ public sealed class LoadTimelineItem(
     string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)
     : LoadGoItem(path, successCallback, failCallBack, cancelCallback)
 {
-    private protected override void DeliverResult() => Succeed(GetRes() as Timeline);
+    private protected override void DeliverResult() => ReportSuccess(GetRes() as Timeline);
 }

@@ -63,16 +63,16 @@ public sealed class ABUIResLoader : IUIResLoader
         _preparedAtlases.Clear();
     }
 
-    private static Coroutine LoadFont(string path, string name, string error, Action<Bundle, Font?> onLoaded) =>
+    private static Coroutine LoadFont(string path, string fontName, string error, Action<Bundle, Font?> onLoaded) =>
         ResManager.Instance.SimLoadAB(path, loaded =>
         {
             if (loaded is Bundle bundle)
-                onLoaded(bundle, bundle.Load<Font>(name));
+                onLoaded(bundle, bundle.Load<Font>(fontName));
             else
                 BaseLogger.Error(error);
         });
 
-    private static void InvokeCallback(Action? callback, string error)
+    private static void InvokeCallback(Action? callback, string errorFormat)
     {
         try
         {
@@ -80,7 +80,7 @@ public sealed class ABUIResLoader : IUIResLoader
         }
         catch (Exception exception)
         {
-            BaseLogger.Error(error, exception.Message);
+            BaseLogger.Error(errorFormat, exception.Message);
         }
     }
 

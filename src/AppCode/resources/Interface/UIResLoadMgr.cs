@@ -8,7 +8,7 @@ using Plugins.Base;
 [LuaVisible]
 public sealed partial class UIResLoadMgr
 {
-    private const string ParentPath = "UIRoot/Canvas/TopView";
+    private const string LoadViewParentPath = "UIRoot/Canvas/TopView";
 
     private static readonly SessionSingleton<UIResLoadMgr> s_instance =
         new(static () => new UIResLoadMgr(), static shared => shared.ReleaseAllRes());
@@ -99,7 +99,7 @@ public sealed partial class UIResLoadMgr
     /// <summary>Destroys unused cached resources and runs a garbage collection.</summary>
     public void ClearRes() => ResManager.Instance.Clearup();
 
-    public void ClearUnusedAssets() => AssetMemory.CollectUnused();
+    public void ClearUnusedAssets() => AssetMemory.CollectGarbage();
 
     [LuaVisible(false)]
     public void ReleaseAllFontRes()
@@ -129,7 +129,7 @@ public sealed partial class UIResLoadMgr
         if (loadViewGO != null)
             loadViewGO.DestroyNow();
 
-        var parent = SceneObject.Find(ParentPath);
+        var parent = SceneObject.Find(LoadViewParentPath);
         var view = template.Instantiate("LoadingView", parent == null ? null : parent.Transform);
         loadViewGO = view;
         SceneObject? background = null;

@@ -14,10 +14,10 @@ public sealed class ResItem(bool permanentHold = false)
     public int refCount { get; private set; }
 
     /// <summary>Number of callers that haven't received the item yet. Until they have, earlier callers can't destroy it.</summary>
-    internal int waitingCallers { get; set; }
+    internal int waitingCallerCount { get; set; }
 
     /// <summary>Whether the item has neither references nor waiting callers.</summary>
-    internal bool isUnused => refCount < 1 && waitingCallers == 0;
+    internal bool isUnused => refCount < 1 && waitingCallerCount == 0;
 
     /// <summary>Time of the last load or request, in real seconds since startup.</summary>
     public float requestTime { get; private set; }
@@ -83,7 +83,7 @@ public sealed class ResItem(bool permanentHold = false)
     /// <exception cref="ArgumentException">An item depends on this one, so counting references would never end.</exception>
     public void SetDependedResItems(ResItem[]? items)
     {
-        if (IsAmong(items))
+        if (IsInDependencyTree(items))
             throw new ArgumentException("A resource can't depend on itself.", nameof(items));
 
         _dependedResItems = items;
@@ -148,8 +148,8 @@ public sealed class ResItem(bool permanentHold = false)
     }
 
     /// <summary>Whether this is one of the items or one of their dependencies.</summary>
-    private bool IsAmong(ResItem[]? items) =>
-        items != null && Array.Exists(items, item => item == this || IsAmong(item._dependedResItems));
+    private bool IsInDependencyTree(ResItem[]? items) =>
+        items != null && Array.Exists(items, item => item == this || IsInDependencyTree(item._dependedResItems));
 
     private static BaseContent? CreateContent(ResSetParam rsParam)
     {

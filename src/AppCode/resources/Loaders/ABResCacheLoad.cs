@@ -7,10 +7,10 @@ namespace GameEngine.ResNS;
 /// <summary>Loads bundles and caches temporary downloads, which aren't saved in the resource folder.</summary>
 public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLoad)
 {
-    protected override void LookUpVersion(Job job) =>
+    protected override void LookUpVersion(LoadJob job) =>
         ResManager.Instance.resVersion.GetResVVT(job.FilePath, out job.Version, out job.Revision, out job.Type);
 
-    protected override IEnumerator LoadLocal(Job job)
+    protected override IEnumerator LoadLocal(LoadJob job)
     {
         var url = ResManagerConfig.GetRealPath(job.ResPath);
         if (job.Revision == -1)
@@ -38,11 +38,11 @@ public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLo
             GameLogger.Error("ab load {0} error nil 1", path);
     }
 
-    protected override byte[]? FindCached(Job job) => DownloadCache.Read(job.FilePath, job.Version);
+    protected override byte[]? FindCachedDownload(LoadJob job) => DownloadCache.Read(job.FilePath, job.Version);
 
-    protected override void Cache(Job job, byte[] bytes) => DownloadCache.Save(job.FilePath, job.Version, bytes);
+    protected override void CacheDownload(LoadJob job, byte[] bytes) => DownloadCache.Save(job.FilePath, job.Version, bytes);
 
     protected override void LogDownloadFailed(string url) => GameLogger.Error("uwr load {0} error nil 3", url);
 
-    protected override void LogNoBundle(string url) => GameLogger.Error("uwr load {0} error nil 2", url);
+    protected override void LogInvalidBundle(string url) => GameLogger.Error("uwr load {0} error nil 2", url);
 }

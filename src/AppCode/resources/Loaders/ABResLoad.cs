@@ -7,10 +7,10 @@ namespace GameEngine.ResNS;
 /// <summary>Loads bundles without caching temporary downloads.</summary>
 public sealed class ABResLoad() : BundleLoad(BaseResLoadType.BRLT_ABLoad)
 {
-    protected override void LookUpVersion(Job job) =>
+    protected override void LookUpVersion(LoadJob job) =>
         ResManager.Instance.resVersion.GetResVT(job.FilePath, out job.Version, out job.Type);
 
-    protected override IEnumerator LoadLocal(Job job)
+    protected override IEnumerator LoadLocal(LoadJob job)
     {
         const WWWHelper.ResType kind = WWWHelper.ResType.AssetBundle;
         var url = ResManagerConfig.GetRealPath(job.ResPath);
@@ -30,5 +30,5 @@ public sealed class ABResLoad() : BundleLoad(BaseResLoadType.BRLT_ABLoad)
 
     protected override void LogDownloadFailed(string url) => GameLogger.Error("uwr load {0} error nil 61", url);
 
-    protected override void LogNoBundle(string url) => GameLogger.Error("uwr load {0} error nil 6", url);
+    protected override void LogInvalidBundle(string url) => GameLogger.Error("uwr load {0} error nil 6", url);
 }

@@ -12,13 +12,13 @@ public abstract class BasicResLoad(BaseResLoadType curBRLType)
     public BaseResLoadType curBRLType { get; } = curBRLType;
 
     /// <summary>Starts a load. The callback is called once, with null after a failure.</summary>
-    public Coroutine BeginLoad(string resPath, ResManager.SimLoadFinished onLoaded) => Begin(resPath, onLoaded);
+    public Coroutine BeginLoad(string resPath, ResManager.SimLoadFinished onLoaded) => StartLoading(resPath, onLoaded);
 
     /// <param name="param">Passed to the callback.</param>
     public Coroutine BeginLoad(string resPath, ResManager.SimLoadWithParamFinished onLoadedWithParam, object? param)
     {
         _param = param;
-        return Begin(resPath, onLoadedWithParam);
+        return StartLoading(resPath, onLoadedWithParam);
     }
 
     /// <param name="onLoadedDelegate">
@@ -40,7 +40,7 @@ public abstract class BasicResLoad(BaseResLoadType curBRLType)
         withParam?.Invoke(asset, _param);
     }
 
-    private Coroutine Begin(string resPath, Delegate onLoaded)
+    private Coroutine StartLoading(string resPath, Delegate onLoaded)
     {
         GameLogger.Assert(resPath.Length > 0);
         return BaseCoroutineHelper.Instance.StartCoroutine(

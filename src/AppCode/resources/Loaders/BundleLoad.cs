@@ -20,11 +20,11 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             yield break;
         }
 
-        var job = new Job(resPath);
+        var job = new LoadJob(resPath);
         LookUpVersion(job);
         var isRemote = job.Type is >= GameResVerEntry.RT_DOWNLOAD and <= GameResVerEntry.RT_DOWNLOAD_NOPD_PRELOAD;
         if (!isRemote)
-            yield return ResManager.Instance.resVersion.CheckPDRes(job.FilePath, () => isRemote = true);
+            yield return ResManager.Instance.resVersion.CheckDownloadedFile(job.FilePath, () => isRemote = true);
 
         yield return isRemote ? Download(job) : LoadLocal(job);
         CallOnLoadedDelegate(job.Asset, onLoadedDelegate);
@@ -33,30 +33,30 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
     }
 
     /// <summary>Looks up the file in the version lists.</summary>
-    protected abstract void LookUpVersion(Job job);
+    protected abstract void LookUpVersion(LoadJob job);
 
-    protected abstract IEnumerator LoadLocal(Job job);
+    protected abstract IEnumerator LoadLocal(LoadJob job);
 
     /// <summary>Returns a cached temporary download, or null. Can run on any thread.</summary>
-    protected virtual byte[]? FindCached(Job job) => null;
+    protected virtual byte[]? FindCachedDownload(LoadJob job) => null;
 
-    /// <summary>Caches a temporary download for <see cref="FindCached"/>. Can run on any thread.</summary>
-    protected virtual void Cache(Job job, byte[] bytes)
+    /// <summary>Caches a temporary download for <see cref="FindCachedDownload"/>. Can run on any thread.</summary>
+    protected virtual void CacheDownload(LoadJob job, byte[] bytes)
     {
     }
 
     protected abstract void LogDownloadFailed(string url);
 
-    protected abstract void LogNoBundle(string url);
+    protected abstract void LogInvalidBundle(string url);
 
-    private IEnumerator Download(Job job)
+    private IEnumerator Download(LoadJob job)
     {
         var url = ResDownloadHelper.CreateURDownloadUrl(ResManagerConfig.GetRealUrlPath(job.ResPath), job.Version);
         var isTemporary = job.Type is GameResVerEntry.RT_DOWNLOAD_NOPD or GameResVerEntry.RT_DOWNLOAD_NOPD_PRELOAD;
         byte[]? bytes = null;
         if (isTemporary)
         {
-            var search = Task.Run(() => FindCached(job));
+            var search = Task.Run(() => FindCachedDownload(job));
             yield return search;
             bytes = search.Result;
         }
@@ -73,7 +73,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             }
 
             var isValid = false;
-            yield return isTemporary ? VerifyDownload(job, bytes, () => isValid = true) : Save(job, bytes, () => isValid = true);
+            yield return isTemporary ? VerifyAndCacheDownload(job, bytes, () => isValid = true) : Save(job, bytes, () => isValid = true);
             if (!isValid)
                 bytes = null;
         }
@@ -81,25 +81,25 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
         if (bytes != null)
             job.Asset = Bundle.Open(bytes, url);
         if (job.Asset == null)
-            LogNoBundle(url);
+            LogInvalidBundle(url);
     }
 
-    private static IEnumerator Save(Job job, byte[] bytes, Action onValid) =>
+    private static IEnumerator Save(LoadJob job, byte[] bytes, Action onValid) =>
         ResManager.Instance.resVersion.SavePDRes(job.FilePath, job.Version, bytes, result =>
         {
             // A file that couldn't be written is used anyway: a full disk must not stop the game.
-            if (result != SaveResult.Refused)
+            if (result != SaveResult.VersionMismatch)
                 onValid();
         });
 
-    private IEnumerator VerifyDownload(Job job, byte[] bytes, Action onValid)
+    private IEnumerator VerifyAndCacheDownload(LoadJob job, byte[] bytes, Action onValid)
     {
         var work = Task.Run(() =>
         {
             if (!ResVersion.MatchesVersion(job.FilePath, job.Version, bytes))
                 return false;
 
-            Cache(job, bytes);
+            CacheDownload(job, bytes);
             return true;
         });
         yield return work;
@@ -108,7 +108,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
     }
 
     /// <summary>The file that a running load fetches, and the result.</summary>
-    protected sealed class Job(string resPath)
+    protected sealed class LoadJob(string resPath)
     {
         public string ResPath { get; } = resPath;
 

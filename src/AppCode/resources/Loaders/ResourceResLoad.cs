@@ -15,7 +15,7 @@ public sealed class ResourceResLoad() : BasicResLoad(BaseResLoadType.BRLT_Resour
             yield return www.Send();
             if (www.Texture is Texture2D texture)
                 asset = texture;
-            else if (!www.IsError && www.Bytes is { } bytes)
+            else if (!www.HasFailed && www.Bytes is { } bytes)
                 asset = new TextAsset(bytes);
         }
 

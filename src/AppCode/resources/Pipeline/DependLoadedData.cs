@@ -17,12 +17,12 @@ internal sealed class DependLoadedData(LoadParam upResLoadParam, int dependResCo
     public bool IsComplete => curDependResCount == dependResItems.Length;
 
     /// <summary>Whether a dependency was destroyed in the meantime, because the cache was cleared.</summary>
-    public bool HasLostDependency => Array.Exists(dependResItems, static item => item.content == null);
+    public bool HasDestroyedDependency => Array.Exists(dependResItems, static item => item.content == null);
 
     public void Add(ResItem item) => dependResItems[curDependResCount++] = item;
 
     /// <summary>Marks the path as failed and releases all references.</summary>
-    public void Fail()
+    public void MarkFailed()
     {
         HasFailed = true;
         foreach (var item in dependResItems.AsSpan(0, curDependResCount))

@@ -7,10 +7,10 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
 {
     private const int SlotCount = 3;
 
-    private readonly Slot[] _slots = [.. Enumerable.Range(0, SlotCount).Select(static _ => new Slot())];
+    private readonly LoadSlot[] _loadSlots = [.. Enumerable.Range(0, SlotCount).Select(static _ => new LoadSlot())];
 
     /// <summary>The requests whose callbacks are running. A callback can complete another load, so this is a stack.</summary>
-    private readonly Stack<LoadTaskBatch.TaskSetInfo> _setsBeingAnswered = [];
+    private readonly Stack<LoadTaskBatch.TaskSetInfo> _requestSetsBeingAnswered = [];
 
     public void Update()
     {
@@ -19,7 +19,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
 
         slot.LoadingPath = task.loadParam.resPath;
         if (task.isUpRICTypeLoad)
-            Upgrade(task.loadParam);
+            UpgradeContent(task.loadParam);
         else
             Load(slot, task.loadParam);
     }
@@ -28,7 +28,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
-        foreach (var request in _setsBeingAnswered.SelectMany(static set => set.reqs ?? []))
+        foreach (var request in _requestSetsBeingAnswered.SelectMany(static set => set.reqs ?? []))
         {
             if (request.resPath != resPath || request.onLoaded == null || request.onLoaded != onLoaded)
                 continue;
@@ -41,9 +41,9 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         return count;
     }
 
-    private Slot? FindIdleSlot()
+    private LoadSlot? FindIdleSlot()
     {
-        foreach (var slot in _slots)
+        foreach (var slot in _loadSlots)
         {
             if (!slot.IsBusy)
                 return slot;
@@ -52,7 +52,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         return null;
     }
 
-    private void Load(Slot slot, LoadParam request)
+    private void Load(LoadSlot slot, LoadParam request)
     {
         if (slot.Loader?.curBRLType != request.brType)
             slot.Loader = CreateLoader(request) ?? slot.Loader ?? new ABResCacheLoad();
@@ -69,7 +69,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
     }
 
     /// <summary>Creates a higher type of content from the open bundle of a cached item.</summary>
-    private void Upgrade(LoadParam request)
+    private void UpgradeContent(LoadParam request)
     {
         var item = _cachePool.OnlyGetResItem(request.resPath);
         GameLogger.Assert(item != null);
@@ -129,7 +129,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(path);
 
         var set = _loadTaskBatch.PopTaskSetState(path);
-        _setsBeingAnswered.Push(set);
+        _requestSetsBeingAnswered.Push(set);
         if (item != null && set.isNeedCache && !rsParam.isUpRICTypeLoad)
             _cachePool.AddResItem(path, item);
 
@@ -141,31 +141,31 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         // Without a reference or a cache entry, nothing else would destroy the item.
         if (item is { isUnused: true, content: not null } && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
-        _setsBeingAnswered.Pop();
+        _requestSetsBeingAnswered.Pop();
     }
 
     private static void AnswerRequests(List<LoadParam> requests, ResItem? item)
     {
         for (var i = 0; i < requests.Count; i++)
         {
-            // waitingCallers prevents a callback from destroying the item while others wait for it.
+            // waitingCallerCount prevents a callback from destroying the item while others wait for it.
             var others = requests.Count - i - 1;
-            item?.waitingCallers += others;
+            item?.waitingCallerCount += others;
             requests[i].InvokeCallback(item);
-            item?.waitingCallers -= others;
+            item?.waitingCallerCount -= others;
         }
     }
 
     private void SetIdle(ResSetParam rsParam)
     {
-        var slot = Array.Find(_slots, slot => slot.LoadingPath == rsParam.resPath);
+        var slot = Array.Find(_loadSlots, slot => slot.LoadingPath == rsParam.resPath);
         GameLogger.Assert(
             slot != null, "{0} TaskOnLoad not has brLoader(isUpRICTypeLoad:{1})", rsParam.resPath, rsParam.isUpRICTypeLoad);
         slot?.SetIdle();
     }
 
     /// <summary>A loader and the path that it is loading.</summary>
-    private sealed class Slot
+    private sealed class LoadSlot
     {
         /// <summary>Reused for further loads of the same type.</summary>
         public BasicResLoad? Loader;

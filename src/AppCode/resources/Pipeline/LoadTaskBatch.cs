@@ -5,7 +5,7 @@ namespace GameEngine.ResNS;
 /// <summary>The requests that are ready to load, in one queue per priority. Requests for the same path share a load.</summary>
 public sealed class LoadTaskBatch
 {
-    private readonly Queue<TaskState>[] _queues = [new(), new(), new()];
+    private readonly Queue<TaskState>[] _queuesByPriority = [new(), new(), new()];
     private readonly Dictionary<string, TaskSetState> _taskSets = [];
 
     /// <summary>Queues a request. If its path is already queued or loading, that load also serves this request.</summary>
@@ -15,26 +15,26 @@ public sealed class LoadTaskBatch
         if (!_taskSets.TryGetValue(loadParam.resPath, out var set))
         {
             var task = new TaskState(loadParam, isUpRICType);
-            _queues[(int)loadParam.loadPrior].Enqueue(task);
+            _queuesByPriority[(int)loadParam.loadPrior].Enqueue(task);
             _taskSets.Add(loadParam.resPath, new TaskSetState(task));
             return;
         }
 
         set.Requests.Add(loadParam);
         set.NeedsCache |= loadParam.isNeedCache;
-        if (loadParam.ricType <= set.HighestType)
+        if (loadParam.ricType <= set.HighestContentType)
             return;
 
         GameLogger.Warning(
             "<color=red> {0} need up RICType({1}->{2}) </color>",
-            loadParam.resPath, (int)set.HighestType, (int)loadParam.ricType);
-        set.HighestType = loadParam.ricType;
+            loadParam.resPath, (int)set.HighestContentType, (int)loadParam.ricType);
+        set.HighestContentType = loadParam.ricType;
     }
 
     /// <summary>Returns the next task by priority and age, or null if all queues are empty.</summary>
     public TaskInfo? PopTask()
     {
-        foreach (var queue in _queues)
+        foreach (var queue in _queuesByPriority)
         {
             while (queue.TryDequeue(out var task))
             {
@@ -42,7 +42,7 @@ public sealed class LoadTaskBatch
                     continue;
 
                 task.IsStarted = true;
-                return new TaskInfo(task.Request, task.IsUpgrade);
+                return new TaskInfo(task.Request, task.IsContentUpgrade);
             }
         }
 
@@ -53,7 +53,7 @@ public sealed class LoadTaskBatch
     public RIContentType GetCurUpestRICType(string resPath)
     {
         if (_taskSets.TryGetValue(resPath, out var set))
-            return set.HighestType;
+            return set.HighestContentType;
 
         GameLogger.Error("{0} not exist in TaskSetState!, return RIContentType.RICT_UNDEFINE", resPath);
         return RIContentType.RICT_UNDEFINE;
@@ -100,7 +100,7 @@ public sealed class LoadTaskBatch
     /// </summary>
     public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
-        if (!_taskSets.TryGetValue(resPath, out var set) || set.Task.IsStarted
+        if (!_taskSets.TryGetValue(resPath, out var set) || set.LoadTask.IsStarted
             || set.Requests.Exists(request => request.onLoaded != onLoaded))
         {
             return 0;
@@ -112,7 +112,7 @@ public sealed class LoadTaskBatch
     }
 
     /// <summary>Removes all requests so that the running loads end without callbacks.</summary>
-    public void RemoveRequests()
+    public void RemoveAllRequests()
     {
         foreach (var set in _taskSets.Values)
             set.Requests.Clear();
@@ -120,10 +120,10 @@ public sealed class LoadTaskBatch
 
     private void DropTask(string resPath, TaskSetState set)
     {
-        set.Task.IsActive = false;
+        set.LoadTask.IsActive = false;
 
         // A running load still needs its request set when it ends.
-        if (!set.Task.IsStarted)
+        if (!set.LoadTask.IsStarted)
             _taskSets.Remove(resPath);
         ResUpRICTLoadHelper.Instance().EndUpRICTLoadTask(resPath);
     }
@@ -137,7 +137,7 @@ public sealed class LoadTaskBatch
     private sealed class TaskState(LoadParam loadParam, bool isUpRICTypeLoad)
     {
         public readonly LoadParam Request = loadParam;
-        public readonly bool IsUpgrade = isUpRICTypeLoad;
+        public readonly bool IsContentUpgrade = isUpRICTypeLoad;
 
         /// <summary>False once the task is canceled.</summary>
         public bool IsActive = true;
@@ -148,9 +148,9 @@ public sealed class LoadTaskBatch
 
     private sealed class TaskSetState(TaskState task)
     {
-        public readonly TaskState Task = task;
+        public readonly TaskState LoadTask = task;
         public readonly List<LoadParam> Requests = [task.Request];
-        public RIContentType HighestType = task.Request.ricType;
+        public RIContentType HighestContentType = task.Request.ricType;
         public bool NeedsCache = task.Request.isNeedCache;
     }
 }

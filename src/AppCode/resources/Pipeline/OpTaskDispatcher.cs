@@ -116,12 +116,12 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         }
     }
 
-    private static void AddWaiter(DependTypeLoadData wait, LoadParam loadParam, DependLoadedData? upData)
+    private static void AddWaiter(DependTypeLoadData waiters, LoadParam loadParam, DependLoadedData? dependent)
     {
-        if (upData != null)
-            wait.upDatas.Add(upData);
+        if (dependent != null)
+            waiters.upDatas.Add(dependent);
         else
-            wait.requestLoadParams.Add(loadParam);
+            waiters.requestLoadParams.Add(loadParam);
     }
 
     /// <summary>Completes the load of a path on which other paths may depend.</summary>
@@ -138,59 +138,59 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         _requestsBeingAnswered.Add(wait.requestLoadParams);
         if (result.item == null)
         {
-            Fail(wait);
+            FailLoad(wait);
         }
-        else if (wait.dnData?.HasLostDependency == true)
+        else if (wait.dnData?.HasDestroyedDependency == true)
         {
             _cachePool.RemoveResItem(result.item).Destroy();
-            Fail(wait);
+            FailLoad(wait);
         }
         else
         {
-            Complete(path, wait, result.item);
+            CompleteLoad(path, wait, result.item);
         }
 
         _requestsBeingAnswered.Remove(wait.requestLoadParams);
     }
 
     /// <param name="item">Includes a reference, which is released here.</param>
-    private void Complete(string path, DependTypeLoadData wait, ResItem item)
+    private void CompleteLoad(string path, DependTypeLoadData waiters, ResItem item)
     {
-        if (wait.dnData != null)
-            item.SetDependedResItems(wait.dnData.dependResItems);
+        if (waiters.dnData != null)
+            item.SetDependedResItems(waiters.dnData.dependResItems);
 
-        foreach (var data in wait.upDatas)
+        foreach (var data in waiters.upDatas)
         {
             item.AddRef();
             AddDependency(item, data);
         }
 
         item.ReleaseRef();
-        AnswerRequests(wait, request =>
+        AnswerRequests(waiters, request =>
         {
-            // waitingCallers prevents a callback from destroying the item while others wait for it.
-            var others = wait.requestLoadParams.Count;
-            item.waitingCallers += others;
+            // waitingCallerCount prevents a callback from destroying the item while others wait for it.
+            var others = waiters.requestLoadParams.Count;
+            item.waitingCallerCount += others;
             OpCacheResItemTask(request, item);
-            item.waitingCallers -= others;
+            item.waitingCallerCount -= others;
         });
         if (item.isUnused && _cachePool.OnlyGetResItem(path) != item)
             item.Destroy();
     }
 
-    private void AddDependency(ResItem item, DependLoadedData data)
+    private void AddDependency(ResItem item, DependLoadedData dependent)
     {
-        if (data.HasFailed)
+        if (dependent.HasFailed)
         {
             item.ReleaseRef();
             return;
         }
 
-        data.Add(item);
-        if (!data.IsComplete)
+        dependent.Add(item);
+        if (!dependent.IsComplete)
             return;
 
-        var work = data.upResLoadParam;
+        var work = dependent.upResLoadParam;
         if (_cachePool.RequestResItem(work.resPath) is { } loaded)
             OnDependTypeResLoaded(new LoadResult(loaded, work.param));
         else
@@ -198,22 +198,22 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
     }
 
     /// <summary>Reports a failure to everything that needs the path.</summary>
-    private void Fail(DependTypeLoadData wait)
+    private void FailLoad(DependTypeLoadData waiters)
     {
-        wait.dnData?.Fail();
-        foreach (var data in wait.upDatas)
+        waiters.dnData?.MarkFailed();
+        foreach (var data in waiters.upDatas)
         {
             // Only the first failure is reported, since the path may have been requested again in the meantime.
             if (!data.HasFailed)
                 data.upResLoadParam.InvokeCallback(null);
         }
 
-        AnswerRequests(wait, static request => request.InvokeCallback(null));
+        AnswerRequests(waiters, static request => request.InvokeCallback(null));
     }
 
-    private void AnswerRequests(DependTypeLoadData wait, Action<LoadParam> answer)
+    private void AnswerRequests(DependTypeLoadData waiters, Action<LoadParam> answer)
     {
-        var requests = wait.requestLoadParams;
+        var requests = waiters.requestLoadParams;
         requests.Reverse();
         while (requests.Count > 0)
         {

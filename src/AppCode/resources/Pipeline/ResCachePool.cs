@@ -11,21 +11,21 @@ public sealed class ResCachePool
     private static float s_scanInterval = 30;
 
     /// <summary>Maximum number of items destroyed per step.</summary>
-    private static int s_clearsPerStep = 10;
+    private static int s_maxEvictionsPerStep = 10;
 
     /// <summary>Seconds between the steps of a scan.</summary>
     private static float s_stepInterval = 0.3f;
 
     /// <summary>Maximum number of items checked per step.</summary>
-    private static int s_itemsPerStep = 20;
+    private static int s_maxChecksPerStep = 20;
 
     /// <summary>Seconds that an unused item stays cached after its last request.</summary>
-    private static float s_keepTime = 60;
+    private static float s_unusedLifetime = 60;
 
     private readonly Dictionary<string, ResItem> _itemsByPath = [];
 
     /// <summary>The cached items in the order in which they were added.</summary>
-    private readonly List<CachedItem> _items = [];
+    private readonly List<CachedItem> _cachedItems = [];
 
     private float _lastScanTime;
     private bool _isScanning;
@@ -45,7 +45,7 @@ public sealed class ResCachePool
     public void AddResItem(string resPath, ResItem item)
     {
         if (_itemsByPath.TryAdd(resPath, item))
-            _items.Add(new CachedItem(resPath, item));
+            _cachedItems.Add(new CachedItem(resPath, item));
         else
             GameLogger.Error("AddResItem({0}, {1}) already exsit, not cache", resPath, item);
     }
@@ -63,7 +63,7 @@ public sealed class ResCachePool
     /// <summary>Removes an item, if it is cached, without destroying it.</summary>
     public ResItem RemoveResItem(ResItem ri)
     {
-        var index = _items.FindIndex(data => data.Item == ri);
+        var index = _cachedItems.FindIndex(data => data.Item == ri);
         if (index >= 0)
             RemoveAt(index);
         return ri;
@@ -75,7 +75,7 @@ public sealed class ResCachePool
         var text = new StringBuilder();
         try
         {
-            foreach (var (_, item) in _items)
+            foreach (var (_, item) in _cachedItems)
             {
                 var named = item.basicRes != null ? item.basicRes : item.res;
                 var name = named == null ? "" : named.Name;
@@ -95,10 +95,10 @@ public sealed class ResCachePool
     public static void SetUpdateParam(float checkTime, int checkDelMaxNum, float checkStepTime, int checkStepNum, float clearTime)
     {
         s_scanInterval = checkTime;
-        s_clearsPerStep = checkDelMaxNum;
+        s_maxEvictionsPerStep = checkDelMaxNum;
         s_stepInterval = checkStepTime;
-        s_itemsPerStep = checkStepNum;
-        s_keepTime = clearTime;
+        s_maxChecksPerStep = checkStepNum;
+        s_unusedLifetime = clearTime;
     }
 
     public void Update()
@@ -109,7 +109,7 @@ public sealed class ResCachePool
             if (now - _lastStepTime <= s_stepInterval)
                 return;
 
-            StepClearup(s_itemsPerStep, s_clearsPerStep, s_keepTime);
+            StepClearup(s_maxChecksPerStep, s_maxEvictionsPerStep, s_unusedLifetime);
             _lastStepTime = now;
         }
         else if (now - _lastScanTime > s_scanInterval)
@@ -117,21 +117,19 @@ public sealed class ResCachePool
             _isScanning = true;
             _lastStepTime = 0;
             _lastScanTime = now;
-            _scanIndex = _items.Count;
+            _scanIndex = _cachedItems.Count;
         }
     }
 
     /// <summary>Checks the next items of a scan and destroys unused ones that haven't been requested for a while.</summary>
-    /// <param name="stepNum">Maximum number of items to check.</param>
-    /// <param name="clearNum">Maximum number of items to destroy.</param>
     /// <param name="clearTime">Minimum seconds since an item's last request.</param>
     public void StepClearup(int stepNum, int clearNum, float clearTime)
     {
-        _scanIndex = Math.Min(_scanIndex, _items.Count - 1);
+        _scanIndex = Math.Min(_scanIndex, _cachedItems.Count - 1);
         var end = Math.Max(_scanIndex - stepNum, -1);
         while (_scanIndex > end && clearNum > 0)
         {
-            if (IsExpired(_items[_scanIndex].Item, clearTime))
+            if (IsExpired(_cachedItems[_scanIndex].Item, clearTime))
             {
                 DestroyAt(_scanIndex);
                 clearNum--;
@@ -148,9 +146,9 @@ public sealed class ResCachePool
     public int Clearup(bool forceClear = false)
     {
         var count = 0;
-        for (var i = _items.Count - 1; i >= 0; i--)
+        for (var i = _cachedItems.Count - 1; i >= 0; i--)
         {
-            var item = _items[i].Item;
+            var item = _cachedItems[i].Item;
             if (!item.isUnused || item.permanentHold && !forceClear)
                 continue;
 
@@ -165,9 +163,9 @@ public sealed class ResCachePool
     /// <param name="clearTime">Minimum seconds since an item's last request.</param>
     public void Clearup(int clearNum, float clearTime)
     {
-        for (var i = _items.Count - 1; i >= 0 && clearNum > 0; i--)
+        for (var i = _cachedItems.Count - 1; i >= 0 && clearNum > 0; i--)
         {
-            if (!IsExpired(_items[i].Item, clearTime))
+            if (!IsExpired(_cachedItems[i].Item, clearTime))
                 continue;
 
             DestroyAt(i);
@@ -178,9 +176,9 @@ public sealed class ResCachePool
     /// <summary>Destroys every item, referenced or not.</summary>
     public void ClearAll()
     {
-        var all = _items.ToArray();
+        var all = _cachedItems.ToArray();
         _itemsByPath.Clear();
-        _items.Clear();
+        _cachedItems.Clear();
         foreach (var (path, item) in all)
         {
             GameLogger.Warning("ClearAll {0}", path);
@@ -190,16 +188,16 @@ public sealed class ResCachePool
 
     private void RemoveAt(int index)
     {
-        _itemsByPath.Remove(_items[index].Path);
-        _items.RemoveAt(index);
+        _itemsByPath.Remove(_cachedItems[index].Path);
+        _cachedItems.RemoveAt(index);
     }
 
-    private static bool IsExpired(ResItem item, float clearTime) =>
-        !item.permanentHold && item.isUnused && TimeHelper.curRealtime - item.requestTime > clearTime;
+    private static bool IsExpired(ResItem item, float unusedLifetime) =>
+        !item.permanentHold && item.isUnused && TimeHelper.curRealtime - item.requestTime > unusedLifetime;
 
     private void DestroyAt(int index)
     {
-        var item = _items[index].Item;
+        var item = _cachedItems[index].Item;
         RemoveAt(index);
         item.Destroy();
     }

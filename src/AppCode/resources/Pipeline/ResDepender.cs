@@ -22,15 +22,15 @@ public sealed class ResDepender
     public bool IsDependedRes(string resPath) => _resDependSet?.Contains(resPath) == true;
 
     /// <summary>Removes circular dependencies, since the bundles would wait for each other forever.</summary>
-    private static void RemoveCycles(Dictionary<string, List<string>> info)
+    private static void RemoveCycles(Dictionary<string, List<string>> dependenciesByPath)
     {
         var isDone = new Dictionary<string, bool>();
-        foreach (var path in info.Keys)
+        foreach (var path in dependenciesByPath.Keys)
             Visit(path);
 
         void Visit(string path)
         {
-            if (info.TryGetValue(path, out var dependencies) && isDone.TryAdd(path, false))
+            if (dependenciesByPath.TryGetValue(path, out var dependencies) && isDone.TryAdd(path, false))
             {
                 dependencies.RemoveAll(dependency => ClosesCycle(path, dependency));
                 isDone[path] = true;

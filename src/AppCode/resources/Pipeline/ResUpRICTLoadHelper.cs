@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Holds references to cached items that are getting a higher type of content so that they aren't evicted.</summary>
+/// <summary>Holds references to cached items while their content is upgraded so that they aren't evicted.</summary>
 public sealed class ResUpRICTLoadHelper
 {
     private static readonly SessionSingleton<ResUpRICTLoadHelper> s_instance = new(static () => new ResUpRICTLoadHelper());

@@ -8,7 +8,7 @@ namespace GameEngine.ResNS;
 public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack)
 {
     /// <summary>Whether scene bundles stay cached after use.</summary>
-    private static bool s_usesCache;
+    private static bool s_keepsBundlesCached;
 
     private string? _path = path;
     private Action<EngineObject?>? _onLoaded = successCallback;
@@ -21,7 +21,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
     private bool _isLoaded;
 
     /// <summary>Whether the scene's bundle stays cached after use. Determined when the load starts.</summary>
-    private bool _isCached;
+    private bool _keepsBundleCached;
 
     private string? _sceneName;
 
@@ -30,16 +30,16 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
 
     public string? MapPath => _path;
 
-    public static bool GetCacheMode() => s_usesCache;
+    public static bool GetCacheMode() => s_keepsBundlesCached;
 
-    public static bool SetCacheMode(bool state) => s_usesCache = state;
+    public static bool SetCacheMode(bool state) => s_keepsBundlesCached = state;
 
     /// <summary>Loads a scene's bundle into the cache if scene bundles stay cached. Returns whether they do.</summary>
     public static bool PreloadSceneItem(string path)
     {
-        if (s_usesCache)
+        if (s_keepsBundlesCached)
             ResManager.Instance.LoadRes(LoadParam.ABLoadParam(path, null));
-        return s_usesCache;
+        return s_keepsBundlesCached;
     }
 
     public string? GetSceneName() => _sceneName;
@@ -58,7 +58,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
 
         _loadState = LoadSate.LS_LOADINGAB;
         var request = LoadParam.ABLoadParam(_path!, SceneABLoadOK);
-        request.isNeedCache = _isCached = s_usesCache;
+        request.isNeedCache = _keepsBundleCached = s_keepsBundlesCached;
         ResManager.Instance.LoadRes(request);
     }
 
@@ -145,7 +145,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
         {
             _path = null;
             _loadState = LoadSate.LS_NOLOAD;
-            ReleaseItem();
+            ReleaseBundle();
             Unload(true);
             return;
         }
@@ -153,7 +153,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
         if (_item == null)
         {
             GameLogger.Warning("{0} SceneABLoad Failed, item is null", _path);
-            Fail();
+            OnLoadFailed();
             return;
         }
 
@@ -161,7 +161,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
         if (scenes.Count == 0)
         {
             GameLogger.Warning("{0} sceneNames is empty!", _path);
-            Fail();
+            OnLoadFailed();
             return;
         }
 
@@ -179,7 +179,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
         if (load?.Scene == null)
         {
             GameLogger.Warning("{0} LoadSceneAsync Failed, ao {1}", name, load == null ? "is null" : "not done");
-            Fail();
+            OnLoadFailed();
             if (_isCanceled)
                 Unload(false);
         }
@@ -211,28 +211,28 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
         }
 
         _sceneName = null;
-        ReleaseItem();
+        ReleaseBundle();
         Unload(isUnloaded);
     }
 
-    private void Fail()
+    private void OnLoadFailed()
     {
         _loadState = LoadSate.LS_NOLOAD;
-        ReleaseItem();
+        ReleaseBundle();
         _isLoading = false;
         _isLoaded = false;
         _sceneName = null;
         _onFailed?.Invoke();
     }
 
-    private void ReleaseItem()
+    private void ReleaseBundle()
     {
         var item = _item;
         _item = null;
         if (item == null)
             return;
 
-        if (_isCached)
+        if (_keepsBundleCached)
             item.ReleaseRef();
         else
             ResManager.Instance.DelRes(item);

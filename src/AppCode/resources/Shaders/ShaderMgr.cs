@@ -9,7 +9,7 @@ public sealed class ShaderMgr
 {
     private const string DefaultShaderName = "V3/V3-ObjFog";
     private const string AllShadersPath = "shader/AllShader.assetbundle";
-    private const string VariantsName = "SLGShaderVariants";
+    private const string ShaderVariantsName = "SLGShaderVariants";
 
     private readonly AssetLoadDict _shaders = new();
 
@@ -71,9 +71,9 @@ public sealed class ShaderMgr
             _allShaders.Close(destroyAssets: true);
     }
 
-    private static void WarmUp(Bundle shaders)
+    private static void WarmUp(Bundle shaderBundle)
     {
-        var variants = shaders.Load<ShaderVariants>(VariantsName);
+        var variants = shaderBundle.Load<ShaderVariants>(ShaderVariantsName);
         if (variants == null)
             return;
 

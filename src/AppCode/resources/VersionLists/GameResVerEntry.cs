@@ -13,8 +13,8 @@ public sealed class GameResVerEntry : GameVersionEntry
     public const int RT_DOWNLOAD_NOPD = 4;          // downloaded when it is loaded, and not saved in the resource folder
     public const int RT_DOWNLOAD_NOPD_PRELOAD = 5;  // like RT_DOWNLOAD_NOPD
 
-    private const int MinFields = 4;
-    private const int MaxFields = 7;
+    private const int MinFieldCount = 4;
+    private const int MaxFieldCount = 7;
 
     /// <summary>Relative to the resource root.</summary>
     public required string filePath { get; init; }
@@ -37,15 +37,15 @@ public sealed class GameResVerEntry : GameVersionEntry
     internal int PackId => resType / 10;
 
     /// <summary>One of the RT_ constants.</summary>
-    internal int Kind => resType % 10;
+    internal int DownloadMode => resType % 10;
 
     /// <summary>Parses a line of a list. Logs an error and returns null if the line is malformed.</summary>
-    public static GameResVerEntry? CreateFromStr(string str) => Read(str);
+    public static GameResVerEntry? CreateFromStr(string str) => Parse(str);
 
     /// <summary>Parses a line without allocating strings for its numbers, since lists have tens of thousands of lines.</summary>
-    internal static GameResVerEntry? Read(ReadOnlySpan<char> line)
+    internal static GameResVerEntry? Parse(ReadOnlySpan<char> line)
     {
-        Span<Range> fields = stackalloc Range[MaxFields + 1];
+        Span<Range> fields = stackalloc Range[MaxFieldCount + 1];
         var count = line.Split(fields, ',');
         if (count == 1)
         {
@@ -53,19 +53,19 @@ public sealed class GameResVerEntry : GameVersionEntry
             return null;
         }
 
-        if (count < MinFields)
+        if (count < MinFieldCount)
         {
-            GameLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", MinFields, line.ToString());
+            GameLogger.Error("非法的版本信息字符串（属性数不足{0}）：{1}", MinFieldCount, line.ToString());
             return null;
         }
 
-        if (!TryParseNumber(line[fields[2]], out var byteSize))
+        if (!TryParseInt(line[fields[2]], out var byteSize))
         {
             GameLogger.Error("非法的版本信息字符串（文件大小格式出错{0})", line.ToString());
             return null;
         }
 
-        if (!TryParseNumber(line[fields[3]], out var svnVersion))
+        if (!TryParseInt(line[fields[3]], out var svnVersion))
         {
             GameLogger.Error("非法的版本信息字符串（文件版本格式出错{0})", line.ToString());
             return null;
@@ -77,20 +77,20 @@ public sealed class GameResVerEntry : GameVersionEntry
             version = line[fields[1]].ToString(),
             byteSize = byteSize,
             svnVersion = svnVersion,
-            resType = count > 4 && TryParseNumber(line[fields[4]], out var type) ? type : RT_NECESSARY,
-            targetlangType = count > 5 && TryParseNumber(line[fields[5]], out var target) ? target : 0,
-            curlangType = count > 6 && TryParseNumber(line[fields[6]], out var current) ? current : 0,
+            resType = count > 4 && TryParseInt(line[fields[4]], out var type) ? type : RT_NECESSARY,
+            targetlangType = count > 5 && TryParseInt(line[fields[5]], out var target) ? target : 0,
+            curlangType = count > 6 && TryParseInt(line[fields[6]], out var current) ? current : 0,
         };
     }
 
     /// <summary>Returns a copy that describes the file after its download.</summary>
-    public GameResVerEntry ToDownloaded()
+    public GameResVerEntry ToLocalEntry()
     {
         var copy = (GameResVerEntry)MemberwiseClone();
         copy.curlangType = targetlangType;
         return copy;
     }
 
-    private static bool TryParseNumber(ReadOnlySpan<char> text, out int number) =>
+    private static bool TryParseInt(ReadOnlySpan<char> text, out int number) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);
 }

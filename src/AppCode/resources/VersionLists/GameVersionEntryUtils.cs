@@ -17,7 +17,7 @@ public static class GameVersionEntryUtils
         {
             if (line[0] != '#')
             {
-                if (GameResVerEntry.Read(line) is { } resource)
+                if (GameResVerEntry.Parse(line) is { } resource)
                     data.resVerDict[resource.filePath] = resource;
             }
             else if (line.StartsWith(MajorVersionTag))
@@ -41,14 +41,14 @@ public static class GameVersionEntryUtils
     public static string GenVersion(byte[] content) => MD5Hash.Get(content);
 
     /// <summary>Writes a list in the format that <see cref="LoadVersionsInfoFromStr"/> reads.</summary>
-    internal static void WriteList(GameVersionData data, StringBuilder text)
+    internal static void WriteList(GameVersionData data, StringBuilder output)
     {
         var culture = CultureInfo.InvariantCulture;
         if (data.majorVer != null)
-            text.Append($"{MajorVersionTag},{data.majorVer.version},0,0\n");
-        text.Append(data.config).Append('\n');
+            output.Append($"{MajorVersionTag},{data.majorVer.version},0,0\n");
+        output.Append(data.config).Append('\n');
         foreach (var package in data.pkgVerDict.Values)
-            text.Append(culture, $"#pkg,{package.filePath},{package.version},{package.byteSize}\n");
+            output.Append(culture, $"#pkg,{package.filePath},{package.version},{package.byteSize}\n");
 
         foreach (var file in data.resVerDict.Values)
         {
@@ -56,8 +56,8 @@ public static class GameVersionEntryUtils
             if (file.filePath.StartsWith('#'))
                 continue;
 
-            text.Append(culture, $"{file.filePath},{file.version},{file.byteSize},{file.svnVersion},");
-            text.Append(culture, $"{file.resType},{file.targetlangType},{file.curlangType}\n");
+            output.Append(culture, $"{file.filePath},{file.version},{file.byteSize},{file.svnVersion},");
+            output.Append(culture, $"{file.resType},{file.targetlangType},{file.curlangType}\n");
         }
     }
 
@@ -66,7 +66,7 @@ public static class GameVersionEntryUtils
 
     internal ref struct LineEnumerator(string text)
     {
-        private ReadOnlySpan<char> _rest = text;
+        private ReadOnlySpan<char> _remainingText = text;
 
         public ReadOnlySpan<char> Current { get; private set; }
 
@@ -74,13 +74,13 @@ public static class GameVersionEntryUtils
 
         public bool MoveNext()
         {
-            _rest = _rest.TrimStart('\n');
-            if (_rest.IsEmpty)
+            _remainingText = _remainingText.TrimStart('\n');
+            if (_remainingText.IsEmpty)
                 return false;
 
-            var end = _rest.IndexOf('\n');
-            Current = end < 0 ? _rest : _rest[..end];
-            _rest = _rest[Current.Length..];
+            var end = _remainingText.IndexOf('\n');
+            Current = end < 0 ? _remainingText : _remainingText[..end];
+            _remainingText = _remainingText[Current.Length..];
             return true;
         }
     }

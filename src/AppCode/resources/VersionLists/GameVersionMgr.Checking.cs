@@ -36,7 +36,7 @@ public sealed partial class GameVersionMgr
             // Files that were updated in the meantime have been verified already.
             var unchanged = entries.Values
                 .Where(entry => GetLocalResVerEntry(entry.filePath) == records.GetValueOrDefault(entry.filePath));
-            MarkErrors(unchanged, reading.Result, out var changed, out var bytes);
+            MarkInvalidFiles(unchanged, reading.Result, out var changed, out var bytes);
             GameLogger.Info("ForceCheckGameReses, success, changed: {0}, bytes: {1}", changed, bytes);
             onSuccess?.Invoke(changed, bytes);
         }
@@ -85,24 +85,24 @@ public sealed partial class GameVersionMgr
         }
     }
 
-    private void MarkErrors(
-        IEnumerable<GameResVerEntry> entries, Dictionary<string, string?> digests, out bool changed, out long bytes)
+    private void MarkInvalidFiles(
+        IEnumerable<GameResVerEntry> entries, Dictionary<string, string?> digestsByPath, out bool hasInvalidFiles, out long downloadSize)
     {
-        (changed, bytes) = (false, 0);
+        (hasInvalidFiles, downloadSize) = (false, 0);
         var isRewritten = false;
         foreach (var entry in entries)
         {
-            if (CheckResourceError(entry.filePath, entry, digests[entry.filePath], out var needSaveVersion))
+            if (CheckResourceError(entry.filePath, entry, digestsByPath[entry.filePath], out var needSaveVersion))
             {
                 GameLogger.Info("ForceCheckGameReses, mark: {0}", entry.filePath);
-                bytes += entry.byteSize;
-                changed = true;
+                downloadSize += entry.byteSize;
+                hasInvalidFiles = true;
             }
 
             isRewritten |= needSaveVersion;
         }
 
-        if (!changed && !isRewritten)
+        if (!hasInvalidFiles && !isRewritten)
             return;
 
         UpdateLocalVersionFile();
@@ -131,7 +131,7 @@ public sealed partial class GameVersionMgr
             return false;
         }
 
-        LogError(local, expected, digest);
+        LogResourceError(local, expected, digest);
         local.version = "";
         return true;
     }
@@ -145,7 +145,7 @@ public sealed partial class GameVersionMgr
         (local.svnVersion, local.version) = (expected.svnVersion, expected.version);
     }
 
-    private void LogError(GameResVerEntry local, GameResVerEntry expected, string? digest)
+    private void LogResourceError(GameResVerEntry local, GameResVerEntry expected, string? digest)
     {
         var path = expected.filePath;
         var packaged = GetPackagedEntry(path);
@@ -161,7 +161,7 @@ public sealed partial class GameVersionMgr
             GameLogger.Info("[ResCheck], {0}, base {1}, dest {2}", path, packaged.version, expected.version);
     }
 
-    private static bool IsForOtherProcessor(string filePath) =>
+    private static bool IsForOtherArchitecture(string filePath) =>
         filePath.Contains("luajitdata", StringComparison.Ordinal)
         && filePath.Contains(GameDefine.X64MODE ? "_x32" : "_x64", StringComparison.Ordinal);
 
@@ -182,7 +182,7 @@ public sealed partial class GameVersionMgr
 
     private bool IsNeededAtStart(GameResVerEntry entry)
     {
-        if (IsForOtherProcessor(entry.filePath))
+        if (IsForOtherArchitecture(entry.filePath))
             return false;
 
         var local = GetLocalResVerEntry(entry.filePath);
@@ -190,7 +190,7 @@ public sealed partial class GameVersionMgr
             return !IsInPackage(entry) && !_filesOnDisk.Contains(entry.filePath) && !ResourceFolder.HasFile(entry.filePath);
         if (local != null)
             return true;
-        return entry.Kind is GameResVerEntry.RT_NECESSARY or GameResVerEntry.RT_DOWNLOAD_PRELOAD && !IsInMissingPack(entry);
+        return entry.DownloadMode is GameResVerEntry.RT_NECESSARY or GameResVerEntry.RT_DOWNLOAD_PRELOAD && !IsInMissingPack(entry);
     }
 
     private bool IsInPackage(GameResVerEntry entry) => entry.IsTheSameVersionWith(GetPackagedEntry(entry.filePath));

@@ -47,7 +47,7 @@ public sealed partial class GameVersionMgr
         GameLogger.Warning("InitLocalVersionBin");
         try
         {
-            SetLocalData(LocalVersionFile.Read(filename));
+            SetLocalVersions(LocalVersionFile.Read(filename));
             return true;
         }
         catch (Exception exception)
@@ -61,7 +61,7 @@ public sealed partial class GameVersionMgr
     public void InitLocalVersion(string? content)
     {
         GameLogger.Warning("InitLocalVersion");
-        SetLocalData(GameVersionEntryUtils.LoadVersionsInfoFromStr(content));
+        SetLocalVersions(GameVersionEntryUtils.LoadVersionsInfoFromStr(content));
     }
 
     /// <summary>Sets the server's version list. Lookups use it after <see cref="MarkLoadDone"/>.</summary>
@@ -117,7 +117,7 @@ public sealed partial class GameVersionMgr
         if (GetLoadVersionEntry(filePath) is not GameResVerEntry entry)
             return;
 
-        _localData.resVerDict[filePath] = entry.ToDownloaded();
+        _localData.resVerDict[filePath] = entry.ToLocalEntry();
         UpdateLocalVersionFile();
     }
 
@@ -138,8 +138,8 @@ public sealed partial class GameVersionMgr
     {
         foreach (var line in GameVersionEntryUtils.EnumerateLines(str))
         {
-            if (GameResVerEntry.Read(line) is { } entry)
-                _localData.resVerDict[entry.filePath] = entry.ToDownloaded();
+            if (GameResVerEntry.Parse(line) is { } entry)
+                _localData.resVerDict[entry.filePath] = entry.ToLocalEntry();
         }
 
         UpdateLocalVersionFile();
@@ -243,20 +243,20 @@ public sealed partial class GameVersionMgr
 
     partial void OnLocalVersionsLoaded(GameVersionData data);
 
-    private void SetLocalData(GameVersionData data)
+    private void SetLocalVersions(GameVersionData data)
     {
         _localData = data;
         OnLocalVersionsLoaded(data);
     }
 
-    private static GameVersionEntry? FindEntry(GameVersionData data, string filePath, string message)
+    private static GameVersionEntry? FindEntry(GameVersionData data, string filePath, string messageFormat)
     {
         if (data.resVerDict.TryGetValue(filePath, out var resource))
             return resource;
         if (data.pkgVerDict.TryGetValue(filePath, out var package))
             return package;
 
-        GameLogger.Info(message, filePath);
+        GameLogger.Info(messageFormat, filePath);
         return null;
     }
 }

@@ -38,6 +38,6 @@ internal static class LocalVersionFile
         return FileUtils.CreateBinFile(path, bytes);
     }
 
-    private static byte[] ComputeDigest(byte[] file) =>
-        Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(file.AsSpan(HeaderLength))));
+    private static byte[] ComputeDigest(byte[] fileBytes) =>
+        Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(fileBytes.AsSpan(HeaderLength))));
 }

@@ -9,10 +9,10 @@ namespace GameEngine.UpdateSys;
 /// </summary>
 internal static class ResourceFolder
 {
-    /// <param name="path">Must come from the program itself, since it isn't checked.</param>
-    public static string GetFullPath(string path) => $"{FileUtils.resRoot}/{path}";
+    /// <param name="relativePath">Must come from the program itself, since it isn't checked.</param>
+    public static string GetFullPath(string relativePath) => $"{FileUtils.resRoot}/{relativePath}";
 
-    public static bool HasFile(string path) => IsBelow(FileUtils.resRoot, path) && File.Exists(GetFullPath(path));
+    public static bool HasFile(string relativePath) => IsInside(FileUtils.resRoot, relativePath) && File.Exists(GetFullPath(relativePath));
 
     /// <summary>The relative paths of all files.</summary>
     public static HashSet<string> ListFiles() => !Directory.Exists(FileUtils.resRoot)
@@ -21,11 +21,11 @@ internal static class ResourceFolder
             .Select(static file => file[(FileUtils.resRoot.Length + 1)..].Replace('\\', '/'))];
 
     /// <summary>The MD5 of a file; null if the file doesn't exist.</summary>
-    public static string? ComputeDigest(string path) => HasFile(path) ? FileUtils.GenFileMD5(GetFullPath(path)) : null;
+    public static string? ComputeDigest(string relativePath) => HasFile(relativePath) ? FileUtils.GenFileMD5(GetFullPath(relativePath)) : null;
 
     /// <summary>The content of a file; null if the file has another version.</summary>
-    public static byte[]? ReadVersion(string path, string? version) =>
-        version != null && HasFile(path) && FileUtils.ReadBinFromFile(GetFullPath(path)) is { } bytes
+    public static byte[]? ReadIfVersionMatches(string relativePath, string? version) =>
+        version != null && HasFile(relativePath) && FileUtils.ReadBinFromFile(GetFullPath(relativePath)) is { } bytes
         && GameVersionEntryUtils.GenVersion(bytes) == version
             ? bytes
             : null;
@@ -33,7 +33,7 @@ internal static class ResourceFolder
     /// <summary>Creates or replaces a file. Logs an error and returns false if that fails.</summary>
     public static bool Write(string path, byte[] content)
     {
-        if (IsBelow(FileUtils.resRoot, path))
+        if (IsInside(FileUtils.resRoot, path))
             return FileUtils.CreateBinFile(GetFullPath(path), content);
 
         BaseLogger.Error("{0} leads out of the resource folder", path);
@@ -41,12 +41,12 @@ internal static class ResourceFolder
     }
 
     /// <summary>Whether a relative path stays within a folder.</summary>
-    public static bool IsBelow(string folder, string path)
+    public static bool IsInside(string folder, string relativePath)
     {
-        if (Path.IsPathRooted(path) || path.Contains('\0'))
+        if (Path.IsPathRooted(relativePath) || relativePath.Contains('\0'))
             return false;
 
         var root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
-        return Path.GetFullPath(root + path).StartsWith(root, StringComparison.Ordinal);
+        return Path.GetFullPath(root + relativePath).StartsWith(root, StringComparison.Ordinal);
     }
 }

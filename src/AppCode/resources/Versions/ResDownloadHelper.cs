@@ -13,7 +13,7 @@ public static class ResDownloadHelper
     private const float RetryInterval = 0.5f;
 
     /// <summary>An attempt fails after this many seconds without progress.</summary>
-    private const float Timeout = 5;
+    private const float StallTimeout = 5;
 
     /// <summary>Replaces the placeholder {0} in a URL with the version.</summary>
     public static string CreateURDownloadUrl(string url, string v)
@@ -36,7 +36,7 @@ public static class ResDownloadHelper
         string url, WWWHelper.ResType resType, WWWHelper.OnLoadSucceed? onLoadSucceed, WWWHelper.OnLoadFailed? onLoadFailed,
         WWWHelper.CustomRequestDelegate? customRequestDelegate = null, bool autoUnload = false, Func<object, bool>? isValid = null) =>
         WWWHelper.Download(
-            url, resType, onLoadSucceed, onLoadFailed, maxRetryTime: MaxAttempts, timeOut: Timeout,
+            url, resType, onLoadSucceed, onLoadFailed, maxRetryTime: MaxAttempts, timeOut: StallTimeout,
             retryInterval: RetryInterval, customRequestDelegate: customRequestDelegate, autoUnload: autoUnload,
             isValid: isValid);
 }

@@ -31,7 +31,7 @@ public static class ResManagerConfig
     {
         // The backup server may have taken over since the prefix was set.
         var url = s_urlPrefix + resPath;
-        return DriverConfig.urlList?.ApplyCurrentDomain(url) ?? url;
+        return DriverConfig.urlList?.GetCurrentDomainUrl(url) ?? url;
     }
 
     /// <summary>Whether a path stays within the resource folder. Paths come from scripts and downloaded lists.</summary>

@@ -71,7 +71,7 @@ public sealed class ResVersion
     {
         // The version list may have been updated since the download started.
         var isWanted = GameVersionMgr.Instance.GetLoadVersion(filePath) == version;
-        var work = Task.Run(() => !MatchesVersion(filePath, version, content) ? SaveResult.Refused
+        var work = Task.Run(() => !MatchesVersion(filePath, version, content) ? SaveResult.VersionMismatch
             : isWanted && Write(filePath, content) ? SaveResult.Saved : SaveResult.NotWritten);
         yield return work;
 
@@ -94,7 +94,7 @@ public sealed class ResVersion
     /// Checks once per session whether a downloaded file was damaged on the disk. It must match the local record or, if the app ended
     /// before the record was saved, the server's list.
     /// </summary>
-    internal IEnumerator CheckPDRes(string filePath, Action onDamaged)
+    internal IEnumerator CheckDownloadedFile(string filePath, Action onDamaged)
     {
         var versions = GameVersionMgr.Instance;
         if (_verifiedFiles.Contains(filePath) || !PathHelper.IsFileExistInPD(filePath) || !versions.GetLocalResV(filePath, out var local))
@@ -132,8 +132,7 @@ public sealed class ResVersion
 /// <summary>The result of saving a download.</summary>
 internal enum SaveResult
 {
-    /// <summary>The content doesn't match the listed version.</summary>
-    Refused,
+    VersionMismatch,
 
     /// <summary>The content is valid, but it couldn't be written or another version is needed by now.</summary>
     NotWritten,

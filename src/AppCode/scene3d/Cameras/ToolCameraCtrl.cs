@@ -32,7 +32,7 @@ public sealed class ToolCameraCtrl
     public float rotateVDamping = 2;
 
     private Transform? _target;
-    private Vector3 _axisPosition;
+    private Vector3 _pivotPosition;
     private float _curDistance;
     private float _curAngle;
     private float _curHorAngle;
@@ -54,14 +54,14 @@ public sealed class ToolCameraCtrl
     /// <summary>Starts from the current camera's position, and moves around a new point.</summary>
     public void UseOrgPosReset(Vector3 pos)
     {
-        _axisPosition = pos;
+        _pivotPosition = pos;
         var view = CameraUtils.GetCameraDistAngle(pos);
         (_curAngle, _curHorAngle, _curDistance) = (view.X, view.Y, view.Z);
     }
 
     public void Reset()
     {
-        _axisPosition = _destPos;
+        _pivotPosition = _destPos;
         _curDistance = _destDistance;
         _curAngle = _destAngle;
         _curHorAngle = _destHorAngle;
@@ -76,12 +76,12 @@ public sealed class ToolCameraCtrl
         var time = RealTime.deltaTime;
         _curAngle = Lerp(UnwrapAngle(_curAngle, _destAngle), _destAngle, rotateVDamping * time);
         _curHorAngle = Lerp(UnwrapAngle(_curHorAngle, _destHorAngle), _destHorAngle, rotateHDamping * time);
-        var pivot = !IsLock ? _destPos : _target != null ? _target.Position + _destOffset : _axisPosition;
-        _axisPosition += (pivot - _axisPosition) * Math.Clamp(movementAxisDamping * time, 0, 1);
+        var pivot = !IsLock ? _destPos : _target != null ? _target.Position + _destOffset : _pivotPosition;
+        _pivotPosition += (pivot - _pivotPosition) * Math.Clamp(movementAxisDamping * time, 0, 1);
         _curDistance = Lerp(_curDistance, _destDistance, distanceDamping * time);
 
         var rotation = Quaternion.Euler(_curAngle, _curHorAngle, 0);
-        cameraObj.Transform.LocalPosition = _axisPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), rotation);
+        cameraObj.Transform.LocalPosition = _pivotPosition + Vector3.Transform(new Vector3(0, 0, -_curDistance), rotation);
         cameraObj.Transform.LocalRotation = rotation;
 
         _curFov = Lerp(_curFov, _destFov, 2 * time);
@@ -90,7 +90,7 @@ public sealed class ToolCameraCtrl
         if (cameraObj.GetComponent<Camera>() is Camera camera)
             camera.FieldOfView = _curFov;
 
-        var shadow = _axisPosition + Vector3.Transform(new Vector3(0, 0, -50), Quaternion.Euler(45, 60, 0));
+        var shadow = _pivotPosition + Vector3.Transform(new Vector3(0, 0, -50), Quaternion.Euler(45, 60, 0));
         ProjShadowHelper.BindProjShadowPos(shadow.X, shadow.Y, shadow.Z);
     }
 

@@ -8,7 +8,7 @@ internal sealed class FOWCameraBind : Component, IPostEffect
 {
     public const int FogOfWarType = 0;
     public const int CityFogType = 1;
-    private const string CloudPath = "UI/Atlas/texture/fog_cloud.assetbundle";
+    private const string CloudTexturePath = "UI/Atlas/texture/fog_cloud.assetbundle";
 
     private static readonly int s_mainTextureId = Shader.PropertyId("_MainTex");
     private static readonly int s_cameraPositionId = Shader.PropertyId("_CamPos");
@@ -24,7 +24,7 @@ internal sealed class FOWCameraBind : Component, IPostEffect
     private Material? _fogOfWarMaterial;
     private Material? _cityFogMaterial;
     private Camera? _camera;
-    private LoadTextureItem? _cloudLoad;
+    private LoadTextureItem? _cloudTextureLoader;
 
     /// <summary>The overview map's fog, which registers itself here. Null until then.</summary>
     public static ICityFog? CityFog { get; set; }
@@ -46,8 +46,8 @@ internal sealed class FOWCameraBind : Component, IPostEffect
         if (bind == null)
             bind = camera.AddComponent<FOWCameraBind>();
         var other = type == FogOfWarType ? CityFogType : FogOfWarType;
-        bind.SetFOWType(!is_on && IsEnabled(other) ? other : type);
-        bind.Enabled = is_on || IsEnabled(other);
+        bind.SetFOWType(!is_on && IsFogEnabled(other) ? other : type);
+        bind.Enabled = is_on || IsFogEnabled(other);
     }
 
     public void SetFOWType(int type) => _fogType = type;
@@ -57,7 +57,7 @@ internal sealed class FOWCameraBind : Component, IPostEffect
         if (_fogType == -1)
             return;
 
-        if (!IsEnabled(_fogType))
+        if (!IsFogEnabled(_fogType))
         {
             Enabled = false;
             return;
@@ -93,16 +93,16 @@ internal sealed class FOWCameraBind : Component, IPostEffect
         (_fogOfWarMaterial, _cityFogMaterial) = (null, null);
     }
 
-    protected override void OnDestroyed() => _cloudLoad?.Dispose();
+    protected override void OnDestroyed() => _cloudTextureLoader?.Dispose();
 
-    private static bool IsEnabled(int type) => type == FogOfWarType ? FOWManager.instance.enable_fow : CityFog?.enable_fow == true;
+    private static bool IsFogEnabled(int fogType) => fogType == FogOfWarType ? FOWManager.instance.enable_fow : CityFog?.enable_fow == true;
 
     private Material UpdateFogOfWarMaterial()
     {
         var fog = FOWManager.instance;
         if (_fogOfWarMaterial == null)
             _fogOfWarMaterial = new Material(_fogOfWarShader);
-        SetProjection(_fogOfWarMaterial, fog.worldSize, fog.blendFactor);
+        SetFogParameters(_fogOfWarMaterial, fog.worldSize, fog.blendFactor);
         _fogOfWarMaterial.SetTexture(s_fogTexture0Id, fog.texture0);
         _fogOfWarMaterial.SetTexture(s_fogTexture1Id, fog.texture1);
         return _fogOfWarMaterial;
@@ -115,31 +115,31 @@ internal sealed class FOWCameraBind : Component, IPostEffect
             if (_cityFogShader == null)
                 _cityFogShader = ShaderMgr.instance.FindShader(fog.USE_FOR_EDITOR ? "V3/FOBWithBord" : "V3/FOB");
             _cityFogMaterial = new Material(_cityFogShader);
-            _cloudLoad?.Dispose();
-            _cloudLoad = new LoadTextureItem(CloudPath, OnCloudLoaded, null, null);
-            _cloudLoad.StartLoad(permanentHold: false);
+            _cloudTextureLoader?.Dispose();
+            _cloudTextureLoader = new LoadTextureItem(CloudTexturePath, OnCloudTextureLoaded, null, null);
+            _cloudTextureLoader.StartLoad(permanentHold: false);
         }
 
-        SetProjection(_cityFogMaterial, fog.worldSize, blend: 1);
+        SetFogParameters(_cityFogMaterial, fog.worldSize, blendFactor: 1);
         _cityFogMaterial.SetTexture(s_fogTexture0Id, fog.texture0);
         if (fog.USE_FOR_EDITOR)
             _cityFogMaterial.SetFloat(s_showBorderId, fog.SHOW_BORD ? 1 : 0);
         return _cityFogMaterial;
     }
 
-    private void OnCloudLoaded(EngineObject? texture)
+    private void OnCloudTextureLoaded(EngineObject? texture)
     {
         if (_cityFogMaterial != null)
             _cityFogMaterial.SetTexture(s_fogTexture1Id, texture as Texture);
     }
 
     /// <summary>Sets the values with which the shader finds the ground position and the fog's texel for each pixel.</summary>
-    private void SetProjection(Material material, int worldSize, float blend)
+    private void SetFogParameters(Material material, int worldSize, float blendFactor)
     {
         var scale = 1f / worldSize;
         Matrix4x4.Invert(_camera!.ViewMatrix * _camera.ProjectionMatrix, out var inverse);
         material.SetVector(s_cameraPositionId, new Vector4(_camera.Transform.Position, 0));
-        material.SetVector(s_parametersId, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blend));
+        material.SetVector(s_parametersId, new Vector4(worldSize * 0.5f * scale, worldSize * 0.5f * scale, scale, blendFactor));
         material.SetMatrix(s_inverseMatrixId, inverse);
     }
 }

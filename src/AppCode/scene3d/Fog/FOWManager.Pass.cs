@@ -11,7 +11,7 @@ public sealed partial class FOWManager
     private static readonly Color32 s_white = new(255, 255, 255, 255);
 
     /// <summary>Placeholder for a cache being computed, so the main thread can still invalidate it.</summary>
-    private static readonly bool[] s_unfinished = new bool[1];
+    private static readonly bool[] s_unfinishedCache = new bool[1];
 
     /// <summary>The image on the screen at the end of the last pass, from which the transition to the new result starts.</summary>
     private Color32[] _shownPixels = [];
@@ -20,14 +20,14 @@ public sealed partial class FOWManager
     private Color32[] _latestPixels = [];
 
     // The red channel before and after an iteration of the blur.
-    private byte[] _red = [];
-    private byte[] _nextRed = [];
+    private byte[] _redChannel = [];
+    private byte[] _nextRedChannel = [];
 
     /// <summary>
     /// Texels that are visible in the shown or in the latest image. The main thread reads this array while a pass fills the other one.
     /// </summary>
-    private volatile byte[]? _visible;
-    private byte[] _nextVisible = [];
+    private volatile byte[]? _visibleTexels;
+    private byte[] _nextVisibleTexels = [];
 
     /// <summary>The width and height of the texture and of the buffers.</summary>
     private int _size;
@@ -37,47 +37,47 @@ public sealed partial class FOWManager
 
     private readonly AutoResetEvent _passRequested = new(false);
     private volatile bool _isStopping;
-    private Thread? _worker;
-    private float _passSeconds;
+    private Thread? _workerThread;
+    private float _lastPassDuration;
 
     private void CreateBuffers()
     {
-        if (_visible != null)
+        if (_visibleTexels != null)
             return;
 
-        _size = ValidateSize(textureSize);
+        _size = ValidateTextureSize(textureSize);
         var texels = _size * _size;
         (_shownPixels, _latestPixels) = (new Color32[texels], new Color32[texels]);
-        (_red, _nextRed, _nextVisible, _visible) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
+        (_redChannel, _nextRedChannel, _nextVisibleTexels, _visibleTexels) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     internal void UpdateBuffer()
     {
         ApplyQueuedRevealers();
-        StoreShownImage(GetBlendAfter(_passSeconds));
+        StoreShownImage(GetBlendFactorAfter(_lastPassDuration));
         foreach (var revealer in _revealers)
         {
             if (revealer.isActive)
                 Reveal(revealer);
         }
 
-        for (var i = 0; i < _red.Length; i++)
-            _red[i] = _latestPixels[i].r;
+        for (var i = 0; i < _redChannel.Length; i++)
+            _redChannel[i] = _latestPixels[i].r;
 
         // Limited, because more iterations would hardly change the image, but block the game.
         for (var i = Math.Min(blurIterations, _size); i > 0; i--)
             BlurVisibility();
 
-        for (var i = 0; i < _red.Length; i++)
+        for (var i = 0; i < _redChannel.Length; i++)
         {
             ref var texel = ref _latestPixels[i];
-            texel.r = _red[i];
+            texel.r = _redChannel[i];
             texel.g = Math.Max(texel.g, texel.r);
-            _nextVisible[i] = (byte)(texel.r | _shownPixels[i].r);
+            _nextVisibleTexels[i] = (byte)(texel.r | _shownPixels[i].r);
         }
 
-        (_visible, _nextVisible) = (_nextVisible, _visible!);
+        (_visibleTexels, _nextVisibleTexels) = (_nextVisibleTexels, _visibleTexels!);
     }
 
     /// <summary>
@@ -113,7 +113,7 @@ public sealed partial class FOWManager
                 RevealUsingCache(revealer);
                 break;
             default:
-                CreateRevealCircle(revealer).RevealLines(_latestPixels, s_white);
+                CreateRevealCircle(revealer).RevealLineOfSight(_latestPixels, s_white);
                 break;
         }
     }
@@ -124,13 +124,13 @@ public sealed partial class FOWManager
     private void RevealUsingCache(Revealer revealer)
     {
         var cache = revealer.cachedBuffer;
-        if (cache == null || cache == s_unfinished)
+        if (cache == null || cache == s_unfinishedCache)
         {
-            revealer.cachedBuffer = s_unfinished;
+            revealer.cachedBuffer = s_unfinishedCache;
             var circle = CreateRevealCircle(revealer);
-            cache = circle.FindVisible();
-            (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (circle.Side, circle.Left, circle.Bottom);
-            Interlocked.CompareExchange(ref revealer.cachedBuffer, cache, s_unfinished);
+            cache = circle.GetVisibleTexels();
+            (revealer.cachedSize, revealer.cachedX, revealer.cachedY) = (circle.SideLength, circle.Left, circle.Bottom);
+            Interlocked.CompareExchange(ref revealer.cachedBuffer, cache, s_unfinishedCache);
         }
 
         var (size, left, bottom) = (revealer.cachedSize, revealer.cachedX, revealer.cachedY);
@@ -150,10 +150,10 @@ public sealed partial class FOWManager
     {
         for (var z = 0; z < _size; z++)
         {
-            var row = _red.AsSpan(z * _size, _size);
-            var rowBelow = _red.AsSpan(Math.Max(z - 1, 0) * _size, _size);
-            var rowAbove = _red.AsSpan(Math.Min(z + 1, _size - 1) * _size, _size);
-            var result = _nextRed.AsSpan(z * _size, _size);
+            var row = _redChannel.AsSpan(z * _size, _size);
+            var rowBelow = _redChannel.AsSpan(Math.Max(z - 1, 0) * _size, _size);
+            var rowAbove = _redChannel.AsSpan(Math.Min(z + 1, _size - 1) * _size, _size);
+            var result = _nextRedChannel.AsSpan(z * _size, _size);
             var middle = row[0] + rowBelow[0] + rowAbove[0];
             var left = middle;
             for (var x = 0; x < result.Length; x++)
@@ -164,25 +164,25 @@ public sealed partial class FOWManager
             }
         }
 
-        (_red, _nextRed) = (_nextRed, _red);
+        (_redChannel, _nextRedChannel) = (_nextRedChannel, _redChannel);
     }
 
     private void StartWorker()
     {
-        if (_worker != null)
+        if (_workerThread != null)
             return;
 
         _isStopping = false;
-        _worker = new Thread(RunWorker) { IsBackground = true, Name = "fog of war" };
-        _worker.Start();
+        _workerThread = new Thread(RunWorker) { IsBackground = true, Name = "fog of war" };
+        _workerThread.Start();
     }
 
     private void StopWorker()
     {
         _isStopping = true;
         _passRequested.Set();
-        _worker?.Join();
-        _worker = null;
+        _workerThread?.Join();
+        _workerThread = null;
         if (_state == FOW_State.NeedUpdate)
             _state = FOW_State.Blending;
     }
@@ -204,10 +204,10 @@ public sealed partial class FOWManager
             catch (Exception exception)
             {
                 // Scripts set the revealers' values. An unhandled exception in this thread would terminate the game.
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
 
-            _passSeconds = (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds * 0.001f;
+            _lastPassDuration = (int)Stopwatch.GetElapsedTime(start).TotalMilliseconds * 0.001f;
             _state = FOW_State.UpdateTexture0;
         }
     }

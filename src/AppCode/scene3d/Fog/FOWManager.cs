@@ -40,8 +40,8 @@ public sealed partial class FOWManager
     private readonly List<Revealer> _revealers = [];
 
     // Changes for the next pass to apply. Each list is locked while it is used.
-    private readonly List<Revealer> _addedRevealers = [];
-    private readonly List<Revealer> _removedRevealers = [];
+    private readonly List<Revealer> _revealersToAdd = [];
+    private readonly List<Revealer> _revealersToRemove = [];
 
     private FOWManager()
     {
@@ -111,7 +111,7 @@ public sealed partial class FOWManager
             return;
 
         var clock = Engine.Current.Clock;
-        blendFactor = GetBlendAfter(clock.DeltaTime);
+        blendFactor = GetBlendFactorAfter(clock.DeltaTime);
         if (_state is FOW_State.UpdateTexture0 or FOW_State.UpdateTexture1)
         {
             UpdateTexture();
@@ -127,10 +127,10 @@ public sealed partial class FOWManager
     /// <summary>Whether a position is free of fog. False before the first start. Positions are clamped to the square.</summary>
     public bool IsVisible(Vector3 pos)
     {
-        if (_visible is not { } visible)
+        if (_visibleTexels is not { } visible)
             return false;
 
-        var texel = (Column: GetTexel(pos.X), Row: GetTexel(pos.Z));
+        var texel = (Column: GetTexelIndex(pos.X), Row: GetTexelIndex(pos.Z));
         return visible[texel.Column + texel.Row * _size] != 0;
     }
 
@@ -140,11 +140,11 @@ public sealed partial class FOWManager
     public Revealer CreateRevealer()
     {
         var revealer = new Revealer { los = FOW_LOSChecks.EveryUpdate };
-        Enqueue(_addedRevealers, revealer);
+        Enqueue(_revealersToAdd, revealer);
         return revealer;
     }
 
-    public void DeleteRevealer(Revealer revealer) => Enqueue(_removedRevealers, revealer);
+    public void DeleteRevealer(Revealer revealer) => Enqueue(_revealersToRemove, revealer);
 
     /// <summary>Makes an object reveal the fog. Returns the existing component if there is one.</summary>
     public FOWRevealer? BindRevealer(SceneObject? obj)
@@ -165,28 +165,28 @@ public sealed partial class FOWManager
     /// <summary>Discards all additions and removals that weren't applied yet.</summary>
     public void Reset()
     {
-        lock (_addedRevealers)
-            _addedRevealers.Clear();
-        lock (_removedRevealers)
-            _removedRevealers.Clear();
+        lock (_revealersToAdd)
+            _revealersToAdd.Clear();
+        lock (_revealersToRemove)
+            _revealersToRemove.Clear();
     }
 
     /// <summary>Converts a world coordinate to a texel index along one axis, clamped to the texture.</summary>
-    /// <param name="size">The width and height of the texture.</param>
-    internal static int GetTexel(float position, int worldSize, int size) =>
-        Math.Clamp((int)MathF.Round((position + worldSize * 0.5f) * size / worldSize), 0, size - 1);
+    /// <param name="textureSize">The width and height of the texture.</param>
+    internal static int GetTexelIndex(float worldCoordinate, int worldSize, int textureSize) =>
+        Math.Clamp((int)MathF.Round((worldCoordinate + worldSize * 0.5f) * textureSize / worldSize), 0, textureSize - 1);
 
     /// <summary>Returns the texture size, or throws if it is invalid.</summary>
-    internal static int ValidateSize(int textureSize)
+    internal static int ValidateTextureSize(int textureSize)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(textureSize, 1);
         ArgumentOutOfRangeException.ThrowIfGreaterThan(textureSize, MaxTextureSize);
         return textureSize;
     }
 
-    private int GetTexel(float position) => GetTexel(position, worldSize, _size);
+    private int GetTexelIndex(float worldCoordinate) => GetTexelIndex(worldCoordinate, worldSize, _size);
 
-    private float GetBlendAfter(float seconds) =>
+    private float GetBlendFactorAfter(float seconds) =>
         textureBlendTime > 0 ? Math.Clamp(blendFactor + seconds / textureBlendTime, 0, 1) : 1;
 
     private void UpdateOnce()
@@ -211,27 +211,27 @@ public sealed partial class FOWManager
         }
         else if (_state == FOW_State.UpdateTexture0)
         {
-            Upload(texture0, _shownPixels);
+            UploadPixels(texture0, _shownPixels);
             _state = FOW_State.UpdateTexture1;
             blendFactor = 0;
         }
         else if (_state == FOW_State.UpdateTexture1)
         {
-            Upload(texture1, _latestPixels);
+            UploadPixels(texture1, _latestPixels);
             _state = FOW_State.Blending;
         }
     }
 
-    private Texture2D CreateTexture(Color32[] buffer)
+    private Texture2D CreateTexture(Color32[] pixels)
     {
         var texture = new Texture2D(_size, _size);
-        Upload(texture, buffer);
+        UploadPixels(texture, pixels);
         return texture;
     }
 
-    private static void Upload(Texture2D texture, Color32[] buffer)
+    private static void UploadPixels(Texture2D texture, Color32[] pixels)
     {
-        texture.SetPixels(buffer);
+        texture.SetPixels(pixels);
         texture.Apply();
     }
 
@@ -258,18 +258,18 @@ public sealed partial class FOWManager
 
     private void ApplyQueuedRevealers()
     {
-        lock (_addedRevealers)
+        lock (_revealersToAdd)
         {
-            for (var i = _addedRevealers.Count - 1; i >= 0; i--)
-                _revealers.Add(_addedRevealers[i]);
-            _addedRevealers.Clear();
+            for (var i = _revealersToAdd.Count - 1; i >= 0; i--)
+                _revealers.Add(_revealersToAdd[i]);
+            _revealersToAdd.Clear();
         }
 
-        lock (_removedRevealers)
+        lock (_revealersToRemove)
         {
-            for (var i = _removedRevealers.Count - 1; i >= 0; i--)
-                _revealers.Remove(_removedRevealers[i]);
-            _removedRevealers.Clear();
+            for (var i = _revealersToRemove.Count - 1; i >= 0; i--)
+                _revealers.Remove(_revealersToRemove[i]);
+            _revealersToRemove.Clear();
         }
     }
 }

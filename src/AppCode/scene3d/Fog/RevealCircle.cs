@@ -14,24 +14,24 @@ internal readonly struct RevealCircle
     /// <summary>
     /// The inner radius in world units. Lines of sight intentionally start this number of texels from the center, without conversion.
     /// </summary>
-    private readonly float _inner;
+    private readonly float _innerRadius;
 
     private readonly int _innerRadiusSquared;
     private readonly int _outerRadiusSquared;
 
-    public RevealCircle(Vector3 position, float inner, float outer, int size, int worldSize)
+    public RevealCircle(Vector3 position, float innerRadius, float outerRadius, int textureSize, int worldSize)
     {
-        var scale = (float)size / worldSize;
+        var scale = (float)textureSize / worldSize;
         var (x, z) = (position.X + worldSize * 0.5f, position.Z + worldSize * 0.5f);
-        (_size, _inner) = (size, inner);
-        (Left, _right) = (Edge((x - outer) * scale), Edge((x + outer) * scale));
-        (Bottom, _top) = (Edge((z - outer) * scale), Edge((z + outer) * scale));
-        _centerX = Math.Clamp(Round(x * scale), 0, size - 1);
-        _centerZ = Math.Clamp(Round(z * scale), 0, size - 1);
-        _innerRadiusSquared = Round(inner * inner * scale * scale);
-        _outerRadiusSquared = Round(outer * outer * scale * scale);
+        (_size, _innerRadius) = (textureSize, innerRadius);
+        (Left, _right) = (Edge((x - outerRadius) * scale), Edge((x + outerRadius) * scale));
+        (Bottom, _top) = (Edge((z - outerRadius) * scale), Edge((z + outerRadius) * scale));
+        _centerX = Math.Clamp(Round(x * scale), 0, textureSize - 1);
+        _centerZ = Math.Clamp(Round(z * scale), 0, textureSize - 1);
+        _innerRadiusSquared = Round(innerRadius * innerRadius * scale * scale);
+        _outerRadiusSquared = Round(outerRadius * outerRadius * scale * scale);
 
-        int Edge(float texel) => Math.Clamp(Round(texel), 0, size);
+        int Edge(float texel) => Math.Clamp(Round(texel), 0, textureSize);
     }
 
     /// <summary>The first column and row of the circle's bounding box, clipped to the texture.</summary>
@@ -40,14 +40,14 @@ internal readonly struct RevealCircle
     public int Bottom { get; }
 
     /// <summary>The longer side of the bounding box.</summary>
-    public int Side => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
+    public int SideLength => Math.Max(Math.Max(_right - Left, _top - Bottom), 0);
 
     /// <summary>Whether all lines of sight start inside the texture.</summary>
     private bool AllLinesStartInside
     {
         get
         {
-            var start = Math.Abs(_inner) + 1;
+            var start = Math.Abs(_innerRadius) + 1;
             return _centerX - start >= 0 && _centerZ - start >= 0 && _centerX + start < _size && _centerZ + start < _size;
         }
     }
@@ -58,21 +58,21 @@ internal readonly struct RevealCircle
     {
         for (var z = Bottom; z < _top; z++)
         {
-            foreach (ref var texel in GetRow(texels, z, _outerRadiusSquared))
+            foreach (ref var texel in GetRowInRadius(texels, z, _outerRadiusSquared))
                 texel.r = 255;
         }
     }
 
     /// <summary>Reveals everything in the line of sight and marks it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void RevealLines(Color32[] texels, Color32 color)
+    public void RevealLineOfSight(Color32[] texels, Color32 color)
     {
         var isInside = AllLinesStartInside;
         for (var z = Bottom; z < _top; z++)
         {
             if (isInside)
             {
-                GetRow(texels, z, Math.Max(Math.Max(_innerRadiusSquared, _outerRadiusSquared), 1)).Fill(color);
+                GetRowInRadius(texels, z, Math.Max(Math.Max(_innerRadiusSquared, _outerRadiusSquared), 1)).Fill(color);
                 continue;
             }
 
@@ -85,13 +85,13 @@ internal readonly struct RevealCircle
     }
 
     /// <summary>Returns which texels of the bounding box are in the line of sight, as a square array.</summary>
-    public bool[] FindVisible()
+    public bool[] GetVisibleTexels()
     {
-        var cache = new bool[Side * Side];
+        var cache = new bool[SideLength * SideLength];
         for (var z = Bottom; z < _top; z++)
         {
             for (var x = Left; x < _right; x++)
-                cache[x - Left + (z - Bottom) * Side] = IsVisible(x, z);
+                cache[x - Left + (z - Bottom) * SideLength] = IsVisible(x, z);
         }
 
         return cache;
@@ -107,15 +107,15 @@ internal readonly struct RevealCircle
         if (squaredDistance >= _outerRadiusSquared)
             return false;
 
-        var fraction = _inner / MathF.Sqrt(squaredDistance);
+        var fraction = _innerRadius / MathF.Sqrt(squaredDistance);
         var (startX, startZ) = (_centerX + Round(stepX * fraction), _centerZ + Round(stepZ * fraction));
         return (uint)startX < (uint)_size && (uint)startZ < (uint)_size;
     }
 
     /// <summary>Returns the texels of a row that are within a radius of the center.</summary>
-    private Span<Color32> GetRow(Color32[] texels, int z, int squaredRadius)
+    private Span<Color32> GetRowInRadius(Color32[] texels, int z, int radiusSquared)
     {
-        var remaining = squaredRadius - (z - _centerZ) * (z - _centerZ);
+        var remaining = radiusSquared - (z - _centerZ) * (z - _centerZ);
         if (remaining <= 0)
             return [];
 

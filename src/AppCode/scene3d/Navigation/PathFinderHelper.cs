@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 public sealed class PathFinderHelper : PathFinderHelperBase
 {
     /// <summary>Maximum distance of a path's start and end from the navigation mesh.</summary>
-    private const float MaxEndDistance = 30;
+    private const float MaxEndpointDistance = 30;
 
     /// <summary>When the game restarts, the scripts don't unload their scenes, so the navigation meshes are removed here.</summary>
     private static readonly SessionSingleton<NavSystem> s_navSystem =
@@ -56,7 +56,7 @@ public sealed class PathFinderHelper : PathFinderHelperBase
         result = point;
         if (_navMesh == null)
             return false;
-        if (Engine.Current.NavMeshes.FindNearest(point, max_distance, area_mask, out result))
+        if (Engine.Current.NavMeshes.TryFindNearestPoint(point, max_distance, area_mask, out result))
             return true;
 
         result = Vector3.Zero;
@@ -73,8 +73,8 @@ public sealed class PathFinderHelper : PathFinderHelperBase
     public List<Vector3>? CalculatePath(Vector3 begin, Vector3 end, int area_mask)
     {
         if (_navMesh == null
-            || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, MaxEndDistance)
-            || !GetOnNavmeshPosByXZ(end, out end, area_mask, MaxEndDistance)
+            || !GetOnNavmeshPosByXZ(begin, out begin, area_mask, MaxEndpointDistance)
+            || !GetOnNavmeshPosByXZ(end, out end, area_mask, MaxEndpointDistance)
             || Engine.Current.NavMeshes.FindPath(begin, end, area_mask, _navMeshPath) == PathState.None)
         {
             return null;

@@ -7,19 +7,19 @@ using GameEngine.Utils;
 [LuaVisible]
 public sealed class PathFinderMgr
 {
-    private const float MaxNearestDistance = 30;
+    private const float MaxNearestPointDistance = 30;
     private const float WalkableTolerance = 0.00001f;
     private const float ObstacleHeight = 100;
-    private const float ArrivedDistance = 0.01f;
+    private const float ArrivalDistance = 0.01f;
 
     /// <summary>If the destination has moved farther than this, a new path is needed immediately.</summary>
-    private const float FarMove = 0.5f;
+    private const float RepathDistance = 0.5f;
 
-    /// <summary><see cref="FarMove"/> for movers with a second destination.</summary>
-    private const float FarMoveWithSecondEnd = 1;
+    /// <summary><see cref="RepathDistance"/> for movers with a second destination.</summary>
+    private const float DualDestinationRepathDistance = 1;
 
     /// <summary>If the destination has moved farther than this, the current path is used until it expires.</summary>
-    private const float ShortMove = 0.1f;
+    private const float DelayedRepathDistance = 0.1f;
 
     /// <summary>Seconds until a path expires.</summary>
     private const float PathLifetime = 1;
@@ -30,12 +30,12 @@ public sealed class PathFinderMgr
     private readonly Dictionary<int, FinderResult> _foundPaths = [];
 
     /// <summary>Failed searches for a mover's first or second destination.</summary>
-    private readonly Dictionary<(int Uid, bool IsSecond), FinderResult> _failures = [];
+    private readonly Dictionary<(int Uid, bool IsSecond), FinderResult> _failedSearches = [];
     private readonly Dictionary<int, List<Vector3>> _serverPaths = [];
     private PathFinderHelperBase? _pathFinder;
 
     /// <summary>Incremented whenever a helper is chosen so that an outdated load is ignored.</summary>
-    private int _lastChoice;
+    private int _pathFinderVersion;
 
     private PathFinderMgr()
     {
@@ -46,10 +46,10 @@ public sealed class PathFinderMgr
     /// <summary>Removes all paths and sets the helper that finds new ones. Without a helper, all movers go straight.</summary>
     public void Init(PathFinderHelperBase? helper)
     {
-        _lastChoice++;
+        _pathFinderVersion++;
         _pathFinder = helper;
         _foundPaths.Clear();
-        _failures.Clear();
+        _failedSearches.Clear();
         _serverPaths.Clear();
     }
 
@@ -57,10 +57,10 @@ public sealed class PathFinderMgr
 
     public void InitWithCheckPoint(int checkpoint_id)
     {
-        var choice = ++_lastChoice;
+        var choice = ++_pathFinderVersion;
         ResManager.Instance.LoadRes($"Data/Block/block_{checkpoint_id}.assetbundle", result =>
         {
-            if (choice == _lastChoice && result.item?.res is TextAsset text)
+            if (choice == _pathFinderVersion && result.item?.res is TextAsset text)
                 Init(new PathFinderHelperCustom(text.Bytes));
             result.item?.ReleaseRef();
         });
@@ -75,8 +75,8 @@ public sealed class PathFinderMgr
     public void RemovePath(int uid)
     {
         _foundPaths.Remove(uid);
-        _failures.Remove((uid, false));
-        _failures.Remove((uid, true));
+        _failedSearches.Remove((uid, false));
+        _failedSearches.Remove((uid, true));
     }
 
     public void RemoveServerPath(int uid) => _serverPaths.Remove(uid);
@@ -92,7 +92,7 @@ public sealed class PathFinderMgr
     {
         pos = Vector2.Zero;
         if (_pathFinder is not { } helper
-            || !helper.GetNearestPos(GameSceneDefine.Logic2Scene(x, y), out var nearest, helper.GroundAreaMask, MaxNearestDistance))
+            || !helper.GetNearestPos(GameSceneDefine.Logic2Scene(x, y), out var nearest, helper.GroundAreaMask, MaxNearestPointDistance))
         {
             return false;
         }
@@ -107,14 +107,14 @@ public sealed class PathFinderMgr
     /// <summary>Makes movers avoid an object, once it stands still. Doesn't affect paths that were already found.</summary>
     public static NavObstacle CreateBlock(SceneObject obj, float radius)
     {
-        var obstacle = AddObstacle(obj);
+        var obstacle = GetOrAddObstacle(obj);
         (obstacle.Shape, obstacle.Radius, obstacle.Height) = (NavObstacleShape.Capsule, radius, ObstacleHeight);
         return obstacle;
     }
 
     public static NavObstacle CreateRectBlock(SceneObject obj, float x, float y)
     {
-        var obstacle = AddObstacle(obj);
+        var obstacle = GetOrAddObstacle(obj);
         (obstacle.Shape, obstacle.Size) = (NavObstacleShape.Box, new Vector3(x, ObstacleHeight, y));
         return obstacle;
     }
@@ -134,7 +134,7 @@ public sealed class PathFinderMgr
         }
 
         var current = _foundPaths.GetValueOrDefault(uid);
-        if (current == null || NeedsNewPath(current, Vector3.Distance(end, current.end), FarMove))
+        if (current == null || NeedsNewPath(current, Vector3.Distance(end, current.end), RepathDistance))
             current = FindPath(begin, end, uid) ?? current;
         return Follow(current, begin, uid, usesLogic: false, out next, out count);
     }
@@ -164,10 +164,10 @@ public sealed class PathFinderMgr
         var (begin, end) = (GameSceneDefine.Logic2Scene(begin_x, begin_y), GameSceneDefine.Logic2Scene(end_x, end_y));
         var second = GameSceneDefine.Logic2Scene(second_end_x, second_end_y);
         var current = _foundPaths.GetValueOrDefault(uid);
-        if (current == null || Vector3.Distance(end, current.end) > FarMoveWithSecondEnd
-            && NeedsNewPath(current, Vector3.Distance(second, current.end), FarMoveWithSecondEnd))
+        if (current == null || Vector3.Distance(end, current.end) > DualDestinationRepathDistance
+            && NeedsNewPath(current, Vector3.Distance(second, current.end), DualDestinationRepathDistance))
         {
-            current = FindPath(begin, end, uid) ?? FindPath(begin, second, uid, isSecond: true) ?? current;
+            current = FindPath(begin, end, uid) ?? FindPath(begin, second, uid, isSecondDestination: true) ?? current;
         }
 
         var result = Follow(current, begin, uid, usesLogic: true, out var waypoint, out _);
@@ -176,8 +176,8 @@ public sealed class PathFinderMgr
     }
 
     /// <summary>The next waypoint of the path, in logic coordinates; null without a path.</summary>
-    /// <param name="isSecond">Whether this is the mover's second destination, used until there is a straight path to the first.</param>
-    internal Vector2? FindWaypoint(Vector2 from, Vector2 to, int uid, bool isSecond)
+    /// <param name="isSecondDestination">Whether this is the mover's second destination, used until there is a straight path to the first.</param>
+    internal Vector2? FindWaypoint(Vector2 from, Vector2 to, int uid, bool isSecondDestination)
     {
         if (_pathFinder == null)
         {
@@ -190,16 +190,16 @@ public sealed class PathFinderMgr
         var (begin, end) = (GameSceneDefine.Logic2Scene(from.X, from.Y), GameSceneDefine.Logic2Scene(to.X, to.Y));
         var current = _foundPaths.GetValueOrDefault(uid);
         if (current == null || current.end != end || IsExpired(current))
-            current = FindPath(begin, end, uid, isSecond);
+            current = FindPath(begin, end, uid, isSecondDestination);
         if (current == null)
             return null;
 
-        if (current.path.Count > 1 && Vector3.Distance(begin, current.path[0]) < ArrivedDistance)
+        if (current.path.Count > 1 && Vector3.Distance(begin, current.path[0]) < ArrivalDistance)
             current.path.RemoveAt(0);
         return GameSceneDefine.Scene2Logic(current.path[0]);
     }
 
-    private static NavObstacle AddObstacle(SceneObject obj)
+    private static NavObstacle GetOrAddObstacle(SceneObject obj)
     {
         var obstacle = obj.GetComponent<NavObstacle>();
         if (obstacle == null)
@@ -208,16 +208,16 @@ public sealed class PathFinderMgr
         return obstacle;
     }
 
-    private static bool NeedsNewPath(FinderResult current, float move, float farMove) =>
-        move > farMove || move > ShortMove && IsExpired(current);
+    private static bool NeedsNewPath(FinderResult current, float movedDistance, float repathDistance) =>
+        movedDistance > repathDistance || movedDistance > DelayedRepathDistance && IsExpired(current);
 
     private static bool IsExpired(FinderResult result) => Engine.Current.Clock.Time - result.last_find_time > PathLifetime;
 
-    private FinderResult? FindPath(Vector3 begin, Vector3 end, int uid, bool isSecond = false)
+    private FinderResult? FindPath(Vector3 begin, Vector3 end, int uid, bool isSecondDestination = false)
     {
         var now = Engine.Current.Clock.Time;
-        if (_failures.TryGetValue((uid, isSecond), out var failure) && now - failure.last_find_time <= PathLifetime
-            && Vector3.Distance(begin, failure.begin) <= FarMove && Vector3.Distance(end, failure.end) <= FarMove)
+        if (_failedSearches.TryGetValue((uid, isSecondDestination), out var failure) && now - failure.last_find_time <= PathLifetime
+            && Vector3.Distance(begin, failure.begin) <= RepathDistance && Vector3.Distance(end, failure.end) <= RepathDistance)
         {
             return null;
         }
@@ -226,11 +226,11 @@ public sealed class PathFinderMgr
         if (found.path.Count == 0)
         {
             // Stored, because a mover without a path would otherwise search again in every step.
-            _failures[(uid, isSecond)] = found;
+            _failedSearches[(uid, isSecondDestination)] = found;
             return null;
         }
 
-        _failures.Remove((uid, isSecond));
+        _failedSearches.Remove((uid, isSecondDestination));
         return _foundPaths[uid] = found;
     }
 
@@ -242,8 +242,8 @@ public sealed class PathFinderMgr
 
         var distance = Vector3.Distance(begin, current.path[0]);
         var hasArrivedInLogic = usesLogic
-            && Vector2.Distance(GameSceneDefine.Scene2Logic(begin), GameSceneDefine.Scene2Logic(current.path[0])) < ArrivedDistance;
-        if (distance < ArrivedDistance || hasArrivedInLogic)
+            && Vector2.Distance(GameSceneDefine.Scene2Logic(begin), GameSceneDefine.Scene2Logic(current.path[0])) < ArrivalDistance;
+        if (distance < ArrivalDistance || hasArrivedInLogic)
             current.path.RemoveAt(0);
         if (current.path.Count == 0)
         {

@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed class BaseScene3D
 {
-    private const string ScenePrefix = "scene/Scene3D/";
+    private const string ScenesFolder = "scene/Scene3D/";
 
     /// <summary>Called once, when the scene is ready.</summary>
     public LoadScene3DCB? onSceneLoaded;
@@ -25,8 +25,8 @@ public sealed class BaseScene3D
     private SceneFog? _fog;
 
     // A new scene starts with both enabled.
-    private bool _areAnimatorsOn = true;
-    private bool _areEffectsOn = true;
+    private bool _areAnimatorsEnabled = true;
+    private bool _areEffectsEnabled = true;
 
     // Fog values from the scripts. Values greater than 0 replace those of the fog file.
     private float _requestedFogDensity;
@@ -47,7 +47,7 @@ public sealed class BaseScene3D
     public int sceneID { get; private set; }
 
     /// <summary>Whether this scene is visible and its light and fog apply.</summary>
-    private bool IsSeen => _isVisible && _sceneRoot != null;
+    private bool IsShown => _isVisible && _sceneRoot != null;
 
     /// <summary>Replaces the current scene; 0 only unloads it. Does nothing if the same scene is already loaded or loading.</summary>
     public void LoadScene(int scene_id, bool load_navmesh)
@@ -62,7 +62,7 @@ public sealed class BaseScene3D
 
         sceneID = scene_id;
         _isVisible = true;
-        var folder = ScenePrefix + scene_id;
+        var folder = ScenesFolder + scene_id;
         if (load_navmesh)
             _navmesh.Load($"{folder}/navmesh_{scene_id}.assetbundle");
         if (_needsLightmap)
@@ -78,7 +78,7 @@ public sealed class BaseScene3D
         var root = _sceneRoot;
         (sceneID, isSceneInited, _fog) = (0, false, null);
         (_sceneRoot, _sceneStatic) = (null, null);
-        (_areAnimatorsOn, _areEffectsOn) = (true, true);
+        (_areAnimatorsEnabled, _areEffectsEnabled) = (true, true);
         pathFinder?.Dispose();
         pathFinder = null;
         _map.Release();
@@ -133,7 +133,7 @@ public sealed class BaseScene3D
         }
 
         ResetFogData();
-        ShowLight();
+        ApplyLighting();
 
         // Keep an existing navigation mesh, since characters may be walking on it.
         if (pathFinder == null)
@@ -149,10 +149,10 @@ public sealed class BaseScene3D
 
     public void EnableSceneAnimator(bool enable)
     {
-        if (_sceneRoot == null || enable == _areAnimatorsOn)
+        if (_sceneRoot == null || enable == _areAnimatorsEnabled)
             return;
 
-        _areAnimatorsOn = enable;
+        _areAnimatorsEnabled = enable;
         var animators = new List<Animator>();
         _sceneRoot.GetAllInChildren(animators, includeInactive: true);
         foreach (var animator in animators)
@@ -161,10 +161,10 @@ public sealed class BaseScene3D
 
     public void EnableSceneFx(bool enable)
     {
-        if (_sceneRoot == null || enable == _areEffectsOn)
+        if (_sceneRoot == null || enable == _areEffectsEnabled)
             return;
 
-        _areEffectsOn = enable;
+        _areEffectsEnabled = enable;
         if (_sceneRoot.Transform.Find("scene/static/tx") is not Transform effects)
             return;
 
@@ -188,14 +188,14 @@ public sealed class BaseScene3D
     public void SetFogDensity(float density)
     {
         _requestedFogDensity = density;
-        if (_fogFile.IsDone && IsSeen)
+        if (_fogFile.IsDone && IsShown)
             Engine.Current.Graphics.Environment.FogDensity = density;
     }
 
     public void SetFogDistance(float start, float end)
     {
         (_requestedFogStart, _requestedFogEnd) = (start, end);
-        if (_fogFile.IsDone && IsSeen)
+        if (_fogFile.IsDone && IsShown)
             (Engine.Current.Graphics.Environment.FogStart, Engine.Current.Graphics.Environment.FogEnd) = (start, end);
     }
 
@@ -203,9 +203,9 @@ public sealed class BaseScene3D
     {
         if (_lightmap.Asset is not Texture)
             GameLogger.Error("光照贴图加载失败：{0}", _lightmap.Path);
-        if (IsSeen)
-            ShowLight();
-        FinishWhenReady();
+        if (IsShown)
+            ApplyLighting();
+        FinishLoadingIfReady();
     }
 
     private void OnMapLoaded()
@@ -217,9 +217,9 @@ public sealed class BaseScene3D
         _sceneRoot = root;
         _sceneStatic = _sceneRoot.Transform.Find("scene/static") is Transform found ? found.SceneObject : null;
         _sceneRoot.SetActive(_isVisible);
-        ShowLight();
-        ShowFog();
-        FinishWhenReady();
+        ApplyLighting();
+        ApplyFog();
+        FinishLoadingIfReady();
     }
 
     private void OnNavmeshLoaded()
@@ -239,16 +239,16 @@ public sealed class BaseScene3D
         pathFinder.SetNavMeshData(navmesh);
     }
 
-    private void ShowLight()
+    private void ApplyLighting()
     {
         if (_lightmap.Asset is Texture texture)
-            SceneLight.Show(texture);
+            SceneLighting.Show(texture);
         else
-            SceneLight.Show();
+            SceneLighting.Show();
     }
 
     /// <summary>The scene is ready when its objects are loaded and the lightmap has loaded or failed, in any order.</summary>
-    private void FinishWhenReady()
+    private void FinishLoadingIfReady()
     {
         if (isSceneInited || _sceneRoot == null || _lightmap.IsLoading)
             return;
@@ -256,7 +256,7 @@ public sealed class BaseScene3D
         if (_sceneRoot.GetComponent<PrefabLightmapData>() is PrefabLightmapData light)
             light.LoadLightmap(-1);
         StaticBatching.Combine(_sceneRoot);
-        AddClickLayer(_sceneRoot);
+        AddClickCollider(_sceneRoot);
         isSceneInited = true;
         var callback = onSceneLoaded;
         onSceneLoaded = null;
@@ -264,7 +264,7 @@ public sealed class BaseScene3D
     }
 
     /// <summary>Adds a collider that receives clicks on the ground.</summary>
-    private static void AddClickLayer(SceneObject scene)
+    private static void AddClickCollider(SceneObject scene)
     {
         var plane = new SceneObject("ClickLayer") { Layer = Layers.IndexOf("T4M") };
         plane.Transform.SetParent(scene.Transform, keepWorldPosition: false);
@@ -274,12 +274,12 @@ public sealed class BaseScene3D
     private void OnFogLoaded()
     {
         _fog = SceneFog.Read(_fogFile.Asset);
-        ShowFog();
+        ApplyFog();
     }
 
-    private void ShowFog()
+    private void ApplyFog()
     {
-        if (_fog == null || !IsSeen)
+        if (_fog == null || !IsShown)
             return;
 
         var fog = _fog with

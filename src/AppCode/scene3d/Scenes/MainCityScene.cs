@@ -80,7 +80,7 @@ public sealed class MainCityScene
         }
 
         ResetFogData();
-        SceneLight.Show();
+        SceneLighting.Show();
     }
 
     public void ResetFogData()

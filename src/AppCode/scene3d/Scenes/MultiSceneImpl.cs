@@ -67,7 +67,7 @@ internal sealed class MultiSceneImpl
             return;
 
         _sceneRoot = root;
-        FinishWhenReady();
+        FinishLoadingIfReady();
     }
 
     private void OnLightmapLoaded()
@@ -76,10 +76,10 @@ internal sealed class MultiSceneImpl
             _lightmapIndex = AddLightmap(texture);
         else
             GameLogger.Error("光照贴图加载失败：{0}", _lightmap.Path);
-        FinishWhenReady();
+        FinishLoadingIfReady();
     }
 
-    private void FinishWhenReady()
+    private void FinishLoadingIfReady()
     {
         if (_sceneRoot == null || !_lightmap.IsDone)
             return;

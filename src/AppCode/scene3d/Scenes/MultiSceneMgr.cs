@@ -21,7 +21,7 @@ public sealed class MultiSceneMgr
     {
         if (GetEmptyLightTexture() == null)
             _emptyLightmap.Load(EmptyLightmapPath);
-        SceneLight.Show();
+        SceneLighting.Show();
     }
 
     /// <param name="replace">Whether to replace an existing scene with the same name. If false, an existing scene is an error.</param>

@@ -4,7 +4,7 @@ using Plugins.Base;
 namespace GameEngine.SceneNS;
 
 /// <summary>The content of a scene's fog file.</summary>
-internal sealed record SceneFog(bool IsOn, int Mode, Color Color, float Start, float End, float Density)
+internal sealed record SceneFog(bool IsEnabled, int Mode, Color Color, float Start, float End, float Density)
 {
     private const int FileSize = 36;
 
@@ -31,8 +31,8 @@ internal sealed record SceneFog(bool IsOn, int Mode, Color Color, float Start, f
     public void Show()
     {
         var environment = Engine.Current.Graphics.Environment;
-        environment.HasFog = IsOn;
-        if (!IsOn)
+        environment.HasFog = IsEnabled;
+        if (!IsEnabled)
             return;
 
         (environment.FogColor, environment.FogStart, environment.FogEnd, environment.FogDensity) = (Color, Start, End, Density);

@@ -6,10 +6,10 @@ namespace GameEngine.SceneNS;
 /// A resource of a scene. Every loaded reference is released exactly once, even if the load ends after the resource was released or
 /// replaced.
 /// </summary>
-/// <param name="onEnded">Called when the resource has loaded or failed, but not if it was released before that.</param>
-internal sealed class SceneResource(Action onEnded)
+/// <param name="onLoadEnded">Called when the resource has loaded or failed, but not if it was released before that.</param>
+internal sealed class SceneResource(Action onLoadEnded)
 {
-    private ResManager.LoadFinished? _request;
+    private ResManager.LoadFinished? _loadCallback;
     private ResItem? _item;
 
     /// <summary>The previous resource, which may stay visible until the next one is loaded.</summary>
@@ -20,7 +20,7 @@ internal sealed class SceneResource(Action onEnded)
 
     public string Path { get; private set; } = "";
 
-    public bool IsLoading => _request != null;
+    public bool IsLoading => _loadCallback != null;
 
     /// <summary>Whether the resource has loaded or failed.</summary>
     public bool IsDone { get; private set; }
@@ -38,7 +38,7 @@ internal sealed class SceneResource(Action onEnded)
         Path = path;
         ResManager.LoadFinished? request = null;
         request = result => OnLoaded(request!, result);
-        _request = request;
+        _loadCallback = request;
         ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
@@ -72,8 +72,8 @@ internal sealed class SceneResource(Action onEnded)
     private void Reset()
     {
         _version++;
-        var request = _request;
-        (_request, IsDone, Asset) = (null, false, null);
+        var request = _loadCallback;
+        (_loadCallback, IsDone, Asset) = (null, false, null);
         if (request != null)
             ResManager.Instance.CancelLoadRes(Path, request);
         ReleaseItem(ref _item);
@@ -81,16 +81,16 @@ internal sealed class SceneResource(Action onEnded)
 
     private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
     {
-        if (_request != request)
+        if (_loadCallback != request)
         {
             result.item?.ReleaseRef();
             return;
         }
 
-        _request = null;
+        _loadCallback = null;
         (IsDone, _item, Asset) = (true, result.item, result.item?.res);
         if (Asset != null)
             ReleaseItem(ref _previousItem);
-        onEnded();
+        onLoadEnded();
     }
 }

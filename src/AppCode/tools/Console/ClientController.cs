@@ -13,27 +13,27 @@ public sealed class ClientController
     private const int MaxQueuedCharacters = 16 << 20;
 
     /// <summary>How many characters an entire log counts as, regardless of its length.</summary>
-    private const int LogWeight = MaxQueuedCharacters / 16;
+    private const int LogQueueCost = MaxQueuedCharacters / 16;
 
     /// <summary>Maximum bytes per frame of a long message. Each sent frame proves that the client is still reading.</summary>
     private const int MaxFrameSize = 64 << 10;
 
     /// <summary>A client that reads nothing for this long is disconnected.</summary>
-    private static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_stallTimeout = TimeSpan.FromSeconds(10);
 
-    private readonly Channel<string[]> _messages = Channel.CreateUnbounded<string[]>();
+    private readonly Channel<string[]> _messageQueue = Channel.CreateUnbounded<string[]>();
     private readonly WebSocket _socket;
-    private readonly TimeProvider _clock;
+    private readonly TimeProvider _timeProvider;
 
     /// <summary>The number of queued characters, and the time at which the client last read something.</summary>
     private long _queuedCharacters;
     private long _lastReadTime;
 
-    internal ClientController(string id, WebSocket socket, TimeProvider clock)
+    internal ClientController(string id, WebSocket socket, TimeProvider timeProvider)
     {
         this.id = id;
         _socket = socket;
-        _clock = clock;
+        _timeProvider = timeProvider;
     }
 
     public string id { get; }
@@ -55,25 +55,25 @@ public sealed class ClientController
     {
         var queued = Volatile.Read(ref _queuedCharacters);
         if (queued == 0)
-            Volatile.Write(ref _lastReadTime, _clock.GetTimestamp());
-        if (queued >= MaxQueuedCharacters || _clock.GetElapsedTime(Volatile.Read(ref _lastReadTime)) > s_timeout)
+            Volatile.Write(ref _lastReadTime, _timeProvider.GetTimestamp());
+        if (queued >= MaxQueuedCharacters || _timeProvider.GetElapsedTime(Volatile.Read(ref _lastReadTime)) > s_stallTimeout)
         {
             _ = StalledCancellation.CancelAsync();
             return;
         }
 
-        Interlocked.Add(ref _queuedCharacters, Weigh(texts));
-        _messages.Writer.TryWrite(texts);
+        Interlocked.Add(ref _queuedCharacters, GetQueueCost(texts));
+        _messageQueue.Writer.TryWrite(texts);
     }
 
     /// <summary>Sends the queued messages until the connection ends.</summary>
-    internal async Task SendQueued(CancellationToken end)
+    internal async Task SendQueuedMessages(CancellationToken cancellationToken)
     {
-        await foreach (var texts in _messages.Reader.ReadAllAsync(end))
+        await foreach (var texts in _messageQueue.Reader.ReadAllAsync(cancellationToken))
         {
             foreach (var text in texts)
-                await Send(Encoding.UTF8.GetBytes(text), end);
-            Interlocked.Add(ref _queuedCharacters, -Weigh(texts));
+                await Send(Encoding.UTF8.GetBytes(text), cancellationToken);
+            Interlocked.Add(ref _queuedCharacters, -GetQueueCost(texts));
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class ClientController
     /// Returns how many characters the messages count as. A single message or log never reaches the limit, so clients that keep
     /// reading receive it regardless of its length.
     /// </summary>
-    private static int Weigh(string[] texts) => texts.Length == 1 ? Math.Min(texts[0].Length, MaxQueuedCharacters / 2) : LogWeight;
+    private static int GetQueueCost(string[] messages) => messages.Length == 1 ? Math.Min(messages[0].Length, MaxQueuedCharacters / 2) : LogQueueCost;
 
     private async Task Send(ReadOnlyMemory<byte> message, CancellationToken end)
     {
@@ -90,7 +90,7 @@ public sealed class ClientController
             var frame = message[..Math.Min(message.Length, MaxFrameSize)];
             message = message[frame.Length..];
             await _socket.SendAsync(frame, WebSocketMessageType.Text, message.IsEmpty, end);
-            Volatile.Write(ref _lastReadTime, _clock.GetTimestamp());
+            Volatile.Write(ref _lastReadTime, _timeProvider.GetTimestamp());
         }
         while (!message.IsEmpty);
     }

@@ -24,12 +24,12 @@ internal sealed class ConsoleServer : IDisposable
 
     private readonly CancellationTokenSource _shutdown = new();
     private readonly byte[] _key;
-    private readonly TimeProvider _clock;
+    private readonly TimeProvider _timeProvider;
 
     /// <summary>Throws if the port is in use.</summary>
-    public ConsoleServer(int port, string key, TimeProvider clock)
+    public ConsoleServer(int port, string key, TimeProvider timeProvider)
     {
-        _clock = clock;
+        _timeProvider = timeProvider;
         _key = Encoding.UTF8.GetBytes(key);
         _listener.Prefixes.Add($"http://*:{port}/");
         _listener.Start();
@@ -45,11 +45,11 @@ internal sealed class ConsoleServer : IDisposable
         _listener.Close();
     }
 
-    private static async Task Refuse(HttpListenerContext context, HttpStatusCode reason)
+    private static async Task RejectRequest(HttpListenerContext context, HttpStatusCode statusCode)
     {
         var upload = Task.Run(() => context.Request.InputStream.CopyToAsync(Stream.Null));
         await Task.WhenAny(upload, Task.Delay(s_uploadTimeout));
-        context.Response.StatusCode = (int)reason;
+        context.Response.StatusCode = (int)statusCode;
 
         // Otherwise, closing the response would wait for the rest of the upload.
         context.Response.KeepAlive = false;
@@ -62,7 +62,7 @@ internal sealed class ConsoleServer : IDisposable
         {
             try
             {
-                _ = Serve(await _listener.GetContextAsync());
+                _ = HandleRequest(await _listener.GetContextAsync());
             }
             catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or InvalidOperationException)
             {
@@ -71,18 +71,18 @@ internal sealed class ConsoleServer : IDisposable
         }
     }
 
-    private async Task Serve(HttpListenerContext context)
+    private async Task HandleRequest(HttpListenerContext context)
     {
         try
         {
             if (context.Request.Url?.AbsolutePath != ServicePath)
-                await Refuse(context, HttpStatusCode.NotFound);
-            else if (!IsAllowed(context.Request))
-                await Refuse(context, HttpStatusCode.Forbidden);
+                await RejectRequest(context, HttpStatusCode.NotFound);
+            else if (!IsAuthorized(context.Request))
+                await RejectRequest(context, HttpStatusCode.Forbidden);
             else if (!context.Request.IsWebSocketRequest)
-                await Refuse(context, HttpStatusCode.BadRequest);
+                await RejectRequest(context, HttpStatusCode.BadRequest);
             else
-                await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket, _clock).Run(_shutdown.Token);
+                await new WSLua((await context.AcceptWebSocketAsync(null)).WebSocket, _timeProvider).Run(_shutdown.Token);
         }
         catch (Exception error)
         {
@@ -91,7 +91,7 @@ internal sealed class ConsoleServer : IDisposable
         }
     }
 
-    private bool IsAllowed(HttpListenerRequest request)
+    private bool IsAuthorized(HttpListenerRequest request)
     {
         var isLocalProgram = IPAddress.IsLoopback(request.RemoteEndPoint.Address) && request.Headers["Origin"] == null;
         var requestKey = Encoding.UTF8.GetBytes(request.QueryString["key"] ?? "");

@@ -20,7 +20,7 @@ public sealed class LuaMon : Component, IStep
     private const int FirstPort = 0xABDC;
     private const int EndPort = 0xABFA;
     private const int WebPort = 80;
-    private const double PulseSeconds = 30;
+    private const double HeartbeatIntervalSeconds = 30;
 
     /// <summary>Ends each message to a client and each entry of the log file.</summary>
     public static string delimiter = "@@@\n\r@@@";
@@ -43,7 +43,7 @@ public sealed class LuaMon : Component, IStep
     /// <summary>Messages from the time before the first connection.</summary>
     public static ConcurrentQueue<LogCache> logCache = new();
 
-    private static readonly HttpClient s_http = new(new SocketsHttpHandler { Proxy = new SystemProxy() });
+    private static readonly HttpClient s_httpClient = new(new SocketsHttpHandler { Proxy = new SystemProxy() });
 
     public string projectName = "Vorhal";
     public string key = "";
@@ -61,9 +61,9 @@ public sealed class LuaMon : Component, IStep
     /// <summary>The start time in milliseconds since 1970.</summary>
     public long startTime;
 
-    private volatile bool _isInternalNetwork = true;
+    private volatile bool _isOnInternalNetwork = true;
     private readonly CancellationTokenSource _shutdown = new();
-    private readonly List<Timer> _pulseTimers = [];
+    private readonly List<Timer> _heartbeatTimers = [];
     private string _localIp = "";
 
     /// <summary>The running server.</summary>
@@ -108,13 +108,13 @@ public sealed class LuaMon : Component, IStep
 
         var lines = Array.FindAll(text.Split(delimiter), static line => line.Length >= Notice.Length);
         foreach (var client in clientControllers.Values)
-            client.SendToClient([.. lines.Where(line => IsWanted(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
+            client.SendToClient([.. lines.Where(line => IsTypeEnabled(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
     }
 
     /// <summary>Opens the server if this is the development network. Runs on a worker thread.</summary>
     public async Task StartServer()
     {
-        if (await Fetch(ProbeUrl, TurnOff))
+        if (await TrySendRequest(ProbeUrl, DisableConsole))
             Init();
     }
 
@@ -142,12 +142,12 @@ public sealed class LuaMon : Component, IStep
             return;
 
         // The URL must not be logged, because it contains the key. The monitor uses the key to identify the game.
-        var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={Escape(Device.Type)}&name={Escape(Device.Name)}"
-            + $"&model={Escape(Device.Model)}&project={Escape(projectName)}&key={Escape(key)}&platform=Linux";
-        lock (_pulseTimers)
+        var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={EscapeUrlValue(Device.Type)}&name={EscapeUrlValue(Device.Name)}"
+            + $"&model={EscapeUrlValue(Device.Model)}&project={EscapeUrlValue(projectName)}&key={EscapeUrlValue(key)}&platform=Linux";
+        lock (_heartbeatTimers)
         {
             if (!_shutdown.IsCancellationRequested)
-                _pulseTimers.Add(new Timer(_ => _ = Fetch(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(PulseSeconds)));
+                _heartbeatTimers.Add(new Timer(_ => _ = TrySendRequest(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(HeartbeatIntervalSeconds)));
         }
     }
 
@@ -157,11 +157,11 @@ public sealed class LuaMon : Component, IStep
         _shutdown.Cancel();
         ws?.Dispose();
         ws = null;
-        lock (_pulseTimers)
+        lock (_heartbeatTimers)
         {
-            foreach (var timer in _pulseTimers)
+            foreach (var timer in _heartbeatTimers)
                 timer.Dispose();
-            _pulseTimers.Clear();
+            _heartbeatTimers.Clear();
         }
 
         LuaMonLogFun = null;
@@ -200,13 +200,13 @@ public sealed class LuaMon : Component, IStep
             Quit();
     }
 
-    private static void SendIfWanted(string type, string text, ClientController client)
+    private static void SendIfEnabled(string messageType, string text, ClientController client)
     {
-        if (IsWanted(type, client))
-            client.SendToClient(type + text);
+        if (IsTypeEnabled(messageType, client))
+            client.SendToClient(messageType + text);
     }
 
-    private static bool IsWanted(string type, ClientController client) => type switch
+    private static bool IsTypeEnabled(string messageType, ClientController client) => messageType switch
     {
         Notice => true,
         Error => client.logMode?.Contains('0') == true,
@@ -232,7 +232,7 @@ public sealed class LuaMon : Component, IStep
     private void EchoLog(string type, string? text)
     {
         text += delimiter;
-        if (isCacheLog && _isInternalNetwork)
+        if (isCacheLog && _isOnInternalNetwork)
             WriteLog(type + text);
 
         var isSent = false;
@@ -243,8 +243,8 @@ public sealed class LuaMon : Component, IStep
                 continue;
 
             while (client.logMode != null && logCache.TryDequeue(out var cached))
-                SendIfWanted(cached.type, cached.log, client);
-            SendIfWanted(type, text, client);
+                SendIfEnabled(cached.type, cached.log, client);
+            SendIfEnabled(type, text, client);
             isSent = true;
         }
 
@@ -252,11 +252,11 @@ public sealed class LuaMon : Component, IStep
             logCache.Enqueue(new LogCache(type, text));
     }
 
-    private static string Escape(string text) => Uri.EscapeDataString(text);
+    private static string EscapeUrlValue(string text) => Uri.EscapeDataString(text);
 
-    private void TurnOff()
+    private void DisableConsole()
     {
-        _isInternalNetwork = false;
+        _isOnInternalNetwork = false;
         LuaMonLogFun = null;
         logCache.Clear();
         GameConsole.Log("LuaMon：销毁线程");
@@ -298,11 +298,11 @@ public sealed class LuaMon : Component, IStep
     }
 
     /// <param name="onFailure">Called before the error is logged, unless the console is shutting down.</param>
-    private async Task<bool> Fetch(string url, Action? onFailure = null)
+    private async Task<bool> TrySendRequest(string url, Action? onFailure = null)
     {
         try
         {
-            using var response = await s_http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _shutdown.Token);
+            using var response = await s_httpClient.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _shutdown.Token);
             response.EnsureSuccessStatusCode();
             return true;
         }

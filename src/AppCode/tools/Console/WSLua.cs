@@ -4,28 +4,28 @@ using Plugins.Base;
 namespace LuaMon;
 
 /// <summary>Runs a developer's connection on worker threads. Receives files and settings one by one.</summary>
-internal sealed class WSLua(WebSocket socket, TimeProvider clock)
+internal sealed class WSLua(WebSocket socket, TimeProvider timeProvider)
 {
     private const string NextTaskMessage = "90@{\"command\":\"nextTask\"}";
     private const string AllLogModes = "01234";
 
-    private readonly ClientController _client = new(Guid.NewGuid().ToString("N"), socket, clock);
+    private readonly ClientController _client = new(Guid.NewGuid().ToString("N"), socket, timeProvider);
     private byte[] _frame = new byte[4096];
-    private ConsoleTask? _task;
+    private ConsoleTask? _currentTask;
 
-    public async Task Run(CancellationToken end)
+    public async Task Run(CancellationToken cancellationToken)
     {
         using var _ = socket;
-        using var closed = CancellationTokenSource.CreateLinkedTokenSource(end, _client.StalledCancellation.Token);
+        using var closed = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, _client.StalledCancellation.Token);
         LuaMon.clientControllers[_client.id] = _client;
         GameConsole.Log($"LuaMon：连接了 -> {_client.id}");
         GameConsole.Log($"LuaMon：连接数 -> {LuaMon.clientControllers.Count}");
-        var sending = _client.SendQueued(closed.Token);
+        var sending = _client.SendQueuedMessages(closed.Token);
         try
         {
-            while (await Receive(closed.Token) is >= 0 and var length)
+            while (await ReceiveFrame(closed.Token) is >= 0 and var length)
                 HandleFrame(_frame.AsSpan(0, length));
-            await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, end);
+            await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, cancellationToken);
         }
         catch (InvalidDataException error)
         {
@@ -48,14 +48,14 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
     /// Reads an entire message into the buffer, which grows if necessary. Returns a negative number
     /// if the client has closed the connection.
     /// </summary>
-    private async Task<int> Receive(CancellationToken end)
+    private async Task<int> ReceiveFrame(CancellationToken cancellationToken)
     {
         var length = 0;
         while (true)
         {
             if (length == _frame.Length)
                 Array.Resize(ref _frame, Math.Min(_frame.Length * 4, ConsoleTask.MaxFrameSize + 1));
-            var part = await socket.ReceiveAsync(_frame.AsMemory(length), end);
+            var part = await socket.ReceiveAsync(_frame.AsMemory(length), cancellationToken);
             if (part.MessageType == WebSocketMessageType.Close)
                 return -1;
 
@@ -75,8 +75,8 @@ internal sealed class WSLua(WebSocket socket, TimeProvider clock)
 
         try
         {
-            _task = ConsoleTask.GetOrCreate(frame, _task);
-            var script = _task.Add(frame) is { } content ? ReceiveRun(_task.Command, _task.Path, content) : null;
+            _currentTask = ConsoleTask.GetOrCreate(frame, _currentTask);
+            var script = _currentTask.Add(frame) is { } content ? ReceiveRun(_currentTask.Command, _currentTask.Path, content) : null;
             _client.SendToClient(NextTaskMessage + LuaMon.delimiter);
 
             // Only enqueue the script now so that its result can't be sent before the message above.

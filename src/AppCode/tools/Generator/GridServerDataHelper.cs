@@ -12,7 +12,7 @@ public sealed partial class GridServerDataHelper
     /// <summary>
     /// The ID of the last resource state. New players start in the states with the lowest IDs, which are followed by the resource states.
     /// </summary>
-    private const int LastResState = 10;
+    private const int LastResourceState = 10;
 
     private static GridServerDataHelper? s_instance;
 
@@ -73,10 +73,10 @@ public sealed partial class GridServerDataHelper
         var maps = GridSceneDataMgr.instance;
 
         // If there is no map, loading its parts would create an empty map, which would then overwrite the existing files.
-        if (maps.HasMap)
+        if (maps.IsMapAvailable)
         {
-            for (var part = 0; part <= GridSceneDataMgr.ResPart; part++)
-                maps.EnsurePart(part);
+            for (var part = 0; part <= GridSceneDataMgr.ResourcePart; part++)
+                maps.EnsurePartLoaded(part);
         }
 
         if (_map != maps.GetData())
@@ -84,10 +84,10 @@ public sealed partial class GridServerDataHelper
         _map = maps.GetData();
     }
 
-    private void BeginGeneration(int map_id, int cfg_ver)
+    private void BeginGeneration(int mapId, int resourceVersion)
     {
-        _resourceVersion = cfg_ver;
-        RandomUtils.InitSeed(cfg_ver);
-        AttachSceneData(map_id);
+        _resourceVersion = resourceVersion;
+        RandomUtils.InitSeed(resourceVersion);
+        AttachSceneData(mapId);
     }
 }

@@ -14,5 +14,5 @@ public sealed class StateGenerateInfo(byte state_id)
     public readonly List<ResInfo> res_point_list = [];
 
     /// <summary>Sorts the free cells by weight, starting with the lowest.</summary>
-    internal WeightOrder GetSortList() => new(weight_info_dic.Weights);
+    internal WeightRanking GetSortList() => new(weight_info_dic.Weights);
 }

@@ -13,9 +13,9 @@ internal sealed class MapMarkers : IMapMarkers
 
     public IReadOnlySet<int>? StartCells => GridBornDataMgr.instance is { loadcomplete: true } born ? born._data_list : null;
 
-    public IReadOnlyCollection<int> Posts => GridPostDataMgr.instance is { loadcomplete: true } posts ? posts._post_dic.Keys : [];
+    public IReadOnlyCollection<int> RelayPostCells => GridPostDataMgr.instance is { loadcomplete: true } posts ? posts._post_dic.Keys : [];
 
-    public IEnumerable<int> PlayerCities => GridServerDataMgr.instance is { loadcomplete: true } server
+    public IEnumerable<int> PlayerCityCells => GridServerDataMgr.instance is { loadcomplete: true } server
         ? from state in server._data_list.Values
           from city in state.player_list.Values
           where city.build_type == GridBuildServerData.PlayerType

@@ -40,18 +40,18 @@ public abstract class MapFileMgr
     /// <summary>Loads a map's data from its XML file. If there is no file, the data is empty.</summary>
     public void initFormXML(int map_id) => ReadXml(map_id, ReadData);
 
-    internal bool IsLoaded(int map_id) => loadcomplete && MapId == map_id;
+    internal bool IsLoaded(int mapId) => loadcomplete && MapId == mapId;
 
     /// <summary>Loads a map's data unless it is already loaded.</summary>
-    internal void EnsureLoaded(int map_id)
+    internal void EnsureLoaded(int mapId)
     {
-        if (!IsLoaded(map_id))
-            LoadFullData(map_id, null);
+        if (!IsLoaded(mapId))
+            LoadFullData(mapId, null);
     }
 
-    private protected void EndLoad(int map_id)
+    private protected void EndLoad(int mapId)
     {
-        MapId = map_id;
+        MapId = mapId;
         loadcomplete = true;
         _onLoaded?.Invoke();
     }
@@ -59,27 +59,27 @@ public abstract class MapFileMgr
     /// <summary>Loads a map's data for <see cref="LoadFullData"/>. By default, it is loaded from the XML file.</summary>
     private protected virtual void Load(int map_id) => LoadXMLData(map_id);
 
-    private protected void ReadXml(int map_id, Action<XmlElement> read)
+    private protected void ReadXml(int mapId, Action<XmlElement> readData)
     {
         loadcomplete = false;
-        MapId = map_id;
+        MapId = mapId;
         ResetData();
-        var path = string.Format(xml_name, map_id);
-        if (XmlFile.Read(path) is { } document)
-            read(document[RootName] ?? throw new XmlException($"No {RootName} in {path}"));
-        EndLoad(map_id);
+        var path = string.Format(xml_name, mapId);
+        if (XmlFile.ReadIfExists(path) is { } document)
+            readData(document[RootName] ?? throw new XmlException($"No {RootName} in {path}"));
+        EndLoad(mapId);
     }
 
     /// <summary>Writes the map's file. On failure, this throws and leaves the old file unchanged.</summary>
-    private protected void WriteXml(int map_id) => WriteXml(map_id, WriteData);
+    private protected void WriteXml(int mapId) => WriteXml(mapId, WriteData);
 
-    private protected void WriteXml(int map_id, Action<XmlElement> write)
+    private protected void WriteXml(int mapId, Action<XmlElement> writeData)
     {
         var document = new XmlDocument();
         var root = document.AddChild(RootName);
-        write(root);
-        XmlFile.Write(document, string.Format(xml_name, map_id));
-        MapId = map_id;
+        writeData(root);
+        XmlFile.Write(document, string.Format(xml_name, mapId));
+        MapId = mapId;
     }
 
     private protected abstract void ResetData();

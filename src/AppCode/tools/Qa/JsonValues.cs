@@ -14,7 +14,7 @@ internal static class JsonValues
 {
     private const int MaxNumberLength = 32;
 
-    private static readonly SearchValues<char> s_plainCharacters =
+    private static readonly SearchValues<char> s_unescapedCharacters =
         SearchValues.Create([.. Enumerable.Range(' ', '~' - ' ' + 1).Select(static code => (char)code).Except("\"\\")]);
 
     /// <summary>Returns a string, number, Boolean or list. All other values become null.</summary>
@@ -53,10 +53,10 @@ internal static class JsonValues
                 WriteObject(text, fields);
                 break;
             case IEnumerable list and not string:
-                WriteList(text, list);
+                WriteArray(text, list);
                 break;
             default:
-                WriteText(text, value.ToString()!);
+                WriteString(text, value.ToString()!);
                 break;
         }
     }
@@ -97,7 +97,7 @@ internal static class JsonValues
         {
             text.Append(separator);
             separator = ',';
-            WriteText(text, name);
+            WriteString(text, name);
             text.Append(':');
             Write(text, value);
         }
@@ -105,7 +105,7 @@ internal static class JsonValues
         text.Append(separator == ',' ? "}" : "{}");
     }
 
-    private static void WriteList(StringBuilder text, IEnumerable list)
+    private static void WriteArray(StringBuilder text, IEnumerable list)
     {
         var separator = '[';
         foreach (var item in list)
@@ -118,11 +118,11 @@ internal static class JsonValues
         text.Append(separator == ',' ? "]" : "[]");
     }
 
-    private static void WriteText(StringBuilder text, string value)
+    private static void WriteString(StringBuilder text, string value)
     {
         text.Append('"');
         var rest = value.AsSpan();
-        for (int plain; (plain = rest.IndexOfAnyExcept(s_plainCharacters)) >= 0; rest = rest[(plain + 1)..])
+        for (int plain; (plain = rest.IndexOfAnyExcept(s_unescapedCharacters)) >= 0; rest = rest[(plain + 1)..])
         {
             text.Append(rest[..plain]);
             if (rest[plain] is '"' or '\\')

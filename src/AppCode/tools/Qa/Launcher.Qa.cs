@@ -24,7 +24,7 @@ public sealed partial class Launcher
         }
 
         var server = new SceneObject("Qa").AddComponent<QaManager>();
-        server.Address = listenAddress;
+        server.ListenAddress = listenAddress;
         server.startTcpServer();
     }
 }

@@ -8,13 +8,13 @@ namespace Test;
 /// <summary>A test driver's connection. Both sides send length-prefixed strings.</summary>
 internal sealed class QaConnection(TcpClient client) : IDisposable
 {
-    private const int PrefixSize = 4;
+    private const int LengthPrefixSize = 4;
 
     /// <summary>
     /// Maximum bytes per message. Longer messages end the connection. HTTP requests from web pages do so, too, because their first four
     /// characters exceed this limit when read as a length.
     /// </summary>
-    private const int MaxLength = 16 << 20;
+    private const int MaxMessageLength = 16 << 20;
 
     private readonly NetworkStream _stream = client.GetStream();
     private readonly SemaphoreSlim _sendLock = new(1);
@@ -27,26 +27,26 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
     public bool IsDone => _isClosed && Messages.IsEmpty;
 
     /// <summary>Receives messages. Returns after an invalid length, and throws if the connection ends.</summary>
-    public async Task ReceiveMessages(CancellationToken end)
+    public async Task ReceiveMessages(CancellationToken cancellationToken)
     {
-        var prefix = new byte[PrefixSize];
+        var prefix = new byte[LengthPrefixSize];
         while (true)
         {
-            await _stream.ReadExactlyAsync(prefix, end);
+            await _stream.ReadExactlyAsync(prefix, cancellationToken);
             var length = BinaryPrimitives.ReadInt32LittleEndian(prefix);
-            if (length is < 0 or > MaxLength)
+            if (length is < 0 or > MaxMessageLength)
                 return;
 
-            Messages.Enqueue(await ReadText(length, end));
+            Messages.Enqueue(await ReadString(length, cancellationToken));
         }
     }
 
     /// <summary>Sends a message. Closes the connection if that fails.</summary>
     public async Task Send(string text)
     {
-        var bytes = new byte[PrefixSize + Encoding.UTF8.GetByteCount(text)];
-        BinaryPrimitives.WriteInt32LittleEndian(bytes, bytes.Length - PrefixSize);
-        Encoding.UTF8.GetBytes(text, bytes.AsSpan(PrefixSize));
+        var bytes = new byte[LengthPrefixSize + Encoding.UTF8.GetByteCount(text)];
+        BinaryPrimitives.WriteInt32LittleEndian(bytes, bytes.Length - LengthPrefixSize);
+        Encoding.UTF8.GetBytes(text, bytes.AsSpan(LengthPrefixSize));
         await _sendLock.WaitAsync();
         try
         {
@@ -69,14 +69,14 @@ internal sealed class QaConnection(TcpClient client) : IDisposable
     }
 
     /// <summary>Reads a string. The buffer grows as data arrives, because a wrong length would otherwise waste memory.</summary>
-    private async Task<string> ReadText(int length, CancellationToken end)
+    private async Task<string> ReadString(int length, CancellationToken cancellationToken)
     {
         var bytes = new byte[Math.Min(length, 4096)];
         for (var read = 0; read < length;)
         {
             if (read == bytes.Length)
                 Array.Resize(ref bytes, Math.Min(length, bytes.Length * 2));
-            await _stream.ReadExactlyAsync(bytes.AsMemory(read), end);
+            await _stream.ReadExactlyAsync(bytes.AsMemory(read), cancellationToken);
             read = bytes.Length;
         }
 

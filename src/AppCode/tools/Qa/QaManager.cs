@@ -23,31 +23,31 @@ public sealed class QaManager : Component, IStep
     private static SnapShotD? s_takeSnapshot;
 
     /// <summary>How long each operation took the last time, in milliseconds.</summary>
-    private readonly Dictionary<string, long> _durations = new()
+    private readonly Dictionary<string, long> _durationsByOperation = new()
     {
         ["dump"] = 0, ["screenshot"] = 0, ["handleRpcRequest"] = 0, ["packRpcResponse"] = 0, ["sendRpcResponse"] = 0,
     };
 
     private QaServer? _server;
-    private RPCParser _rpc = new();
+    private RPCParser _rpcParser = new();
     private string _deferredCallId = "";
     private bool _isHandlingMessages;
 
     /// <summary>The address to listen on. By default, only programs on this machine can connect.</summary>
-    internal IPAddress Address { get; set; } = IPAddress.Loopback;
+    internal IPAddress ListenAddress { get; set; } = IPAddress.Loopback;
 
     private static Vector2 ScreenSize => new(Engine.Current.Window.Width, Engine.Current.Window.Height);
 
     /// <summary>Listens on the first free port from 43801 to 43805.</summary>
     public void startTcpServer()
     {
-        _rpc = new RPCParser();
-        AddMethods();
+        _rpcParser = new RPCParser();
+        AddRpcMethods();
         for (var i = 0; i < PortCount && _server == null; i++)
         {
             try
             {
-                _server = new QaServer(Address, FirstPort + i);
+                _server = new QaServer(ListenAddress, FirstPort + i);
                 GameLogger.Info("Tcp server started and listening at {0}", FirstPort + i);
             }
             catch (SocketException)
@@ -90,7 +90,7 @@ public sealed class QaManager : Component, IStep
         }
     }
 
-    internal string[] Screenshot()
+    internal string[] TakeScreenshot()
     {
         var start = Stopwatch.GetTimestamp();
         var (width, height) = ((int)ScreenSize.X, (int)ScreenSize.Y);
@@ -98,7 +98,7 @@ public sealed class QaManager : Component, IStep
         texture.ReadPixels(new Rect(0, 0, width, height));
         var content = Convert.ToBase64String(texture.EncodeJpeg(JpegQuality));
         texture.Destroy();
-        _durations["screenshot"] = GetMillisecondsSince(start);
+        _durationsByOperation["screenshot"] = GetMillisecondsSince(start);
         return [content, "jpg"];
     }
 
@@ -108,7 +108,7 @@ public sealed class QaManager : Component, IStep
 
     private IEnumerator HandleMessages()
     {
-        yield return new WaitEndOfFrame();
+        yield return new WaitForEndOfFrame();
         _isHandlingMessages = false;
         foreach (var connection in _server?.Connections.Keys ?? [])
         {
@@ -122,8 +122,8 @@ public sealed class QaManager : Component, IStep
     private void Handle(QaConnection connection, string message)
     {
         var start = Stopwatch.GetTimestamp();
-        var reply = _rpc.HandleMessage(message);
-        _durations["handleRpcRequest"] = GetMillisecondsSince(start);
+        var reply = _rpcParser.HandleMessage(message);
+        _durationsByOperation["handleRpcRequest"] = GetMillisecondsSince(start);
         if (reply == null)
             return;
 
@@ -135,38 +135,38 @@ public sealed class QaManager : Component, IStep
 
         start = Stopwatch.GetTimestamp();
         _ = connection.Send(reply);
-        _durations["packRpcResponse"] = GetMillisecondsSince(start);
+        _durationsByOperation["packRpcResponse"] = GetMillisecondsSince(start);
     }
 
     private static long GetMillisecondsSince(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
     /// <summary>Adds the methods that test drivers can call.</summary>
-    private void AddMethods()
+    private void AddRpcMethods()
     {
-        _rpc.addRpcMethod("Add", static values => ToInt(values[0]) + ToInt(values[1]));
-        _rpc.addRpcMethod("Screenshot", _ => Screenshot());
-        _rpc.addRpcMethod("GetScreenSize", static _ => new[] { ScreenSize.X, ScreenSize.Y });
-        _rpc.addRpcMethod("Dump", Dump);
-        _rpc.addRpcMethod("GetDebugProfilingData", _ => _durations.Select(static entry => (entry.Key, (object?)entry.Value)));
-        _rpc.addRpcMethod("SetText", static values => SetText(ToInt(values[0]), (string)values[1]!));
-        _rpc.addRpcMethod("GetSDKVersion", static _ => VersionCode);
-        _rpc.addRpcMethod("WorldTo3DPos", static values => WorldTo3DPos(new Vector3(ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]))));
-        _rpc.addRpcMethod("SlgGM", static values =>
+        _rpcParser.addRpcMethod("Add", static values => ToInt(values[0]) + ToInt(values[1]));
+        _rpcParser.addRpcMethod("Screenshot", _ => TakeScreenshot());
+        _rpcParser.addRpcMethod("GetScreenSize", static _ => new[] { ScreenSize.X, ScreenSize.Y });
+        _rpcParser.addRpcMethod("Dump", Dump);
+        _rpcParser.addRpcMethod("GetDebugProfilingData", _ => _durationsByOperation.Select(static entry => (entry.Key, (object?)entry.Value)));
+        _rpcParser.addRpcMethod("SetText", static values => SetText(ToInt(values[0]), (string)values[1]!));
+        _rpcParser.addRpcMethod("GetSDKVersion", static _ => VersionCode);
+        _rpcParser.addRpcMethod("WorldTo3DPos", static values => ToViewportPosition(new Vector3(ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]))));
+        _rpcParser.addRpcMethod("SlgGM", static values =>
         {
             EventDispatcher.TriggerLuaEvent("SlgGM", values[0] as string);
             return true;
         });
-        _rpc.addRpcMethod("CallLua", static values => CallLua((string)values[0]!));
-        _rpc.addRpcMethod("ListenProto", static values =>
+        _rpcParser.addRpcMethod("CallLua", static values => CallLua((string)values[0]!));
+        _rpcParser.addRpcMethod("ListenProto", static values =>
         {
-            LuaScriptMgr.Instance.DoString($"QaTestData[{Quote((string)values[0]!)}]=true");
+            LuaScriptMgr.Instance.DoString($"QaTestData[{QuoteLuaString((string)values[0]!)}]=true");
             return RPCParser.DeferredResult;
         });
-        _rpc.addRpcMethod("IsUIBare", static values => UIOperateMgr.GetInstance().MFind((string)values[0]!) is Transform found
+        _rpcParser.addRpcMethod("IsUIBare", static values => UIOperateMgr.GetInstance().MFind((string)values[0]!) is Transform found
             && UIOperateMgr.GetInstance().IsUIBare(found.SceneObject, ToFloat(values[1]), ToFloat(values[2]), 0));
-        _rpc.addRpcMethod("InvokeBtn", InvokeBtn);
-        _rpc.addRpcMethod("isVrSupported", static _ => false);
-        _rpc.addRpcMethod("Snapshot", static values =>
+        _rpcParser.addRpcMethod("InvokeBtn", ClickButton);
+        _rpcParser.addRpcMethod("isVrSupported", static _ => false);
+        _rpcParser.addRpcMethod("Snapshot", static values =>
         {
             if (s_takeSnapshot == null)
                 return false;
@@ -182,14 +182,14 @@ public sealed class QaManager : Component, IStep
     private static float ToFloat(object? value) => Convert.ToSingle(value, CultureInfo.InvariantCulture);
 
     /// <summary>Converts any string to a Lua string literal.</summary>
-    private static string Quote(string text) =>
+    private static string QuoteLuaString(string text) =>
         "\"" + string.Concat(System.Text.Encoding.UTF8.GetBytes(text).Select(static value => $"\\{value:D3}")) + "\"";
 
     private static object? CallLua(string code) => LuaScriptMgr.Instance.DoString(
         $"local isOk, result = pcall(loadstring([[{code}]])) if isOk then     return LuaToJson(result)  else     printLogErr(result)     return false end")
         .FirstOrDefault();
 
-    private static float[] WorldTo3DPos(Vector3 position)
+    private static float[] ToViewportPosition(Vector3 position)
     {
         var found = SceneObject.Find("3DCamera");
         if (found == null || found.GetComponent<Camera>() is not Camera camera)
@@ -213,13 +213,13 @@ public sealed class QaManager : Component, IStep
         return true;
     }
 
-    private static object InvokeBtn(List<object?> values)
+    private static object ClickButton(List<object?> arguments)
     {
         try
         {
-            var isCheckBare = Convert.ToBoolean(values[1], CultureInfo.InvariantCulture);
-            return UIOperateMgr.GetInstance().MFind((string)values[0]!) is Transform found
-                && UIOperateMgr.GetInstance().ClickObj(found.SceneObject, isCheckBare, ToFloat(values[2]), ToFloat(values[3]));
+            var isCheckBare = Convert.ToBoolean(arguments[1], CultureInfo.InvariantCulture);
+            return UIOperateMgr.GetInstance().MFind((string)arguments[0]!) is Transform found
+                && UIOperateMgr.GetInstance().ClickObj(found.SceneObject, isCheckBare, ToFloat(arguments[2]), ToFloat(arguments[3]));
         }
         catch (Exception failure)
         {
@@ -228,11 +228,11 @@ public sealed class QaManager : Component, IStep
         }
     }
 
-    private object Dump(List<object?> values)
+    private object Dump(List<object?> arguments)
     {
         var start = Stopwatch.GetTimestamp();
-        var tree = UITree.Dump(values.Count == 0 || (bool)values[0]!);
-        _durations["dump"] = GetMillisecondsSince(start);
+        var tree = UITree.Dump(arguments.Count == 0 || (bool)arguments[0]!);
+        _durationsByOperation["dump"] = GetMillisecondsSince(start);
         return tree;
     }
 

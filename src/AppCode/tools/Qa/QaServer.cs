@@ -34,7 +34,7 @@ internal sealed class QaServer : IDisposable
         {
             try
             {
-                _ = Serve(new QaConnection(await _listener.AcceptTcpClientAsync(_shutdown.Token)));
+                _ = ServeConnection(new QaConnection(await _listener.AcceptTcpClientAsync(_shutdown.Token)));
             }
             catch (Exception error) when (error is SocketException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
             {
@@ -50,7 +50,7 @@ internal sealed class QaServer : IDisposable
             Connections.TryRemove(connection, out var _);
     }
 
-    private async Task Serve(QaConnection connection)
+    private async Task ServeConnection(QaConnection connection)
     {
         Connections[connection] = true;
         try

@@ -20,7 +20,7 @@ internal sealed class RPCParser
     /// <summary>Returns the response; null if the message isn't a valid request.</summary>
     public string? HandleMessage(string json)
     {
-        if (Parse(json) is not var (method, parameters, id) || string.IsNullOrEmpty(method))
+        if (ParseRequest(json) is not var (method, parameters, id) || string.IsNullOrEmpty(method))
             return null;
 
         try
@@ -53,7 +53,7 @@ internal sealed class RPCParser
         return text.Append('}').ToString();
     }
 
-    private static (string? Method, List<object?> Parameters, object? Id)? Parse(string json)
+    private static (string? Method, List<object?> Parameters, object? Id)? ParseRequest(string json)
     {
         try
         {

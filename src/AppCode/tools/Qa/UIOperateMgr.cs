@@ -23,7 +23,7 @@ public sealed class UIOperateMgr
         get
         {
             if (_uiRoot == null)
-                _uiRoot = FindObject("UIRoot");
+                _uiRoot = FindTransform("UIRoot");
             return _uiRoot;
         }
     }
@@ -32,7 +32,7 @@ public sealed class UIOperateMgr
     {
         get
         {
-            if (_uiCamera == null && FindObject("UICamera") is Transform found)
+            if (_uiCamera == null && FindTransform("UICamera") is Transform found)
                 _uiCamera = found.SceneObject.GetComponent<Camera>();
             return _uiCamera;
         }
@@ -108,12 +108,12 @@ public sealed class UIOperateMgr
     }
 
     /// <summary>Returns the canvas's scale multiplied by 10,000.</summary>
-    public Vector3 GetCancasScale() => FindObject("Canvas") is Transform canvas ? canvas.LocalScale * Scale : Vector3.Zero;
+    public Vector3 GetCancasScale() => FindTransform("Canvas") is Transform canvas ? canvas.LocalScale * Scale : Vector3.Zero;
 
     /// <summary>Whether a label fits into its rectangle on a single line.</summary>
     public bool IsTextMatchControlSize(Text text) => CStringUtils.CalTextLength(text) <= text.UIRect.Rect.width;
 
-    private static Transform? FindObject(string name)
+    private static Transform? FindTransform(string name)
     {
         var found = SceneObject.Find(name);
         return found == null ? null : found.Transform;

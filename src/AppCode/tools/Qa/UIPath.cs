@@ -15,7 +15,7 @@ internal static partial class UIPath
     private const int MaxFailures = 50;
 
     /// <summary>Maximum milliseconds for matching a pattern. Simple patterns must succeed on a busy machine, too.</summary>
-    private const int MatchTimeout = 2000;
+    private const int MatchTimeoutMilliseconds = 2000;
 
     public static Transform? Find(Transform root, string path) => Find(root, ">" + path, 0);
 
@@ -33,19 +33,19 @@ internal static partial class UIPath
         var (name, rest) = end < 0 ? (path[1..], "") : (path[1..(end + 1)], path[(end + 1)..]);
         return path[0] switch
         {
-            '>' => FindAmong(DescendantsOf(element), name, rest, failures),
-            '/' => FindAmong(ChildrenOf(element), name, rest, failures),
-            '-' when element.Parent != null => FindAmong(ChildrenOf(element.Parent).Where(other => other != element), name, rest, failures),
-            '^' when element.Parent != null => FindRest(element.Parent, rest, failures),
-            ',' when HasText(element, name) => FindRest(element, rest, failures),
+            '>' => FindAmong(GetDescendants(element), name, rest, failures),
+            '/' => FindAmong(GetChildren(element), name, rest, failures),
+            '-' when element.Parent != null => FindAmong(GetChildren(element.Parent).Where(other => other != element), name, rest, failures),
+            '^' when element.Parent != null => FollowPath(element.Parent, rest, failures),
+            ',' when HasText(element, name) => FollowPath(element, rest, failures),
             _ => null,
         };
     }
 
-    private static Transform? FindRest(Transform element, string rest, int failures) =>
-        rest == "" ? element : Find(element, rest, failures);
+    private static Transform? FollowPath(Transform element, string remainingPath, int failures) =>
+        remainingPath == "" ? element : Find(element, remainingPath, failures);
 
-    private static Transform? FindAmong(IEnumerable<Transform> elements, string name, string rest, int failures)
+    private static Transform? FindAmong(IEnumerable<Transform> elements, string name, string remainingPath, int failures)
     {
         foreach (var element in elements)
         {
@@ -53,7 +53,7 @@ internal static partial class UIPath
                 continue;
 
             // Count the failed attempts to limit them, since there can be extremely many in a deep hierarchy.
-            var found = FindRest(element, rest, failures++);
+            var found = FollowPath(element, remainingPath, failures++);
             if (found != null)
                 return found;
         }
@@ -65,23 +65,23 @@ internal static partial class UIPath
     {
         var label = element.SceneObject.GetComponent<Text>();
         return label != null && condition.Contains("text")
-            && Regex.IsMatch(label.Content, Quoted().Match(condition).Value, RegexOptions.None, TimeSpan.FromMilliseconds(MatchTimeout));
+            && Regex.IsMatch(label.Content, QuotedTextRegex().Match(condition).Value, RegexOptions.None, TimeSpan.FromMilliseconds(MatchTimeoutMilliseconds));
     }
 
-    private static IEnumerable<Transform> ChildrenOf(Transform element) => Enumerable.Range(0, element.ChildCount).Select(element.GetChild);
+    private static IEnumerable<Transform> GetChildren(Transform element) => Enumerable.Range(0, element.ChildCount).Select(element.GetChild);
 
     /// <summary>Returns all descendants in breadth-first order.</summary>
-    private static IEnumerable<Transform> DescendantsOf(Transform element)
+    private static IEnumerable<Transform> GetDescendants(Transform element)
     {
-        var next = new Queue<Transform>(ChildrenOf(element));
+        var next = new Queue<Transform>(GetChildren(element));
         while (next.TryDequeue(out var found))
         {
             yield return found;
-            foreach (var child in ChildrenOf(found))
+            foreach (var child in GetChildren(found))
                 next.Enqueue(child);
         }
     }
 
-    [GeneratedRegex("""(?<=text.*=\s*['"]).*(?=['"])""", RegexOptions.None, MatchTimeout)]
-    private static partial Regex Quoted();
+    [GeneratedRegex("""(?<=text.*=\s*['"]).*(?=['"])""", RegexOptions.None, MatchTimeoutMilliseconds)]
+    private static partial Regex QuotedTextRegex();
 }

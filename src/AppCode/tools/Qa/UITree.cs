@@ -14,8 +14,8 @@ internal static class UITree
         return CreateNode("<Root>", [("name", "<Root>"), ("type", "Root"), ("visible", true)], children);
     }
 
-    /// <param name="order">The element's index among its siblings.</param>
-    private static Fields Dump(Transform transform, int order, bool onlyVisible)
+    /// <param name="siblingIndex">The element's index among its siblings.</param>
+    private static Fields Dump(Transform transform, int siblingIndex, bool onlyVisible)
     {
         var children = new List<Fields>();
         for (var i = 0; i < transform.ChildCount; i++)
@@ -25,7 +25,7 @@ internal static class UITree
                 children.Add(Dump(child, i, onlyVisible));
         }
 
-        return CreateNode(transform.Name, CreatePayload(transform, order), children);
+        return CreateNode(transform.Name, CreatePayload(transform, siblingIndex), children);
     }
 
     private static Fields CreateNode(string name, Fields payload, List<Fields> children)
@@ -39,7 +39,7 @@ internal static class UITree
     private static bool IsVisible(Transform transform) => transform.SceneObject.ActiveInHierarchy;
 
     /// <summary>Positions and sizes are fractions of the screen's size, measured from its top left corner.</summary>
-    private static Fields CreatePayload(Transform transform, int order)
+    private static Fields CreatePayload(Transform transform, int siblingIndex)
     {
         var element = transform.SceneObject;
         var (center, size) = MeasureOnScreen(transform);
@@ -50,14 +50,14 @@ internal static class UITree
             ("name", transform.Name),
             ("type", GetTypeName(element)),
             ("visible", IsVisible(transform)),
-            ("pos", Pair(center)),
-            ("size", Pair(size)),
+            ("pos", ToArray(center)),
+            ("size", ToArray(size)),
             ("scale", new[] { 1f, 1f }),
-            ("anchorPoint", Pair(rect == null ? new Vector2(0.5f) : new Vector2(rect.Pivot.X, 1 - rect.Pivot.Y))),
-            ("zOrders", new Fields { ("global", 0), ("local", -order) }),
+            ("anchorPoint", ToArray(rect == null ? new Vector2(0.5f) : new Vector2(rect.Pivot.X, 1 - rect.Pivot.Y))),
+            ("zOrders", new Fields { ("global", 0), ("local", -siblingIndex) }),
             ("text", element.GetComponent<Text>() is Text text ? text.Content : null),
             ("inputshowtext", element.GetComponent<InputField>() is InputField field ? field.Text : null),
-            ("scroll_pos", element.GetComponent<ScrollView>() is ScrollView list ? Pair(list.NormalizedPosition) : null),
+            ("scroll_pos", element.GetComponent<ScrollView>() is ScrollView list ? ToArray(list.NormalizedPosition) : null),
             ("texture", image != null && image.Sprite != null ? image.Sprite.Name : null),
             ("_instanceId", element.InstanceId),
             ("ison", element.GetComponent<Toggle>() is Toggle toggle ? toggle.IsOn : null),
@@ -91,5 +91,5 @@ internal static class UITree
         return (new Vector2(low.X + high.X, 2 - low.Y - high.Y) / 2, new Vector2(high.X - low.X, high.Y - low.Y));
     }
 
-    private static float[] Pair(Vector2 value) => [value.X, value.Y];
+    private static float[] ToArray(Vector2 value) => [value.X, value.Y];
 }

@@ -13,7 +13,7 @@ internal sealed class BatchMesh
 
     public Mesh Mesh { get; } = new() { Name = "Batch" };
 
-    public void Begin(int maxQuads)
+    public void Reset(int maxQuads)
     {
         (_vertexCount, _imageVertexCount) = (0, 0);
         if (_vertices.Length >= maxQuads * 4)
@@ -44,7 +44,7 @@ internal sealed class BatchMesh
     }
 
     /// <summary>Ends the submesh of images; all further quads are text characters.</summary>
-    public void BeginText() => _imageVertexCount = _vertexCount;
+    public void BeginTextSubmesh() => _imageVertexCount = _vertexCount;
 
     /// <summary>Moves the most recently added quads horizontally.</summary>
     public void ShiftLastQuads(int count, float distance)
@@ -53,7 +53,7 @@ internal sealed class BatchMesh
             vertex.X += distance;
     }
 
-    public void Finish()
+    public void UpdateMesh()
     {
         Mesh.SetVertices(_vertices, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);

@@ -69,7 +69,7 @@ public sealed class ITBatch : UIComponent
         }
 
         RequestCharacters();
-        _mesh.Begin(CountQuads());
+        _mesh.Reset(CountQuads());
         var toLocal = Transform.WorldToLocal;
         foreach (var image in _images)
         {
@@ -77,14 +77,14 @@ public sealed class ITBatch : UIComponent
                 Add(image, atlas, toLocal);
         }
 
-        _mesh.BeginText();
+        _mesh.BeginTextSubmesh();
         foreach (var text in _texts)
         {
             if (text != null)
                 Add(text, toLocal);
         }
 
-        _mesh.Finish();
+        _mesh.UpdateMesh();
         Show(atlas);
     }
 
@@ -163,7 +163,7 @@ public sealed class ITBatch : UIComponent
         var size = image.UIRect.Rect.Size;
         var center = Vector3.Transform(image.Transform.Position, toLocal);
         var min = new Vector2(center.X, center.Y) - size / 2;
-        if (IsOnScreen(min, min + size))
+        if (IsNearScreen(min, min + size))
         {
             _mesh.Add(min, min + size, High + image.Transform.LocalPosition.Z, image.Color,
                 sprite!.uvLeftTop, sprite.uvRightTop, sprite.uvRightBottom, sprite.uvLeftBottom);
@@ -189,7 +189,7 @@ public sealed class ITBatch : UIComponent
 
             var min = start + new Vector2(pen + glyph.MinX, glyph.MinY);
             var max = start + new Vector2(pen + glyph.MaxX, glyph.MaxY);
-            if (!IsOnScreen(min, max))
+            if (!IsNearScreen(min, max))
                 continue;
 
             _mesh.Add(min, max, Mid, text.Color, glyph.UvTopLeft, glyph.UvTopRight, glyph.UvBottomRight, glyph.UvBottomLeft);
@@ -231,7 +231,7 @@ public sealed class ITBatch : UIComponent
     }
 
     /// <summary>Whether the quad is within one window width and height of the batch's origin.</summary>
-    private static bool IsOnScreen(Vector2 min, Vector2 max) =>
+    private static bool IsNearScreen(Vector2 min, Vector2 max) =>
         MathF.Min(MathF.Abs(min.X), MathF.Abs(max.X)) <= ScreenResizeHelper.width
         && MathF.Min(MathF.Abs(min.Y), MathF.Abs(max.Y)) <= ScreenResizeHelper.height;
 }

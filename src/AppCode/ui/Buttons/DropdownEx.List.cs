@@ -5,18 +5,18 @@ using GameEngine.Utils;
 public partial class DropdownEx
 {
     /// <summary>In seconds, independent of the time scale.</summary>
-    private const float FadeTime = 0.15f;
+    private const float FadeDuration = 0.15f;
 
     private readonly List<DropdownItem> _items = [];
-    private FloatTween? _fade;
-    private SceneObject? _openList;
-    private SceneObject? _blocker;
+    private FloatTween? _fadeTween;
+    private SceneObject? _listObject;
+    private SceneObject? _clickBlocker;
     private bool _isClosing;
-    private bool _isHideReported;
+    private bool _hasRaisedOnHide;
 
     public void Show()
     {
-        if (_openList != null || !IsActive() || !IsInteractable() || (!_hasValidTemplate && !SetupTemplate()))
+        if (_listObject != null || !IsActive() || !IsInteractable() || (!_hasValidTemplate && !SetupTemplate()))
             return;
 
         if (rootCanvas == null)
@@ -26,43 +26,43 @@ public partial class DropdownEx
         }
 
         template!.SceneObject.SetActive(true);
-        _openList = CreateDropdownList(template.SceneObject);
-        _openList.SetActive(true);
-        _openList.GetComponent<CanvasDepth>()!.Update();
-        var list = (UIRect)_openList.Transform;
-        var itemTemplate = _openList.GetInChildren<DropdownItem>(includeInactive: true)!;
+        _listObject = CreateDropdownList(template.SceneObject);
+        _listObject.SetActive(true);
+        _listObject.GetComponent<CanvasDepth>()!.Update();
+        var list = (UIRect)_listObject.Transform;
+        var itemTemplate = _listObject.GetInChildren<DropdownItem>(includeInactive: true)!;
         itemTemplate.SceneObject.SetActive(true);
         AddRows(itemTemplate, list);
         KeepInside(list, rootCanvas.UIRect);
 
-        Fade(0, 1);
+        FadeList(0, 1);
         template.SceneObject.SetActive(false);
         itemTemplate.SceneObject.SetActive(false);
-        _blocker = CreateBlocker(rootCanvas);
-        _isHideReported = false;
+        _clickBlocker = CreateBlocker(rootCanvas);
+        _hasRaisedOnHide = false;
     }
 
     /// <summary>Closes the list without changing the value.</summary>
     public void Hide()
     {
-        if (_openList != null && !_isClosing)
+        if (_listObject != null && !_isClosing)
         {
             _isClosing = true;
-            var group = _openList.GetComponent<CanvasGroup>()!;
+            var group = _listObject.GetComponent<CanvasGroup>()!;
             group.BlocksRaycasts = false;
-            Fade(group.Alpha, 0);
-            StartCoroutine(DestroyAfterFade());
+            FadeList(group.Alpha, 0);
+            StartCoroutine(RemoveListAfterFade());
         }
 
-        if (_blocker != null)
-            DestroyBlocker(_blocker);
-        _blocker = null;
+        if (_clickBlocker != null)
+            DestroyBlocker(_clickBlocker);
+        _clickBlocker = null;
         if (IsActive())
             Select();
-        if (_isHideReported)
+        if (_hasRaisedOnHide)
             return;
 
-        _isHideReported = true;
+        _hasRaisedOnHide = true;
         onHide?.Invoke();
     }
 
@@ -86,7 +86,7 @@ public partial class DropdownEx
         var rect = blocker.AddComponent<UIRect>();
         rect.SetParent(root.Transform, keepWorldPosition: false);
         rect.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
-        var list = _openList!.GetComponent<CanvasDepth>()!;
+        var list = _listObject!.GetComponent<CanvasDepth>()!;
         blocker.AddComponent<CanvasDepth>().SetLayerAndOrder(list.sortingLayerName, list.order - 1, isUI: true);
         blocker.AddComponent<Image>().Color = Color.Clear;
         blocker.AddComponent<Button>().OnClick.AddListener(Hide);
@@ -99,12 +99,12 @@ public partial class DropdownEx
     {
         // A task may still be waiting to destroy the fading list, so destroy it now.
         StopAllCoroutines();
-        if (_openList != null)
-            _isHideReported = true;
+        if (_listObject != null)
+            _hasRaisedOnHide = true;
         RemoveList();
-        if (_blocker != null)
-            DestroyBlocker(_blocker);
-        _blocker = null;
+        if (_clickBlocker != null)
+            DestroyBlocker(_clickBlocker);
+        _clickBlocker = null;
         base.OnDisabled();
     }
 
@@ -147,11 +147,11 @@ public partial class DropdownEx
         if (toggle.IsOn)
             toggle.Select();
         if (index > 0)
-            Link(_items[index - 1].toggle!, toggle);
+            LinkNavigation(_items[index - 1].toggle!, toggle);
     }
 
     /// <summary>Links two neighboring rows for navigation with the arrow keys.</summary>
-    private static void Link(Toggle upper, Toggle lower)
+    private static void LinkNavigation(Toggle upper, Toggle lower)
     {
         upper.Navigation.mode = lower.Navigation.mode = NavigationMode.Explicit;
         upper.Navigation.down = upper.Navigation.right = lower;
@@ -185,21 +185,21 @@ public partial class DropdownEx
         }
     }
 
-    private void Fade(float from, float to)
+    private void FadeList(float startAlpha, float endAlpha)
     {
-        _fade ??= new FloatTween(this);
-        _fade.Run(from, to, FadeTime, SetAlpha);
+        _fadeTween ??= new FloatTween(this);
+        _fadeTween.Run(startAlpha, endAlpha, FadeDuration, SetAlpha);
     }
 
     private void SetAlpha(float alpha)
     {
-        if (_openList != null)
-            _openList.GetComponent<CanvasGroup>()!.Alpha = alpha;
+        if (_listObject != null)
+            _listObject.GetComponent<CanvasGroup>()!.Alpha = alpha;
     }
 
-    private IEnumerator DestroyAfterFade()
+    private IEnumerator RemoveListAfterFade()
     {
-        yield return new WaitSeconds(FadeTime, scaled: false);
+        yield return new WaitForSeconds(FadeDuration, useGameTime: false);
         RemoveList();
     }
 
@@ -208,9 +208,9 @@ public partial class DropdownEx
         foreach (var item in _items)
             DestroyItem(item);
         _items.Clear();
-        if (_openList != null)
-            DestroyDropdownList(_openList);
-        _openList = null;
+        if (_listObject != null)
+            DestroyDropdownList(_listObject);
+        _listObject = null;
         _isClosing = false;
     }
 }

@@ -2,15 +2,15 @@
 [LuaVisible]
 public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
-    /// <summary>Sorting order of the list. The blocker behind it uses the next lower one.</summary>
-    private const int ListOrder = 3000;
+    /// <summary>The blocker behind the list uses the next lower order.</summary>
+    private const int ListSortingOrder = 3000;
 
     private static readonly OptionData s_emptyOption = new();
 
     /// <summary>The canvas of the whole screen. The list stays within its bounds, and can't be opened without it.</summary>
     public Canvas? rootCanvas;
 
-    private bool _isReady;
+    private bool _isInitialized;
     private bool _hasValidTemplate;
 
     /// <summary>Template of the list. It needs a child with a toggle, which is the template of the rows.</summary>
@@ -42,13 +42,13 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         set
         {
             // While the component is being loaded, the value may be set before the options.
-            if (!_isReady && options.Count == 0)
+            if (!_isInitialized && options.Count == 0)
                 field = value;
             if (value == field || options.Count == 0)
                 return;
 
-            field = ClampToOptions(value);
-            if (_isReady)
+            field = ClampOptionIndex(value);
+            if (_isInitialized)
                 RefreshShownValue();
             Notify(onValueChanged, field);
         }
@@ -101,7 +101,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     /// <summary>Updates the caption to the selected option.</summary>
     public void RefreshShownValue()
     {
-        var selected = options.Count == 0 ? s_emptyOption : options[ClampToOptions(value)];
+        var selected = options.Count == 0 ? s_emptyOption : options[ClampOptionIndex(value)];
         selected.ShowOn(captionText, captionImage);
     }
 
@@ -121,20 +121,20 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     protected override void OnCreated()
     {
         base.OnCreated();
-        value = ClampToOptions(value);
-        _isReady = true;
+        value = ClampOptionIndex(value);
+        _isInitialized = true;
         if (template != null)
             template.SceneObject.SetActive(false);
         RefreshShownValue();
     }
 
-    /// <summary>Clamps an index to the existing options. Without options, the index stays as it is.</summary>
-    private int ClampToOptions(int index) => options.Count == 0 ? index : Math.Clamp(index, 0, options.Count - 1);
+    /// <summary>Without options, returns the index unchanged.</summary>
+    private int ClampOptionIndex(int index) => options.Count == 0 ? index : Math.Clamp(index, 0, options.Count - 1);
 
     private void SetAndRefresh<T>(ref T field, T value)
     {
         field = value;
-        if (_isReady)
+        if (_isInitialized)
             RefreshShownValue();
     }
 
@@ -143,7 +143,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     {
         if (template == null)
         {
-            return ReportError("The dropdown template is not assigned. It needs to be assigned and must have a child object"
+            return RejectTemplate("The dropdown template is not assigned. It needs to be assigned and must have a child object"
                 + " with a toggle serving as the item.");
         }
 
@@ -152,7 +152,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         var toggle = list.GetInChildren<Toggle>();
         _hasValidTemplate = IsValidTemplate(list, toggle);
         if (_hasValidTemplate)
-            PrepareTemplate(list, toggle!);
+            AddTemplateComponents(list, toggle!);
         list.SetActive(false);
         return _hasValidTemplate;
     }
@@ -160,30 +160,30 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
     private bool IsValidTemplate(SceneObject list, Toggle? toggle)
     {
         if (toggle == null || toggle.SceneObject == list)
-            return ReportError("The dropdown template is not valid. It must have a child object with a toggle serving as the item.");
+            return RejectTemplate("The dropdown template is not valid. It must have a child object with a toggle serving as the item.");
         if (toggle.Transform.Parent as UIRect == null)
-            return ReportError("The dropdown template is not valid. The item's parent must have a UI rectangle.");
+            return RejectTemplate("The dropdown template is not valid. The item's parent must have a UI rectangle.");
         if (itemText != null && !itemText.Transform.IsChildOf(toggle.Transform))
-            return ReportError("The dropdown template is not valid. The item text must be on the item object or its children.");
+            return RejectTemplate("The dropdown template is not valid. The item text must be on the item object or its children.");
         if (itemImage != null && !itemImage.Transform.IsChildOf(toggle.Transform))
-            return ReportError("The dropdown template is not valid. The item image must be on the item object or its children.");
+            return RejectTemplate("The dropdown template is not valid. The item image must be on the item object or its children.");
         return true;
     }
 
-    private bool ReportError(string reason)
+    private bool RejectTemplate(string reason)
     {
         GameConsole.Error($"{reason} ({Name})");
         return false;
     }
 
-    private void PrepareTemplate(SceneObject list, Toggle toggle)
+    private void AddTemplateComponents(SceneObject list, Toggle toggle)
     {
         var item = toggle.AddComponent<DropdownItem>();
         (item.text, item.image, item.toggle, item.rectTransform) = (itemText, itemImage, toggle, toggle.UIRect);
         UGUITools.AddMissingComponent<Canvas>(list);
         UGUITools.AddMissingComponent<CanvasRaycaster>(list);
         UGUITools.AddMissingComponent<CanvasGroup>(list);
-        UGUITools.AddMissingComponent<CanvasDepth>(list).order = ListOrder;
+        UGUITools.AddMissingComponent<CanvasDepth>(list).order = ListSortingOrder;
     }
 
     /// <summary>Listeners receive the index of the selected option.</summary>

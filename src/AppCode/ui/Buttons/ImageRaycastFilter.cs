@@ -19,7 +19,7 @@ public sealed class ImageRaycastFilter : Component, IHitFilter
         }
         catch (Exception exception) when (exception is IndexOutOfRangeException or InvalidOperationException)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
             return true;
         }
     }

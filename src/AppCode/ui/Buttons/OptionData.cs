@@ -18,14 +18,14 @@ public sealed class OptionData
     [Saved]
     public Sprite? image { get; set; }
 
-    internal void ShowOn(Text? label, Image? target)
+    internal void ShowOn(Text? label, Image? icon)
     {
         if (label != null)
             label.Content = text ?? "";
-        if (target == null)
+        if (icon == null)
             return;
 
-        target.Sprite = image;
-        target.Enabled = image != null;
+        icon.Sprite = image;
+        icon.Enabled = image != null;
     }
 }

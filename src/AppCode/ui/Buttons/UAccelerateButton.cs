@@ -19,13 +19,13 @@ public sealed class UAccelerateButton : Selectable
 
     private bool _isHeld;
     private bool _isLongPress;
-    private bool _isMaxSpeed;
+    private bool _isAtMaxSpeed;
     private float _pressStartTime;
     private float _lastRepeatTime;
     private float _repeatInterval;
 
     /// <summary>Relative change of the interval with each repeat. Negative, because the repeats accelerate.</summary>
-    private float _acceleration;
+    private float _intervalChangeRate;
 
     /// <summary>Raised when a short press is released.</summary>
     [Saved]
@@ -75,12 +75,12 @@ public sealed class UAccelerateButton : Selectable
 
         if (_isLongPress)
         {
-            Repeat(time.Time);
+            RepeatIfDue(time.Time);
         }
         else if (time.Time - _pressStartTime >= longPressDuration)
         {
-            (_isLongPress, _isMaxSpeed) = (true, false);
-            _acceleration = (minPressDuration - maxPressDuration) / accelerateDuration;
+            (_isLongPress, _isAtMaxSpeed) = (true, false);
+            _intervalChangeRate = (minPressDuration - maxPressDuration) / accelerateDuration;
         }
     }
 
@@ -91,7 +91,7 @@ public sealed class UAccelerateButton : Selectable
         base.OnDisabled();
     }
 
-    private void Repeat(float now)
+    private void RepeatIfDue(float now)
     {
         if (now - _lastRepeatTime < _repeatInterval)
             return;
@@ -103,9 +103,9 @@ public sealed class UAccelerateButton : Selectable
 
         pressCount++;
         _lastRepeatTime = now;
-        if (!_isMaxSpeed)
-            _repeatInterval += _repeatInterval * _acceleration;
+        if (!_isAtMaxSpeed)
+            _repeatInterval += _repeatInterval * _intervalChangeRate;
         if (_repeatInterval <= minPressDuration)
-            _isMaxSpeed = true;
+            _isAtMaxSpeed = true;
     }
 }

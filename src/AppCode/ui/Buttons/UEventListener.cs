@@ -1,6 +1,6 @@
 /// <summary>Forwards an object's pointer events to scripts.</summary>
 [LuaVisible]
-public sealed class UEventListener : AllEventsTrigger
+public sealed class UEventListener : EventTrigger
 {
     public VoidDelegate? onClick;
     public VoidDelegate? onDown;

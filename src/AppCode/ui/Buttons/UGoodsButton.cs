@@ -86,7 +86,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
             return;
 
         if (_clickCount++ == 0)
-            StartCoroutine(ReportClicks(eventData));
+            StartCoroutine(RaiseClickEvents(eventData));
     }
 
     public void OnBeginDrag(PointerEvent eventData)
@@ -145,11 +145,11 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         _isDragging = _isPressed = _isLongPress = false;
     }
 
-    private IEnumerator ReportClicks(PointerEvent eventData)
+    private IEnumerator RaiseClickEvents(PointerEvent eventData)
     {
         // The next press reuses the event object, so read the position now.
         var pressPosition = eventData.PressPosition;
-        yield return new WaitSeconds(DoubleClickTimeout);
+        yield return new WaitForSeconds(DoubleClickTimeout);
 
         var count = _clickCount;
         _clickCount = 0;

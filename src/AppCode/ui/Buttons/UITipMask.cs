@@ -4,11 +4,11 @@ public sealed class UITipMask : Component, IStep
 {
     void IStep.Step(in FrameTime time)
     {
-        if (IsPressed(Engine.Current.Input))
+        if (WasPressedThisFrame(Engine.Current.Input))
             SceneObject.SetActive(false);
     }
 
-    private static bool IsPressed(GameInput input)
+    private static bool WasPressedThisFrame(GameInput input)
     {
         if (input.WasButtonPressed(0))
             return true;

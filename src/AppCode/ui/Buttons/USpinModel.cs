@@ -1,9 +1,9 @@
 /// <summary>Rotates a model when the player drags over an element. Also reports clicks that didn't move the pointer.</summary>
 [LuaVisible]
-public sealed class USpinModel : AllEventsTrigger
+public sealed class USpinModel : EventTrigger
 {
     /// <summary>Direction in which <see cref="SetTarget"/> moves the camera, in radians from the Z axis. About 180 degrees.</summary>
-    private const float CameraDirection = 3.14f;
+    private const float CameraMoveAngle = 3.14f;
 
     /// <summary>The model to rotate. If null, the component's own object is rotated.</summary>
     public Transform? target;
@@ -54,7 +54,7 @@ public sealed class USpinModel : AllEventsTrigger
         var offset = target.Position - cameraPosition;
         var distance = MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z);
         target.LocalRotation = Quaternion.AroundY(180);
-        camera.Transform.Position = cameraPosition + new Vector3(MathF.Sin(CameraDirection), 0, MathF.Cos(CameraDirection)) * distance;
+        camera.Transform.Position = cameraPosition + new Vector3(MathF.Sin(CameraMoveAngle), 0, MathF.Cos(CameraMoveAngle)) * distance;
         camera.Transform.LookAt(target.Position);
         camera.Transform.Position += Vector3.UnitY;
     }

@@ -6,7 +6,7 @@ public sealed class FlyText
     private const string PlaceholderSprite = "Image_zhandou_buff67";
 
     private readonly string _trackType;
-    private readonly bool _isOverTexture;
+    private readonly bool _isOverRenderTexture;
     private readonly List<FlyTrackTween> _tweens = [];
 
     private SceneObject? _root;
@@ -22,7 +22,7 @@ public sealed class FlyText
     /// <param name="use_by_rt">Whether the parent shows a render texture and the text floats over an object in it.</param>
     public FlyText(Transform? parent, string track_type, int pri, bool use_by_rt)
     {
-        (_trackType, _isOverTexture) = (track_type, use_by_rt);
+        (_trackType, _isOverRenderTexture) = (track_type, use_by_rt);
         _root = FlyTextMgr.Instance.GetFlyTextObj(track_type, pri);
         if (_root == null)
             return;
@@ -52,7 +52,7 @@ public sealed class FlyText
         if (_root == null)
             return;
 
-        var point = FlyTextMgr.Instance.WorldPosToUI(_worldPos, _isOverTexture);
+        var point = FlyTextMgr.Instance.WorldPosToUI(_worldPos, _isOverRenderTexture);
         _root.Transform.LocalPosition = new Vector3(point.X + _uiOffset.X, point.Y + _uiOffset.Y, 0);
     }
 

@@ -8,8 +8,8 @@ public sealed class FlyTextMgr
     private const string RootPath = "UIRoot/Canvas/FLY";
     private const string IdleRootName = "FLyNumNode";
 
-    /// <summary>Maximum number of copies of all templates.</summary>
-    private const int MaxCopies = 150;
+    /// <summary>For all templates together.</summary>
+    private const int MaxTemplateCopies = 150;
 
     /// <summary>If more copies than this exist, the last <see cref="ReservedCopies"/> idle ones are reserved for important texts.</summary>
     private const int ReserveThreshold = 130;
@@ -24,19 +24,19 @@ public sealed class FlyTextMgr
     public Camera? worldCamera;
     public Camera? uiCamera;
 
-    private readonly Dictionary<string, Queue<SceneObject>> _idleCopies = [];
+    private readonly Dictionary<string, Queue<SceneObject>> _idleCopiesByTrack = [];
     private readonly Dictionary<string, SceneObject> _templatesByTrack = [];
     private Transform? _root;
     private Transform? _idleRoot;
     private Font? _font;
 
-    private int _copyCount;
+    private int _templateCopyCount;
 
     private Camera? _textureCamera;
     private UIRect? _textureRect;
     private readonly Queue<SceneObject> _idleImages = [];
     private readonly Queue<SceneObject> _idleTexts = [];
-    private readonly Queue<SceneObject> _idleEffects = [];
+    private readonly Queue<SceneObject> _idleEffectNodes = [];
 
     public static FlyTextMgr Instance => s_instance.Value;
 
@@ -77,7 +77,7 @@ public sealed class FlyTextMgr
         if (!editorFlag)
         {
             _templatesByTrack[name] = found.SceneObject;
-            _idleCopies.TryAdd(name, []);
+            _idleCopiesByTrack.TryAdd(name, []);
         }
 
         return found.SceneObject;
@@ -87,9 +87,9 @@ public sealed class FlyTextMgr
     /// <param name="pri">1 for important texts, which are shown even when the pool is nearly exhausted.</param>
     public SceneObject? GetFlyTextObj(string track_type, int pri)
     {
-        if (!editorFlag && _idleCopies.TryGetValue(track_type, out var idle) && idle.Count > 0)
+        if (!editorFlag && _idleCopiesByTrack.TryGetValue(track_type, out var idle) && idle.Count > 0)
         {
-            var isNearlyExhausted = idle.Count < ReservedCopies && _copyCount > ReserveThreshold;
+            var isNearlyExhausted = idle.Count < ReservedCopies && _templateCopyCount > ReserveThreshold;
             if (isNearlyExhausted && pri != 1)
                 return null;
 
@@ -100,7 +100,7 @@ public sealed class FlyTextMgr
                 GameConsole.Error("TextObj is null 1");
         }
 
-        if (!editorFlag && _copyCount > MaxCopies)
+        if (!editorFlag && _templateCopyCount > MaxTemplateCopies)
             return null;
 
         if (GetTrackTemplate(track_type) is not SceneObject template)
@@ -111,7 +111,7 @@ public sealed class FlyTextMgr
 
         var clone = template.Instantiate(parent: _root);
         clone.SetActive(true);
-        _copyCount++;
+        _templateCopyCount++;
         return clone;
     }
 
@@ -138,17 +138,17 @@ public sealed class FlyTextMgr
     {
         _idleImages.Clear();
         _idleTexts.Clear();
-        _idleEffects.Clear();
-        _idleCopies.Clear();
+        _idleEffectNodes.Clear();
+        _idleCopiesByTrack.Clear();
         _templatesByTrack.Clear();
-        _copyCount = 0;
+        _templateCopyCount = 0;
     }
 
-    public SceneObject GetText() => TakeIdle(_idleTexts) is SceneObject idle ? idle : CreateText();
+    public SceneObject GetText() => TakeIdleObject(_idleTexts) is SceneObject idle ? idle : CreateTextObject();
 
     public SceneObject GetImage()
     {
-        if (TakeIdle(_idleImages) is SceneObject idle)
+        if (TakeIdleObject(_idleImages) is SceneObject idle)
             return idle;
 
         var go = new SceneObject("Image");
@@ -157,13 +157,13 @@ public sealed class FlyTextMgr
         return go;
     }
 
-    public SceneObject GetEffectNode() => TakeIdle(_idleEffects) is SceneObject idle ? idle : new SceneObject("EffectNode");
+    public SceneObject GetEffectNode() => TakeIdleObject(_idleEffectNodes) is SceneObject idle ? idle : new SceneObject("EffectNode");
 
     public void RecycleText(SceneObject? go) => Recycle(go, _idleTexts);
 
     public void RecycleImage(SceneObject? go) => Recycle(go, _idleImages);
 
-    public void RecycleEffectNode(SceneObject? go) => Recycle(go, _idleEffects);
+    public void RecycleEffectNode(SceneObject? go) => Recycle(go, _idleEffectNodes);
 
     public void RecycleFlyTextObj(SceneObject? go, string track_type)
     {
@@ -172,7 +172,7 @@ public sealed class FlyTextMgr
 
         if (editorFlag)
             go.Destroy();
-        else if (_idleCopies.TryGetValue(track_type, out var queue))
+        else if (_idleCopiesByTrack.TryGetValue(track_type, out var queue))
             Recycle(go, queue);
     }
 
@@ -197,7 +197,7 @@ public sealed class FlyTextMgr
     }
 
     /// <summary>Returns an idle object that still exists, or null.</summary>
-    private static SceneObject? TakeIdle(Queue<SceneObject> queue)
+    private static SceneObject? TakeIdleObject(Queue<SceneObject> queue)
     {
         while (queue.TryDequeue(out var idle))
         {
@@ -218,7 +218,7 @@ public sealed class FlyTextMgr
         queue.Enqueue(go);
     }
 
-    private SceneObject CreateText()
+    private SceneObject CreateTextObject()
     {
         var go = new SceneObject("Text");
         go.AddComponent<UIRect>();

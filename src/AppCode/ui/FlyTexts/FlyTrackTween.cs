@@ -4,15 +4,14 @@ public abstract class FlyTrackTween : Component, IStep
 {
     private bool _isPlaying;
 
-    /// <summary>Seconds since the start.</summary>
-    private float _elapsed;
+    private float _elapsedTime;
 
     private bool _hasStarted;
 
     public void Play()
     {
         Init();
-        (_hasStarted, _isPlaying, _elapsed) = (false, true, 0);
+        (_hasStarted, _isPlaying, _elapsedTime) = (false, true, 0);
     }
 
     public bool IsPlayEnd() => !_isPlaying;
@@ -29,9 +28,9 @@ public abstract class FlyTrackTween : Component, IStep
             OnStart();
         }
 
-        _elapsed += Engine.Current.Clock.DeltaTime;
-        if (!OnUpdate(_elapsed))
-            (_isPlaying, _elapsed) = (false, 0);
+        _elapsedTime += Engine.Current.Clock.DeltaTime;
+        if (!OnUpdate(_elapsedTime))
+            (_isPlaying, _elapsedTime) = (false, 0);
     }
 
     /// <summary>Stores the initial state.</summary>
@@ -63,7 +62,7 @@ public abstract class FlyTrackTween : Component, IStep
     {
     }
 
-    /// <summary>Eased progress; 1 at the end.</summary>
-    private protected static float GetProgress(float time, float start, float duration, Curve curve) =>
-        time - start >= duration ? 1 : curve.Evaluate((time - start) / duration);
+    /// <summary>Always 1 at the end, whatever the curve's last value is.</summary>
+    private protected static float GetEasedProgress(float time, float startTime, float duration, Curve curve) =>
+        time - startTime >= duration ? 1 : curve.Evaluate((time - startTime) / duration);
 }

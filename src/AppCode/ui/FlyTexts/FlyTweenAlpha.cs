@@ -36,7 +36,7 @@ public sealed class FlyTweenAlpha : FlyTrackTween
     {
         if (deltime > alphaStartTime)
         {
-            var progress = GetProgress(deltime, alphaStartTime, alphaTweenTime, alphaTimeCurve);
+            var progress = GetEasedProgress(deltime, alphaStartTime, alphaTweenTime, alphaTimeCurve);
             SetAlpha(alphaBeginValue + progress * (alphaEndValue - alphaBeginValue));
         }
 

@@ -13,7 +13,7 @@ public sealed class FlyTweenPosition : FlyTrackTween
     public FlyText? flyText;
 
     private Vector3 _originalPosition;
-    private Vector3 _beginPosition;
+    private Vector3 _startPosition;
 
     public override void Init() => _originalPosition = Transform.LocalPosition;
 
@@ -22,11 +22,11 @@ public sealed class FlyTweenPosition : FlyTrackTween
     public override bool OnUpdate(float deltime)
     {
         if (deltime > positionStartTime)
-            MoveTo(_beginPosition + positionOffset * GetProgress(deltime, positionStartTime, positionTweenTime, positionTimeCurve));
+            MoveTo(_startPosition + positionOffset * GetEasedProgress(deltime, positionStartTime, positionTweenTime, positionTimeCurve));
         return deltime <= positionStartTime + positionTweenTime;
     }
 
-    protected override void OnStart() => _beginPosition = flyText?.GetUIPos() ?? Transform.LocalPosition;
+    protected override void OnStart() => _startPosition = flyText?.GetUIPos() ?? Transform.LocalPosition;
 
     private void MoveTo(Vector3 position)
     {

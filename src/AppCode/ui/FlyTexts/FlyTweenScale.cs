@@ -20,7 +20,7 @@ public sealed class FlyTweenScale : FlyTrackTween
     {
         if (deltime > scaleStartTime)
         {
-            var progress = GetProgress(deltime, scaleStartTime, scaleTweenTime, scaleTimeCurve);
+            var progress = GetEasedProgress(deltime, scaleStartTime, scaleTweenTime, scaleTimeCurve);
             Transform.LocalScale = new Vector3(scaleBeginValue + progress * (scaleEndValue - scaleBeginValue));
         }
 

@@ -5,7 +5,7 @@ using GameEngine.Utils;
 [LuaVisible]
 public sealed class UIFollowTarget : UIComponent, ILateStep
 {
-    private const float MinDistance = 1e-15f;
+    private const float MinMoveDistance = 1e-15f;
 
     /// <summary>Off-screen position of elements whose target is out of view.</summary>
     private static readonly Vector3 s_offscreenPosition = new(-10000, -10000, 0);
@@ -74,10 +74,10 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         var offset = UIRect.Position - origin;
 
         // Subtracting from 0 avoids a negative zero, so straight down is 180 degrees, not -180.
-        return new Vector2(offset.X, offset.Y).Length() < MinDistance ? 0 : MathF.Atan2(0 - offset.X, offset.Y) * 180 / MathF.PI;
+        return new Vector2(offset.X, offset.Y).Length() < MinMoveDistance ? 0 : MathF.Atan2(0 - offset.X, offset.Y) * 180 / MathF.PI;
     }
 
-    void ILateStep.LateStep(in FrameTime time) => Follow(time.Delta);
+    void ILateStep.LateStep(in FrameTime time) => Follow(time.DeltaTime);
 
     protected override void OnStart()
     {
@@ -115,7 +115,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
             return;
         }
 
-        FollowPass.MoveTo(UIRect, s_offscreenPosition);
+        FollowTargetProjector.MoveTo(UIRect, s_offscreenPosition);
         if (!UseBigmapCamera)
             return;
 
@@ -128,12 +128,12 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
         && (!disableIfInvisible || (viewportPoint.X is > -1 and < 2 && viewportPoint.Y is > -1 and < 2))
         && target!.SceneObject.ActiveInHierarchy;
 
-    private void MoveTowards(Vector3 position, float seconds)
+    private void MoveTowards(Vector3 worldPosition, float deltaTime)
     {
         if (lerp_value != 0)
-            position = Vector3.Lerp(UIRect.Position, position, Math.Clamp(seconds * lerp_value, 0, 1));
-        var local = UIRect.Parent is Transform parent ? parent.InverseTransformPoint(position) : position;
-        FollowPass.MoveTo(UIRect, local with { Z = 0 });
+            worldPosition = Vector3.Lerp(UIRect.Position, worldPosition, Math.Clamp(deltaTime * lerp_value, 0, 1));
+        var local = UIRect.Parent is Transform parent ? parent.InverseTransformPoint(worldPosition) : worldPosition;
+        FollowTargetProjector.MoveTo(UIRect, local with { Z = 0 });
     }
 
     [LuaVisible]

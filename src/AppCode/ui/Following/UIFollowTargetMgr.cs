@@ -12,7 +12,7 @@ public sealed class UIFollowTargetMgr
     private static readonly Vector3 s_offscreenPosition = new(-20000, -20000, 0);
 
     private readonly Dictionary<int, UIFollowTargetInfo> _bindings = [];
-    private readonly List<int> _endedKeys = [];
+    private readonly List<int> _endedBindingKeys = [];
 
     /// <summary>The current game camera. Looked up again when the type of camera changes.</summary>
     private Camera? _gameCamera;
@@ -36,7 +36,7 @@ public sealed class UIFollowTargetMgr
     /// <param name="out_remove_bind">Whether to remove the binding when the element leaves the view.</param>
     public void BindWorldPos(SceneObject? ui_object, Vector3 world_pos, bool out_remove_bind)
     {
-        FetchUICamera();
+        FindUICamera();
         if (ui_object == null)
             return;
 
@@ -66,15 +66,15 @@ public sealed class UIFollowTargetMgr
         if (_bindings.Count == 0)
             return;
 
-        _endedKeys.Clear();
-        var pass = new FollowPass(GetGameCamera(), _uiCamera);
+        _endedBindingKeys.Clear();
+        var pass = new FollowTargetProjector(GetGameCamera(), _uiCamera);
         foreach (var (key, info) in _bindings)
         {
             if (!Follow(info, ref pass))
-                _endedKeys.Add(key);
+                _endedBindingKeys.Add(key);
         }
 
-        foreach (var key in _endedKeys)
+        foreach (var key in _endedBindingKeys)
             _bindings.Remove(key);
     }
 
@@ -93,7 +93,7 @@ public sealed class UIFollowTargetMgr
     /// </summary>
     public Vector3 CalcUIObjGroundPos(SceneObject ui_object)
     {
-        FetchUICamera();
+        FindUICamera();
         if (_uiCamera == null || _gameCamera == null)
             return Vector3.Zero;
 
@@ -103,32 +103,32 @@ public sealed class UIFollowTargetMgr
         return hit.Point;
     }
 
-    private UIFollowTargetInfo? BindObject(SceneObject? ui_object, SceneObject? world_object, Vector3 offset, bool out_remove_bind)
+    private UIFollowTargetInfo? BindObject(SceneObject? uiObject, SceneObject? worldObject, Vector3 offset, bool removeWhenOutOfView)
     {
-        FetchUICamera();
-        if (ui_object == null || world_object == null)
+        FindUICamera();
+        if (uiObject == null || worldObject == null)
             return null;
 
-        var info = GetOrAddBinding(ui_object);
-        (info.bind_object, info.world_object, info.world_pos, info.out_remove_bind) = (true, world_object, offset, out_remove_bind);
+        var info = GetOrAddBinding(uiObject);
+        (info.bind_object, info.world_object, info.world_pos, info.out_remove_bind) = (true, worldObject, offset, removeWhenOutOfView);
         return info;
     }
 
-    private UIFollowTargetInfo GetOrAddBinding(SceneObject ui_object)
+    private UIFollowTargetInfo GetOrAddBinding(SceneObject uiObject)
     {
-        if (!_bindings.TryGetValue(ui_object.InstanceId, out var info))
-            _bindings.Add(ui_object.InstanceId, info = new UIFollowTargetInfo { ui_object = ui_object });
+        if (!_bindings.TryGetValue(uiObject.InstanceId, out var info))
+            _bindings.Add(uiObject.InstanceId, info = new UIFollowTargetInfo { ui_object = uiObject });
         return info;
     }
 
-    private void FetchUICamera()
+    private void FindUICamera()
     {
         if (_uiCamera == null)
             _uiCamera = UICamera.Find();
     }
 
     /// <summary>Moves an element to its target. Returns false if the binding has ended.</summary>
-    private static bool Follow(UIFollowTargetInfo info, ref FollowPass pass)
+    private static bool Follow(UIFollowTargetInfo info, ref FollowTargetProjector projector)
     {
         if (info.ui_object == null || (info.bind_object && info.world_object == null))
             return false;
@@ -136,7 +136,7 @@ public sealed class UIFollowTargetMgr
             return true;
 
         var isInTexture = info.model_camera != null;
-        if (!pass.TryGetViewportPoint(info, out var viewportPoint))
+        if (!projector.TryGetViewportPoint(info, out var viewportPoint))
             return true;
 
         var element = info.ui_object.Transform;
@@ -144,22 +144,22 @@ public sealed class UIFollowTargetMgr
             && (!info.bind_object || info.world_object!.ActiveInHierarchy);
         if (!isInView)
         {
-            FollowPass.MoveTo(element, s_offscreenPosition);
+            FollowTargetProjector.MoveTo(element, s_offscreenPosition);
             return !info.out_remove_bind;
         }
 
         if (isInTexture)
-            PlaceInTexture(element, viewportPoint, info.model_tex_wh);
-        else if (pass.TryGetLocalPosition(element, viewportPoint, out var position))
-            FollowPass.MoveTo(element, position);
+            PlaceOverTexture(element, viewportPoint, info.model_tex_wh);
+        else if (projector.TryGetLocalPosition(element, viewportPoint, out var position))
+            FollowTargetProjector.MoveTo(element, position);
         return true;
     }
 
     /// <summary>Positions an element over a texture, rounded down to whole pixels. Ignores moves of up to one pixel.</summary>
-    private static void PlaceInTexture(Transform element, Vector3 viewportPoint, Vector2 size)
+    private static void PlaceOverTexture(Transform element, Vector3 viewportPoint, Vector2 textureSize)
     {
         var position = new Vector3(
-            MathF.Floor((2 * viewportPoint.X - 1) * 0.5f * size.X), MathF.Floor((2 * viewportPoint.Y - 1) * 0.5f * size.Y), 0);
+            MathF.Floor((2 * viewportPoint.X - 1) * 0.5f * textureSize.X), MathF.Floor((2 * viewportPoint.Y - 1) * 0.5f * textureSize.Y), 0);
         if (Vector3.DistanceSquared(element.LocalPosition, position) > 1)
             element.LocalPosition = position;
     }

@@ -5,13 +5,13 @@ using GameEngine.Utils;
 public sealed class UIModel
 {
     private const float DefaultOrthographicSize = 1.5f;
-    private const string TransparencyShader = "V6/UI/TransparentAlphaPattern";
-    private const float BackgroundTolerance = 0.02f;
+    private const string TransparencyShaderName = "V6/UI/TransparentAlphaPattern";
+    private const float BackgroundColorTolerance = 0.02f;
     private const float CameraDrawOrder = 3;
     private const float CameraPitch = 13;
 
     private static readonly Vector3 s_defaultCameraPosition = new(-0.14f, 4, 0.29f);
-    private static readonly Color s_defaultBgColor = new(130f / 255, 130f / 255, 130f / 255, 0);
+    private static readonly Color s_defaultBackgroundColor = new(130f / 255, 130f / 255, 130f / 255, 0);
 
     private readonly uint _id;
     private readonly SceneObject _root;
@@ -21,7 +21,7 @@ public sealed class UIModel
     /// <summary>Makes the background transparent if the texture has no alpha channel.</summary>
     private readonly Material? _backgroundMaterial;
 
-    private Color _bgColor = s_defaultBgColor;
+    private Color _bgColor = s_defaultBackgroundColor;
     private int _sizeX;
     private int _sizeY;
     private int _textureFormat;
@@ -34,7 +34,7 @@ public sealed class UIModel
         _root = new SceneObject("model" + id);
         _root.Transform.SetParent(parent.Transform);
         _root.Transform.Position = new Vector3(id * 100f, 10000, 0.29f);
-        if (!TryFindFormat(out var found))
+        if (!TryGetSupportedFormat(out var found))
             return;
 
         _cameraTexture = new RenderTexture(_sizeX, _sizeY, format: found);
@@ -42,8 +42,8 @@ public sealed class UIModel
         if (found is RenderTextureFormat.Argb32 or RenderTextureFormat.Argb4444 or RenderTextureFormat.Argb1555)
             return;
 
-        _backgroundMaterial = new Material(ShaderMgr.instance.FindShader(TransparencyShader));
-        _backgroundMaterial.SetFloat("_BGDiff", BackgroundTolerance);
+        _backgroundMaterial = new Material(ShaderMgr.instance.FindShader(TransparencyShaderName));
+        _backgroundMaterial.SetFloat("_BGDiff", BackgroundColorTolerance);
         SetBgColor(_bgColor.r, _bgColor.g, _bgColor.b, _bgColor.a);
     }
 
@@ -111,7 +111,7 @@ public sealed class UIModel
             _backgroundMaterial.Destroy();
     }
 
-    private bool TryFindFormat(out RenderTextureFormat format)
+    private bool TryGetSupportedFormat(out RenderTextureFormat format)
     {
         format = (RenderTextureFormat)_textureFormat;
         if (RenderTexture.Supports(format))
@@ -123,7 +123,7 @@ public sealed class UIModel
         return RenderTexture.Supports(format);
     }
 
-    private Camera CreateCamera(RenderTexture target)
+    private Camera CreateCamera(RenderTexture targetTexture)
     {
         var holder = new SceneObject($"model{_id}-Camera") { Layer = Layers.IndexOf(LayerType.MODEL_LAYER) };
         holder.Transform.SetParent(_root.Transform);
@@ -132,7 +132,7 @@ public sealed class UIModel
         var camera = holder.AddComponent<Camera>();
         (camera.NearClip, camera.FarClip, camera.FieldOfView, camera.DrawOrder) = (0.1f, 100, 40, CameraDrawOrder);
         (camera.IsOrthographic, camera.OrthographicSize) = (true, DefaultOrthographicSize);
-        (camera.TargetTexture, camera.BackgroundColor) = (target, s_defaultBgColor);
+        (camera.TargetTexture, camera.BackgroundColor) = (targetTexture, s_defaultBackgroundColor);
         camera.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
         return camera;
     }

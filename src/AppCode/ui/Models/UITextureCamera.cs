@@ -27,7 +27,7 @@ public sealed class UITextureCamera
         _stage = new SceneObject(name + i) { Layer = ModelLayer };
         _stage.Transform.SetParent(root.Transform);
         _stage.Transform.Position = StagePosition;
-        _camera = SetUpCamera();
+        _camera = CreateCamera();
     }
 
     public int camera_width { get; }
@@ -53,7 +53,7 @@ public sealed class UITextureCamera
     }
 
     /// <summary>Places a model in front of the camera, at a distance that depends on the model's height.</summary>
-    /// <param name="h">The model's height, in world units.</param>
+    /// <param name="h">In world units.</param>
     public void AttachObject(SceneObject model, float h)
     {
         _stage.Transform.Position = StagePosition;
@@ -65,7 +65,7 @@ public sealed class UITextureCamera
 
         _camera.CullingMask = Layers.MaskOf(LayerType.MODEL_LAYER);
         _camera.FieldOfView = FieldOfView;
-        LookFrom(Quaternion.Identity);
+        OrbitCamera(Quaternion.Identity);
     }
 
     /// <summary>Renders the objects at the world's origin instead of a model.</summary>
@@ -89,7 +89,7 @@ public sealed class UITextureCamera
     public void SetCameraRotate(float x, float y, float z)
     {
         if (_camera != null)
-            LookFrom(Quaternion.Euler(x, y, z));
+            OrbitCamera(Quaternion.Euler(x, y, z));
     }
 
     /// <param name="size">Visible height in world units, for an orthographic camera.</param>
@@ -162,7 +162,7 @@ public sealed class UITextureCamera
 
     public override string ToString() => _name + _index;
 
-    private Camera SetUpCamera()
+    private Camera CreateCamera()
     {
         _cameraTexture = RenderTexture.Rent(camera_width, camera_height, SampleCount);
         var holder = new SceneObject($"model{_index}-Camera") { Layer = ModelLayer };
@@ -177,7 +177,7 @@ public sealed class UITextureCamera
         return camera;
     }
 
-    private void LookFrom(Quaternion rotation)
+    private void OrbitCamera(Quaternion rotation)
     {
         var radius = Math.Max(_modelBounds.Extents.Length(), 0.0001f);
         var distance = 5 * radius;

@@ -6,14 +6,14 @@ using GameEngine.Utils;
 [LuaVisible]
 public sealed class UITextureCameraMgr
 {
-    private const int DefaultDepth = 16;
-    private const string ReportLine = "[{0}] - {1}/{2}\n";
+    private const int DefaultDepthBits = 16;
+    private const string PoolUsageFormat = "[{0}] - {1}/{2}\n";
 
     /// <summary>Maximum total pixels of the idle cameras with the same texture size. The last camera may exceed it.</summary>
     private const int MaxIdlePixels = 1024 * 1024;
 
     /// <summary>Maximum width and height of a texture whose camera is kept.</summary>
-    private const int MaxIdleSize = 1023;
+    private const int MaxIdleTextureSize = 1023;
     private const int MaxIdleCameras = 10;
 
     private static readonly SessionSingleton<UITextureCameraMgr> s_instance =
@@ -22,7 +22,7 @@ public sealed class UITextureCameraMgr
     private readonly Dictionary<int, List<UITextureCamera>> _idleCameras = [];
     private List<UITextureCamera> _activeCameras = [];
     private SceneObject? _root;
-    private uint _createdCount;
+    private uint _createdCameraCount;
 
     private UITextureCameraMgr()
     {
@@ -39,7 +39,7 @@ public sealed class UITextureCameraMgr
     }
 
     public UITextureCamera getUITextureCamera(string name, int width, int height) =>
-        getUITextureCameraDepth(name, width, height, DefaultDepth);
+        getUITextureCameraDepth(name, width, height, DefaultDepthBits);
 
     /// <summary>Takes a camera from the pool, or creates one. A reused camera still has its previous model.</summary>
     public UITextureCamera getUITextureCameraDepth(string name, int width, int height, int depth)
@@ -54,7 +54,7 @@ public sealed class UITextureCameraMgr
         }
         else
         {
-            camera = new UITextureCamera(name, ++_createdCount, _root!, width, height, depth);
+            camera = new UITextureCamera(name, ++_createdCameraCount, _root!, width, height, depth);
         }
 
         _activeCameras.Add(camera);
@@ -74,7 +74,7 @@ public sealed class UITextureCameraMgr
         }
 
         var key = GetPoolKey(camera.camera_width, camera.camera_height, camera.camera_depth);
-        var limit = GetMaxIdle(camera.camera_width, camera.camera_height);
+        var limit = GetMaxIdleCameras(camera.camera_width, camera.camera_height);
         var idle = _idleCameras.GetValueOrDefault(key);
         if ((idle?.Count ?? 0) >= limit)
         {
@@ -121,15 +121,15 @@ public sealed class UITextureCameraMgr
         }
 
         var report = new StringBuilder();
-        report.AppendFormat(ReportLine, "ModelTex总数", _activeCameras.Count, idleCount);
+        report.AppendFormat(PoolUsageFormat, "ModelTex总数", _activeCameras.Count, idleCount);
         if (simple)
             return report.ToString();
 
         foreach (var (size, names) in sizes)
         {
-            report.AppendFormat(ReportLine, size, names.Values.Sum(static count => count.Active), names.Values.Sum(static count => count.Idle));
+            report.AppendFormat(PoolUsageFormat, size, names.Values.Sum(static count => count.Active), names.Values.Sum(static count => count.Idle));
             foreach (var (name, count) in names)
-                report.AppendFormat(ReportLine, name, count.Active, count.Idle);
+                report.AppendFormat(PoolUsageFormat, name, count.Active, count.Idle);
         }
 
         return report.ToString();
@@ -142,8 +142,8 @@ public sealed class UITextureCameraMgr
         }
     }
 
-    private static int GetPoolKey(int width, int height, int depth) => unchecked(width * 1000000 + height * 100 + depth);
+    private static int GetPoolKey(int width, int height, int depthBits) => unchecked(width * 1000000 + height * 100 + depthBits);
 
-    private static int GetMaxIdle(int width, int height) =>
-        width > MaxIdleSize || height > MaxIdleSize ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
+    private static int GetMaxIdleCameras(int width, int height) =>
+        width > MaxIdleTextureSize || height > MaxIdleTextureSize ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
 }

@@ -2,20 +2,20 @@
 public sealed class ChildScrollRect : ScrollView
 {
     /// <summary>Minimum length of a drag's first move, in pixels. The inner view handles drags that start with a shorter move.</summary>
-    private const float DeadZone = 0.6f;
+    private const float ParentDragThreshold = 0.6f;
 
     public ScrollView? m_Parent;
     public DragDirection m_DragDir;
 
-    private bool _dragsParent;
+    private bool _isDraggingParent;
 
     public override void OnBeginDrag(PointerEvent eventData)
     {
         if (eventData.Button != 0)
             return;
 
-        _dragsParent = m_Parent != null && IsForParent(eventData.Delta);
-        if (!_dragsParent)
+        _isDraggingParent = m_Parent != null && IsDragForParent(eventData.Delta);
+        if (!_isDraggingParent)
         {
             base.OnBeginDrag(eventData);
             return;
@@ -29,7 +29,7 @@ public sealed class ChildScrollRect : ScrollView
 
     public override void OnDrag(PointerEvent eventData)
     {
-        if (_dragsParent && m_Parent != null)
+        if (_isDraggingParent && m_Parent != null)
             ForwardToParent(UIEventKind.Drag, eventData);
         else
             base.OnDrag(eventData);
@@ -37,18 +37,18 @@ public sealed class ChildScrollRect : ScrollView
 
     public override void OnEndDrag(PointerEvent eventData)
     {
-        if (_dragsParent && m_Parent != null)
+        if (_isDraggingParent && m_Parent != null)
             ForwardToParent(UIEventKind.EndDrag, eventData);
         else
             base.OnEndDrag(eventData);
         if (eventData.Button == 0)
-            _dragsParent = false;
+            _isDraggingParent = false;
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        _dragsParent = false;
+        _isDraggingParent = false;
     }
 
     /// <summary>
@@ -57,9 +57,9 @@ public sealed class ChildScrollRect : ScrollView
     private void ForwardToParent(UIEventKind kind, PointerEvent eventData) =>
         Engine.Current.UI.Events.Send(kind, m_Parent!.SceneObject, eventData);
 
-    private bool IsForParent(Vector2 delta)
+    private bool IsDragForParent(Vector2 delta)
     {
-        if (m_DragDir == DragDirection.All || delta.LengthSquared() <= DeadZone * DeadZone)
+        if (m_DragDir == DragDirection.All || delta.LengthSquared() <= ParentDragThreshold * ParentDragThreshold)
             return false;
 
         var isHorizontal = MathF.Abs(delta.X) > MathF.Abs(delta.Y);

@@ -10,8 +10,8 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
     /// <summary>Never called; kept for the scripts that set it.</summary>
     public DropdragDragEvent onDrag = new();
 
-    private PointerEvent? _lastEvent;
-    private DragStep _nextStep;
+    private PointerEvent? _lastDragEvent;
+    private DragPhase _nextDragPhase;
     private Vector2 _lastPosition;
     private bool _isVertical;
 
@@ -36,14 +36,14 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
             return;
 
         var delta = eventData.Position - _lastPosition;
-        (_lastPosition, _lastEvent) = (eventData.Position, eventData);
-        if (_nextStep == DragStep.Begin)
+        (_lastPosition, _lastDragEvent) = (eventData.Position, eventData);
+        if (_nextDragPhase == DragPhase.Begin)
             _isVertical = Math.Abs((double)delta.X) + 0.01 <= Math.Abs((double)delta.Y);
-        var step = _nextStep;
-        if (_nextStep != DragStep.Drag)
-            _nextStep++;
-        if (step != DragStep.StorePosition)
-            Forward(step, eventData);
+        var step = _nextDragPhase;
+        if (_nextDragPhase != DragPhase.Drag)
+            _nextDragPhase++;
+        if (step != DragPhase.StorePosition)
+            ForwardDrag(step, eventData);
     }
 
     public void OnEndDrag(PointerEvent eventData)
@@ -51,40 +51,40 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
         if (eventData.Button != 0)
             return;
 
-        if (_nextStep == DragStep.Drag)
-            Forward(DragStep.End, eventData);
-        _nextStep = DragStep.StorePosition;
+        if (_nextDragPhase == DragPhase.Drag)
+            ForwardDrag(DragPhase.End, eventData);
+        _nextDragPhase = DragPhase.StorePosition;
     }
 
     protected override void OnDisabled()
     {
         // Disabled components don't receive the end of a drag, so end it here. Otherwise, the scroll views would remain in the drag.
-        if (_lastEvent != null)
-            OnEndDrag(_lastEvent);
+        if (_lastDragEvent != null)
+            OnEndDrag(_lastDragEvent);
     }
 
-    private void Forward(DragStep step, PointerEvent eventData)
+    private void ForwardDrag(DragPhase phase, PointerEvent eventData)
     {
         foreach (var scroll in _isVertical ? VerUScrolls : HorUScrolls)
-            Forward(step, scroll, eventData);
+            ForwardDrag(phase, scroll, eventData);
         foreach (var scroll in _isVertical ? VerScrolls : HorScrolls)
-            Forward(step, scroll, eventData);
+            ForwardDrag(phase, scroll, eventData);
     }
 
-    private static void Forward(DragStep step, Component? scroll, PointerEvent eventData)
+    private static void ForwardDrag(DragPhase phase, Component? scroll, PointerEvent eventData)
     {
         if (scroll == null)
             return;
 
-        if (step == DragStep.Begin)
+        if (phase == DragPhase.Begin)
             ((IBeginDragHandler)scroll).OnBeginDrag(eventData);
-        else if (step == DragStep.Drag)
+        else if (phase == DragPhase.Drag)
             ((IDragHandler)scroll).OnDrag(eventData);
         else
             ((IEndDragHandler)scroll).OnEndDrag(eventData);
     }
 
-    private enum DragStep
+    private enum DragPhase
     {
         StorePosition,
         Begin,

@@ -27,7 +27,7 @@ public abstract partial class LoopScrollRect
             return;
         }
 
-        Fill(reverseDirection ? totalCount - offset : offset, atStart: reverseDirection, "first", offset == 0 ? null : () => RefillCells(offset));
+        FillView(reverseDirection ? totalCount - offset : offset, atStart: reverseDirection, "first", offset == 0 ? null : () => RefillCells(offset));
     }
 
     /// <summary>
@@ -39,7 +39,7 @@ public abstract partial class LoopScrollRect
         if (TryPostpone(() => RefillCellsFromEnd(offset)) || !_pool.isInit || content == null)
             return;
 
-        Fill(reverseDirection ? offset : totalCount - offset, atStart: !reverseDirection, "last", () => RefillCellsFromEnd(offset));
+        FillView(reverseDirection ? offset : totalCount - offset, atStart: !reverseDirection, "last", () => RefillCellsFromEnd(offset));
     }
 
     /// <summary>Makes the scripts update all visible entries.</summary>
@@ -50,17 +50,17 @@ public abstract partial class LoopScrollRect
             return;
 
         // No entries are visible, or the data no longer contains them.
-        if (_shownEnd == _shownStart || !HasEntry(_shownStart))
+        if (_shownEndIndex == _shownStartIndex || !HasEntry(_shownStartIndex))
         {
             RefillInPlace();
             return;
         }
 
         _isFilling = true;
-        _shownEnd = _shownStart;
-        for (var i = 0; i < content!.ChildCount && HasEntry(_shownEnd); i++)
-            ShowEntry(content.GetChild(i).SceneObject, _shownEnd++);
-        for (var i = _shownEnd - _shownStart; i < content.ChildCount;)
+        _shownEndIndex = _shownStartIndex;
+        for (var i = 0; i < content!.ChildCount && HasEntry(_shownEndIndex); i++)
+            ShowEntry(content.GetChild(i).SceneObject, _shownEndIndex++);
+        for (var i = _shownEndIndex - _shownStartIndex; i < content.ChildCount;)
         {
             // Recycling removes the child, so the next one has the same index.
             if (!RecycleObject(content.GetChild(i).SceneObject))
@@ -70,7 +70,7 @@ public abstract partial class LoopScrollRect
         _isFilling = false;
         Layout.RebuildNow(content);
         UpdateBounds();
-        if (_pendingRefill == null && HasGap())
+        if (_pendingRefill == null && HasFillableGap())
             RefillCellsFromEnd(0);
     }
 
@@ -84,10 +84,10 @@ public abstract partial class LoopScrollRect
     private void RefillInPlace()
     {
         // Without visible entries there is no position to keep.
-        if (totalCount == 0 || _shownEnd == _shownStart)
+        if (totalCount == 0 || _shownEndIndex == _shownStartIndex)
             RefillCells();
         else
-            RefillCells(reverseDirection ? totalCount - CountLines(_shownEnd) * EntriesPerLine : _shownStart);
+            RefillCells(reverseDirection ? totalCount - CountLines(_shownEndIndex) * EntriesPerLine : _shownStartIndex);
     }
 
     /// <summary>
@@ -124,12 +124,12 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Whether part of the view is empty although other entries could fill it.</summary>
-    private bool HasGap()
+    private bool HasFillableGap()
     {
-        var (viewStart, viewEnd) = GetExtent(_viewBox);
-        var (start, end) = GetExtent(ScrollBox.Around(content!, View));
+        var (viewStart, viewEnd) = GetExtent(_viewBounds);
+        var (start, end) = GetExtent(Bounds2D.FromUIRect(content!, EffectiveViewport));
         var (gap, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
-        var (isAtEnd, hasMore) = reverseDirection ? (!HasMoreBefore, HasEntry(_shownEnd)) : (!HasEntry(_shownEnd), HasMoreBefore);
+        var (isAtEnd, hasMore) = reverseDirection ? (!HasEarlierEntries, HasEntry(_shownEndIndex)) : (!HasEntry(_shownEndIndex), HasEarlierEntries);
         if (gap <= GapTolerance || !isAtEnd)
             return false;
 
@@ -140,24 +140,24 @@ public abstract partial class LoopScrollRect
     /// <summary>Adds lines before or after an index until the view is full. If the data ends first, continues on the other side.</summary>
     /// <param name="lineName">Name of the line for a warning: "first" or "last".</param>
     /// <param name="retry">Request to repeat once the view has a size, or null if the position doesn't depend on the size.</param>
-    private void Fill(int index, bool atStart, string lineName, Action? retry)
+    private void FillView(int startIndex, bool atStart, string lineName, Action? retry)
     {
         _isFilling = _hasNewContent = true;
         StopMovement();
         if (totalCount >= 0)
-            index = Math.Clamp(index, 0, totalCount);
+            startIndex = Math.Clamp(startIndex, 0, totalCount);
         // The last line may have fewer entries than the others.
-        var lastLineCount = totalCount > 0 && index == totalCount ? index % EntriesPerLine : 0;
-        _shownStart = _shownEnd = index - lastLineCount;
-        if (totalCount >= 0 && _shownStart % EntriesPerLine != 0)
+        var lastLineCount = totalCount > 0 && startIndex == totalCount ? startIndex % EntriesPerLine : 0;
+        _shownStartIndex = _shownEndIndex = startIndex - lastLineCount;
+        if (totalCount >= 0 && _shownStartIndex % EntriesPerLine != 0)
             GameLogger.Warning($"Grid will become strange since we can't fill items in the {lineName} line");
-        RecycleAll();
+        RecycleAllEntries();
 
-        var viewLength = View.Rect.Size[Axis];
+        var viewLength = EffectiveViewport.Rect.Size[Axis];
         // Each line's size includes the spacing, but there is no spacing after the last line.
         var filled = AddLines(atStart, (lastLineCount > 0 ? AddLineAtEnd() : 0) - _spacing, viewLength);
         // Adding lines also stops at an entry without a size. In that case, the next frame adds the rest.
-        if (filled < viewLength && !(atStart ? HasMoreBefore : HasEntry(_shownEnd)))
+        if (filled < viewLength && !(atStart ? HasEarlierEntries : HasEntry(_shownEndIndex)))
         {
             var total = AddLines(!atStart, filled, viewLength);
             if (total > filled)
@@ -177,33 +177,33 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Adds lines until the view is full or the data ends. Returns the new total length of the lines.</summary>
-    private float AddLines(bool atStart, float filled, float viewLength)
+    private float AddLines(bool atStart, float filledLength, float viewLength)
     {
-        while (filled < viewLength)
+        while (filledLength < viewLength)
         {
             var size = atStart ? AddLineAtStart() : AddLineAtEnd();
             if (size <= 0)
                 break;
 
-            filled += size;
+            filledLength += size;
         }
 
-        return filled;
+        return filledLength;
     }
 
     /// <summary>Length of the content that is out of view at the list's start, or at its end if the list is reversed.</summary>
-    private float GetHiddenLength(float filled, float viewLength, bool atStart)
+    private float GetHiddenLength(float filledLength, float viewLength, bool atStart)
     {
         var (before, after) = GetPadding();
-        var length = before + filled + after;
+        var length = before + filledLength + after;
         // The padding is only visible at the ends of the data.
-        (before, after) = (HasMoreBefore ? before : 0, HasEntry(_shownEnd) ? after : 0);
+        (before, after) = (HasEarlierEntries ? before : 0, HasEntry(_shownEndIndex) ? after : 0);
         var (hiddenPadding, oppositePadding) = reverseDirection ? (after, before) : (before, after);
         // The lines that were added last may extend beyond the view, so the excess is on their side.
         return atStart == reverseDirection ? hiddenPadding : Math.Max(0, length - oppositePadding - viewLength);
     }
 
-    private void RecycleAll()
+    private void RecycleAllEntries()
     {
         if (content == null)
             return;

@@ -7,10 +7,10 @@ public abstract partial class LoopScrollRect
     private readonly Dictionary<SceneObject, int> _indicesByEntry = [];
 
     /// <summary>Index of the first entry that has an object.</summary>
-    private int _shownStart;
+    private int _shownStartIndex;
 
     /// <summary>Index after the last entry that has an object.</summary>
-    private int _shownEnd;
+    private int _shownEndIndex;
 
     private GridLayoutGroup? _grid;
     private float _spacing;
@@ -20,7 +20,7 @@ public abstract partial class LoopScrollRect
     /// Whether the update at the end of the frame is running. Meanwhile, a new entry only rebuilds the layout if its size shifts the visible
     /// entries.
     /// </summary>
-    private bool _isLateStep;
+    private bool _isInLateStep;
 
     /// <summary>Number of entries in each line: the columns of a vertical list, or the rows of a horizontal one.</summary>
     private int EntriesPerLine
@@ -34,26 +34,26 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Whether the view has a size. Scripts may fill a list before its first layout.</summary>
-    private bool HasViewLength => View.Rect.Size[Axis] > 0;
+    private bool HasViewLength => EffectiveViewport.Rect.Size[Axis] > 0;
 
-    private bool HasMoreBefore => totalCount < 0 || _shownStart >= EntriesPerLine;
+    private bool HasEarlierEntries => totalCount < 0 || _shownStartIndex >= EntriesPerLine;
 
     private bool IsMoving => _isDragging || !velocity.IsCloseTo(Vector2.Zero);
 
-    private protected override void Move(float delta)
+    private protected override void UpdateScrolling(float deltaTime)
     {
         // The flag is still set if a script has thrown an exception.
         _isFilling = false;
         RunPendingRefill();
-        _isLateStep = true;
-        base.Move(delta);
-        _isLateStep = false;
+        _isInLateStep = true;
+        base.UpdateScrolling(deltaTime);
+        _isInLateStep = false;
     }
 
     private protected override void UpdateBounds()
     {
         base.UpdateBounds();
-        if (content == null || _isFilling || !_pool.isInit || Engine.Current.UI.Rebuilds.IsRebuildingLayout)
+        if (content == null || _isFilling || !_pool.isInit || Engine.Current.UI.RebuildQueue.IsRebuildingLayout)
             return;
 
         _isFilling = true;
@@ -63,26 +63,26 @@ public abstract partial class LoopScrollRect
             return;
 
         Layout.RebuildNow(content);
-        MeasureContent();
+        UpdateContentBounds();
     }
 
     /// <summary>Adds the lines that come into view, and removes those far outside it. Returns whether anything has changed.</summary>
     private bool UpdateLines()
     {
-        var (viewStart, viewEnd) = GetExtent(_viewBox);
-        // _contentBox doesn't help here: it is at least as large as the view, which hides missing lines.
-        var (start, end) = GetExtent(ScrollBox.Around(content!, View));
+        var (viewStart, viewEnd) = GetExtent(_viewBounds);
+        // _contentBounds doesn't help here: it is at least as large as the view, which hides missing lines.
+        var (start, end) = GetExtent(Bounds2D.FromUIRect(content!, EffectiveViewport));
         // The padding is only visible at the ends of the data. Elsewhere, entries must fill its space.
         var (before, after) = GetPadding();
         (start, end) = (start + before, end - after);
-        var (first, last) = (_shownStart, _shownEnd);
+        var (first, last) = (_shownStartIndex, _shownEndIndex);
         // Content that was dragged past an end springs back, and then needs the lines on the other side.
         var length = viewEnd - viewStart;
-        if (!HasMoreBefore)
+        if (!HasEarlierEntries)
             viewEnd = Math.Max(viewEnd, start + length);
         for (float size; viewEnd > end + GapTolerance && (size = AddLineAtEnd()) > 0;)
             end += size;
-        if (!HasEntry(_shownEnd))
+        if (!HasEntry(_shownEndIndex))
             viewStart = Math.Min(viewStart, end - length);
         for (float size; viewStart < start - GapTolerance && (size = AddLineAtStart()) > 0;)
             start -= size;
@@ -91,52 +91,52 @@ public abstract partial class LoopScrollRect
             end -= size;
         for (float size; viewStart > start + threshold && (size = RemoveLineAtStart()) > 0;)
             start += size;
-        return first != _shownStart || last != _shownEnd;
+        return first != _shownStartIndex || last != _shownEndIndex;
     }
 
     /// <summary>Adds a line, or completes the last one. Returns its size, or 0 at the end of the data.</summary>
     private float AddLineAtEnd()
     {
-        if (!HasEntry(_shownEnd))
+        if (!HasEntry(_shownEndIndex))
             return 0;
 
         var size = 0f;
         var count = EntriesPerLine - content!.ChildCount % EntriesPerLine;
-        for (var i = 0; i < count && HasEntry(_shownEnd); i++)
+        for (var i = 0; i < count && HasEntry(_shownEndIndex); i++)
         {
-            size = Math.Max(size, GetSize(AddEntry(_shownEnd), reverseDirection));
-            _shownEnd++;
+            size = Math.Max(size, GetSize(AddEntry(_shownEndIndex), reverseDirection));
+            _shownEndIndex++;
         }
 
         threshold = Math.Max(threshold, size * 1.5f);
         if (reverseDirection)
-            Shift(-size);
+            ShiftContent(-size);
         return size;
     }
 
     private float AddLineAtStart()
     {
-        if (!HasMoreBefore)
+        if (!HasEarlierEntries)
             return 0;
 
         var size = 0f;
         for (var i = 0; i < EntriesPerLine; i++)
         {
-            _shownStart--;
-            var entry = AddEntry(_shownStart);
+            _shownStartIndex--;
+            var entry = AddEntry(_shownStartIndex);
             entry.SetAsFirstSibling();
             size = Math.Max(size, GetSize(entry, !reverseDirection));
         }
 
         threshold = Math.Max(threshold, size * 1.5f);
         if (!reverseDirection)
-            Shift(size);
+            ShiftContent(size);
         return size;
     }
 
     private float RemoveLineAtEnd()
     {
-        if (content!.ChildCount == 0 || (IsMoving && !HasMoreBefore))
+        if (content!.ChildCount == 0 || (IsMoving && !HasEarlierEntries))
             return 0;
 
         var size = 0f;
@@ -145,18 +145,18 @@ public abstract partial class LoopScrollRect
             var entry = (UIRect)content.GetChild(content.ChildCount - 1);
             size = Math.Max(size, GetSize(entry, rebuild: false));
             RecycleObject(entry.SceneObject);
-            _shownEnd--;
+            _shownEndIndex--;
         }
-        while (_shownEnd % EntriesPerLine != 0 && content.ChildCount > 0);
+        while (_shownEndIndex % EntriesPerLine != 0 && content.ChildCount > 0);
 
         if (reverseDirection)
-            Shift(size);
+            ShiftContent(size);
         return size;
     }
 
     private float RemoveLineAtStart()
     {
-        if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && _shownEnd >= totalCount - EntriesPerLine))
+        if (content!.ChildCount == 0 || (IsMoving && totalCount >= 0 && _shownEndIndex >= totalCount - EntriesPerLine))
             return 0;
 
         var size = 0f;
@@ -165,12 +165,12 @@ public abstract partial class LoopScrollRect
             var entry = (UIRect)content.GetChild(0);
             size = Math.Max(size, GetSize(entry, rebuild: false));
             RecycleObject(entry.SceneObject);
-            _shownStart++;
+            _shownStartIndex++;
         }
-        while (_shownStart % EntriesPerLine != 0 && content.ChildCount > 0);
+        while (_shownStartIndex % EntriesPerLine != 0 && content.ChildCount > 0);
 
         if (!reverseDirection)
-            Shift(-size);
+            ShiftContent(-size);
         return size;
     }
 
@@ -208,13 +208,13 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Moves the content along the list without affecting its velocity or a drag in progress.</summary>
-    private void Shift(float distance)
+    private void ShiftContent(float distance)
     {
         var move = GetVector(distance);
         _hasNewContent = true;
         content!.AnchoredPosition += move;
-        _lastPosition += move;
-        _contentStart += move;
+        _lastContentPosition += move;
+        _contentStartPosition += move;
     }
 
     /// <summary>Length of an entry, including the spacing to the next one.</summary>
@@ -223,7 +223,7 @@ public abstract partial class LoopScrollRect
         if (_grid != null)
             return _spacing + _grid.CellSize[Axis];
 
-        if (rebuild || !_isLateStep)
+        if (rebuild || !_isInLateStep)
             Layout.RebuildNow(content);
         return _spacing + entry.Rect.Size[Axis];
     }
@@ -256,9 +256,9 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Start and end of a box along the list's axis.</summary>
-    private (float Start, float End) GetExtent(in ScrollBox box)
+    private (float Start, float End) GetExtent(in Bounds2D bounds)
     {
-        var (a, b) = (-GetDimension(box.Min), -GetDimension(box.Max));
+        var (a, b) = (-GetDimension(bounds.Min), -GetDimension(bounds.Max));
         return a < b ? (a, b) : (b, a);
     }
 }

@@ -28,7 +28,7 @@ public abstract partial class LoopScrollRect
     private protected override Vector2 CalculateOffset(Vector2 move)
     {
         var offset = GetDimension(move);
-        var hasMoreEntries = totalCount < 0 || (offset < 0 && _shownStart > 0) || (offset > 0 && _shownEnd < totalCount);
+        var hasMoreEntries = totalCount < 0 || (offset < 0 && _shownStartIndex > 0) || (offset > 0 && _shownEndIndex < totalCount);
         return hasMoreEntries ? Vector2.Zero : base.CalculateOffset(move);
     }
 
@@ -42,27 +42,27 @@ public abstract partial class LoopScrollRect
 
     /// <summary>Whether the content is longer than the view, or some entries have no object because they are out of view.</summary>
     private protected override bool NeedsScrolling(int axis) =>
-        base.NeedsScrolling(axis) || (axis == Axis && (HasMoreBefore || HasEntry(_shownEnd)));
+        base.NeedsScrolling(axis) || (axis == Axis && (HasEarlierEntries || HasEntry(_shownEndIndex)));
 
-    private protected override void UpdateScrollbar(Scrollbar bar, int axis, float overscroll)
+    private protected override void UpdateScrollbar(Scrollbar scrollbar, int axis, float overscroll)
     {
-        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var firstLine, out var visibleLines, out var lineLength))
+        if (axis != Axis || totalCount <= 0 || !TryMeasureVisibleLines(out var firstLine, out var visibleLines, out var lineLength))
         {
-            base.UpdateScrollbar(bar, axis, overscroll);
+            base.UpdateScrollbar(scrollbar, axis, overscroll);
             return;
         }
 
         var hiddenLines = TotalLines - visibleLines;
         var value = hiddenLines <= 0 ? 0 : Math.Clamp(firstLine / hiddenLines, 0, 1);
-        bar.Follow(Axis == 1 ? 1 - value : value, (visibleLines - MathF.Abs(overscroll) / lineLength) / TotalLines);
+        scrollbar.Follow(Axis == 1 ? 1 - value : value, (visibleLines - MathF.Abs(overscroll) / lineLength) / TotalLines);
     }
 
-    private protected override void OnScrollbarMoved(float value, int axis)
+    private protected override void OnScrollbarChanged(float value, int axis)
     {
         UpdateBounds();
-        if (axis != Axis || totalCount <= 0 || !TryMeasureLines(out var firstLine, out var visibleLines, out var lineLength))
+        if (axis != Axis || totalCount <= 0 || !TryMeasureVisibleLines(out var firstLine, out var visibleLines, out var lineLength))
         {
-            base.OnScrollbarMoved(value, axis);
+            base.OnScrollbarChanged(value, axis);
             return;
         }
 
@@ -86,17 +86,17 @@ public abstract partial class LoopScrollRect
     /// Measures which lines are in view: the first one and their number, both with fractions, and the average length of a line. Returns
     /// false if the lines have no length.
     /// </summary>
-    private bool TryMeasureLines(out float firstLine, out float visibleLines, out float lineLength)
+    private bool TryMeasureVisibleLines(out float firstLine, out float visibleLineCount, out float lineLength)
     {
-        (firstLine, visibleLines) = (0, 0);
-        var (viewStart, viewEnd) = GetExtent(_viewBox);
-        var (start, end) = GetExtent(_contentBox);
+        (firstLine, visibleLineCount) = (0, 0);
+        var (viewStart, viewEnd) = GetExtent(_viewBounds);
+        var (start, end) = GetExtent(_contentBounds);
         lineLength = CurrentLines == 0 ? 0 : (end - start) / CurrentLines;
         if (lineLength <= 0)
             return false;
 
         firstLine = StartLine + (viewStart - start) / lineLength;
-        visibleLines = (viewEnd - viewStart) / lineLength;
+        visibleLineCount = (viewEnd - viewStart) / lineLength;
         return true;
     }
 
@@ -109,7 +109,7 @@ public abstract partial class LoopScrollRect
             {
                 var offset = GetScrollStep(index, speed * Engine.Current.Clock.UnscaledDeltaTime, out isMoving);
                 if (offset != 0)
-                    Shift(offset);
+                    ShiftContent(offset);
             }
 
             if (isMoving)
@@ -122,34 +122,34 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>Distance to scroll in this frame, to bring an entry to the start of the view.</summary>
-    private float GetScrollStep(int index, float step, out bool continues)
+    private float GetScrollStep(int index, float maxStep, out bool isMoving)
     {
-        continues = true;
-        var (viewStart, viewEnd) = GetExtent(ScrollBox.FromRect(View.Rect));
+        isMoving = true;
+        var (viewStart, viewEnd) = GetExtent(Bounds2D.FromRect(EffectiveViewport.Rect));
 
         // A larger step could skip the entry, and skip it again on the way back.
-        var offset = Math.Min(step, viewEnd - viewStart) * (index < _shownStart ? -1 : 1);
-        if (index >= _shownStart && index < _shownEnd)
+        var offset = Math.Min(maxStep, viewEnd - viewStart) * (index < _shownStartIndex ? -1 : 1);
+        if (index >= _shownStartIndex && index < _shownEndIndex)
         {
             var (start, end) = GetExtent(index);
             var distance = reverseDirection ? end - viewEnd : start - viewStart;
-            continues = MathF.Abs(distance) > step;
-            offset = continues ? MathF.CopySign(step, distance) : distance;
+            isMoving = MathF.Abs(distance) > maxStep;
+            offset = isMoving ? MathF.CopySign(maxStep, distance) : distance;
         }
 
         // Don't scroll past the list's end to align an entry near it.
         var maxDistance = float.MaxValue;
-        if (offset > 0 && !reverseDirection && _shownEnd == totalCount && _shownEnd > _shownStart)
-            maxDistance = Math.Max(0, GetExtent(_shownEnd - 1).End - viewEnd);
-        else if (offset < 0 && !HasMoreBefore && _shownEnd > _shownStart)
-            maxDistance = Math.Max(0, viewStart - GetExtent(_shownStart).Start);
+        if (offset > 0 && !reverseDirection && _shownEndIndex == totalCount && _shownEndIndex > _shownStartIndex)
+            maxDistance = Math.Max(0, GetExtent(_shownEndIndex - 1).End - viewEnd);
+        else if (offset < 0 && !HasEarlierEntries && _shownEndIndex > _shownStartIndex)
+            maxDistance = Math.Max(0, viewStart - GetExtent(_shownStartIndex).Start);
         if (MathF.Abs(offset) < maxDistance)
             return offset;
 
-        continues = false;
+        isMoving = false;
         return MathF.CopySign(maxDistance, offset);
     }
 
     private (float Start, float End) GetExtent(int index) =>
-        GetExtent(ScrollBox.Around((UIRect)content!.GetChild(index - _shownStart), View));
+        GetExtent(Bounds2D.FromUIRect((UIRect)content!.GetChild(index - _shownStartIndex), EffectiveViewport));
 }

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 /// <summary>A virtualized list: only entries in view have objects, and scripts fill them when they appear.</summary>
 [LuaVisible]
-public abstract partial class LoopScrollRect : ScrollRectCore
+public abstract partial class LoopScrollRect : ScrollRectBase
 {
     /// <summary>Whether the list starts at its last entries.</summary>
     public bool reverseDirection;
@@ -38,10 +38,10 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     public LoopScrollEvent OnUnitDestroy { get; set; } = new();
 
     [LuaVisible(false)]
-    public int StartLine => CountLines(_shownStart);
+    public int StartLine => CountLines(_shownStartIndex);
 
     [LuaVisible(false)]
-    public int CurrentLines => CountLines(_shownEnd - _shownStart);
+    public int CurrentLines => CountLines(_shownEndIndex - _shownStartIndex);
 
     [LuaVisible(false)]
     public int TotalLines => CountLines(totalCount);
@@ -49,7 +49,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     /// <summary>0 horizontal, 1 vertical.</summary>
     private protected abstract int Axis { get; }
 
-    private protected override float RubberFactor => rubberScale;
+    private protected override float OverscrollScale => rubberScale;
 
     /// <param name="mode">1 scrolls to the start, 2 refills the list at its current position, 3 only updates the visible entries.</param>
     public void SetDataCount(int count, int mode)
@@ -76,14 +76,14 @@ public abstract partial class LoopScrollRect : ScrollRectCore
     }
 
     /// <summary>Index of the first entry that has an object.</summary>
-    public int GetShowStart() => _shownStart;
+    public int GetShowStart() => _shownStartIndex;
 
     /// <summary>Index of the last entry that has an object.</summary>
-    public int GetShowEnd() => _shownEnd == 0 ? 0 : _shownEnd - 1;
+    public int GetShowEnd() => _shownEndIndex == 0 ? 0 : _shownEndIndex - 1;
 
-    public bool IsShowStart() => _shownStart == 0;
+    public bool IsShowStart() => _shownStartIndex == 0;
 
-    public bool IsShowEnd() => _shownEnd == totalCount;
+    public bool IsShowEnd() => _shownEndIndex == totalCount;
 
     [LuaVisible(false)]
     public int GetChildCount() => content == null ? 0 : content.ChildCount;
@@ -138,7 +138,7 @@ public abstract partial class LoopScrollRect : ScrollRectCore
 
     private protected override void NotifyValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
 
-    private int CountLines(int entries) => (entries + EntriesPerLine - 1) / EntriesPerLine;
+    private int CountLines(int entryCount) => (entryCount + EntriesPerLine - 1) / EntriesPerLine;
 }
 
 /// <summary>Listeners receive an entry's object and its index in the data.</summary>

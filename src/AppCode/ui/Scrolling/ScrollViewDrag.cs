@@ -3,7 +3,7 @@
 public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler, IEndDragHandler, IAnimationStep
 {
     /// <summary>Minimum length of a swipe that turns the page, as a fraction of the page.</summary>
-    private const float MinSwipe = 0.4f;
+    private const float MinSwipeFraction = 0.4f;
 
     /// <summary>Distance at which the content snaps to its target, in UI units.</summary>
     private const float SnapDistance = 5;
@@ -12,7 +12,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     private const float RoundingTolerance = 0.01f;
 
     /// <summary>Number of frames until new pages are laid out. The old pages may still exist until the end of the first frame.</summary>
-    private const int LayoutFrames = 2;
+    private const int LayoutDelayFrames = 2;
 
     private UIRect? _content;
     private int _axis = -1;
@@ -21,19 +21,18 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// <summary>
     /// Lengths of a page, the view and the content in the previous frame. If one has changed, the page is positioned again.
     /// </summary>
-    private (float Page, float View, float Content) _lengths;
+    private (float Page, float View, float Content) _lastLengths;
 
-    /// <summary>Index of the visible page.</summary>
-    private int _page;
+    private int _visiblePageIndex;
 
     private float _requestedPos;
 
     /// <summary>Number of remaining frames in which the requested position determines the visible page.</summary>
-    private int _requestFrames;
+    private int _requestFramesLeft;
 
     /// <summary>The content's position in the previous frame. Unlike a local position, it doesn't change with the window's size.</summary>
     private float _lastAnchoredPos = float.NaN;
-    private float _swipeStart;
+    private float _swipeStartPos;
 
     /// <summary>The content's position when it isn't dragged and no animation is running.</summary>
     private float _restPos;
@@ -53,7 +52,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     [Saved]
     public ScrollDragEvent onEndDrag { get; set; } = new();
 
-    private bool IsUnrestricted => GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
+    private bool IsMovementUnrestricted => GetComponent<ScrollView>() is { Movement: ScrollMovement.Unrestricted };
 
     /// <summary>Sets the content's position from which the next swipe starts.</summary>
     public void setInitialPosition(float pos)
@@ -71,7 +70,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (eventData.Button != 0)
             return;
 
-        _swipeStart = _restPos;
+        _swipeStartPos = _restPos;
         (_isDragging, _isGliding) = (true, false);
     }
 
@@ -96,22 +95,22 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
         // Check whether a script or the scroll view has moved the content. In the first frame, a position requested by a script takes
         // precedence.
-        var isRequested = float.IsNaN(_lastAnchoredPos) && _requestFrames > 0;
+        var isRequested = float.IsNaN(_lastAnchoredPos) && _requestFramesLeft > 0;
         var isMoved = !_isGliding && !_isDragging && !isRequested && _content.AnchoredPosition[_axis] != _lastAnchoredPos;
         var isUnexpected = isMoved && _content.LocalPosition[_axis] != _restPos;
         if (isMoved)
             setInitialPosition(_content.LocalPosition[_axis]);
 
         if (_content.ChildCount > 0)
-            KeepPage(_content);
+            KeepPageInView(_content);
         else
-            _lengths.Content = 0;       // the scroll view resets empty content, so the next pages need to be positioned again
+            _lastLengths.Content = 0;       // the scroll view resets empty content, so the next pages need to be positioned again
 
         // A scrollbar may stop between two pages. The next swipe then starts at the nearest page.
-        if (isUnexpected && _lengths is { Page: > 0, Content: > 0 })
-            _restPos = GetPagePosition(_content);
+        if (isUnexpected && _lastLengths is { Page: > 0, Content: > 0 })
+            _restPos = GetCurrentPagePosition(_content);
         if (_isGliding)
-            Glide(_content, time.Delta);
+            Glide(_content, time.DeltaTime);
         _lastAnchoredPos = _content.AnchoredPosition[_axis];
     }
 
@@ -130,7 +129,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         (view!.Inertia, view.ScrollSensitivity) = (false, 0);
         _axis = group is HorizontalLayoutGroup ? 0 : 1;
         _spacing = group.Spacing;
-        _swipeStart = _content!.LocalPosition[_axis];
+        _swipeStartPos = _content!.LocalPosition[_axis];
     }
 
     protected override void OnDisabled()
@@ -140,15 +139,15 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
             Release();
     }
 
-    private void Glide(UIRect content, float delta)
+    private void Glide(UIRect content, float deltaTime)
     {
-        content.LocalPosition = Vector3.Lerp(content.LocalPosition, _glideTarget, Math.Min(1, delta * 10));
+        content.LocalPosition = Vector3.Lerp(content.LocalPosition, _glideTarget, Math.Min(1, deltaTime * 10));
         if (Vector3.Distance(content.LocalPosition, _glideTarget) >= SnapDistance)
             return;
 
         content.LocalPosition = _glideTarget;
         _isGliding = false;
-        _swipeStart = _restPos;
+        _swipeStartPos = _restPos;
     }
 
     private void Release()
@@ -157,9 +156,9 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         if (_axis < 0 || _content == null || _content.ChildCount == 0)
             return;
 
-        var distance = _content.LocalPosition[_axis] - _swipeStart;
-        var target = _swipeStart;
-        if (MathF.Abs(distance) > MinSwipe * Measure(_content).Page)
+        var distance = _content.LocalPosition[_axis] - _swipeStartPos;
+        var target = _swipeStartPos;
+        if (MathF.Abs(distance) > MinSwipeFraction * MeasureLengths(_content).Page)
             target = GetNextPagePosition(_content, distance > 0 ? 1 : -1);
         target = ClampToPages(_content, target);
 
@@ -170,33 +169,33 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         RequestPosition(target);
     }
 
-    private void RequestPosition(float pos) => (_requestedPos, _requestFrames) = (pos, LayoutFrames);
+    private void RequestPosition(float pos) => (_requestedPos, _requestFramesLeft) = (pos, LayoutDelayFrames);
 
     /// <summary>Keeps the same page in view when the pages' sizes change or other pages replace them.</summary>
-    private void KeepPage(UIRect content)
+    private void KeepPageInView(UIRect content)
     {
         // New pages have no size before their first layout.
-        if (_requestFrames > 0 || Measure(content) != _lengths)
+        if (_requestFramesLeft > 0 || MeasureLengths(content) != _lastLengths)
             Layout.RebuildNow(content);
-        var lengths = Measure(content);
+        var lengths = MeasureLengths(content);
         if (lengths.Page <= 0)
             return;
 
-        if (_requestFrames > 0)
+        if (_requestFramesLeft > 0)
         {
-            _requestFrames--;
-            _page = FindPage(content, _requestedPos);
+            _requestFramesLeft--;
+            _visiblePageIndex = FindPageIndex(content, _requestedPos);
         }
 
-        if (_lengths.Page > 0 && lengths != _lengths)
-            ShowPage(content);
-        _lengths = lengths;
+        if (_lastLengths.Page > 0 && lengths != _lastLengths)
+            ShowCurrentPage(content);
+        _lastLengths = lengths;
     }
 
-    private void ShowPage(UIRect content)
+    private void ShowCurrentPage(UIRect content)
     {
-        var pos = GetPagePosition(content);
-        _swipeStart = _restPos = _glideTarget[_axis] = pos;
+        var pos = GetCurrentPagePosition(content);
+        _swipeStartPos = _restPos = _glideTarget[_axis] = pos;
         if (_isGliding)
             return;
 
@@ -206,15 +205,15 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     }
 
     /// <summary>Returns the content's position that shows the current page.</summary>
-    private float GetPagePosition(UIRect content)
+    private float GetCurrentPagePosition(UIRect content)
     {
-        var distance = _page * (Measure(content).Page + _spacing);
+        var distance = _visiblePageIndex * (MeasureLengths(content).Page + _spacing);
         return ClampToPages(content, GetFirstPagePosition(content) + (_axis == 0 ? -distance : distance));
     }
 
-    private int FindPage(UIRect content, float pos)
+    private int FindPageIndex(UIRect content, float pos)
     {
-        var (pageLength, viewLength, contentLength) = Measure(content);
+        var (pageLength, viewLength, contentLength) = MeasureLengths(content);
         var distance = (pos - GetFirstPagePosition(content)) * (_axis == 0 ? -1 : 1);
 
         // The last step may be shorter than a page, because the content ends there.
@@ -224,8 +223,8 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
 
     private float GetNextPagePosition(UIRect content, int direction)
     {
-        var pageDistance = Measure(content).Page + _spacing;
-        var (next, start) = (_swipeStart + pageDistance * direction, GetFirstPagePosition(content));
+        var pageDistance = MeasureLengths(content).Page + _spacing;
+        var (next, start) = (_swipeStartPos + pageDistance * direction, GetFirstPagePosition(content));
 
         // The last step may be shorter than a page, because the content ends there.
         return _axis == 0 && direction > 0 ? start + MathF.Floor((next - start) / pageDistance + RoundingTolerance) * pageDistance : next;
@@ -236,12 +235,12 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     /// </summary>
     private float ClampToPages(UIRect content, float target)
     {
-        var (_, viewLength, contentLength) = Measure(content);
+        var (_, viewLength, contentLength) = MeasureLengths(content);
         var (start, hidden) = (GetFirstPagePosition(content), Math.Max(0, contentLength - viewLength));
 
         // An unrestricted scroll view doesn't pull its content back. Its content may also have no size, so the last page's position is
         // unknown.
-        if (IsUnrestricted && (_axis == 1 || hidden == 0))
+        if (IsMovementUnrestricted && (_axis == 1 || hidden == 0))
             return _axis == 0 ? Math.Min(target, start) : target;
         return _axis == 0 ? Math.Clamp(target, start - hidden, start) : Math.Clamp(target, start, start + hidden);
     }
@@ -254,11 +253,11 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
         var (view, rect) = (((UIRect)content.Parent!).Rect, content.Rect);
 
         // The scroll view aligns content that is smaller than itself by the content's pivot.
-        var unused = IsUnrestricted ? 0 : Math.Max(0, view.Size[_axis] - rect.Size[_axis]);
+        var unused = IsMovementUnrestricted ? 0 : Math.Max(0, view.Size[_axis] - rect.Size[_axis]);
         return _axis == 0 ? view.x - rect.x + unused * content.Pivot.X : view.YMax - rect.YMax - unused * (1 - content.Pivot.Y);
     }
 
-    private (float Page, float View, float Content) Measure(UIRect content) =>
+    private (float Page, float View, float Content) MeasureLengths(UIRect content) =>
         (((UIRect)content.GetChild(0)).Rect.Size[_axis], ((UIRect)content.Parent!).Rect.Size[_axis], content.Rect.Size[_axis]);
 }
 

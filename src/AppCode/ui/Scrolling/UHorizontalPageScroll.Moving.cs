@@ -4,11 +4,11 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Swipes and automatic page turns are timed in frames of 1/60 second.</summary>
     private const float FramesPerSecond = 60;
 
-    /// <summary>Maximum duration of a fast swipe, in frames. A fast swipe turns the page even if it doesn't cross the whole view.</summary>
-    private const float FastSwipeFrames = 30;
+    /// <summary>A fast swipe turns the page even if it doesn't cross the whole view.</summary>
+    private const float MaxFastSwipeFrames = 30;
 
-    /// <summary>Minimum length of a fast swipe, in UI units.</summary>
-    private const float FastSwipeDistance = 100;
+    /// <summary>In UI units.</summary>
+    private const float MinFastSwipeDistance = 100;
 
     /// <summary>Distance at which the content snaps to its target, in UI units.</summary>
     private const float SnapDistance = 5;
@@ -25,14 +25,14 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>-1 towards the next page, 1 towards the previous one.</summary>
     private int _moveDirection;
 
-    private float _swipeFrames;
-    private bool _turnsAutomatically;
-    private bool _isTurnTimerRunning;
+    private float _swipeDurationFrames;
+    private bool _turnsPagesAutomatically;
+    private bool _isPageTimerRunning;
     private float _waitedFrames;
-    private int _framesPerTurn = 60;
+    private int _framesPerPageTurn = 60;
 
     /// <summary>1 towards the last page, -1 towards the first.</summary>
-    private int _turnDirection = 1;
+    private int _pageTurnDirection = 1;
 
     /// <summary>The content's anchored position, which remains valid when the view's size changes.</summary>
     private float ContentX
@@ -60,15 +60,15 @@ public sealed partial class UHorizontalPageScroll
     }
 
     /// <summary>Turns to the next page, even during a drag or after the last page.</summary>
-    public void NextScreenCommand() => GlideTo(_restPos - _pageStep);
+    public void NextScreenCommand() => GlideTo(_restPos - _pageDistance);
 
     /// <summary>Turns to the previous page, even during a drag or before the first page.</summary>
-    public void PrevScreenCommand() => GlideTo(_restPos + _pageStep);
+    public void PrevScreenCommand() => GlideTo(_restPos + _pageDistance);
 
     /// <summary>Returns the target position after a slow drag, which is always the start position.</summary>
     public float FindClosestFrom(float curPos, float startPos)
     {
-        if (MathF.Abs(curPos - startPos) >= _pageStep)
+        if (MathF.Abs(curPos - startPos) >= _pageDistance)
             GameConsole.Error("步伐太大，不属于插值范围");
         return startPos;
     }
@@ -78,8 +78,8 @@ public sealed partial class UHorizontalPageScroll
         if (eventData.Button != 0 || _scrollView == null)
             return;
 
-        (_isDragging, _isGliding, _isTurnTimerRunning) = (true, false, false);
-        (_swipeFrames, _waitedFrames) = (0, 0);
+        (_isDragging, _isGliding, _isPageTimerRunning) = (true, false, false);
+        (_swipeDurationFrames, _waitedFrames) = (0, 0);
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -104,7 +104,7 @@ public sealed partial class UHorizontalPageScroll
 
         if (ContentX != _restPos)
             RequestNeighborPage(ContentX > _restPos ? 1 : -1);
-        TurnPage();
+        TurnPageIfReached();
     }
 
     public void OnEndDrag(PointerEvent eventData)
@@ -119,18 +119,18 @@ public sealed partial class UHorizontalPageScroll
             return;
 
         if (_isGliding)
-            Glide(time.Delta);
+            Glide(time.DeltaTime);
         if (_isDragging)
-            _swipeFrames += time.UnscaledDelta * FramesPerSecond;
-        if (!_turnsAutomatically || !_isTurnTimerRunning)
+            _swipeDurationFrames += time.UnscaledDeltaTime * FramesPerSecond;
+        if (!_turnsPagesAutomatically || !_isPageTimerRunning)
             return;
 
-        _waitedFrames += time.UnscaledDelta * FramesPerSecond;
-        if (_waitedFrames < _framesPerTurn)
+        _waitedFrames += time.UnscaledDeltaTime * FramesPerSecond;
+        if (_waitedFrames < _framesPerPageTurn)
             return;
 
         _waitedFrames = 0;
-        TurnAutomatically();
+        TurnPageAutomatically();
     }
 
     protected override void OnDisabled()
@@ -149,17 +149,17 @@ public sealed partial class UHorizontalPageScroll
             if (_isHeldAtEnd)
             {
                 _isHeldAtEnd = false;
-                RestartTurnTimer();
+                RestartPageTimer();
             }
 
             return;
         }
 
         var distance = ContentX - _restPos;
-        if (_swipeFrames > FastSwipeFrames)
+        if (_swipeDurationFrames > MaxFastSwipeFrames)
             GlideTo(FindClosestFrom(ContentX, _restPos));
-        else if (MathF.Abs(distance) > FastSwipeDistance)
-            GlideTo(_restPos + MathF.CopySign(_pageStep, distance));
+        else if (MathF.Abs(distance) > MinFastSwipeDistance)
+            GlideTo(_restPos + MathF.CopySign(_pageDistance, distance));
         else
             GlideTo(_restPos);
     }
@@ -177,40 +177,40 @@ public sealed partial class UHorizontalPageScroll
 
     private void GlideTo(float position) => (_isGliding, _targetPos) = (true, position);
 
-    private void Glide(float delta)
+    private void Glide(float deltaTime)
     {
-        ContentX = float.Lerp(ContentX, _targetPos, Math.Min(1, delta * 10));
+        ContentX = float.Lerp(ContentX, _targetPos, Math.Min(1, deltaTime * 10));
         if (MathF.Abs(ContentX - _targetPos) >= SnapDistance)
             return;
 
         ContentX = _targetPos;
         _isGliding = false;
-        TurnPage();
+        TurnPageIfReached();
         _restPos = ContentX;
-        RestartTurnTimer();
+        RestartPageTimer();
     }
 
     /// <summary>
     /// Makes the neighboring page the current one when it fills the view, and moves the farthest object to the other side.
     /// </summary>
-    private void TurnPage()
+    private void TurnPageIfReached()
     {
         var distance = ContentX - _restPos;
-        if (MathF.Abs(distance) < _pageStep - 1)
+        if (MathF.Abs(distance) < _pageDistance - 1)
             return;
 
         var isBack = distance > 0;
-        ContentX = _restPos + (isBack ? _pageStep : -_pageStep);
-        var (moved, page) = isBack ? (_pages[2], _shownPageNumbers[2]) : (_pages[0], _shownPageNumbers[0]);
-        moved.LocalPosition += new Vector3(_pages.Length * (isBack ? -_pageStep : _pageStep), 0, 0);
+        ContentX = _restPos + (isBack ? _pageDistance : -_pageDistance);
+        var (moved, page) = isBack ? (_pageObjects[2], _shownPageNumbers[2]) : (_pageObjects[0], _shownPageNumbers[0]);
+        moved.LocalPosition += new Vector3(_pageObjects.Length * (isBack ? -_pageDistance : _pageDistance), 0, 0);
         if (isBack)
         {
-            (_pages[2], _pages[1], _pages[0]) = (_pages[1], _pages[0], moved);
+            (_pageObjects[2], _pageObjects[1], _pageObjects[0]) = (_pageObjects[1], _pageObjects[0], moved);
             (_shownPageNumbers[2], _shownPageNumbers[1], _shownPageNumbers[0]) = (_shownPageNumbers[1], _shownPageNumbers[0], page);
         }
         else
         {
-            (_pages[0], _pages[1], _pages[2]) = (_pages[1], _pages[2], moved);
+            (_pageObjects[0], _pageObjects[1], _pageObjects[2]) = (_pageObjects[1], _pageObjects[2], moved);
             (_shownPageNumbers[0], _shownPageNumbers[1], _shownPageNumbers[2]) = (_shownPageNumbers[1], _shownPageNumbers[2], page);
         }
 
@@ -218,18 +218,18 @@ public sealed partial class UHorizontalPageScroll
         SetPage(isBack ? _curPage - 1 : _curPage + 1);
     }
 
-    private void RestartTurnTimer()
+    private void RestartPageTimer()
     {
         _waitedFrames = 0;
-        _isTurnTimerRunning = _turnsAutomatically && _scrollView!.Horizontal;
+        _isPageTimerRunning = _turnsPagesAutomatically && _scrollView!.Horizontal;
     }
 
     /// <summary>Turns the page automatically. If the pages don't wrap around, the direction is reversed at both ends.</summary>
-    private void TurnAutomatically()
+    private void TurnPageAutomatically()
     {
-        if (!_isCircular && (_turnDirection > 0 ? _curPage >= _pageCount : _curPage <= 1))
-            _turnDirection = -_turnDirection;
-        if (_isCircular || _turnDirection > 0)
+        if (!_isCircular && (_pageTurnDirection > 0 ? _curPage >= _pageCount : _curPage <= 1))
+            _pageTurnDirection = -_pageTurnDirection;
+        if (_isCircular || _pageTurnDirection > 0)
             NextScreen();
         else
             PreviousScreen();

@@ -16,8 +16,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     public SceneObject? NextButton;
     public SceneObject? PrevButton;
 
-    /// <summary>The objects from left to right. The middle one shows the current page.</summary>
-    private readonly UIRect[] _pages = new UIRect[3];
+    /// <summary>From left to right. The middle one shows the current page.</summary>
+    private readonly UIRect[] _pageObjects = new UIRect[3];
 
     /// <summary>Number of the page that each object shows, or 0.</summary>
     private readonly int[] _shownPageNumbers = new int[3];
@@ -30,13 +30,13 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     private Vector2[] _positions = [];
 
     [Saved]
-    private float _contentStart;
+    private float _contentStartX;
 
     /// <summary>The pages requested last, which may still be shown.</summary>
-    private readonly List<int> _recentPages = [];
+    private readonly List<int> _recentPageNumbers = [];
     private ScrollView? _scrollView;
     private UIRect _content = null!;
-    private float _pageStep;
+    private float _pageDistance;
     private bool _isCircular = true;
     private int _pageCount = 1;
     private int _curPage = 1;
@@ -48,9 +48,9 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     public void InitProperties(bool circle, int time)
     {
         _isCircular = circle;
-        _turnsAutomatically = time >= 1;
-        if (_turnsAutomatically)
-            _framesPerTurn = time;
+        _turnsPagesAutomatically = time >= 1;
+        if (_turnsPagesAutomatically)
+            _framesPerPageTurn = time;
     }
 
     /// <summary>Restarts at the given page.</summary>
@@ -61,26 +61,26 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             return;
 
         _isGliding = _isDragging = _isHeldAtEnd = false;
-        _turnDirection = 1;
-        _recentPages.Clear();
+        _pageTurnDirection = 1;
+        _recentPageNumbers.Clear();
         Array.Clear(_shownPageNumbers);
-        ContentX = _contentStart;
-        for (var i = 0; i < _pages.Length; i++)
-            _pages[i].AnchoredPosition = _positions[i];
+        ContentX = _contentStartX;
+        for (var i = 0; i < _pageObjects.Length; i++)
+            _pageObjects[i].AnchoredPosition = _positions[i];
 
-        _restPos = _contentStart;
+        _restPos = _contentStartX;
         _pageCount = pageNum;
         SetPage(curPage);
         _moveDirection = 0;
         RequestPage(_curPage);
-        ShowBullets();
+        ShowPageIndicators();
         _scrollView.Horizontal = _pageCount != 1;
-        RestartTurnTimer();
+        RestartPageTimer();
         ShowButtonByCurPage();
     }
 
     /// <summary>The object that shows the current page.</summary>
-    public Transform GetCurPageTrans() => _pages[1];
+    public Transform GetCurPageTrans() => _pageObjects[1];
 
     /// <summary>Shows only the buttons that lead to another page.</summary>
     public void ShowButtonByCurPage()
@@ -88,7 +88,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (NextButton == null || PrevButton == null)
             return;
 
-        var isUsed = _pageCount >= 2 && !_turnsAutomatically;
+        var isUsed = _pageCount >= 2 && !_turnsPagesAutomatically;
         PrevButton.SetActive(isUsed && (_isCircular || _curPage != 1));
         NextButton.SetActive(isUsed && (_isCircular || _curPage != _pageCount));
     }
@@ -97,8 +97,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
 
     protected override void OnStart()
     {
-        Listen(NextButton, NextScreen);
-        Listen(PrevButton, PreviousScreen);
+        AddClickListener(NextButton, NextScreen);
+        AddClickListener(PrevButton, PreviousScreen);
     }
 
     /// <summary>Initializes the pages. Called early if a script sets a page before the component is created.</summary>
@@ -119,27 +119,27 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         {
             if (group.Enabled)
                 GameConsole.Error("必须关掉Content挂载的GridLayoutGroup!");
-            _pageStep = group.CellSize.X + group.Spacing.X;
+            _pageDistance = group.CellSize.X + group.Spacing.X;
         }
 
-        for (var i = 0; i < _pages.Length; i++)
-            _pages[i] = (UIRect)_content.GetChild(i);
+        for (var i = 0; i < _pageObjects.Length; i++)
+            _pageObjects[i] = (UIRect)_content.GetChild(i);
         if (_positions.Length == 0)
-            (_contentStart, _positions) = (ContentX - _pageStep, Array.ConvertAll(_pages, static page => page.AnchoredPosition));
-        ContentX = _restPos = _contentStart;
+            (_contentStartX, _positions) = (ContentX - _pageDistance, Array.ConvertAll(_pageObjects, static page => page.AnchoredPosition));
+        ContentX = _restPos = _contentStartX;
     }
 
-    private static void Listen(SceneObject? button, Action listener)
+    private static void AddClickListener(SceneObject? button, Action listener)
     {
         if (button != null && button.GetComponent<Button>() is Button control)
             control.OnClick.AddListener(listener);
     }
 
-    private int Wrap(int page) => page < 1 ? _pageCount : page > _pageCount ? 1 : page;
+    private int WrapPageNumber(int page) => page < 1 ? _pageCount : page > _pageCount ? 1 : page;
 
     private void SetPage(int page)
     {
-        _curPage = Wrap(page);
+        _curPage = WrapPageNumber(page);
         for (var i = 0; Pagination != null && i < _pageCount && i < Pagination.Transform.ChildCount; i++)
         {
             if (Pagination.Transform.GetChild(i).GetComponent<Toggle>() is Toggle bullet)
@@ -150,7 +150,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         ShowButtonByCurPage();
     }
 
-    private void ShowBullets()
+    private void ShowPageIndicators()
     {
         if (Pagination == null)
             return;
@@ -164,22 +164,22 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>Requests the page for the object that comes into view, unless the object already shows it.</summary>
     private void RequestPage(int page)
     {
-        page = Wrap(page);
+        page = WrapPageNumber(page);
         var index = 1 - _moveDirection;
-        var isKnown = _recentPages.Contains(page);
+        var isKnown = _recentPageNumbers.Contains(page);
         // If only two pages wrap around, the same page is on both sides of the current one, so check the object, too.
         if (isKnown && _shownPageNumbers[index] == page)
             return;
 
         if (!isKnown)
         {
-            if (_recentPages.Count >= MaxRecentPages && _recentPages.FindLastIndex(recent => recent != _curPage) is >= 0 and var replaced)
-                _recentPages.RemoveAt(replaced);
-            _recentPages.Add(page);
+            if (_recentPageNumbers.Count >= MaxRecentPages && _recentPageNumbers.FindLastIndex(recent => recent != _curPage) is >= 0 and var replaced)
+                _recentPageNumbers.RemoveAt(replaced);
+            _recentPageNumbers.Add(page);
         }
 
         _shownPageNumbers[index] = page;
-        SetNextPage?.Invoke(page, _pages[index]);
+        SetNextPage?.Invoke(page, _pageObjects[index]);
     }
 
     [LuaVisible]

@@ -22,7 +22,7 @@ public sealed class UIRawImageLoopGroup : UIComponent
 
     private float _uvPerPixel;
     private float _pixelPos;
-    private int _activeGroup;
+    private int _activeGroupId;
 
     /// <summary>Scrolls the active group to a position in UI units.</summary>
     public void SetPixelPos(float pos)
@@ -33,7 +33,7 @@ public sealed class UIRawImageLoopGroup : UIComponent
 
     public void ChangePixelPos(float change) => SetPixelPos(_pixelPos + change);
 
-    public void UpdatePixelPos() => SetPixelPosWithGroup(_activeGroup, _pixelPos);
+    public void UpdatePixelPos() => SetPixelPosWithGroup(_activeGroupId, _pixelPos);
 
     public void SetPixelPosWithGroup(int groupId, float pos)
     {
@@ -46,7 +46,7 @@ public sealed class UIRawImageLoopGroup : UIComponent
     }
 
     /// <summary>Selects the group to scroll, and resets the position to 0. The group's images don't move until a position is set.</summary>
-    public void SetActiveGroup(int id) => (_activeGroup, _pixelPos) = (id, 0);
+    public void SetActiveGroup(int id) => (_activeGroupId, _pixelPos) = (id, 0);
 
     public void SetSpeedRate(int groupId, float speed0, float speed1, float speed2)
     {

@@ -23,10 +23,10 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     private bool _movesForward;
     private bool _isWaiting;
     private bool _isPaused;
-    private Vector3 _contentStart;
-    private Vector3 _returnPos;
-    private Vector3 _releasePos;
-    private Vector2 _pointerStart;
+    private Vector3 _contentStartPosition;
+    private Vector3 _returnPosition;
+    private Vector3 _releasePosition;
+    private Vector2 _pointerStartPosition;
     private float _endOffset;
     private float _lastStepTime;
     private float _sweepTime;
@@ -76,10 +76,10 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
         if (_scrollView != null)
             _scrollView.Enabled = false;
         _isDragging = true;
-        _pointerStart = GetPointer(eventData);
-        _contentStart = _content.LocalPosition;
+        _pointerStartPosition = GetPointerPosition(eventData);
+        _contentStartPosition = _content.LocalPosition;
         if (!_isGlidingBack)
-            _returnPos = _contentStart;
+            _returnPosition = _contentStartPosition;
     }
 
     public void OnDrag(PointerEvent eventData)
@@ -87,8 +87,8 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
         if (eventData.Button != 0 || !_isDragging || _content == null)
             return;
 
-        var position = _contentStart;
-        position[Axis] += MathF.Truncate((GetPointer(eventData) - _pointerStart)[Axis]);
+        var position = _contentStartPosition;
+        position[Axis] += MathF.Truncate((GetPointerPosition(eventData) - _pointerStartPosition)[Axis]);
         _content.LocalPosition = position;
     }
 
@@ -127,23 +127,23 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     private void Release()
     {
         (_isDragging, _isGlidingBack, _glideTime) = (false, true, 0);
-        _releasePos = GetPos();
+        _releasePosition = GetPos();
     }
 
     /// <summary>Returns to where the drag began. The sweep continues from there, because its time has not advanced.</summary>
-    private void GlideBack(float delta)
+    private void GlideBack(float deltaTime)
     {
-        _glideTime += delta;
+        _glideTime += deltaTime;
         var progress = Math.Min(1, _glideTime / GlideDuration);
-        var position = progress < 1 ? _releasePos : _returnPos;
-        position[Axis] = float.Lerp(_releasePos[Axis], _returnPos[Axis], progress);
+        var position = progress < 1 ? _releasePosition : _returnPosition;
+        position[Axis] = float.Lerp(_releasePosition[Axis], _returnPosition[Axis], progress);
         _content!.LocalPosition = position;
         _isGlidingBack = progress < 1;
     }
 
-    private void Sweep(float delta)
+    private void Sweep(float deltaTime)
     {
-        _sweepTime += delta;
+        _sweepTime += deltaTime;
         var progress = Math.Min(1, _sweepTime / SweepDuration);
         if (!_movesForward)
             progress = 1 - progress;
@@ -158,14 +158,14 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
         _movesForward = !_movesForward;
     }
 
-    private void Wait(float delta)
+    private void Wait(float deltaTime)
     {
-        _waitTime += delta;
+        _waitTime += deltaTime;
         if (_waitTime >= WaitDuration)
             (_isWaiting, _sweepTime) = (false, 0);
     }
 
-    private Vector2 GetPointer(PointerEvent eventData)
+    private Vector2 GetPointerPosition(PointerEvent eventData)
     {
         var camera = uiCamera;
         if (camera == null)

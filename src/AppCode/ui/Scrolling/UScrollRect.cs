@@ -1,6 +1,6 @@
 /// <summary>A scroll view that reports its drags to scripts, and can pass them to the scroll view around it.</summary>
 [LuaVisible]
-public sealed class UScrollRect : ScrollRectCore
+public sealed class UScrollRect : ScrollRectBase
 {
     /// <summary>Tolerance at the ends of the content, in UI units, because positions are rounded.</summary>
     private const float EndTolerance = 0.1f;
@@ -52,7 +52,7 @@ public sealed class UScrollRect : ScrollRectCore
 
         _dragEvent = eventData;
         onBeginDrag?.Invoke(eventData.Position);
-        Forward(ref _isForwardingBegin, eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
+        ForwardToOuterView(ref _isForwardingBegin, eventData, static (outer, drag) => ((IBeginDragHandler)outer).OnBeginDrag(drag));
     }
 
     public override void OnDrag(PointerEvent eventData)
@@ -62,11 +62,11 @@ public sealed class UScrollRect : ScrollRectCore
 
         onDrag?.Invoke(eventData.Position);
         var outer = OuterView;
-        var isForOuter = outer != null && IsForOuter(delta, position);
+        var isForOuter = outer != null && IsDragForOuterView(delta, position);
         if (outer == null || MovesOwnContent(isForOuter))
             SetContentAnchoredPosition(position);
         if (isForOuter)
-            Forward(ref _isForwardingDrag, eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
+            ForwardToOuterView(ref _isForwardingDrag, eventData, static (outer, drag) => ((IDragHandler)outer).OnDrag(drag));
     }
 
     public override void OnEndDrag(PointerEvent eventData)
@@ -76,15 +76,15 @@ public sealed class UScrollRect : ScrollRectCore
 
         base.OnEndDrag(eventData);
         onEndDrag?.Invoke(eventData.Position);
-        Forward(ref _isForwardingEnd, eventData, static (outer, drag) => ((IEndDragHandler)outer).OnEndDrag(drag));
+        ForwardToOuterView(ref _isForwardingEnd, eventData, static (outer, drag) => ((IEndDragHandler)outer).OnEndDrag(drag));
     }
 
     /// <summary>Overrides where the current drag began: the content's position and the pointer's.</summary>
     public void SetDragParams(float x, float y, float cursorX, float cursorY) =>
-        (_contentStart, _pointerStart) = (new Vector2(x, y), new Vector2(cursorX, cursorY));
+        (_contentStartPosition, _pointerStartPosition) = (new Vector2(x, y), new Vector2(cursorX, cursorY));
 
     public void GetDragParams(out float x, out float y, out float cursorX, out float cursorY) =>
-        (x, y, cursorX, cursorY) = (_contentStart.X, _contentStart.Y, _pointerStart.X, _pointerStart.Y);
+        (x, y, cursorX, cursorY) = (_contentStartPosition.X, _contentStartPosition.Y, _pointerStartPosition.X, _pointerStartPosition.Y);
 
     protected override void OnDisabled()
     {
@@ -99,7 +99,7 @@ public sealed class UScrollRect : ScrollRectCore
     /// <summary>
     /// Passes an event to the outer view. The flag prevents endless recursion if views are each other's outer view, or their own.
     /// </summary>
-    private void Forward(ref bool isForwarding, PointerEvent eventData, Action<Component, PointerEvent> handler)
+    private void ForwardToOuterView(ref bool isForwarding, PointerEvent eventData, Action<Component, PointerEvent> handler)
     {
         if (OuterView is not Component outer || outer == null)
             return;
@@ -116,18 +116,18 @@ public sealed class UScrollRect : ScrollRectCore
     }
 
     /// <summary>Whether the current drag moves this view's content.</summary>
-    /// <param name="isForOuter">Whether the drag is passed to the outer view.</param>
-    private bool MovesOwnContent(bool isForOuter) => parentMoveType switch
+    /// <param name="isForOuterView">Whether the drag is passed to the outer view.</param>
+    private bool MovesOwnContent(bool isForOuterView) => parentMoveType switch
     {
         ParentMoveType.Clamp or ParentMoveType.WithinDelta => true,
-        ParentMoveType.OnlyOne => !isForOuter && (vertical || horizontal),
+        ParentMoveType.OnlyOne => !isForOuterView && (vertical || horizontal),
         _ => false,
     };
 
     /// <summary>Whether the current drag is passed to the outer view.</summary>
-    private bool IsForOuter(Vector2 delta, Vector2 position)
+    private bool IsDragForOuterView(Vector2 delta, Vector2 position)
     {
-        var hidden = _contentBox.Size - _viewBox.Size;
+        var hidden = _contentBounds.Size - _viewBounds.Size;
         var limit = parentScrollLimit;
         switch (parentMoveType)
         {

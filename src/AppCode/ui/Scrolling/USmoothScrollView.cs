@@ -7,10 +7,10 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     private const float MaxFlingSpeed = 30;
 
     /// <summary>Tolerance for rounding errors, as a fraction of an entry.</summary>
-    private const float Tolerance = 0.001f;
+    private const float RoundingTolerance = 0.001f;
 
     /// <summary>Approximate time to spring back to the list's end, in seconds.</summary>
-    private const float ReturnTime = 0.1f;
+    private const float SpringBackDuration = 0.1f;
 
     public bool vertical = true;
     public UIRect? content;
@@ -40,23 +40,23 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     public float c = 1.5f;
 
     private float _listStart;
-    private float _itemSize;
+    private float _entrySize;
     private bool _isDragging;
-    private float _dragStartPos;
-    private Vector2 _pointerStart;
+    private float _dragStartPosition;
+    private Vector2 _pointerStartPosition;
     private float _dragStartTime;
     private Motion _motion;
     private bool _movesForward;
-    private float _flingTicks;
+    private float _flingDurationTicks;
     private float _flingStartTime;
-    private float _flingStartPos;
+    private float _flingStartPosition;
     private float _targetPos;
 
     // Duration of the constant speed after a release, in ticks, and the distance scrolled in this time, as a multiple of distRate.
     private float _constantSpeedTicks;
     private float _constantSpeedDistance;
 
-    private float _returnSpeed;
+    private float _springBackSpeed;
 
     private int Axis => vertical ? 1 : 0;
 
@@ -91,29 +91,29 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
 
         content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0, 1);
         _listStart = Position;
-        _itemSize = Layout.GetPreferredSize((UIRect)content.GetChild(0), Axis);
+        _entrySize = Layout.GetPreferredSize((UIRect)content.GetChild(0), Axis);
     }
 
     /// <summary>Returns the index of the entry at the start of the view. The first entry is 1.</summary>
-    public int GetIndex() => _itemSize <= 0 ? 1 : (int)((Position - _listStart) / _itemSize + Tolerance) + 1;
+    public int GetIndex() => _entrySize <= 0 ? 1 : (int)((Position - _listStart) / _entrySize + RoundingTolerance) + 1;
 
     /// <summary>Jumps to an entry. The first entry is 1.</summary>
-    public void SetIndex(int index) => Position = _itemSize * (index - 1) + _listStart;
+    public void SetIndex(int index) => Position = _entrySize * (index - 1) + _listStart;
 
     public void OnBeginDrag(PointerEvent eventData)
     {
-        if (eventData.Button != 0 || content == null || !TryGetPoint(eventData, out _pointerStart))
+        if (eventData.Button != 0 || content == null || !TryGetPointerPosition(eventData, out _pointerStartPosition))
             return;
 
         _isDragging = true;
         _dragStartTime = Engine.Current.Clock.UnscaledTime;
-        _dragStartPos = Position;
+        _dragStartPosition = Position;
     }
 
     public void OnDrag(PointerEvent eventData)
     {
-        if (_isDragging && eventData.Button == 0 && TryGetPoint(eventData, out var point))
-            Position = _dragStartPos + GetDragDistance(point);
+        if (_isDragging && eventData.Button == 0 && TryGetPointerPosition(eventData, out var point))
+            Position = _dragStartPosition + GetDragDistance(point);
     }
 
     public void OnEndDrag(PointerEvent eventData)
@@ -123,7 +123,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
 
         _isDragging = false;
         var dragTime = (Engine.Current.Clock.UnscaledTime - _dragStartTime) * rateRate;
-        var distance = TryGetPoint(eventData, out var point) ? GetDragDistance(point) : 0;
+        var distance = TryGetPointerPosition(eventData, out var point) ? GetDragDistance(point) : 0;
         Release(distance == 0 ? 0 : distance / Math.Max(dragTime, 0.001f));
     }
 
@@ -133,9 +133,9 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
             return;
 
         if (_motion == Motion.Fling)
-            Fling((time.UnscaledTime - _flingStartTime) * initTimeRate);
+            UpdateFling((time.UnscaledTime - _flingStartTime) * initTimeRate);
         else
-            Return(time.UnscaledDelta);
+            UpdateSpringBack(time.UnscaledDeltaTime);
     }
 
     protected override void OnDisabled()
@@ -145,10 +145,10 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
         _isDragging = false;
     }
 
-    private float GetDragDistance(Vector2 point) => vertical ? point.Y - _pointerStart.Y : _pointerStart.X - point.X;
+    private float GetDragDistance(Vector2 point) => vertical ? point.Y - _pointerStartPosition.Y : _pointerStartPosition.X - point.X;
 
     /// <summary>Converts the pointer's position to the space in which the content moves.</summary>
-    private bool TryGetPoint(PointerEvent eventData, out Vector2 point) =>
+    private bool TryGetPointerPosition(PointerEvent eventData, out Vector2 point) =>
         ScreenSpace.TryGetLocalPoint((UIRect)content!.Parent!, eventData.Position, eventData.PressCamera, out point);
 
     private void Release(float speed)
@@ -156,8 +156,8 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
         var position = Position;
         _motion = Motion.None;
         if (position < _listStart || position > EndPosition)
-            ReturnTo(Math.Clamp(position, _listStart, EndPosition));
-        else if (MathF.Abs(speed) >= MinFlingSpeed && _itemSize > 0)
+            StartSpringBack(Math.Clamp(position, _listStart, EndPosition));
+        else if (MathF.Abs(speed) >= MinFlingSpeed && _entrySize > 0)
             StartFling(position, Math.Clamp(speed, -MaxFlingSpeed, MaxFlingSpeed));
     }
 
@@ -169,34 +169,34 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
         _constantSpeedDistance = _constantSpeedTicks * a;
         var distance = GetFlingDistance(ticks);
         var scrolled = position - _listStart;
-        _targetPos = _listStart + _itemSize * CountItems(_movesForward ? scrolled + distance : Math.Max(scrolled - distance, 0));
+        _targetPos = _listStart + _entrySize * RoundToEntryCount(_movesForward ? scrolled + distance : Math.Max(scrolled - distance, 0));
         distance = MathF.Abs(_targetPos - position);
         // The nearest entry may be behind the current position.
         if (_targetPos > position != _movesForward)
         {
-            ReturnTo(_targetPos);
+            StartSpringBack(_targetPos);
             return;
         }
 
         _targetPos = Math.Clamp(_targetPos, _listStart, EndPosition);
-        _flingTicks = _constantSpeedTicks * MathF.Pow(c, distance / distRate - _constantSpeedDistance);
-        (_flingStartPos, _flingStartTime) = (position, Engine.Current.Clock.UnscaledTime);
+        _flingDurationTicks = _constantSpeedTicks * MathF.Pow(c, distance / distRate - _constantSpeedDistance);
+        (_flingStartPosition, _flingStartTime) = (position, Engine.Current.Clock.UnscaledTime);
         _motion = Motion.Fling;
     }
 
-    private void Fling(float ticks)
+    private void UpdateFling(float elapsedTicks)
     {
-        if (ticks >= _flingTicks)
+        if (elapsedTicks >= _flingDurationTicks)
         {
             Position = _targetPos;
             _motion = Motion.None;
             return;
         }
 
-        var position = _flingStartPos + (_movesForward ? GetFlingDistance(ticks) : -GetFlingDistance(ticks));
+        var position = _flingStartPosition + (_movesForward ? GetFlingDistance(elapsedTicks) : -GetFlingDistance(elapsedTicks));
         Position = Math.Clamp(position, _listStart, EndPosition);
         if (position < _listStart || position > EndPosition)
-            _flingTicks = ticks;
+            _flingDurationTicks = elapsedTicks;
     }
 
     /// <summary>Distance after the given number of ticks since the release: linear at first, then logarithmic.</summary>
@@ -206,18 +206,18 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     private float Log(float value) => MathF.Log(value, logB) / MathF.Log(c, logB);
 
     /// <summary>Rounds a distance to whole entries. Half an entry is rounded down.</summary>
-    private float CountItems(float distance)
+    private float RoundToEntryCount(float distance)
     {
-        var count = distance / _itemSize;
+        var count = distance / _entrySize;
         var whole = MathF.Floor(count);
         return count > 0 && count - whole > 0.5f ? whole + 1 : whole;
     }
 
-    private void ReturnTo(float position) => (_motion, _targetPos, _returnSpeed) = (Motion.Return, position, 0);
+    private void StartSpringBack(float targetPosition) => (_motion, _targetPos, _springBackSpeed) = (Motion.SpringBack, targetPosition, 0);
 
-    private void Return(float delta)
+    private void UpdateSpringBack(float deltaTime)
     {
-        var position = SmoothDamp.Step(Position, _targetPos, ref _returnSpeed, ReturnTime, float.PositiveInfinity, delta);
+        var position = SmoothDamp.Step(Position, _targetPos, ref _springBackSpeed, SpringBackDuration, float.PositiveInfinity, deltaTime);
         var hasArrived = MathF.Abs(position - _targetPos) < 0.5f;
         Position = hasArrived ? _targetPos : position;
         if (hasArrived)
@@ -228,6 +228,6 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
     {
         None,
         Fling,
-        Return,
+        SpringBack,
     }
 }

@@ -8,15 +8,15 @@ public sealed class GridImage : Graphic
     private int span = 5;
 
     private readonly List<GridInfo> _cells = [];
-    private int _columns = 1;
-    private int _rows = 1;
+    private int _columnCount = 1;
+    private int _rowCount = 1;
 
     // Size of a tile, as a fraction of the texture.
     private float _tileHeight;
     private float _tileWidth;
 
     /// <summary>Inset at the edges of each tile's texture coordinates, so neighboring tiles don't bleed in.</summary>
-    private float _tileMargin;
+    private float _tileInset;
 
     /// <summary>Null, because the tiles come from the material's own texture.</summary>
     public override Texture? MainTexture => null;
@@ -35,7 +35,7 @@ public sealed class GridImage : Graphic
             return;
         }
 
-        (_columns, _rows, _tileMargin) = (raw, colum, _offset);
+        (_columnCount, _rowCount, _tileInset) = (raw, colum, _offset);
         (_tileHeight, _tileWidth) = (1f / tRows, 1f / tCols);
         _cells.Clear();
         for (var i = 0; i < gridInfo.Length; i += span)
@@ -47,30 +47,30 @@ public sealed class GridImage : Graphic
             GameLogger.Error("数据不等于行列乘积");
     }
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
         var rect = GetPixelAdjustedRect();
-        var cellSize = rect.Size / new Vector2(_columns, _rows);
+        var cellSize = rect.Size / new Vector2(_columnCount, _rowCount);
         foreach (var cell in _cells)
         {
-            if (cell.x >= 0 && cell.x < _columns && cell.y >= 0 && cell.y < _rows)
-                AddTile(vh, cell, rect.Position + cellSize * new Vector2(cell.x, cell.y), cellSize);
+            if (cell.x >= 0 && cell.x < _columnCount && cell.y >= 0 && cell.y < _rowCount)
+                AddTile(mesh, cell, rect.Position + cellSize * new Vector2(cell.x, cell.y), cellSize);
         }
     }
 
     /// <summary>Adds a tile. Its texture coordinates are transposed: U increases upwards, V to the right.</summary>
-    private void AddTile(VertexHelper vh, in GridInfo cell, Vector2 min, Vector2 size)
+    private void AddTile(UIMeshBuilder mesh, in GridInfo cell, Vector2 min, Vector2 size)
     {
-        var uvMin = new Vector2(_tileWidth * (cell._c - 1), _tileHeight * (cell._r - 1)) + new Vector2(_tileMargin);
-        var uvMax = new Vector2(_tileWidth * cell._c, _tileHeight * cell._r) - new Vector2(_tileMargin);
+        var uvMin = new Vector2(_tileWidth * (cell._c - 1), _tileHeight * (cell._r - 1)) + new Vector2(_tileInset);
+        var uvMax = new Vector2(_tileWidth * cell._c, _tileHeight * cell._r) - new Vector2(_tileInset);
         var color = Color.White with { a = Math.Clamp(cell._a, 0, 1) };
-        var first = vh.VertexCount;
-        vh.AddVertex(new Vector3(min, 0), color, uvMin);
-        vh.AddVertex(new Vector3(min.X, min.Y + size.Y, 0), color, new Vector2(uvMax.X, uvMin.Y));
-        vh.AddVertex(new Vector3(min + size, 0), color, uvMax);
-        vh.AddVertex(new Vector3(min.X + size.X, min.Y, 0), color, new Vector2(uvMin.X, uvMax.Y));
-        vh.AddTriangle(first, first + 1, first + 2);
-        vh.AddTriangle(first + 2, first + 3, first);
+        var first = mesh.VertexCount;
+        mesh.AddVertex(new Vector3(min, 0), color, uvMin);
+        mesh.AddVertex(new Vector3(min.X, min.Y + size.Y, 0), color, new Vector2(uvMax.X, uvMin.Y));
+        mesh.AddVertex(new Vector3(min + size, 0), color, uvMax);
+        mesh.AddVertex(new Vector3(min.X + size.X, min.Y, 0), color, new Vector2(uvMin.X, uvMax.Y));
+        mesh.AddTriangle(first, first + 1, first + 2);
+        mesh.AddTriangle(first + 2, first + 3, first);
     }
 }
 

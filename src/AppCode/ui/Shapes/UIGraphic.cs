@@ -35,14 +35,14 @@ public sealed class UIGraphic : Graphic
 
     public void AddTriangle(int a, int b, int c) => _indices.AddRange([a, b, c]);
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
         if (_vertices.Count == 0 || _indices.Count == 0)
             return;
 
         foreach (var vertex in _vertices)
-            vh.AddVertex(vertex);
+            mesh.AddVertex(vertex);
         for (var i = 0; i + 2 < _indices.Count; i += 3)
-            vh.AddTriangle(_indices[i], _indices[i + 1], _indices[i + 2]);
+            mesh.AddTriangle(_indices[i], _indices[i + 1], _indices[i + 2]);
     }
 }

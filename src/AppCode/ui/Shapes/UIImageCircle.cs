@@ -1,7 +1,7 @@
 using GameEngine.Utils;
 
 /// <summary>Crops an image to a circle around its pivot.</summary>
-public sealed class UIImageCircle : FanEffect
+public sealed class UIImageCircle : TriangleFanEffect
 {
     /// <summary>Has no effect.</summary>
     public float thickness = 5;
@@ -17,15 +17,15 @@ public sealed class UIImageCircle : FanEffect
         get => _segments;
         set
         {
-            if (TrySet(ref _segments, value))
+            if (TrySetField(ref _segments, value))
                 MarkVerticesDirty();
         }
     }
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
-        GameLogger.Assert(vh.VertexCount == 4);
-        var (uv0, uv2) = TakeUvs(vh);
+        GameLogger.Assert(mesh.VertexCount == 4);
+        var (uv0, uv2) = GetUvsAndClear(mesh);
         if (Graphic is not Graphic graphic)
             return;
 
@@ -38,7 +38,7 @@ public sealed class UIImageCircle : FanEffect
             var angle = _start_angle * MathF.PI / 180 + (_segments == 0 ? 0 : k * MathF.Tau / _segments);
             var next = -radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
             var nextUv = UVConvert(next / size + new Vector2(0.5f), uv0, uv2);
-            AddQuad(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], [lastUv, nextUv, center, center]);
+            AddQuad(mesh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], [lastUv, nextUv, center, center]);
             (last, lastUv) = (next, nextUv);
         }
     }

@@ -6,7 +6,7 @@ public sealed class UIImageMirror : MeshEffect
 
     public MirrorDir Direction;
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
         var graphic = Graphic;
         var size = UIRect.Rect.Size;
@@ -20,19 +20,19 @@ public sealed class UIImageMirror : MeshEffect
 
             if (image.HasBorder)
             {
-                Shrink(vh, graphic.GetPixelAdjustedRect());
-                MirrorSliced(vh);
+                ShrinkMesh(mesh, graphic.GetPixelAdjustedRect());
+                MirrorSlicedImage(mesh);
                 return;
             }
         }
 
-        Shrink(vh, graphic.GetPixelAdjustedRect());
-        MirrorSimple(vh);
+        ShrinkMesh(mesh, graphic.GetPixelAdjustedRect());
+        MirrorSimpleImage(mesh);
     }
 
-    private void Shrink(VertexHelper vh, Rect rect)
+    private void ShrinkMesh(UIMeshBuilder mesh, Rect rect)
     {
-        foreach (ref var vertex in vh.Vertices)
+        foreach (ref var vertex in mesh.Vertices)
         {
             if (Direction != MirrorDir.Vertical)
                 vertex.position.X = (vertex.position.X + rect.x) / 2;
@@ -42,62 +42,62 @@ public sealed class UIImageMirror : MeshEffect
     }
 
     /// <summary>Adds the mirrored quads, which share vertices with the original one.</summary>
-    private void MirrorSimple(VertexHelper vh)
+    private void MirrorSimpleImage(UIMeshBuilder mesh)
     {
-        if (vh.VertexCount < 4)
+        if (mesh.VertexCount < 4)
             return;
 
         if (Direction == MirrorDir.Vertical)
         {
-            AddMirrored(vh, 0, AxisY);
-            AddMirrored(vh, 3, AxisY);
-            vh.AddTriangle(2, 1, 4);
-            vh.AddTriangle(2, 4, 5);
+            AddMirroredVertex(mesh, 0, AxisY);
+            AddMirroredVertex(mesh, 3, AxisY);
+            mesh.AddTriangle(2, 1, 4);
+            mesh.AddTriangle(2, 4, 5);
             return;
         }
 
-        AddMirrored(vh, 0, AxisX);
-        AddMirrored(vh, 1, AxisX);
-        vh.AddTriangle(2, 4, 3);
-        vh.AddTriangle(2, 5, 4);
+        AddMirroredVertex(mesh, 0, AxisX);
+        AddMirroredVertex(mesh, 1, AxisX);
+        mesh.AddTriangle(2, 4, 3);
+        mesh.AddTriangle(2, 5, 4);
         if (Direction == MirrorDir.Horizontal)
             return;
 
-        AddMirrored(vh, 0, AxisY);
-        AddMirrored(vh, 3, AxisY);
-        AddMirrored(vh, 4, AxisY);
-        vh.AddTriangle(7, 1, 6);
-        vh.AddTriangle(7, 2, 1);
-        vh.AddTriangle(7, 5, 2);
-        vh.AddTriangle(7, 8, 5);
+        AddMirroredVertex(mesh, 0, AxisY);
+        AddMirroredVertex(mesh, 3, AxisY);
+        AddMirroredVertex(mesh, 4, AxisY);
+        mesh.AddTriangle(7, 1, 6);
+        mesh.AddTriangle(7, 2, 1);
+        mesh.AddTriangle(7, 5, 2);
+        mesh.AddTriangle(7, 8, 5);
     }
 
-    private void MirrorSliced(VertexHelper vh)
+    private void MirrorSlicedImage(UIMeshBuilder mesh)
     {
         if (Direction != MirrorDir.Vertical)
-            MirrorQuads(vh, AxisX);
+            MirrorQuads(mesh, AxisX);
         if (Direction != MirrorDir.Horizontal)
-            MirrorQuads(vh, AxisY);
+            MirrorQuads(mesh, AxisY);
     }
 
-    private void MirrorQuads(VertexHelper vh, int axis)
+    private void MirrorQuads(UIMeshBuilder mesh, int axis)
     {
-        var count = vh.VertexCount;
+        var count = mesh.VertexCount;
         for (var first = 0; first + 3 < count; first += 4)
         {
-            var copy = vh.VertexCount;
+            var copy = mesh.VertexCount;
             for (var i = 0; i < 4; i++)
-                AddMirrored(vh, first + i, axis);
-            vh.AddTriangle(copy, copy + 2, copy + 1);
-            vh.AddTriangle(copy, copy + 2, copy + 3);
+                AddMirroredVertex(mesh, first + i, axis);
+            mesh.AddTriangle(copy, copy + 2, copy + 1);
+            mesh.AddTriangle(copy, copy + 2, copy + 3);
         }
     }
 
-    private void AddMirrored(VertexHelper vh, int index, int axis)
+    private void AddMirroredVertex(UIMeshBuilder mesh, int vertexIndex, int axis)
     {
-        var vertex = vh.GetVertex(index);
+        var vertex = mesh.GetVertex(vertexIndex);
         vertex.position[axis] = 2 * UIRect.Rect.Center[axis] - vertex.position[axis];
-        vh.AddVertex(vertex);
+        mesh.AddVertex(vertex);
     }
 }
 

@@ -1,6 +1,6 @@
 /// <summary>Crops an image to a polygon around its pivot. To close the outline, repeat the first point at the end.</summary>
 [LuaVisible]
-public class UIImagePolygon : FanEffect
+public class UIImagePolygon : TriangleFanEffect
 {
     /// <summary>
     /// Vertices relative to the pivot. 1 is the distance from the pivot to the left or the lower edge, whichever is farther. Both axes are
@@ -16,9 +16,9 @@ public class UIImagePolygon : FanEffect
     }
 
     [LuaVisible(false)]
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
-        var (uv0, uv2) = TakeUvs(vh);
+        var (uv0, uv2) = GetUvsAndClear(mesh);
         GenPolygonPoints();
         if (polygonPoints is not { Length: >= 3 } points || Graphic is not Graphic graphic)
             return;
@@ -34,7 +34,7 @@ public class UIImagePolygon : FanEffect
         foreach (var point in points)
         {
             var next = -maxDistance * point;
-            AddQuad(vh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], uvs);
+            AddQuad(mesh, graphic.Color, [last, next, Vector2.Zero, Vector2.Zero], uvs);
             last = next;
         }
     }

@@ -22,12 +22,12 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
         }
     }
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
         if (!IsActive() || MaskRect == null || image is not Graphic graphic)
             return;
 
-        vh.Clear();
+        mesh.Clear();
         var (uvMin, uvMax) = GetUvs(graphic);
         var (min, max) = (MaskRect.OffsetMin - MaskRect.AnchoredPosition, MaskRect.OffsetMax - MaskRect.AnchoredPosition);
         ReadOnlySpan<Vector2> corners = [min, new(min.X, max.Y), max, new(max.X, min.Y)];
@@ -36,11 +36,11 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
         {
             var point = rect.InverseTransformPoint(MaskRect.TransformPoint(new Vector3(corner, 0)));
             var fraction = rect.Pivot + new Vector2(point.X, point.Y) / rect.Rect.Size;
-            vh.AddVertex(new UIVertex { position = point, color = graphic.Color, uv0 = new Vector4(uvMin + (uvMax - uvMin) * fraction, 0, 0) });
+            mesh.AddVertex(new UIVertex { position = point, color = graphic.Color, uv0 = new Vector4(uvMin + (uvMax - uvMin) * fraction, 0, 0) });
         }
 
-        vh.AddTriangle(0, 1, 2);
-        vh.AddTriangle(2, 3, 0);
+        mesh.AddTriangle(0, 1, 2);
+        mesh.AddTriangle(2, 3, 0);
     }
 
     void IStep.Step(in FrameTime time)

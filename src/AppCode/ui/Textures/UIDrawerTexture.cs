@@ -65,7 +65,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     private float _brushSize2;
     private float _brushAlpha = float.NaN;
     private Vector2 _lastPoint;
-    private bool _isStroke;
+    private bool _isDrawingStroke;
     private bool _hasFirstPoint;
 
     [LuaVisible(false)]
@@ -107,10 +107,10 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
 
     void IDragHandler.OnDrag(PointerEvent eventData)
     {
-        if (!_isStroke)
+        if (!_isDrawingStroke)
             return;
 
-        RefreshSize(Engine.Current.Clock.Time - _strokeStartTime);
+        RefreshBrushSize(Engine.Current.Clock.Time - _strokeStartTime);
         // A drag only starts after a certain distance, so begin the stroke at the press.
         if (!_hasFirstPoint)
             PaintTo(eventData.PressPosition);
@@ -154,7 +154,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     private void BeginStroke()
     {
         _strokeStartTime = Engine.Current.Clock.Time;
-        (_isStroke, _hasFirstPoint) = (true, false);
+        (_isDrawingStroke, _hasFirstPoint) = (true, false);
         (_brushSize, _brushSize2) = (m_StartBrushSize, m_StartBrushSize2);
         _recentAlphas.Clear();
         if (_brushMaterial == null)
@@ -166,16 +166,16 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
 
     private void EndStroke()
     {
-        if (!_isStroke)
+        if (!_isDrawingStroke)
             return;
 
-        _isStroke = false;
+        _isDrawingStroke = false;
         onEndDrag.Invoke();
     }
 
-    private void RefreshSize(float age)
+    private void RefreshBrushSize(float strokeAge)
     {
-        var fraction = EvaluateBetween(age, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
+        var fraction = EvaluateBetween(strokeAge, m_StartSizeTime, m_EndSizeTime, m_BrushSizeCurve);
         SetBrushFloat("_Size", ref _brushSize, m_StartBrushSize + fraction * (m_EndBrushSize - m_StartBrushSize));
         SetBrushFloat("_Size2", ref _brushSize2, m_StartBrushSize2 + fraction * (m_EndBrushSize2 - m_StartBrushSize2));
     }

@@ -8,7 +8,7 @@ public sealed class UIEraserTexture : UIComponent
     private const int LargeTextureSize = 128;
 
     private static readonly int s_maskId = Shader.PropertyId("_RendTex");
-    private static readonly TextureFormat[] s_formats =
+    private static readonly TextureFormat[] s_preferredFormats =
         [TextureFormat.Rgb565, TextureFormat.Rgba4444, TextureFormat.Rgb24, TextureFormat.Argb32];
 
     /// <summary>Slope of the brush's beveled corners.</summary>
@@ -20,8 +20,8 @@ public sealed class UIEraserTexture : UIComponent
     private Image? _image;
     private Texture2D? _texture;
 
-    /// <summary>The cover's texels, row by row. Red is 1 where the image is covered.</summary>
-    private Color[] _cover = new Color[SmallTextureSize * SmallTextureSize];
+    /// <summary>Row by row. Red is 1 where the image is covered.</summary>
+    private Color[] _coverTexels = new Color[SmallTextureSize * SmallTextureSize];
 
     public bool UseSmallSize { get; private set; } = true;
 
@@ -32,9 +32,9 @@ public sealed class UIEraserTexture : UIComponent
     public void Reset(int mapRaws, int mapCols, int alpha)
     {
         LoadTextureByMapSize(mapRaws, mapCols);
-        foreach (ref var color in _cover.AsSpan())
+        foreach (ref var color in _coverTexels.AsSpan())
             color.r = alpha;
-        Upload();
+        UploadTexture();
     }
 
     /// <summary>Erases a patch of the cover.</summary>
@@ -59,7 +59,7 @@ public sealed class UIEraserTexture : UIComponent
         {
             for (var x = left; x < right; x++)
             {
-                ref var color = ref _cover[x + y * side];
+                ref var color = ref _coverTexels[x + y * side];
                 if (color.r == 0 || !IsInBrush(x, y))
                     continue;
 
@@ -69,7 +69,7 @@ public sealed class UIEraserTexture : UIComponent
         }
 
         if (hasChanged)
-            Upload();
+            UploadTexture();
 
         bool IsInBrush(int x, int y) =>
             (x - right) * -Rate >= y - (top - cut) && (x - left) * Rate >= y - (top - cut)
@@ -77,18 +77,18 @@ public sealed class UIEraserTexture : UIComponent
     }
 
     /// <summary>Returns the cover itself, not a copy, so it can be stored.</summary>
-    public Color[] GetTexturePixels() => _cover;
+    public Color[] GetTexturePixels() => _coverTexels;
 
     /// <summary>Restores a stored cover.</summary>
     /// <exception cref="ArgumentException">The list's length doesn't match a map of that size.</exception>
     public void SetTexturePixels(Color[] colorList, int mapWidth, int mapHeight)
     {
         LoadTextureByMapSize(mapWidth, mapHeight);
-        if (colorList.Length != _cover.Length)
+        if (colorList.Length != _coverTexels.Length)
             throw new ArgumentException($"{colorList.Length} pixels don't match a texture of {TextureSize} × {TextureSize}", nameof(colorList));
 
-        colorList.CopyTo(_cover, 0);
-        Upload();
+        colorList.CopyTo(_coverTexels, 0);
+        UploadTexture();
     }
 
     public void DestroyTexture()
@@ -100,9 +100,9 @@ public sealed class UIEraserTexture : UIComponent
 
     protected override void OnDestroyed() => DestroyTexture();
 
-    private static TextureFormat FindFormat()
+    private static TextureFormat FindSupportedFormat()
     {
-        foreach (var format in s_formats)
+        foreach (var format in s_preferredFormats)
         {
             if (Texture2D.Supports(format))
                 return format;
@@ -119,18 +119,18 @@ public sealed class UIEraserTexture : UIComponent
             return;
 
         UseSmallSize = isSmall;
-        _cover = new Color[TextureSize * TextureSize];
+        _coverTexels = new Color[TextureSize * TextureSize];
         DestroyTexture();
     }
 
-    private void Upload()
+    private void UploadTexture()
     {
         if (_texture == null)
             CreateTexture();
 
         var texels = _texture!.Pixels;
         for (var i = 0; i < texels.Length; i++)
-            texels[i] = _cover[i];
+            texels[i] = _coverTexels[i];
         _texture.Apply();
         if (_image != null && _image.Material != null)
             _image.Material.SetTexture(s_maskId, _texture);
@@ -138,7 +138,7 @@ public sealed class UIEraserTexture : UIComponent
 
     private void CreateTexture()
     {
-        _texture = new Texture2D(TextureSize, TextureSize, FindFormat()) { Filter = TextureFilter.Point };
+        _texture = new Texture2D(TextureSize, TextureSize, FindSupportedFormat()) { Filter = TextureFilter.Point };
         if (_image != null)
             return;
 

@@ -8,12 +8,12 @@ public sealed class UIMask : UIComponent, ILateStep
 {
     private const string MaskAtlas = "Global_Common";
     private const string MaskSprite = "zezao";
-    private const string BlurShader = "V6/UI/GaussianBlur";
+    private const string BlurShaderName = "V6/UI/GaussianBlur";
 
     /// <summary>Largest ignored distance between the corners of image and screen, as a fraction of the screen's diagonal.</summary>
     private const float CornerTolerance = 0.0005f;
 
-    private static readonly string[] s_typeNames = ["None", "Normal", "Blur", "Blur3d"];
+    private static readonly string[] s_maskTypeNames = ["None", "Normal", "Blur", "Blur3d"];
 
     /// <summary>If null, the default shader is used.</summary>
     public Shader? gaussianBlurShader;
@@ -77,7 +77,7 @@ public sealed class UIMask : UIComponent, ILateStep
     /// <param name="type">0 unchanged, 1 dark, 2 blurred UI, 3 blurred world.</param>
     public void SetMaskType(int type)
     {
-        var name = s_typeNames[type];
+        var name = s_maskTypeNames[type];
         if (name == "Normal")
             SetNormalBg();
         else if (name != "None")
@@ -132,7 +132,7 @@ public sealed class UIMask : UIComponent, ILateStep
     {
         CheckResourceAndComponent();
         if (material is Material blur)
-            SetColors(blur);
+            SetColorAdjustments(blur);
     }
 
     protected override void OnDestroyed()
@@ -187,14 +187,14 @@ public sealed class UIMask : UIComponent, ILateStep
         _image!.Enabled = true;
         _image.Material = blur;
         blur.MainTexture = _shownTexture;
-        SetColors(blur);
+        SetColorAdjustments(blur);
         if (_normalSprite == null && _image.Sprite != null)
             _normalSprite = _image.Sprite;
         _image.Sprite = null;
         _image.MarkMaterialDirty();
     }
 
-    private void SetColors(Material blur)
+    private void SetColorAdjustments(Material blur)
     {
         blur.SetFloat("_Brightness", brightness);
         blur.SetFloat("_Saturation", saturation);
@@ -204,7 +204,7 @@ public sealed class UIMask : UIComponent, ILateStep
     private Material? CheckShaderAndCreateMaterial(Material? existing)
     {
         if (gaussianBlurShader == null)
-            gaussianBlurShader = ShaderMgr.instance.FindShader(BlurShader);
+            gaussianBlurShader = ShaderMgr.instance.FindShader(BlurShaderName);
         if (gaussianBlurShader == null)
         {
             GameLogger.Error("找不到GaussianBlur.shader1");

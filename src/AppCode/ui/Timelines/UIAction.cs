@@ -5,7 +5,7 @@ public sealed class UIAction
     private const float NotStarted = -1;
 
     /// <summary>Added to the duration to mark an action as ended.</summary>
-    private const float AfterEnd = 0.1f;
+    private const float EndedTimeOffset = 0.1f;
 
     /// <summary>Easing curve from 0 to 1. Its values may be outside this range.</summary>
     public Curve? curve;
@@ -35,11 +35,11 @@ public sealed class UIAction
     public string s_arg14 = "";
 
     /// <summary>The time shown last, in seconds. -1 before the start, greater than <see cref="last_time"/> after the end.</summary>
-    private float _shownTime = NotStarted;
+    private float _playbackTime = NotStarted;
 
-    private Vector3 From => new(f_arg1, f_arg2, f_arg3);
+    private Vector3 StartValue => new(f_arg1, f_arg2, f_arg3);
 
-    private Vector3 To => new(f_arg4, f_arg5, f_arg6);
+    private Vector3 EndValue => new(f_arg4, f_arg5, f_arg6);
 
     public void Init(UIAnimationType action_type) => (this.action_type, start_time, last_time) = (action_type, 0, 1);
 
@@ -47,7 +47,7 @@ public sealed class UIAction
     public UIAction Clone()
     {
         var copy = (UIAction)MemberwiseClone();
-        copy._shownTime = NotStarted;
+        copy._playbackTime = NotStarted;
         return copy;
     }
 
@@ -55,7 +55,7 @@ public sealed class UIAction
     public float GetFArg(int index)
     {
         if (index is >= 1 and <= 8)
-            return NumberAt(index);
+            return GetFloatArgumentRef(index);
 
         GameConsole.Error($"getfarg err:{index}");
         return 0;
@@ -65,7 +65,7 @@ public sealed class UIAction
     public void SetFArg(int index, float value)
     {
         if (index is >= 1 and <= 8)
-            NumberAt(index) = value;
+            GetFloatArgumentRef(index) = value;
         else
             GameConsole.Error($"getfarg err:{index}");
     }
@@ -74,7 +74,7 @@ public sealed class UIAction
     public string GetSArg(int index)
     {
         if (index is >= 11 and <= 14)
-            return TextAt(index);
+            return GetStringArgumentRef(index);
 
         GameConsole.Error($"getsarg err:{index}");
         return "err";
@@ -84,7 +84,7 @@ public sealed class UIAction
     public void SetSArg(int index, string value)
     {
         if (index is >= 11 and <= 14)
-            TextAt(index) = value;
+            GetStringArgumentRef(index) = value;
         else
             GameConsole.Error($"getsarg err:{index}");
     }
@@ -93,7 +93,7 @@ public sealed class UIAction
     /// <param name="isFirst">Whether to apply the initial values now, because no earlier action changes the same property.</param>
     internal void Prepare(bool isFirst, LuaScriptMgr? scripts)
     {
-        _shownTime = isFirst ? 0 : NotStarted;
+        _playbackTime = isFirst ? 0 : NotStarted;
         if (isFirst)
             ActionBegin(scripts, isInitial: true);
     }
@@ -114,17 +114,17 @@ public sealed class UIAction
     /// <summary>Applies the final values, once.</summary>
     internal void ActionEnd()
     {
-        if (bind_obj == null || _shownTime > last_time)
+        if (bind_obj == null || _playbackTime > last_time)
             return;
 
-        _shownTime = last_time + AfterEnd;
+        _playbackTime = last_time + EndedTimeOffset;
         if (action_type == UIAnimationType.Active)
             bind_obj.SetActive(f_arg2 > 0);
         else
-            Apply(1);
+            ApplyValues(1);
     }
 
-    private ref float NumberAt(int index)
+    private ref float GetFloatArgumentRef(int index)
     {
         switch (index)
         {
@@ -139,7 +139,7 @@ public sealed class UIAction
         }
     }
 
-    private ref string TextAt(int index)
+    private ref string GetStringArgumentRef(int index)
     {
         switch (index)
         {
@@ -155,13 +155,13 @@ public sealed class UIAction
         if (bind_obj == null)
             return;
 
-        var isNew = _shownTime == NotStarted;
-        _shownTime = time;
+        var isNew = _playbackTime == NotStarted;
+        _playbackTime = time;
         if (isNew)
             ActionBegin(scripts, isInitial: false);
 
         var progress = time / last_time;
-        Apply(curve is { KeyCount: > 0 } ? curve.Evaluate(progress) : progress);
+        ApplyValues(curve is { KeyCount: > 0 } ? curve.Evaluate(progress) : progress);
     }
 
     private void ActionBegin(LuaScriptMgr? scripts, bool isInitial)
@@ -172,16 +172,16 @@ public sealed class UIAction
         if (action_type == UIAnimationType.Active)
             bind_obj.SetActive(f_arg1 > 0);
         else if (action_type is not (UIAnimationType.UIEffect or UIAnimationType.CustomFunction))
-            Apply(0);
+            ApplyValues(0);
         else if (isInitial)
-            _shownTime = NotStarted;        // scripts are only called at the start time
+            _playbackTime = NotStarted;        // scripts are only called at the start time
         else
             CallScript(scripts);
     }
 
     private void CallScript(LuaScriptMgr? scripts)
     {
-        var remaining = last_time - _shownTime;
+        var remaining = last_time - _playbackTime;
         if (action_type == UIAnimationType.UIEffect)
             scripts?.CallLuaFunction("UIManager.PlayUIEffectOnce", bind_obj, s_arg11, f_arg1, remaining);
         else
@@ -189,16 +189,16 @@ public sealed class UIAction
     }
 
     /// <summary>Applies the interpolated values. Does nothing if the object lacks the component.</summary>
-    private void Apply(float progress)
+    private void ApplyValues(float progress)
     {
         var transform = bind_obj!.Transform;
         switch (action_type)
         {
             case UIAnimationType.Position when transform is UIRect rect:
-                rect.AnchoredPosition3D = Lerp(From, To, progress);
+                rect.AnchoredPosition3D = Lerp(StartValue, EndValue, progress);
                 break;
             case UIAnimationType.Scale:
-                transform.LocalScale = Lerp(From, To, progress);
+                transform.LocalScale = Lerp(StartValue, EndValue, progress);
                 break;
             case UIAnimationType.Alpha when bind_obj.GetComponent<Graphic>() is Graphic graphic:
                 graphic.Color = graphic.Color with { a = Lerp(f_arg1, f_arg2, progress) };
@@ -207,7 +207,7 @@ public sealed class UIAction
                 group.Alpha = Lerp(f_arg1, f_arg2, progress);
                 break;
             case UIAnimationType.Rotation:
-                transform.LocalEulerAngles = Lerp(From, To, progress);
+                transform.LocalEulerAngles = Lerp(StartValue, EndValue, progress);
                 break;
             case UIAnimationType.Size when transform is UIRect rect:
                 rect.SizeDelta = new Vector2(Lerp(f_arg1, f_arg4, progress), Lerp(f_arg2, f_arg5, progress));

@@ -2,7 +2,7 @@
 [LuaVisible]
 public sealed class UIAnimationHelper : Component, IStep
 {
-    private const int Idle = -1;
+    private const int NoTimeline = -1;
 
     /// <summary>Used by the actions that call scripts. If null, these actions are skipped.</summary>
     public LuaScriptMgr? scriptMgr;
@@ -10,7 +10,7 @@ public sealed class UIAnimationHelper : Component, IStep
     public UIAnimationInfo[]? playable_list;
 
     private readonly HashSet<(SceneObject Object, UIAnimationType Type)> _preparedTargets = [];
-    private int _playingIndex = Idle;
+    private int _playingIndex = NoTimeline;
 
     /// <summary>
     /// Start of the timeline, in real seconds since startup. The frame's time would be earlier, so the animation would skip the
@@ -23,14 +23,14 @@ public sealed class UIAnimationHelper : Component, IStep
 
     private Action? _callback;
 
-    private UIAnimationInfo? PlayingInfo => HasPlayable(_playingIndex) ? playable_list![_playingIndex] : null;
+    private UIAnimationInfo? PlayingTimeline => HasTimeline(_playingIndex) ? playable_list![_playingIndex] : null;
 
     /// <summary>Plays the first timeline.</summary>
     public void StartPlay(Action? callback)
     {
         if (playable_list is { Length: > 0 })
         {
-            Begin(0, callback);
+            BeginTimeline(0, callback);
             return;
         }
 
@@ -51,7 +51,7 @@ public sealed class UIAnimationHelper : Component, IStep
         var order = GetPlayOrder(info_name);
         if (order >= 0)
         {
-            Begin(order, callback);
+            BeginTimeline(order, callback);
             return;
         }
 
@@ -63,15 +63,15 @@ public sealed class UIAnimationHelper : Component, IStep
     /// <summary>Jumps to the end of the running timeline. Its callback is not called.</summary>
     public void StopToEnd()
     {
-        var playing = PlayingInfo;
+        var playing = PlayingTimeline;
         StopPlay();
-        EndAll(playing);
+        EndActions(playing);
     }
 
     /// <summary>Stops the running timeline where it is. Its callback is not called.</summary>
     public void StopPlay()
     {
-        (_playingIndex, _callback) = (Idle, null);
+        (_playingIndex, _callback) = (NoTimeline, null);
         _playId++;
     }
 
@@ -85,8 +85,8 @@ public sealed class UIAnimationHelper : Component, IStep
             return;
 
         var info = playable_list![order];
-        PrepareAll(info);
-        UpdateAll(info, Math.Min(info.last_time, time));
+        PrepareActions(info);
+        UpdateActions(info, Math.Min(info.last_time, time));
     }
 
     public void AddPlayable()
@@ -99,7 +99,7 @@ public sealed class UIAnimationHelper : Component, IStep
     /// <summary>Adds a copy of a timeline.</summary>
     public void CopyPlayable(int order)
     {
-        if (HasPlayable(order))
+        if (HasTimeline(order))
             playable_list = [.. playable_list!, playable_list![order].Clone()];
     }
 
@@ -109,7 +109,7 @@ public sealed class UIAnimationHelper : Component, IStep
         if (playable_list == null)
             return 0;
 
-        if (HasPlayable(order))
+        if (HasTimeline(order))
         {
             if (order == _playingIndex)
                 StopPlay();
@@ -128,17 +128,17 @@ public sealed class UIAnimationHelper : Component, IStep
 
     [LuaVisible(false)]
     public int GetPlayOrder(string info_name) =>
-        playable_list == null ? Idle : Array.FindIndex(playable_list, info => info.name == info_name);
+        playable_list == null ? NoTimeline : Array.FindIndex(playable_list, info => info.name == info_name);
 
     void IStep.Step(in FrameTime time)
     {
-        if (PlayingInfo is not { } info)
+        if (PlayingTimeline is not { } info)
             return;
 
         var elapsed = (float)(Engine.Current.Clock.RealSeconds - _startTime);
         if (elapsed <= info.last_time)
         {
-            UpdateAll(info, elapsed);
+            UpdateActions(info, elapsed);
             return;
         }
 
@@ -147,17 +147,17 @@ public sealed class UIAnimationHelper : Component, IStep
         callback?.Invoke();
     }
 
-    private bool HasPlayable(int order) => playable_list != null && order >= 0 && order < playable_list.Length;
+    private bool HasTimeline(int index) => playable_list != null && index >= 0 && index < playable_list.Length;
 
-    private void Begin(int order, Action? callback)
+    private void BeginTimeline(int index, Action? callback)
     {
         StopToEnd();
-        (_playingIndex, _callback, _startTime) = (order, callback, Engine.Current.Clock.RealSeconds);
-        PrepareAll(playable_list![order]);
+        (_playingIndex, _callback, _startTime) = (index, callback, Engine.Current.Clock.RealSeconds);
+        PrepareActions(playable_list![index]);
     }
 
     /// <summary>Applies the initial values of every element at once, even if its first action starts later.</summary>
-    private void PrepareAll(UIAnimationInfo info)
+    private void PrepareActions(UIAnimationInfo info)
     {
         _preparedTargets.Clear();
         foreach (var action in info.action_list ?? [])
@@ -167,7 +167,7 @@ public sealed class UIAnimationHelper : Component, IStep
         }
     }
 
-    private void UpdateAll(UIAnimationInfo info, float time)
+    private void UpdateActions(UIAnimationInfo info, float time)
     {
         var playId = _playId;
         foreach (var action in info.action_list ?? [])
@@ -180,7 +180,7 @@ public sealed class UIAnimationHelper : Component, IStep
         }
     }
 
-    private static void EndAll(UIAnimationInfo? info)
+    private static void EndActions(UIAnimationInfo? info)
     {
         foreach (var action in info?.action_list ?? [])
             action.ActionEnd();

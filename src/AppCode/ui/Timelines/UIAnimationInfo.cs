@@ -28,10 +28,10 @@ public sealed class UIAnimationInfo
     }
 
     /// <summary>Moves an action up by one. Returns its new index, or 0 if it can't be moved.</summary>
-    public int UpAction(int order) => Swap(order, order - 1);
+    public int UpAction(int order) => SwapActions(order, order - 1);
 
     /// <summary>Moves an action down by one. Returns its new index, or 0 if it can't be moved.</summary>
-    public int DownAction(int order) => Swap(order, order + 1);
+    public int DownAction(int order) => SwapActions(order, order + 1);
 
     /// <summary>Removes an action. Returns the last remaining index, or 0 if there is no list.</summary>
     public int RemoveAction(int order)
@@ -43,12 +43,12 @@ public sealed class UIAnimationInfo
         return action_list.Length - 1;
     }
 
-    private int Swap(int order, int other)
+    private int SwapActions(int index, int otherIndex)
     {
-        if (action_list == null || Math.Min(order, other) < 0 || Math.Max(order, other) >= action_list.Length)
+        if (action_list == null || Math.Min(index, otherIndex) < 0 || Math.Max(index, otherIndex) >= action_list.Length)
             return 0;
 
-        (action_list[order], action_list[other]) = (action_list[other], action_list[order]);
-        return other;
+        (action_list[index], action_list[otherIndex]) = (action_list[otherIndex], action_list[index]);
+        return otherIndex;
     }
 }

@@ -38,8 +38,8 @@ public sealed class CanvasDepth : Component, IStep
     public void UpdateDepth() => Update();
 
     /// <summary>Applies an order in the next frame even if it hasn't changed, because the renderers' own order has been reset.</summary>
-    internal void RequestSort(string layer_name, int order, bool isUI) =>
-        (sortingLayerName, this.order, this.isUI, _appliedOrder) = (layer_name, order, isUI, int.MinValue);
+    internal void RequestSort(string layerName, int order, bool isUI) =>
+        (sortingLayerName, this.order, this.isUI, _appliedOrder) = (layerName, order, isUI, int.MinValue);
 
     void IStep.Step(in FrameTime time) => Update();
 

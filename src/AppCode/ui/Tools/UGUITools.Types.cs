@@ -4,7 +4,7 @@ using Plugins.Base;
 // Finds and adds components by the names of their types.
 public static partial class UGUITools
 {
-    private const string EnginePrefix = nameof(Platform) + ".";
+    private const string EngineNamespacePrefix = nameof(Platform) + ".";
 
     private static readonly Assembly s_gameAssembly = typeof(UGUITools).Assembly;
     private static readonly Assembly s_engineAssembly = typeof(Component).Assembly;
@@ -17,10 +17,10 @@ public static partial class UGUITools
     public static Type? GetTypeFromAssemblyGame(string name) => string.IsNullOrEmpty(name) ? null : s_gameAssembly.GetType(name);
 
     /// <param name="name">With or without the namespace.</param>
-    public static Type? GetTypeFromAssemblyEngineUI(string name) => FindInEngine(name) is { } type && IsUIType(type) ? type : null;
+    public static Type? GetTypeFromAssemblyEngineUI(string name) => FindEngineType(name) is { } type && IsUIType(type) ? type : null;
 
     /// <param name="name">With or without the namespace.</param>
-    public static Type? GetTypeFromAssemblyEngine(string name) => FindInEngine(name) is { } type && !IsUIType(type) ? type : null;
+    public static Type? GetTypeFromAssemblyEngine(string name) => FindEngineType(name) is { } type && !IsUIType(type) ? type : null;
 
     /// <exception cref="ArgumentException">No component has this name.</exception>
     public static Component AddComponent(SceneObject go, string name) =>
@@ -55,7 +55,7 @@ public static partial class UGUITools
         var name = obj!.GetType().FullName!;
         if (name.StartsWith("UI", StringComparison.Ordinal))
             return name[2..];
-        return name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name[EnginePrefix.Length..] : name;
+        return name.StartsWith(EngineNamespacePrefix, StringComparison.Ordinal) ? name[EngineNamespacePrefix.Length..] : name;
     }
 
     /// <summary>Returns the name of a method and its owner's type, for logs.</summary>
@@ -71,20 +71,20 @@ public static partial class UGUITools
         return string.IsNullOrEmpty(method) ? name : $"{name}/{method}";
     }
 
-    private static Type? FindInEngine(string name) => string.IsNullOrEmpty(name)
+    private static Type? FindEngineType(string name) => string.IsNullOrEmpty(name)
         ? null
-        : s_engineAssembly.GetType(name.StartsWith(EnginePrefix, StringComparison.Ordinal) ? name : EnginePrefix + name);
+        : s_engineAssembly.GetType(name.StartsWith(EngineNamespacePrefix, StringComparison.Ordinal) ? name : EngineNamespacePrefix + name);
 
     private static bool IsUIType(Type type) => type.IsSubclassOf(typeof(UIComponent));
 
     /// <summary>Returns the object's first component whose type, or one of its base types, has that name.</summary>
-    private static Component? FindComponent(SceneObject go, string name)
+    private static Component? FindComponent(SceneObject go, string typeName)
     {
         foreach (var component in go.Components)
         {
             for (var type = component.GetType(); type != typeof(object); type = type.BaseType!)
             {
-                if (type.Name == name || type.FullName == name)
+                if (type.Name == typeName || type.FullName == typeName)
                     return component;
             }
         }

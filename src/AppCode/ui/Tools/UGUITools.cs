@@ -34,7 +34,7 @@ public static partial class UGUITools
     [LuaVisible(false)]
     public static IEnumerator GetCapture(Rect rect, Action<Texture2D> callback)
     {
-        yield return WaitEndOfFrame.Instance;
+        yield return WaitForEndOfFrame.Instance;
         var texture = new Texture2D((int)rect.width, (int)rect.height, TextureFormat.Rgb24);
         texture.ReadPixels(rect);
         texture.Apply();

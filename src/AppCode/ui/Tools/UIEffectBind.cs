@@ -15,21 +15,21 @@ public sealed class UIEffectBind : Component
     [Saved]
     private SceneObject? _effect;
 
-    private bool _isRequested;
-    private LoadGoItem? _load;
+    private bool _isLoadRequested;
+    private LoadGoItem? _effectLoader;
 
     /// <summary>Loads the effect, unless that has already been requested.</summary>
     public void EffectInstance()
     {
-        if (_isRequested || string.IsNullOrEmpty(effect_name))
+        if (_isLoadRequested || string.IsNullOrEmpty(effect_name))
             return;
 
-        _isRequested = true;
+        _isLoadRequested = true;
         if (_effect != null)
             _effect.DestroyNow();
         var path = string.Format(EffectPathFormat, effect_name);
-        _load = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
-        _load.StartLoad(false);
+        _effectLoader = new LoadGoItem(path, Show, () => GameLogger.Error("加载界面特效失败:" + path), null);
+        _effectLoader.StartLoad(false);
     }
 
     /// <summary>Sorts an object above its nearest sorted ancestor, unless the object has a sorting order of its own.</summary>
@@ -52,8 +52,8 @@ public sealed class UIEffectBind : Component
 
     protected override void OnDestroyed()
     {
-        _load?.Dispose();
-        _load = null;
+        _effectLoader?.Dispose();
+        _effectLoader = null;
     }
 
     private void Show(EngineObject? loaded)

@@ -3,7 +3,7 @@ namespace WordFilter;
 // Changes to the word lists. Most of them build a new list first and then swap it in so that checks don't have to wait.
 internal sealed partial class FWFilter
 {
-    private const int BlackTrieCapacity = 3000;
+    private const int BlackWordTrieCapacity = 3000;
 
     // These locks serialize changes and are always acquired before _lock. The patterns have their own lock, because the main thread adds
     // them while another thread is still preparing the words.
@@ -11,20 +11,20 @@ internal sealed partial class FWFilter
     private readonly Lock _patternChangeLock = new();
 
     public void SetBlackWords(IEnumerable<string?>? blackWords) =>
-        SetWords(ref _blackWords, new WordTrie(BlackTrieCapacity, hasPrefixes: true), blackWords, keepSkips: false);
+        SetWords(ref _blackWords, new WordTrie(BlackWordTrieCapacity, hasStartFilter: true), blackWords, keepSkipCharacters: false);
 
-    public void AddBlackWord(string? blackWord) => AddWord(ref _blackWords, blackWord, keepSkips: false);
+    public void AddBlackWord(string? blackWord) => AddWord(ref _blackWords, blackWord, keepSkipCharacters: false);
 
-    public void AddBlackWords(IEnumerable<string?>? blackWords) => AddWords(ref _blackWords, blackWords, keepSkips: false);
+    public void AddBlackWords(IEnumerable<string?>? blackWords) => AddWords(ref _blackWords, blackWords, keepSkipCharacters: false);
 
     public void ClearBlackWords() => ClearWords(ref _blackWords);
 
     public void SetWhiteWords(IEnumerable<string?>? whiteWords) =>
-        SetWords(ref _whiteWords, new WordTrie(), whiteWords, keepSkips: true);
+        SetWords(ref _whiteWords, new WordTrie(), whiteWords, keepSkipCharacters: true);
 
-    public void AddWhiteWord(string? whiteWord) => AddWord(ref _whiteWords, whiteWord, keepSkips: true);
+    public void AddWhiteWord(string? whiteWord) => AddWord(ref _whiteWords, whiteWord, keepSkipCharacters: true);
 
-    public void AddWhilteWords(IEnumerable<string?>? whiteWords) => AddWords(ref _whiteWords, whiteWords, keepSkips: true);
+    public void AddWhilteWords(IEnumerable<string?>? whiteWords) => AddWords(ref _whiteWords, whiteWords, keepSkipCharacters: true);
 
     public void ClearWhiteWords()
     {
@@ -38,7 +38,7 @@ internal sealed partial class FWFilter
         // Don't wait for _wordChangeLock here, since this is called for every check that has additional words.
         var trie = whiteWords == null ? null : new WordTrie();
         if (trie != null)
-            Fill(trie, whiteWords, keepSkips: false);
+            AddWordsToTrie(trie, whiteWords, keepSkipCharacters: false);
         if (trie != _tempWhiteWords)
             Replace(ref _tempWhiteWords, trie);
     }
@@ -46,7 +46,7 @@ internal sealed partial class FWFilter
     public void SetRegices(IEnumerable<string?>? regices)
     {
         lock (_patternChangeLock)
-            Replace(ref _patterns, Compile(regices));
+            Replace(ref _patterns, CompilePatterns(regices));
     }
 
     public void AddRegex(string? regexString) => AddRegices([regexString]);
@@ -54,7 +54,7 @@ internal sealed partial class FWFilter
     public void AddRegices(IEnumerable<string?>? regices)
     {
         lock (_patternChangeLock)
-            Replace(ref _patterns, [.. _patterns ?? [], .. Compile(regices)]);
+            Replace(ref _patterns, [.. _patterns ?? [], .. CompilePatterns(regices)]);
     }
 
     /// <summary>Adds the patterns that aren't in the filter yet.</summary>
@@ -73,7 +73,7 @@ internal sealed partial class FWFilter
     /// <summary>Sets the characters that players may insert into forbidden words. Words that were added before aren't updated.</summary>
     public void InitSkipWords(bool useSkipWords, int maxSkipLength, string? skipList)
     {
-        var skips = _skips;
+        var skips = _skipCharacters;
         if (useSkipWords)
         {
             skips = new BitSet(char.MaxValue + 1);
@@ -87,7 +87,7 @@ internal sealed partial class FWFilter
             UseSkipWords = useSkipWords;
             MaxSkipLength = maxSkipLength;
             SkipList = skipList;
-            _skips = skips;
+            _skipCharacters = skips;
         }
         finally
         {
@@ -95,15 +95,15 @@ internal sealed partial class FWFilter
         }
     }
 
-    private static FWPattern[] Compile(IEnumerable<string?>? patterns)
+    private static FilterPattern[] CompilePatterns(IEnumerable<string?>? patterns)
     {
-        var regices = new List<FWPattern>();
+        var regices = new List<FilterPattern>();
         foreach (var pattern in patterns ?? [])
         {
             try
             {
                 if (pattern != null)
-                    regices.Add(new FWPattern(pattern));
+                    regices.Add(new FilterPattern(pattern));
             }
             catch (ArgumentException exception)
             {
@@ -115,36 +115,36 @@ internal sealed partial class FWFilter
         return [.. regices];
     }
 
-    private void SetWords(ref WordTrie? target, WordTrie trie, IEnumerable<string?>? words, bool keepSkips)
+    private void SetWords(ref WordTrie? currentTrie, WordTrie newTrie, IEnumerable<string?>? words, bool keepSkipCharacters)
     {
         lock (_wordChangeLock)
         {
-            Fill(trie, words, keepSkips);
-            Replace(ref target, trie);
+            AddWordsToTrie(newTrie, words, keepSkipCharacters);
+            Replace(ref currentTrie, newTrie);
         }
     }
 
-    private void AddWords(ref WordTrie? target, IEnumerable<string?>? words, bool keepSkips)
+    private void AddWords(ref WordTrie? currentTrie, IEnumerable<string?>? words, bool keepSkipCharacters)
     {
         lock (_wordChangeLock)
-            SetWords(ref target, target?.Copy() ?? new WordTrie(hasPrefixes: !keepSkips), words, keepSkips);
+            SetWords(ref currentTrie, currentTrie?.Copy() ?? new WordTrie(hasStartFilter: !keepSkipCharacters), words, keepSkipCharacters);
     }
 
     /// <summary>Adds a word to the current trie if its table has space, since copying the trie for each word would be too slow.</summary>
-    private void AddWord(ref WordTrie? target, string? word, bool keepSkips)
+    private void AddWord(ref WordTrie? currentTrie, string? word, bool keepSkipCharacters)
     {
         lock (_wordChangeLock)
         {
-            if (word == null || target == null || !target.HasCapacityFor(word.Length * 2))
+            if (word == null || currentTrie == null || !currentTrie.HasCapacityFor(word.Length * 2))
             {
-                AddWords(ref target, [word], keepSkips);
+                AddWords(ref currentTrie, [word], keepSkipCharacters);
                 return;
             }
 
             _lock.EnterWriteLock();
             try
             {
-                AddKeyWordTo(target, word, keepSkips);
+                AddKeyWordTo(currentTrie, word, keepSkipCharacters);
             }
             finally
             {
@@ -153,21 +153,21 @@ internal sealed partial class FWFilter
         }
     }
 
-    private void ClearWords(ref WordTrie? target)
+    private void ClearWords(ref WordTrie? currentTrie)
     {
         lock (_wordChangeLock)
         {
-            if (target != null)
-                Replace(ref target, new WordTrie(hasPrefixes: target.Prefixes != null));
+            if (currentTrie != null)
+                Replace(ref currentTrie, new WordTrie(hasStartFilter: currentTrie.StartFilter != null));
         }
     }
 
-    private void Replace<T>(ref T target, T value)
+    private void Replace<T>(ref T target, T newValue)
     {
         _lock.EnterWriteLock();
         try
         {
-            target = value;
+            target = newValue;
         }
         finally
         {
@@ -175,20 +175,20 @@ internal sealed partial class FWFilter
         }
     }
 
-    private void Fill(WordTrie trie, IEnumerable<string?>? words, bool keepSkips)
+    private void AddWordsToTrie(WordTrie trie, IEnumerable<string?>? words, bool keepSkipCharacters)
     {
         foreach (var word in words ?? [])
         {
             if (word != null)
-                AddKeyWordTo(trie, word, keepSkips);
+                AddKeyWordTo(trie, word, keepSkipCharacters);
         }
     }
 
     /// <summary>
     /// Adds the normalized form of a word, since text is normalized before it is checked. Single characters are added unchanged.
     /// </summary>
-    /// <param name="keepSkips">Whether to keep skip characters that normalization doesn't replace.</param>
-    private void AddKeyWordTo(WordTrie trie, string word, bool keepSkips)
+    /// <param name="keepSkipCharacters">Whether to keep skip characters that normalization doesn't replace.</param>
+    private void AddKeyWordTo(WordTrie trie, string word, bool keepSkipCharacters)
     {
         if (word.Length == 1)
         {
@@ -196,8 +196,8 @@ internal sealed partial class FWFilter
             return;
         }
 
-        var replacements = TextNormalizer.GetTable(UseConvertNumber, UseConvertChinese);
-        var skips = _skips;
+        var replacements = TextNormalizer.GetReplacementTable(UseConvertNumber, UseConvertChinese);
+        var skips = _skipCharacters;
         var normalized = word.Length <= 64 ? stackalloc char[128] : new char[word.Length * 2];
         var length = 0;
         foreach (var c in word)
@@ -205,7 +205,7 @@ internal sealed partial class FWFilter
             var replacement = replacements[c];
             if (replacement == null)
             {
-                if (keepSkips || !skips[c])
+                if (keepSkipCharacters || !skips[c])
                     normalized[length++] = c;
                 continue;
             }

@@ -21,7 +21,7 @@ internal sealed partial class FWFilter
         _lock.EnterReadLock();
         try
         {
-            if (replaceString == null && !(UseWhiteWords && _whiteWords != null) && MaskSameLength(input, replaceChar, useRegices) is { } masked)
+            if (replaceString == null && !(UseWhiteWords && _whiteWords != null) && MaskIfSameLength(input, replaceChar, useRegices) is { } masked)
                 return masked;
             if ((UseConvert ? IsForbiddenConvert(input, useRegices) : IsForbiddenNotConvert(input, useRegices)) == null)
                 return input;
@@ -37,7 +37,7 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>Masks the input if its normalized form has the same length. Otherwise returns null.</summary>
-    private string? MaskSameLength(string input, char replaceChar, bool useRegices)
+    private string? MaskIfSameLength(string input, char replaceChar, bool useRegices)
     {
         var buffer = UseConvert ? ArrayPool<char>.Shared.Rent(input.Length * 2) : null;
         try
@@ -45,7 +45,7 @@ internal sealed partial class FWFilter
             ReadOnlySpan<char> normalized = input;
             if (buffer != null)
             {
-                if (!TextNormalizer.TryWriteSameLength(input, TextNormalizer.GetTable(true, true), buffer))
+                if (!TextNormalizer.TryNormalizeKeepingLength(input, TextNormalizer.GetReplacementTable(true, true), buffer))
                     return null;
                 normalized = buffer.AsSpan(0, input.Length);
             }
@@ -54,7 +54,7 @@ internal sealed partial class FWFilter
             if (useRegices)
                 ranges = FindPatternMatches(normalized, ranges);
 
-            if (buffer != null && _blackWords?.Prefixes is { HasSingleCharacterWords: true })
+            if (buffer != null && _blackWords?.StartFilter is { HasSingleCharacterWords: true })
             {
                 for (var i = 0; i < input.Length; i++)
                 {
@@ -87,7 +87,7 @@ internal sealed partial class FWFilter
                 result.Append(input[i]);
             else if (replaceString == null)
                 result.Append(replaceChar);
-            else if (StartsMatch(matchNumbers, i))
+            else if (IsMatchStart(matchNumbers, i))
                 result.Append(replaceString);
         }
 
@@ -97,7 +97,7 @@ internal sealed partial class FWFilter
     private string ReplaceForbiddenConvert(string input, char replaceChar, string? replaceString, bool useRegices)
     {
         var characters = GetFWCharacters(input);
-        var (converted, originalMap) = Convert(characters);
+        var (converted, originalMap) = NormalizeCharacters(characters);
         var matchNumbers = GetMatchNumbers(converted, useRegices);
         MaskSingleCharacters(characters, matchNumbers, originalMap);
 
@@ -158,7 +158,7 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>Returns the normalized text, and the original index of each of its characters.</summary>
-    private static (string Converted, int[] OriginalMap) Convert(FWCharacter[] characters)
+    private static (string Converted, int[] OriginalMap) NormalizeCharacters(FWCharacter[] characters)
     {
         var converted = new StringBuilder(characters.Length);
         var originalMap = new List<int>(characters.Length);
@@ -202,7 +202,7 @@ internal sealed partial class FWFilter
             var isWritten = i > 0 && originalMap[i - 1] == original;
             if (matchNumbers[i] > NoMatch)
             {
-                if (StartsMatch(matchNumbers, i))
+                if (IsMatchStart(matchNumbers, i))
                     result.Append(replaceString);
             }
             else if (!characters[original].isBlack && !isWritten)
@@ -214,7 +214,7 @@ internal sealed partial class FWFilter
         return result.ToString();
     }
 
-    private static bool StartsMatch(int[] matchNumbers, int i) => i == 0 || matchNumbers[i - 1] != matchNumbers[i];
+    private static bool IsMatchStart(int[] matchNumbers, int index) => index == 0 || matchNumbers[index - 1] != matchNumbers[index];
 }
 
 /// <summary>A character of the text that is being masked.</summary>

@@ -8,15 +8,15 @@ internal sealed partial class FWFilter
     private const byte AllowedFlag = 2;
     private const byte RecheckFlag = 3;
 
-    private static readonly BitSet s_noSkips = new(char.MaxValue + 1);
+    private static readonly BitSet s_noSkipCharacters = new(char.MaxValue + 1);
 
     /// <summary>Returns all forbidden ranges from left to right, regardless of the white list; null if there are none.</summary>
     private List<FWRange>? FindForbiddenRanges(ReadOnlySpan<char> input)
     {
-        if (_blackWords is not { Prefixes: { } starts })
+        if (_blackWords is not { StartFilter: { } starts })
             return null;
 
-        var skips = UseSkipWords ? _skips : s_noSkips;
+        var skips = UseSkipWords ? _skipCharacters : s_noSkipCharacters;
         List<FWRange>? ranges = null;
         for (var pos = 0; pos < input.Length;)
         {
@@ -114,7 +114,7 @@ internal sealed partial class FWFilter
         if (!UseSkipWords)
             return 0;
 
-        for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && _skips[input[i]]; i++)
+        for (var i = index; i - index < MaxSkipLength && i + 1 < input.Length && _skipCharacters[input[i]]; i++)
         {
             if (trie.FindChild(node, input[i + 1]) != WordTrie.None)
                 return i + 1 - index;
@@ -149,8 +149,8 @@ internal sealed partial class FWFilter
         return seenEnd ? pos - beginIndex : 0;
     }
 
-    private bool SearchNextBlackCharacter(char c) => _blackWords != null && _blackWords.Contains(c);
+    private bool SearchNextBlackCharacter(char c) => _blackWords != null && _blackWords.IsWord(c);
 
     private bool SearchNextWhiteCharacter(char c) =>
-        _whiteWords != null && (_whiteWords.Contains(c) || (_tempWhiteWords != null && _tempWhiteWords.Contains(c)));
+        _whiteWords != null && (_whiteWords.IsWord(c) || (_tempWhiteWords != null && _tempWhiteWords.IsWord(c)));
 }

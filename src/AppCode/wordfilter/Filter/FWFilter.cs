@@ -22,8 +22,8 @@ internal sealed partial class FWFilter : IDisposable
     private WordTrie? _blackWords;
     private WordTrie? _whiteWords;
     private WordTrie? _tempWhiteWords;
-    private BitSet _skips = new(char.MaxValue + 1);
-    private FWPattern[]? _patterns;
+    private BitSet _skipCharacters = new(char.MaxValue + 1);
+    private FilterPattern[]? _patterns;
 
     public bool UseConvertChinese { get; set; }
 
@@ -42,7 +42,7 @@ internal sealed partial class FWFilter : IDisposable
     public bool UseWhiteWords { get; set; }
 
     public static string? CharacterToNormalString(char c, bool useConvertNumber, bool useConvertChinese) =>
-        TextNormalizer.GetTable(useConvertNumber, useConvertChinese)[c];
+        TextNormalizer.GetReplacementTable(useConvertNumber, useConvertChinese)[c];
 
     public static string? ToNormalString(string? input, bool useConvertNumber, bool useConvertChinese)
     {
@@ -52,7 +52,7 @@ internal sealed partial class FWFilter : IDisposable
         var buffer = ArrayPool<char>.Shared.Rent(input.Length * 2);
         try
         {
-            var table = TextNormalizer.GetTable(useConvertNumber, useConvertChinese);
+            var table = TextNormalizer.GetReplacementTable(useConvertNumber, useConvertChinese);
             return new string(buffer, 0, TextNormalizer.Write(input, table, buffer));
         }
         finally
@@ -105,7 +105,7 @@ internal sealed partial class FWFilter : IDisposable
 
     private string? IsForbiddenConvert(string input, bool useRegices)
     {
-        foreach (var c in _blackWords?.Prefixes is { HasSingleCharacterWords: true } ? input : "")
+        foreach (var c in _blackWords?.StartFilter is { HasSingleCharacterWords: true } ? input : "")
         {
             if (SearchNextBlackCharacter(c) && !(UseWhiteWords && SearchNextWhiteCharacter(c)))
                 return c.ToString();
@@ -114,7 +114,7 @@ internal sealed partial class FWFilter : IDisposable
         var buffer = ArrayPool<char>.Shared.Rent(input.Length * 2);
         try
         {
-            var length = TextNormalizer.Write(input, TextNormalizer.GetTable(true, true), buffer);
+            var length = TextNormalizer.Write(input, TextNormalizer.GetReplacementTable(true, true), buffer);
             return IsForbiddenNotConvert(buffer.AsSpan(0, length), useRegices);
         }
         finally

@@ -13,7 +13,7 @@ internal sealed class WordTrie
 
     private const int FirstInnerNode = char.MaxValue + 1;
     private const int MinTableSize = 16;
-    private const int FilterBits = 3;
+    private const int FilterSizeShift = 3;
 
     private readonly BitSet _firstCharacters;
     private BitSet _wordEnds;
@@ -21,40 +21,40 @@ internal sealed class WordTrie
     private int _edgeCount;
 
     /// <summary>Number of bits to shift a hash to the right to get its slot in the table.</summary>
-    private int _shift;
+    private int _hashShift;
 
     // A filter with eight bits per slot of the hash table, of which each edge sets one. Nearly all lookups for clean text end here, without
     // access to the table, which is too large for the CPU's fast caches.
-    private BitSet _filter;
+    private BitSet _edgeFilter;
 
     /// <param name="capacity">The number of characters for which to reserve space.</param>
-    /// <param name="hasPrefixes">Whether to create <see cref="Prefixes"/>.</param>
-    public WordTrie(int capacity = 0, bool hasPrefixes = false)
+    /// <param name="hasStartFilter">Whether to create <see cref="StartFilter"/>.</param>
+    public WordTrie(int capacity = 0, bool hasStartFilter = false)
     {
-        Prefixes = hasPrefixes ? new PrefixFilter() : null;
+        StartFilter = hasStartFilter ? new WordStartFilter() : null;
         _firstCharacters = new BitSet(FirstInnerNode);
         _wordEnds = new BitSet(FirstInnerNode);
-        Resize(GetTableSize(capacity));
+        ResizeTable(GetTableSize(capacity));
     }
 
     private WordTrie(WordTrie source)
     {
-        Prefixes = source.Prefixes?.Copy();
+        StartFilter = source.StartFilter?.Copy();
         _firstCharacters = source._firstCharacters.Copy();
         _wordEnds = source._wordEnds.Copy();
         _edges = (Edge[])source._edges.Clone();
         _edgeCount = source._edgeCount;
-        _shift = source._shift;
-        _filter = source._filter.Copy();
+        _hashShift = source._hashShift;
+        _edgeFilter = source._edgeFilter.Copy();
     }
 
-    /// <summary>Quickly rules out positions at which no word begins. Null if it wasn't requested.</summary>
-    public PrefixFilter? Prefixes { get; }
+    /// <summary>Null if it wasn't requested.</summary>
+    public WordStartFilter? StartFilter { get; }
 
     public WordTrie Copy() => new(this);
 
     /// <summary>Whether this many characters can be added without resizing the table.</summary>
-    public bool HasCapacityFor(int characters) => GetTableSize(_edgeCount + characters) <= _edges.Length;
+    public bool HasCapacityFor(int characterCount) => GetTableSize(_edgeCount + characterCount) <= _edges.Length;
 
     /// <summary>Adds a word. Empty words are ignored.</summary>
     public void Add(ReadOnlySpan<char> word)
@@ -63,9 +63,9 @@ internal sealed class WordTrie
             return;
 
         if (!HasCapacityFor(word.Length))
-            Resize(GetTableSize(_edgeCount + word.Length));
+            ResizeTable(GetTableSize(_edgeCount + word.Length));
 
-        Prefixes?.Add(word);
+        StartFilter?.Add(word);
         _firstCharacters[word[0]] = true;
         int node = word[0];
         foreach (var character in word[1..])
@@ -90,59 +90,59 @@ internal sealed class WordTrie
             return _firstCharacters[character] ? character : None;
 
         var hash = Hash(node, character);
-        return _filter[GetFilterIndex(hash)] ? FindEdge(hash, node, character) : None;
+        return _edgeFilter[GetFilterIndex(hash)] ? FindChildInTable(hash, node, character) : None;
     }
 
     public bool IsWordEnd(int node) => _wordEnds[node];
 
     /// <summary>Whether a single character is a word.</summary>
-    public bool Contains(char character) => _wordEnds[character];
+    public bool IsWord(char character) => _wordEnds[character];
 
-    private static int GetTableSize(int count) =>
-        (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(count + count / 3, MinTableSize));
+    private static int GetTableSize(int edgeCount) =>
+        (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(edgeCount + edgeCount / 3, MinTableSize));
 
     private static ulong Hash(int node, char character) => ((ulong)node << 16 | character) * 0x9E3779B97F4A7C15;
 
-    private int GetFilterIndex(ulong hash) => (int)(hash >> (_shift - FilterBits));
+    private int GetFilterIndex(ulong hash) => (int)(hash >> (_hashShift - FilterSizeShift));
 
-    private int FindEdge(ulong hash, int node, char character)
+    private int FindChildInTable(ulong hash, int node, char character)
     {
         var edges = _edges;
-        for (var slot = (int)(hash >> _shift); ; slot++)
+        for (var slot = (int)(hash >> _hashShift); ; slot++)
         {
             ref readonly var edge = ref edges[slot & (edges.Length - 1)];
-            if (edge.Node == node && edge.Character == character)
-                return edge.Next;
-            if (edge.Next == 0)
+            if (edge.Parent == node && edge.Character == character)
+                return edge.Child;
+            if (edge.Child == 0)
                 return None;
         }
     }
 
     private void Insert(in Edge edge)
     {
-        var hash = Hash(edge.Node, edge.Character);
-        _filter[GetFilterIndex(hash)] = true;
-        var slot = (int)(hash >> _shift);
-        while (_edges[slot & (_edges.Length - 1)].Next != 0)
+        var hash = Hash(edge.Parent, edge.Character);
+        _edgeFilter[GetFilterIndex(hash)] = true;
+        var slot = (int)(hash >> _hashShift);
+        while (_edges[slot & (_edges.Length - 1)].Child != 0)
             slot++;
         _edges[slot & (_edges.Length - 1)] = edge;
     }
 
     [MemberNotNull(nameof(_edges))]
-    private void Resize(int size)
+    private void ResizeTable(int size)
     {
         var oldEdges = _edges;
         _edges = new Edge[size];
-        _filter = new BitSet(size << FilterBits);
-        _shift = 64 - BitOperations.Log2((uint)size);
-        _wordEnds = _wordEnds.Grow(FirstInnerNode + size);
+        _edgeFilter = new BitSet(size << FilterSizeShift);
+        _hashShift = 64 - BitOperations.Log2((uint)size);
+        _wordEnds = _wordEnds.GetEnlargedCopy(FirstInnerNode + size);
         foreach (ref readonly var edge in oldEdges.AsSpan())
         {
-            if (edge.Next != 0)
+            if (edge.Child != 0)
                 Insert(edge);
         }
     }
 
-    /// <summary>An edge from a node to its child. In an empty slot of the table, Next is 0.</summary>
-    private readonly record struct Edge(int Node, char Character, int Next);
+    /// <summary>An edge from a node to its child. In an empty slot of the table, Child is 0.</summary>
+    private readonly record struct Edge(int Parent, char Character, int Child);
 }

@@ -9,15 +9,15 @@ namespace WordFilter;
 /// Updates a word list. If the server has a newer version than the cached copy, it is downloaded, otherwise the cached or packaged copy is
 /// used. Downloads that can't be decrypted are discarded. Runs on the main thread, except for the decryption.
 /// </summary>
-/// <param name="name">The list's name in log messages.</param>
-/// <param name="path">The cached file's path, relative to the resource root. Also the settings key of its ETag.</param>
+/// <param name="listName">The list's name in log messages.</param>
+/// <param name="relativePath">The cached file's path, relative to the resource root. Also the settings key of its ETag.</param>
 /// <param name="packagedPath">The asset bundle that is shipped with the game.</param>
 /// <param name="url">The list's URL; empty if there is no server.</param>
-internal sealed class WordListSync(string name, string path, string packagedPath, string url, string? secret)
+internal sealed class WordListSync(string listName, string relativePath, string packagedPath, string url, string? secret)
 {
-    private const int NotModified = 304;
+    private const int NotModifiedStatus = 304;
 
-    private readonly string _cachedPath = $"{FileUtils.resRoot}/{path}";
+    private readonly string _cachedPath = $"{FileUtils.resRoot}/{relativePath}";
     private string? _text;
 
     /// <summary>Empty if there is no valid cached copy, so the server sends the full list.</summary>
@@ -30,18 +30,18 @@ internal sealed class WordListSync(string name, string path, string packagedPath
     public IEnumerator Run()
     {
         if (url != "")
-            yield return LoadCached();
+            yield return LoadCachedCopy();
         if (_text == null)
-            yield return LoadPackaged();
+            yield return LoadPackagedCopy();
 
         // Without a server the cached copy can't be updated, so the packaged copy takes precedence.
         if (url != "")
             yield return Download();
         else if (_text == null)
-            yield return LoadCached();
+            yield return LoadCachedCopy();
     }
 
-    private IEnumerator LoadCached()
+    private IEnumerator LoadCachedCopy()
     {
         if (!FileUtils.IsFileExists(_cachedPath))
             yield break;
@@ -51,12 +51,12 @@ internal sealed class WordListSync(string name, string path, string packagedPath
 
         _text = text.Result;
         if (_text != null)
-            _etag = Engine.Current.Settings.GetString(path);
+            _etag = Engine.Current.Settings.GetString(relativePath);
         else
             FileUtils.DeleteFile(_cachedPath);
     }
 
-    private IEnumerator LoadPackaged()
+    private IEnumerator LoadPackagedCopy()
     {
         byte[]? packaged = null;
         yield return ResManager.Instance.SimLoadRes(packagedPath, asset =>
@@ -71,7 +71,7 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         {
             // Delete the ETag of the old cached copy. Otherwise, the server would consider the packaged copy up to date and never send the
             // list again.
-            Engine.Current.Settings.Set(path, "");
+            Engine.Current.Settings.Set(relativePath, "");
             FileUtils.CreateBinFile(_cachedPath, packaged);
         }
 
@@ -89,9 +89,9 @@ internal sealed class WordListSync(string name, string path, string packagedPath
             url, false, ["If-None-Match", _etag],
             (content, _, code, received) => (body, status, headers) = ((byte[])content, code, received), null);
 
-        if (status == NotModified)
+        if (status == NotModifiedStatus)
         {
-            GameLogger.Info($"[FWFilter] {name} file is the latest version, need not to download");
+            GameLogger.Info($"[FWFilter] {listName} file is the latest version, need not to download");
             yield break;
         }
 
@@ -100,13 +100,13 @@ internal sealed class WordListSync(string name, string path, string packagedPath
         if (text.Result == null)
             yield break;
 
-        GameLogger.Info($"[FWFilter] {name} file is not the latest version, save to local");
+        GameLogger.Info($"[FWFilter] {listName} file is not the latest version, save to local");
         _text = text.Result;
 
         // Save the ETag only after the file. A new ETag with an old file would keep the server from sending the list again.
         var etag = Array.IndexOf(headers, "ETag") + 1;
         if (FileUtils.CreateBinFile(_cachedPath, body) && etag > 0 && etag < headers.Length)
-            Engine.Current.Settings.Set(path, headers[etag]);
+            Engine.Current.Settings.Set(relativePath, headers[etag]);
     }
 
     private Task<string?> Decrypt(byte[]? data) => Task.Run(() => WordListCipher.Decrypt(data, secret));

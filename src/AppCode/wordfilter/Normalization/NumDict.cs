@@ -5,16 +5,16 @@ namespace WordFilter;
 /// <summary>Maps look-alike characters to Latin letters, digits and punctuation, and characters such as ⑩ to two-digit numbers.</summary>
 internal static class NumDict
 {
-    private const string Digits = "123456789";
-    private const string SmallLetters = "abcdefghijklmnopqrstuvwxyz";
+    private const string NonzeroDigits = "123456789";
+    private const string LowercaseLetters = "abcdefghijklmnopqrstuvwxyz";
 
     /// <summary>Replacements that consist of one character.</summary>
-    public static readonly Dictionary<char, string> Dict = BuildSingles();
+    public static readonly Dictionary<char, string> Dict = BuildSingleCharacterReplacements();
 
     /// <summary>Replacements that are numbers from 10 to 50.</summary>
-    public static readonly Dictionary<char, string> DoubleDict = BuildDoubles();
+    public static readonly Dictionary<char, string> DoubleDict = BuildNumberReplacements();
 
-    private static Dictionary<char, string> BuildSingles()
+    private static Dictionary<char, string> BuildSingleCharacterReplacements()
     {
         var dict = new Dictionary<char, string>();
         for (var c = '\uFF00'; c <= '\uFF5E'; c++)
@@ -22,25 +22,25 @@ internal static class NumDict
         dict['\uFF07'] = "\"";
 
         // Players use the capital O as a zero more often than as a letter.
-        AddRun(dict, 'A', SmallLetters);
+        AddCharacterRange(dict, 'A', LowercaseLetters);
         dict['O'] = "0";
         foreach (var first in "⒜Ⓐⓐ")
-            AddRun(dict, first, SmallLetters);
+            AddCharacterRange(dict, first, LowercaseLetters);
 
         foreach (var zero in "⓪零º₀⓿○〇")
             dict.Add(zero, "0");
         foreach (var first in "₁①⑴⒈❶➀➊㈠⓵㊀")
-            AddRun(dict, first, Digits);
-        AddEach(dict, "一二三四五六七八九", Digits);
-        AddEach(dict, "壹贰叁肆伍陆柒捌玖", Digits);
-        AddEach(dict, "¹²³⁴⁵⁶⁷⁸⁹", Digits);
-        AddEach(dict, "—貮参陸", "1236");
-        AddEach(dict, "。点點", "...");
+            AddCharacterRange(dict, first, NonzeroDigits);
+        AddReplacements(dict, "一二三四五六七八九", NonzeroDigits);
+        AddReplacements(dict, "壹贰叁肆伍陆柒捌玖", NonzeroDigits);
+        AddReplacements(dict, "¹²³⁴⁵⁶⁷⁸⁹", NonzeroDigits);
+        AddReplacements(dict, "—貮参陸", "1236");
+        AddReplacements(dict, "。点點", "...");
         dict.Add('\u3000', " ");
         return dict;
     }
 
-    private static Dictionary<char, string> BuildDoubles()
+    private static Dictionary<char, string> BuildNumberReplacements()
     {
         var dict = new Dictionary<char, string>();
         foreach (var ten in "㊉㈩➉➓❿")
@@ -54,22 +54,21 @@ internal static class NumDict
         return dict;
     }
 
-    /// <summary>Maps consecutive characters, starting at the given one.</summary>
-    private static void AddRun(Dictionary<char, string> dict, char first, string replacements)
+    private static void AddCharacterRange(Dictionary<char, string> dict, char firstCharacter, string replacements)
     {
         for (var i = 0; i < replacements.Length; i++)
-            dict.Add((char)(first + i), replacements[i].ToString());
+            dict.Add((char)(firstCharacter + i), replacements[i].ToString());
     }
 
-    private static void AddEach(Dictionary<char, string> dict, string characters, string replacements)
+    private static void AddReplacements(Dictionary<char, string> dict, string characters, string replacements)
     {
         for (var i = 0; i < replacements.Length; i++)
             dict.Add(characters[i], replacements[i].ToString());
     }
 
-    private static void AddNumbers(Dictionary<char, string> dict, char first, int from, int to)
+    private static void AddNumbers(Dictionary<char, string> dict, char firstCharacter, int firstNumber, int lastNumber)
     {
-        for (var number = from; number <= to; number++)
-            dict.Add((char)(first + number - from), number.ToString(CultureInfo.InvariantCulture));
+        for (var number = firstNumber; number <= lastNumber; number++)
+            dict.Add((char)(firstCharacter + number - firstNumber), number.ToString(CultureInfo.InvariantCulture));
     }
 }

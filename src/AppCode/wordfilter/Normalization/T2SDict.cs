@@ -116,9 +116,9 @@ internal static class T2SDict
         "鹱鹲鸬鹴鹦鹳鹂鸾卤咸鹾碱盐丽麦麸面面曲曲面么么黄黉点党黪霉黡黩黾鼋晁鼍冬鼹齄齐斋赍齑齿龀龁龂龅龇龃龆龄出龈啮龊龉" +
         "龋腭龌龙厐庞䶮龚龛龟";
 
-    public static readonly Dictionary<char, string> Dict = Build();
+    public static readonly Dictionary<char, string> Dict = BuildReplacements();
 
-    private static Dictionary<char, string> Build()
+    private static Dictionary<char, string> BuildReplacements()
     {
         var dict = new Dictionary<char, string>(TraditionalCharacters.Length);
         for (var i = 0; i < TraditionalCharacters.Length; i++)

@@ -17,12 +17,12 @@ public static class WordFilter
     private static readonly HashSet<char> s_bannedCharacters = [];
     private static readonly List<string> s_bannedWords = [];
     private static readonly Dictionary<string, string[]> s_allowedPhrases = [];
-    private static FWPattern[] s_fakeRegexes = [];
+    private static FilterPattern[] s_fakeRegexes = [];
 
     // Reused by every call, because chat messages are masked frequently.
-    private static readonly StringBuilder s_output = new();
+    private static readonly StringBuilder s_maskedMessage = new();
 
-    private static char[] s_text = new char[256];
+    private static char[] s_normalizedText = new char[256];
 
     /// <summary>For each character of the message, the number of the match that masks it, or one of the constants above.</summary>
     private static int[] s_matchNumbers = new int[128];
@@ -51,7 +51,7 @@ public static class WordFilter
                 throw new ArgumentException($"The phrases of '{word}' are not a table.");
 
             using (phrases)
-                s_allowedPhrases[ToText(word)] = ToStrings(phrases);
+                s_allowedPhrases[ToInvariantString(word)] = ToStrings(phrases);
         }
     }
 
@@ -64,15 +64,15 @@ public static class WordFilter
         ArgumentNullException.ThrowIfNull(message);
         for (var i = 0; i < message.Length; i++)
         {
-            if (IsBanned(message, i, extraWhiteListArray))
+            if (IsCharacterBanned(message, i, extraWhiteListArray))
                 return message[i].ToString();
         }
 
         var buffer = ArrayPool<char>.Shared.Rent(message.Length * 2);
         try
         {
-            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.GetTable(true, IsChinese()), buffer);
-            return FindWord(buffer.AsSpan(0, length), extraWhiteListArray);
+            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.GetReplacementTable(true, IsLanguageChinese()), buffer);
+            return FindBannedWord(buffer.AsSpan(0, length), extraWhiteListArray);
         }
         finally
         {
@@ -111,21 +111,21 @@ public static class WordFilter
     {
         ArgumentNullException.ThrowIfNull(message);
         ArgumentException.ThrowIfNullOrEmpty(placeholder);
-        var text = WriteText(message, placeholder[0], extraWhiteListArray);
+        var text = PrepareSearchText(message, placeholder[0], extraWhiteListArray);
         var matches = 0;
         foreach (var word in s_bannedWords)
         {
-            if (text.IndexOf(word) >= 0 && !IsListed(extraWhiteListArray, word))
-                matches = NumberMatches(text, word, placeholder[0], matches);
+            if (text.IndexOf(word) >= 0 && !ContainsWord(extraWhiteListArray, word))
+                matches = MarkMatches(text, word, placeholder[0], matches);
         }
 
-        return Mask(message, placeholder[0]);
+        return MaskMatches(message, placeholder[0]);
     }
 
     /// <summary>
     /// Parses a JSON array of objects whose "reg" property is a pattern such as "/abc/u". Returns null if any element is invalid.
     /// </summary>
-    internal static FWPattern[]? ParseFakeRegexes(string text)
+    internal static FilterPattern[]? ParseFakeRegexes(string text)
     {
         text = text.Replace("""
             "reg":"\/
@@ -139,7 +139,7 @@ public static class WordFilter
         try
         {
             using var json = JsonDocument.Parse(text);
-            return [.. json.RootElement.EnumerateArray().Select(static row => new FWPattern(row.GetProperty("reg").GetString()!))];
+            return [.. json.RootElement.EnumerateArray().Select(static row => new FilterPattern(row.GetProperty("reg").GetString()!))];
         }
         catch (Exception exception) when (exception is
             JsonException or InvalidOperationException or KeyNotFoundException or ArgumentException)
@@ -148,17 +148,17 @@ public static class WordFilter
         }
     }
 
-    private static string? FindWord(ReadOnlySpan<char> text, string[]? extraWhiteList)
+    private static string? FindBannedWord(ReadOnlySpan<char> text, string[]? extraWhiteList)
     {
         foreach (var word in s_bannedWords)
         {
             var index = text.IndexOf(word);
-            if (index < 0 || IsListed(extraWhiteList, word))
+            if (index < 0 || ContainsWord(extraWhiteList, word))
                 continue;
 
             while (index >= 0)
             {
-                var end = FindPhraseEnd(text, index, word);
+                var end = FindAllowedPhraseEnd(text, index, word);
                 if (end < 0)
                     return word;
 
@@ -171,17 +171,17 @@ public static class WordFilter
     }
 
     /// <summary>Whether the character at an index is banned on its own and not part of an allowed phrase.</summary>
-    private static bool IsBanned(string message, int index, string[]? extraWhiteList)
+    private static bool IsCharacterBanned(string message, int index, string[]? extraWhiteList)
     {
         if (!s_bannedCharacters.Contains(message[index]))
             return false;
 
         var word = message.AsSpan(index, 1);
-        return !IsListed(extraWhiteList, word) && FindPhraseEnd(message, index, word) < 0;
+        return !ContainsWord(extraWhiteList, word) && FindAllowedPhraseEnd(message, index, word) < 0;
     }
 
     /// <summary>Returns the end of the allowed phrase that contains a banned word; -1 if there is none.</summary>
-    private static int FindPhraseEnd(ReadOnlySpan<char> text, int index, ReadOnlySpan<char> word)
+    private static int FindAllowedPhraseEnd(ReadOnlySpan<char> text, int index, ReadOnlySpan<char> word)
     {
         if (!s_allowedPhrases.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(word, out var phrases))
             return -1;
@@ -196,7 +196,7 @@ public static class WordFilter
         return -1;
     }
 
-    private static bool IsListed(string[]? words, ReadOnlySpan<char> word)
+    private static bool ContainsWord(string[]? words, ReadOnlySpan<char> word)
     {
         foreach (var listed in words ?? [])
         {
@@ -207,79 +207,79 @@ public static class WordFilter
         return false;
     }
 
-    private static bool IsChinese() => LanguageDefine.instance.language == LanguageDefine.LanguageType.CHN;
+    private static bool IsLanguageChinese() => LanguageDefine.instance.language == LanguageDefine.LanguageType.CHN;
 
-    private static string[] ToStrings(ILuaTable table) => Array.ConvertAll(table.ToArray(), ToText);
+    private static string[] ToStrings(ILuaTable table) => Array.ConvertAll(table.ToArray(), ToInvariantString);
 
-    private static string ToText(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+    private static string ToInvariantString(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
     /// <summary>Writes the normalized text to search, with placeholders for banned characters, and initializes the match numbers.</summary>
-    private static Span<char> WriteText(string message, char placeholder, string[]? extraWhiteList)
+    private static Span<char> PrepareSearchText(string message, char placeholder, string[]? extraWhiteList)
     {
         if (s_matchNumbers.Length < message.Length)
         {
             s_matchNumbers = new int[message.Length * 2];
             s_originalIndices = new int[message.Length * 4];
-            s_text = new char[message.Length * 4];
+            s_normalizedText = new char[message.Length * 4];
         }
 
-        var replacements = TextNormalizer.GetTable(true, IsChinese());
+        var replacements = TextNormalizer.GetReplacementTable(true, IsLanguageChinese());
         var length = 0;
         for (var i = 0; i < message.Length; i++)
         {
-            var isBanned = IsBanned(message, i, extraWhiteList);
+            var isBanned = IsCharacterBanned(message, i, extraWhiteList);
             s_matchNumbers[i] = isBanned ? BannedCharacter : NoMatch;
             var start = length;
             if (isBanned)
-                s_text[length++] = placeholder;
-            else if (s_bannedCharacters.Contains(message[i]) || IsListed(extraWhiteList, message.AsSpan(i, 1)))
-                s_text[length++] = message[i];
+                s_normalizedText[length++] = placeholder;
+            else if (s_bannedCharacters.Contains(message[i]) || ContainsWord(extraWhiteList, message.AsSpan(i, 1)))
+                s_normalizedText[length++] = message[i];
             else
-                length += TextNormalizer.Write(message.AsSpan(i, 1), replacements, s_text.AsSpan(length));
+                length += TextNormalizer.Write(message.AsSpan(i, 1), replacements, s_normalizedText.AsSpan(length));
 
             s_originalIndices.AsSpan(start, length - start).Fill(i);
         }
 
-        return s_text.AsSpan(0, length);
+        return s_normalizedText.AsSpan(0, length);
     }
 
     /// <summary>Numbers all occurrences of a word outside of allowed phrases. Returns the total number of matches so far.</summary>
-    private static int NumberMatches(Span<char> text, string word, char placeholder, int matches)
+    private static int MarkMatches(Span<char> text, string word, char placeholder, int matchCount)
     {
         for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
         {
-            if (FindPhraseEnd(text, index, word) >= 0)
+            if (FindAllowedPhraseEnd(text, index, word) >= 0)
                 continue;
 
-            matches++;
+            matchCount++;
             for (var i = index; i < index + word.Length; i++)
-                s_matchNumbers[s_originalIndices[i]] = matches;
+                s_matchNumbers[s_originalIndices[i]] = matchCount;
         }
 
         // Overwrite the word, even if it is allowed, so that later words don't match across it.
         for (var index = text.IndexOf(word); index >= 0; index = IndexOf(text, word, index + word.Length))
             text.Slice(index, word.Length).Fill(placeholder);
-        return matches;
+        return matchCount;
     }
 
-    private static string Mask(string message, char placeholder)
+    private static string MaskMatches(string message, char placeholder)
     {
-        s_output.Clear();
+        s_maskedMessage.Clear();
         for (var i = 0; i < message.Length; i++)
         {
             var number = s_matchNumbers[i];
             if (number == NoMatch)
-                s_output.Append(message[i]);
+                s_maskedMessage.Append(message[i]);
             else if (number == BannedCharacter || i == 0 || s_matchNumbers[i - 1] != number)
-                s_output.Append(placeholder);
+                s_maskedMessage.Append(placeholder);
         }
 
-        return s_output.ToString();
+        return s_maskedMessage.ToString();
     }
 
-    private static int IndexOf(ReadOnlySpan<char> text, string word, int from)
+    private static int IndexOf(ReadOnlySpan<char> text, string word, int startIndex)
     {
-        var offset = text[from..].IndexOf(word);
-        return offset < 0 ? -1 : from + offset;
+        var offset = text[startIndex..].IndexOf(word);
+        return offset < 0 ? -1 : startIndex + offset;
     }
 }

@@ -4,13 +4,13 @@ namespace Artwork;
 internal sealed class Archer : StandardHuman
 {
     private readonly Bone _bow;
-    private readonly Bone _string;
+    private readonly Bone _bowstring;
     private readonly Bone _arrow;
 
     public Archer()
     {
         _bow = AddBone("bow", LeftHand, LeftHand.Position);
-        _string = AddBone("string", _bow, _bow.Position - new Vector3(0, 0, 0.16f));
+        _bowstring = AddBone("string", _bow, _bow.Position - new Vector3(0, 0, 0.16f));
         _arrow = AddBone("arrow", Root, new(0, 1, 0));
     }
 
@@ -21,21 +21,21 @@ internal sealed class Archer : StandardHuman
         AddBow();
         AddArrows();
         AddCommonClips();
-        AddCheer("skill2", 1.2f, ClipEnd.Stop);
-        AddCheer("skill3", 1, ClipEnd.Loop);
-        AddClip("attack", 1.2f, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 12));
-        AddClip("attack2", 1.35f, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 24));
-        AddClip("skill", 1.6f, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 38));
-        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Aim(pose, time, 0, 12));
-        AddClip("throw_atk", 1, ClipEnd.Stop, (pose, time) => Shoot(pose, time, 12));
+        AddCheerClip("skill2", 1.2f, ClipWrapMode.Stop);
+        AddCheerClip("skill3", 1, ClipWrapMode.Loop);
+        AddClip("attack", 1.2f, ClipWrapMode.Stop, (pose, time) => Shoot(pose, time, 12));
+        AddClip("attack2", 1.35f, ClipWrapMode.Stop, (pose, time) => Shoot(pose, time, 24));
+        AddClip("skill", 1.6f, ClipWrapMode.Stop, (pose, time) => Shoot(pose, time, 38));
+        AddClip("throw_idle", 0.5f, ClipWrapMode.Stop, (pose, time) => Aim(pose, time, 0, 12));
+        AddClip("throw_atk", 1, ClipWrapMode.Stop, (pose, time) => Shoot(pose, time, 12));
     }
 
-    protected override void PoseHands(SkeletonPose pose, float swing, float up)
+    protected override void PoseHands(SkeletonPose pose, float swing, float raise)
     {
-        pose.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * up, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
-        pose.SetRotation(_bow, x: 22 * (1 - up), y: 12);
-        pose.Reach(RightHand, new(0.34f, 0.86f + 0.7f * up, 0.06f + 0.16f * swing), new(0.6f, -0.6f, -0.8f));
-        PutIntoQuiver(pose);
+        pose.Reach(LeftHand, new(-0.36f, 0.98f + 0.75f * raise, 0.14f - 0.08f * swing), new(-1, -0.5f, -0.6f));
+        pose.SetRotation(_bow, x: 22 * (1 - raise), y: 12);
+        pose.Reach(RightHand, new(0.34f, 0.86f + 0.7f * raise, 0.06f + 0.16f * swing), new(0.6f, -0.6f, -0.8f));
+        PutArrowIntoQuiver(pose);
     }
 
     private void AddHood()
@@ -55,7 +55,7 @@ internal sealed class Archer : StandardHuman
             .Select(point => new Ring(_bow, grip + new Vector3(0, point.Item1, point.Item2), 0.034f, Shade: 1.1f))]);
         Body.AddTube(Paint.Linen, 3,
             new Ring(_bow, grip + new Vector3(0, -0.7f, -0.16f), 0.009f),
-            new Ring(_string, _string.Position, 0.009f),
+            new Ring(_bowstring, _bowstring.Position, 0.009f),
             new Ring(_bow, grip + new Vector3(0, 0.7f, -0.16f), 0.009f));
     }
 
@@ -76,44 +76,44 @@ internal sealed class Archer : StandardHuman
     }
 
     /// <summary>Takes an arrow, draws the bow and shoots.</summary>
-    /// <param name="up">The angle above the horizon in degrees.</param>
-    private void Shoot(SkeletonPose pose, float time, float up)
+    /// <param name="elevation">In degrees above the horizon.</param>
+    private void Shoot(SkeletonPose pose, float time, float elevation)
     {
         var raised = Motion.Ease(time, (0, 0), (0.2f, 1), (0.8f, 1), (1, 0));
         var pull = Motion.Ease(time, (0.2f, 0), (0.55f, 1), (0.62f, 1), (0.66f, 0));
-        Aim(pose, raised, pull, up);
+        Aim(pose, raised, pull, elevation);
         if (time > 0.66f)
-            PutIntoQuiver(pose);
+            PutArrowIntoQuiver(pose);
     }
 
-    private void Aim(SkeletonPose pose, float raised, float pull, float up)
+    private void Aim(SkeletonPose pose, float raise, float pull, float elevation)
     {
-        pose.Move(Hips, y: -0.05f * raised);
-        pose.Rotate(Hips, y: 30 * raised);
-        pose.Rotate(Chest, x: -up * 0.4f * raised, y: 26 * raised);
-        pose.SetRotation(Head, x: -up * 0.4f * raised);
-        PlantFoot(pose, LeftFoot, 0.2f * raised);
-        PlantFoot(pose, RightFoot, -0.2f * raised, 0.04f);
+        pose.Move(Hips, y: -0.05f * raise);
+        pose.Rotate(Hips, y: 30 * raise);
+        pose.Rotate(Chest, x: -elevation * 0.4f * raise, y: 26 * raise);
+        pose.SetRotation(Head, x: -elevation * 0.4f * raise);
+        PlantFoot(pose, LeftFoot, 0.2f * raise);
+        PlantFoot(pose, RightFoot, -0.2f * raise, 0.04f);
 
-        var (sin, cos) = MathF.SinCos(up * MathF.PI / 180);
+        var (sin, cos) = MathF.SinCos(elevation * MathF.PI / 180);
         var direction = new Vector3(0, sin, cos);
         var grip = new Vector3(-0.1f, 1.36f, 0.06f) + direction * 0.55f;
-        pose.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raised), new(-1, -0.4f, 0));
-        pose.SetRotation(_bow, x: float.Lerp(22, -up, raised));
-        var nock = pose.TransformPoint(_bow, _string.Position) - direction * (0.42f * pull);
-        pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raised), new(1, 0.1f, -0.6f));
-        if (raised < 1)
+        pose.Reach(LeftHand, Vector3.Lerp(new(-0.36f, 0.98f, 0.14f), grip, raise), new(-1, -0.4f, 0));
+        pose.SetRotation(_bow, x: float.Lerp(22, -elevation, raise));
+        var nock = pose.TransformPoint(_bow, _bowstring.Position) - direction * (0.42f * pull);
+        pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.86f, 0.06f), nock, raise), new(1, 0.1f, -0.6f));
+        if (raise < 1)
         {
-            PutIntoQuiver(pose);
+            PutArrowIntoQuiver(pose);
             return;
         }
 
-        pose.SetPosition(_string, nock);
+        pose.SetPosition(_bowstring, nock);
         pose.SetPosition(_arrow, nock + direction * 0.36f);
-        pose.SetRotation(_arrow, x: -up);
+        pose.SetRotation(_arrow, x: -elevation);
     }
 
-    private void PutIntoQuiver(SkeletonPose pose)
+    private void PutArrowIntoQuiver(SkeletonPose pose)
     {
         pose.SetPosition(_arrow, pose.TransformPoint(Chest, new(0.02f, 1.2f, -0.22f)));
         pose.SetRotation(_arrow, x: -90);

@@ -8,12 +8,12 @@ internal sealed partial class BearKing
 
     private void AddClips()
     {
-        AddClip("stand", 3, ClipEnd.Loop, Stand);
-        AddClip("run", 1.1f, ClipEnd.Loop, Walk);
-        AddClip("attack", 1.3f, ClipEnd.Stop, Smash);
-        AddClip("skill", 2, ClipEnd.Stop, Roar);
-        AddClip("hit", 0.6f, ClipEnd.Stop, Flinch);
-        AddClip("die", 1.8f, ClipEnd.Hold, Fall);
+        AddClip("stand", 3, ClipWrapMode.Loop, Stand);
+        AddClip("run", 1.1f, ClipWrapMode.Loop, Walk);
+        AddClip("attack", 1.3f, ClipWrapMode.Stop, Smash);
+        AddClip("skill", 2, ClipWrapMode.Stop, Roar);
+        AddClip("hit", 0.6f, ClipWrapMode.Stop, Flinch);
+        AddClip("die", 1.8f, ClipWrapMode.Hold, Fall);
     }
 
     private void Stand(SkeletonPose pose, float time)
@@ -24,7 +24,7 @@ internal sealed partial class BearKing
         pose.Rotate(_cape, x: -2 - 3 * Motion.Wave(time, 0.2f));
         pose.Rotate(_head, x: -2 - 2 * breath, y: 14 * Motion.Wave(time, 0.3f));
         PlantFeet(pose);
-        HoldWeapon(pose, s_gripPosition + new Vector3(0, 0.02f * breath, 0), 12);
+        PoseWeapon(pose, s_gripPosition + new Vector3(0, 0.02f * breath, 0), 12);
         pose.Reach(_leftHand, new(-0.92f, 1.08f + 0.02f * breath, 0.22f), new(-0.5f, -0.3f, -1));
     }
 
@@ -37,9 +37,9 @@ internal sealed partial class BearKing
         pose.Rotate(_chest, x: 8, y: -18 * swing, z: 6 * sway);
         pose.Rotate(_head, x: -8, y: 8 * swing);
         pose.Rotate(_cape, x: 8 + 5 * Motion.Wave(time * 2), y: -6 * swing);
-        Step(pose, _leftFoot, time);
-        Step(pose, _rightFoot, (time + 0.5f) % 1);
-        HoldWeapon(pose, s_gripPosition + new Vector3(0, 0.12f + 0.05f * sway, 0.16f * swing), 24 + 8 * swing);
+        MoveFoot(pose, _leftFoot, time);
+        MoveFoot(pose, _rightFoot, (time + 0.5f) % 1);
+        PoseWeapon(pose, s_gripPosition + new Vector3(0, 0.12f + 0.05f * sway, 0.16f * swing), 24 + 8 * swing);
         pose.Reach(_leftHand, new(-0.92f, 1.14f, 0.16f - 0.42f * swing), new(-0.5f, -0.3f, -1));
     }
 
@@ -55,7 +55,7 @@ internal sealed partial class BearKing
         pose.Rotate(_jaw, x: 24 * (up + down));
         PlantFeet(pose, 0.28f);
         var grip = Vector3.Lerp(Vector3.Lerp(s_gripPosition, new(0.5f, 2.95f, -0.1f), up), new(0.32f, 1.1f, 1.2f), down);
-        HoldWeapon(pose, grip, 12 - 62 * up + 84 * down);
+        PoseWeapon(pose, grip, 12 - 62 * up + 84 * down);
         pose.Reach(_leftHand, Vector3.Lerp(new(-0.92f, 1.1f, 0.22f), grip + new Vector3(-0.3f, -0.1f, 0), up + down),
             new(-0.8f, -0.6f, -0.4f));
     }
@@ -70,7 +70,7 @@ internal sealed partial class BearKing
         pose.Rotate(_head, x: -20 * open, y: 4 * shake);
         pose.Rotate(_jaw, x: 38 * open);
         PlantFeet(pose, 0.1f);
-        HoldWeapon(pose, Vector3.Lerp(s_gripPosition, new(1.45f, 2.1f, 0.2f), open), 12 - 20 * open, -34 * open);
+        PoseWeapon(pose, Vector3.Lerp(s_gripPosition, new(1.45f, 2.1f, 0.2f), open), 12 - 20 * open, -34 * open);
         pose.Reach(_leftHand, Vector3.Lerp(new(-0.92f, 1.08f, 0.22f), new(-1.5f, 2.05f, 0.25f), open), new(-0.3f, -1, -0.3f));
     }
 
@@ -82,7 +82,7 @@ internal sealed partial class BearKing
         pose.Rotate(_head, x: 18 * pain, y: 24 * pain);
         pose.Rotate(_jaw, x: 26 * pain);
         PlantFeet(pose);
-        HoldWeapon(pose, s_gripPosition + new Vector3(0.12f, 0.2f, -0.1f) * pain, 12 - 16 * pain);
+        PoseWeapon(pose, s_gripPosition + new Vector3(0.12f, 0.2f, -0.1f) * pain, 12 - 16 * pain);
         pose.Reach(_leftHand, Vector3.Lerp(new(-0.92f, 1.08f, 0.22f), new(-0.42f, 1.9f, 0.75f), pain), new(-1, -0.4f, -0.2f));
     }
 
@@ -106,13 +106,13 @@ internal sealed partial class BearKing
         }
 
         var drop = Motion.Ease(time, (0.2f, 0), (0.6f, 1));
-        HoldWeapon(pose, Vector3.Lerp(s_gripPosition, new(1.35f, 0.12f, 0.3f), drop), 12 + 76 * drop, 0, isHeld: false);
+        PoseWeapon(pose, Vector3.Lerp(s_gripPosition, new(1.35f, 0.12f, 0.3f), drop), 12 + 76 * drop, 0, isHeld: false);
         pose.Reach(_rightHand, Vector3.Lerp(s_gripPosition, new(1.05f, 0.26f, 1.1f), Math.Max(down, 0.5f * knees)), new(1, 0.3f, -0.3f));
         pose.Reach(_leftHand, Vector3.Lerp(new(-0.92f, 1.08f, 0.22f), new(-0.95f, 0.26f, 1.2f), Math.Max(down, 0.5f * knees)),
             new(-1, 0.3f, -0.3f));
     }
 
-    /// <param name="forward">The distance between the left foot, in front, and the right one.</param>
+    /// <param name="forward">How far the left foot moves forward, and the right one back.</param>
     private void PlantFeet(SkeletonPose pose, float forward = 0.06f)
     {
         foreach (var (foot, side) in new[] { (_leftFoot, -1), (_rightFoot, 1) })
@@ -123,7 +123,7 @@ internal sealed partial class BearKing
     }
 
     /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
-    private static void Step(SkeletonPose pose, Bone foot, float time)
+    private static void MoveFoot(SkeletonPose pose, Bone foot, float time)
     {
         const float stride = 0.46f;
         var lift = time < 0.5f ? 0 : MathF.Sin((time - 0.5f) * MathF.Tau);
@@ -133,10 +133,10 @@ internal sealed partial class BearKing
     }
 
     /// <param name="x">The angle in degrees by which the weapon leans forward; <paramref name="z"/> is the angle to the left.</param>
-    private void HoldWeapon(SkeletonPose pose, Vector3 position, float x, float z = 0, bool isHeld = true)
+    private void PoseWeapon(SkeletonPose pose, Vector3 position, float x, float z = 0, bool isHeld = true)
     {
-        pose.SetPosition(_grip, position);
-        pose.SetRotation(_grip, x, 0, z);
+        pose.SetPosition(_weaponGrip, position);
+        pose.SetRotation(_weaponGrip, x, 0, z);
         if (!isHeld)
             return;
 

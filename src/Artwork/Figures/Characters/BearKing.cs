@@ -3,7 +3,7 @@ namespace Artwork;
 /// <summary>An upright bear, as tall as a house, with armor and a crown. His weapon is attached to the bone "Point001".</summary>
 internal sealed partial class BearKing : Figure
 {
-    private const int Sides = 10;
+    private const int TubeSides = 10;
 
     private readonly Bone _root;
     private readonly Bone _hips;
@@ -17,7 +17,7 @@ internal sealed partial class BearKing : Figure
     private readonly Bone _leftFoot;
 
     /// <summary>The game attaches the weapon here. This bone has no parent so that the game finds it.</summary>
-    private readonly Bone _grip;
+    private readonly Bone _weaponGrip;
 
     public BearKing()
     {
@@ -31,7 +31,7 @@ internal sealed partial class BearKing : Figure
         _leftHand = AddLimb("leftArm", _chest, new(-0.6f, 2.1f, 0), new(-0.82f, 1.58f, -0.04f), new(-0.86f, 1.04f, 0.1f));
         _rightFoot = AddLimb("rightLeg", _hips, new(0.3f, 1.02f, 0), new(0.35f, 0.58f, 0.1f), new(0.35f, 0.14f, 0));
         _leftFoot = AddLimb("leftLeg", _hips, new(-0.3f, 1.02f, 0), new(-0.35f, 0.58f, 0.1f), new(-0.35f, 0.14f, 0));
-        _grip = AddBone("Point001", null, _rightHand.Position + new Vector3(0, -0.1f, 0.06f));
+        _weaponGrip = AddBone("Point001", null, _rightHand.Position + new Vector3(0, -0.1f, 0.06f));
     }
 
     public override void Build()
@@ -49,7 +49,7 @@ internal sealed partial class BearKing : Figure
     private void AddTrunk()
     {
         var (leftLeg, rightLeg) = (_leftFoot.Parent!.Parent, _rightFoot.Parent!.Parent);
-        Body.AddTube(Paint.Fur, Sides,
+        Body.AddTube(Paint.Fur, TubeSides,
             new Ring(_hips, new(0, 0.72f, 0), 0.36f, 0.32f, LeftBone: leftLeg, RightBone: rightLeg, Weight: 0.4f, Shade: 0.62f),
             new Ring(_hips, new(0, 0.92f, 0), 0.56f, 0.5f, LeftBone: leftLeg, RightBone: rightLeg, Weight: 0.25f, Shade: 0.76f),
             new Ring(_hips, new(0, 1.2f, 0.05f), 0.63f, 0.6f, _chest, Weight: 0.2f, Shade: 0.86f),
@@ -73,7 +73,7 @@ internal sealed partial class BearKing : Figure
 
     private void AddHead()
     {
-        Body.AddTube(Paint.Fur, Sides,
+        Body.AddTube(Paint.Fur, TubeSides,
             new Ring(_head, new(0, 2.56f, -0.16f), 0),
             new Ring(_head, new(0, 2.58f, -0.1f), 0.24f, 0.22f, Shade: 0.9f),
             new Ring(_head, new(0, 2.6f, 0.08f), 0.36f, 0.31f),
@@ -143,12 +143,12 @@ internal sealed partial class BearKing : Figure
         AddClaws(foot, foot.Position + new Vector3(0, -0.06f, 0.34f), new(0, -0.05f, 0.14f), 0.1f);
     }
 
-    private void AddClaws(Bone bone, Vector3 middle, Vector3 tip, float apart)
+    private void AddClaws(Bone bone, Vector3 center, Vector3 tipOffset, float spacing)
     {
         for (var i = -1; i <= 1; i++)
         {
-            var start = middle + new Vector3(i * apart, 0, 0);
-            Body.AddTube(Paint.Linen, 4, new Ring(bone, start, 0.035f, 0.035f, Shade: 0.9f), new Ring(bone, start + tip, 0, Shade: 1.2f));
+            var start = center + new Vector3(i * spacing, 0, 0);
+            Body.AddTube(Paint.Linen, 4, new Ring(bone, start, 0.035f, 0.035f, Shade: 0.9f), new Ring(bone, start + tipOffset, 0, Shade: 1.2f));
         }
     }
 
@@ -167,7 +167,7 @@ internal sealed partial class BearKing : Figure
                 new Ring(upper, upper.Position + new Vector3(side * 0.26f, 0.46f, 0), 0, OtherBone: _chest, Weight: 0.3f, Shade: 1.3f));
         }
 
-        Body.AddTube(Paint.Leather, Sides,
+        Body.AddTube(Paint.Leather, TubeSides,
             new Ring(_hips, new(0, 0.98f, 0.03f), 0.62f, 0.59f, Shade: 0.8f), new Ring(_hips, new(0, 1.14f, 0.04f), 0.655f, 0.63f, Shade: 1));
         Body.AddTube(Paint.Brass, 8,
             new Ring(_hips, new(0, 1.06f, 0.6f), 0.14f, 0.14f, Shade: 0.9f), new Ring(_hips, new(0, 1.06f, 0.69f), 0.1f, 0.1f, Shade: 1.1f),

@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>A general on a white horse, with a cloak, a sword and a tall banner that marks his army.</summary>
-internal sealed class General : MountedFigure
+internal sealed class General : MountedHuman
 {
     private readonly Bone _sword;
     private readonly Bone _banner;
@@ -30,11 +30,11 @@ internal sealed class General : MountedFigure
         AddClips();
     }
 
-    protected override void HoldWeapon(SkeletonPose pose, float strike, float up)
+    protected override void HoldWeapon(SkeletonPose pose, float strike, float raise)
     {
-        var position = GetRiderPoint(pose, 0.42f, 0.5f + 0.7f * up + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
+        var position = GetRiderPoint(pose, 0.42f, 0.5f + 0.7f * raise + 0.45f * MathF.Abs(strike), 0.2f + 0.4f * strike);
         pose.Reach(RightHand, position, new(0.8f, -0.6f, -0.5f));
-        pose.SetRotation(_sword, x: 25 * (1 - up) + 55 * Math.Max(strike, 0) - 70 * Math.Max(-strike, 0));
+        pose.SetRotation(_sword, x: 25 * (1 - raise) + 55 * Math.Max(strike, 0) - 70 * Math.Max(-strike, 0));
         pose.Reach(LeftHand, GetRiderPoint(pose, -0.1f, 0.5f, 0.34f), new(-1, -0.5f, -0.3f));
         pose.SetRotation(_banner, x: -4);
     }

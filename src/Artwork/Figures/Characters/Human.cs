@@ -6,7 +6,7 @@ internal abstract class Human : Figure
 {
     /// <summary>The duration of two steps in seconds.</summary>
     /// <remarks>With <see cref="MarchStride"/>, it matches the speed of all armies, 1.92 meters per second, so feet don't slide.</remarks>
-    protected const float MarchTime = 0.75f;
+    protected const float MarchCycleDuration = 0.75f;
 
     /// <summary>Half the length of a step in meters.</summary>
     protected const float MarchStride = 0.36f;
@@ -92,19 +92,19 @@ internal abstract class Human : Figure
     }
 
     /// <summary>Keeps a foot on the ground, regardless of the hips.</summary>
-    protected static void PlantFoot(SkeletonPose pose, Bone foot, float forward = 0, float aside = 0)
+    protected static void PlantFoot(SkeletonPose pose, Bone foot, float forward = 0, float sideways = 0)
     {
-        pose.Reach(foot, foot.Position + new Vector3(aside, 0, forward), Vector3.UnitZ);
+        pose.Reach(foot, foot.Position + new Vector3(sideways, 0, forward), Vector3.UnitZ);
         pose.SetRotation(foot);
     }
 
     /// <summary>Moves a foot for a step: it is on the ground for the first half of the time, then moves forward.</summary>
-    /// <param name="bend">The direction in which the knee points: 1 is forward, -1 backward.</param>
-    protected static void MoveFoot(SkeletonPose pose, Bone foot, float time, float stride, float lift, float bend = 1)
+    /// <param name="kneeDirection">The direction in which the knee points: 1 is forward, -1 backward.</param>
+    protected static void MoveFoot(SkeletonPose pose, Bone foot, float time, float stride, float lift, float kneeDirection = 1)
     {
         var forward = time < 0.5f ? stride * (1 - 4 * time) : stride * -MathF.Cos((time - 0.5f) * MathF.Tau);
         var up = time < 0.5f ? 0 : lift * MathF.Sin((time - 0.5f) * MathF.Tau);
-        pose.Reach(foot, foot.Position + new Vector3(0, up, forward), Vector3.UnitZ * bend);
+        pose.Reach(foot, foot.Position + new Vector3(0, up, forward), Vector3.UnitZ * kneeDirection);
         pose.SetRotation(foot, x: time < 0.5f ? 0 : 40 * MathF.Sin((time - 0.5f) * MathF.Tau) * (0.75f - time) * 4);
     }
 
@@ -115,10 +115,10 @@ internal abstract class Human : Figure
         return AddBone(name + "End", AddBone(name + "Lower", upper, middle), end);
     }
 
-    protected void StandFirm(SkeletonPose pose, float apart)
+    protected void PlantFeet(SkeletonPose pose, float spread)
     {
-        PlantFoot(pose, LeftFoot, 0.04f, -apart);
-        PlantFoot(pose, RightFoot, -0.04f, apart);
+        PlantFoot(pose, LeftFoot, 0.04f, -spread);
+        PlantFoot(pose, RightFoot, -0.04f, spread);
     }
 
     protected void Breathe(SkeletonPose pose, float time)
@@ -127,7 +127,7 @@ internal abstract class Human : Figure
         pose.Move(Hips, y: -0.012f + 0.006f * breath);
         pose.Rotate(Chest, x: 1.5f * breath);
         pose.Rotate(Head, x: -1.5f * breath, y: 4 * Motion.Wave(time, 0.3f));
-        StandFirm(pose, 0.05f);
+        PlantFeet(pose, 0.05f);
     }
 
     protected void Run(SkeletonPose pose, float time)
@@ -138,14 +138,13 @@ internal abstract class Human : Figure
         Walk(pose, time, 0.46f, 0.26f);
     }
 
-    /// <summary>Staggers after a hit.</summary>
-    protected void Reel(SkeletonPose pose, float time)
+    protected void StaggerAfterHit(SkeletonPose pose, float time)
     {
         var (aside, forward) = (Motion.Wave(time), Motion.Wave(time, 0.25f));
         pose.Move(Hips, x: 0.05f * aside, y: -0.05f, z: 0.04f * forward);
         pose.Rotate(Chest, x: 10 + 8 * forward, z: -10 * aside);
         pose.Rotate(Head, x: 12 + 10 * forward, z: -16 * aside);
-        StandFirm(pose, 0.08f);
+        PlantFeet(pose, 0.08f);
     }
 
     /// <summary>Sinks to the knees and falls on the back. Returns how far the back has come down, from 0 to 1.</summary>
@@ -174,7 +173,7 @@ internal abstract class Human : Figure
         pose.Move(Hips, x: 0.05f * ease, y: -0.02f);
         pose.Rotate(Chest, y: 10 * side, z: -4 * ease);
         pose.Rotate(Head, x: -4 * ease, y: 38 * side);
-        StandFirm(pose, 0.05f);
+        PlantFeet(pose, 0.05f);
     }
 
     private void DressArm(Bone hand, Paint sleeve)

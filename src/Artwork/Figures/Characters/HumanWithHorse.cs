@@ -4,7 +4,7 @@ namespace Artwork;
 internal abstract class HumanWithHorse : Human
 {
     /// <summary>The duration of two steps in seconds. The horse walks as fast as soldiers march.</summary>
-    private const float WalkTime = 0.95f;
+    private const float WalkCycleDuration = 0.95f;
 
     /// <summary>Half the length of a step in meters.</summary>
     private const float WalkStride = 0.456f;
@@ -16,13 +16,13 @@ internal abstract class HumanWithHorse : Human
     /// <summary>The hooves, in the order in which they step.</summary>
     private readonly Bone[] _hooves;
 
-    /// <param name="ahead">The distance of the horse in front of the center.</param>
-    protected HumanWithHorse(float ahead = 0)
+    /// <param name="horseOffset">The distance of the horse in front of the center.</param>
+    protected HumanWithHorse(float horseOffset = 0)
     {
-        HorseBody = AddBone("horse", Root, new(0, 1.05f, ahead));
-        _neck = AddBone("horseNeck", HorseBody, new(0, 1.2f, ahead + 0.48f));
-        _horseHead = AddBone("horseHead", _neck, new(0, 1.72f, ahead + 0.78f));
-        _tail = AddBone("tail", HorseBody, new(0, 1.22f, ahead - 0.62f));
+        HorseBody = AddBone("horse", Root, new(0, 1.05f, horseOffset));
+        _neck = AddBone("horseNeck", HorseBody, new(0, 1.2f, horseOffset + 0.48f));
+        _horseHead = AddBone("horseHead", _neck, new(0, 1.72f, horseOffset + 0.78f));
+        _tail = AddBone("tail", HorseBody, new(0, 1.22f, horseOffset - 0.62f));
         _hooves =
         [
             AddLeg("hindLeft", -1, -0.46f, -0.52f), AddLeg("foreLeft", -1, 0.42f, 0.45f),
@@ -30,7 +30,7 @@ internal abstract class HumanWithHorse : Human
         ];
 
         Bone AddLeg(string name, int side, float end, float knee) => AddLimb(
-            name, HorseBody, new(0.16f * side, 0.95f, ahead + end), new(0.16f * side, 0.52f, ahead + knee), new(0.16f * side, 0.1f, ahead + end));
+            name, HorseBody, new(0.16f * side, 0.95f, horseOffset + end), new(0.16f * side, 0.52f, horseOffset + knee), new(0.16f * side, 0.1f, horseOffset + end));
     }
 
     /// <summary>The bone of the horse's trunk, to which its neck, legs and tail are attached.</summary>
@@ -95,8 +95,8 @@ internal abstract class HumanWithHorse : Human
 
     /// <summary>Poses the people on the horse or behind it.</summary>
     /// <param name="strike">From -1 (weapon drawn back) to 1 (enemy hit).</param>
-    /// <param name="up">From 0 (at rest) to 1 (weapon raised to the sky).</param>
-    protected abstract void PoseRider(SkeletonPose pose, float time, float strike, float up);
+    /// <param name="raise">From 0 (at rest) to 1 (weapon raised to the sky).</param>
+    protected abstract void PoseRider(SkeletonPose pose, float time, float strike, float raise);
 
     /// <summary>Rotates the wheels of a cart.</summary>
     /// <param name="strides">The distance in strides. The horse moves by four strides in each cycle of a clip.</param>
@@ -106,66 +106,66 @@ internal abstract class HumanWithHorse : Human
 
     protected void AddClips()
     {
-        AddClip("stand", 2.4f, ClipEnd.Loop, (pose, time) => Stand(pose, time));
-        AddClip("walk", WalkTime, ClipEnd.Loop, (pose, time) => MoveHorse(pose, time, WalkStride, 0.16f, 0.25f));
-        AddClip("run", 0.6f, ClipEnd.Loop, (pose, time) => MoveHorse(pose, time, 0.55f, 0.3f, 0.12f));
-        AddStrike("attack", 0.9f, 1);
-        AddStrike("attack2", 1.05f, 0.85f);
-        AddStrike("skill", 1.1f, 1.1f);
-        AddStrike("throw_atk", 0.9f, 1);
-        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, up: Motion.Ease(time, (0, 0), (1, 0.3f))));
-        AddClip("skill2", 1.4f, ClipEnd.Stop, Rear);
-        AddClip("skill3", 1.2f, ClipEnd.Loop, (pose, time) => Stand(pose, time, up: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
-        AddClip("dizzy", 1.4f, ClipEnd.Stop, (pose, time) =>
+        AddClip("stand", 2.4f, ClipWrapMode.Loop, (pose, time) => Stand(pose, time));
+        AddClip("walk", WalkCycleDuration, ClipWrapMode.Loop, (pose, time) => MoveHorse(pose, time, WalkStride, 0.16f, 0.25f));
+        AddClip("run", 0.6f, ClipWrapMode.Loop, (pose, time) => MoveHorse(pose, time, 0.55f, 0.3f, 0.12f));
+        AddStrikeClip("attack", 0.9f, 1);
+        AddStrikeClip("attack2", 1.05f, 0.85f);
+        AddStrikeClip("skill", 1.1f, 1.1f);
+        AddStrikeClip("throw_atk", 0.9f, 1);
+        AddClip("throw_idle", 0.5f, ClipWrapMode.Stop, (pose, time) => Stand(pose, 0, raise: Motion.Ease(time, (0, 0), (1, 0.3f))));
+        AddClip("skill2", 1.4f, ClipWrapMode.Stop, Rear);
+        AddClip("skill3", 1.2f, ClipWrapMode.Loop, (pose, time) => Stand(pose, time, raise: 0.8f - 0.2f * MathF.Cos(time * MathF.Tau)));
+        AddClip("dizzy", 1.4f, ClipWrapMode.Stop, (pose, time) =>
         {
             pose.Rotate(HorseBody, z: 6 * Motion.Wave(time));
-            Stand(pose, time, nod: 14 * MathF.Sin(time * MathF.PI));
+            Stand(pose, time, neckAngle: 14 * MathF.Sin(time * MathF.PI));
         });
-        AddClip("die", 1.1f, ClipEnd.Hold, (pose, time) =>
+        AddClip("die", 1.1f, ClipWrapMode.Hold, (pose, time) =>
         {
             var down = Motion.Ease(time, (0, 0), (0.2f, 0.05f), (0.75f, 1));
             pose.Rotate(Root, z: 84 * down);
             pose.Move(Root, x: 0.5f * down, y: 0.2f * down);
-            Stand(pose, 0, nod: 20 * down);
+            Stand(pose, 0, neckAngle: 20 * down);
         });
-        AddClip("idle_pre", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * Interpolation.SmoothStep(0, 1, time)));
-        AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Stand(pose, time, nod: 62 + 4 * Motion.Wave(time * 3)));
-        AddClip("idle_end", 0.8f, ClipEnd.Stop, (pose, time) => Stand(pose, 0, nod: 62 * (1 - Interpolation.SmoothStep(0, 1, time))));
+        AddClip("idle_pre", 0.8f, ClipWrapMode.Stop, (pose, time) => Stand(pose, 0, neckAngle: 62 * Interpolation.SmoothStep(0, 1, time)));
+        AddClip("idle_loop", 2.4f, ClipWrapMode.Stop, (pose, time) => Stand(pose, time, neckAngle: 62 + 4 * Motion.Wave(time * 3)));
+        AddClip("idle_end", 0.8f, ClipWrapMode.Stop, (pose, time) => Stand(pose, 0, neckAngle: 62 * (1 - Interpolation.SmoothStep(0, 1, time))));
     }
 
-    private void AddLeg(Bone hoof, Paint coat, Paint dark)
+    private void AddLeg(Bone hoof, Paint coat, Paint hoofPaint)
     {
         var (lower, upper) = (hoof.Parent!, hoof.Parent!.Parent!);
         Body.AddTube(coat, 4,
             new Ring(upper, upper.Position + new Vector3(0, 0.08f, 0), 0.09f, 0.15f, Shade: 0.9f),
             new Ring(upper, lower.Position, 0.06f, 0.065f, lower, Shade: 0.85f),
             new Ring(lower, hoof.Position + new Vector3(0, 0.06f, 0), 0.045f, 0.045f, hoof, Shade: 0.8f));
-        Body.AddTube(dark, 4,
+        Body.AddTube(hoofPaint, 4,
             new Ring(hoof, hoof.Position + new Vector3(0, 0.06f, 0), 0.05f),
             new Ring(hoof, hoof.Position + new Vector3(0, -0.1f, 0.02f), 0.08f, Shade: 0.8f));
     }
 
-    private void AddStrike(string name, float seconds, float strength) => AddClip(name, seconds, ClipEnd.Stop, (pose, time) =>
+    private void AddStrikeClip(string name, float seconds, float strength) => AddClip(name, seconds, ClipWrapMode.Stop, (pose, time) =>
         Stand(pose, 0, strike: strength * Motion.Ease(time, (0, 0), (0.35f, -0.8f), (0.52f, 1), (0.65f, 0.9f), (1, 0))));
 
-    /// <param name="nod">The angle by which the horse lowers its neck, in degrees.</param>
-    private void Stand(SkeletonPose pose, float time, float strike = 0, float up = 0, float nod = 0)
+    /// <param name="neckAngle">How far the horse lowers its neck, in degrees.</param>
+    private void Stand(SkeletonPose pose, float time, float strike = 0, float raise = 0, float neckAngle = 0)
     {
         pose.Move(HorseBody, y: -0.02f + 0.006f * Motion.Wave(time), z: 0.06f * strike);
-        Nod(pose, nod + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
+        PoseNeckAndTail(pose, neckAngle + 3 * Motion.Wave(time, 0.2f), 8 * Motion.Wave(time));
         foreach (var hoof in _hooves)
             MoveHoof(pose, hoof, 0, 0, 0);
-        PoseRider(pose, time, strike, up);
+        PoseRider(pose, time, strike, raise);
     }
 
-    /// <param name="delay">The delay of each leg after the previous one, as a fraction of the clip.</param>
-    private void MoveHorse(SkeletonPose pose, float time, float stride, float lift, float delay)
+    /// <param name="legDelay">The delay of each leg after the previous one, as a fraction of the clip.</param>
+    private void MoveHorse(SkeletonPose pose, float time, float stride, float lift, float legDelay)
     {
         pose.Move(HorseBody, y: -0.03f - 0.1f * stride + 0.05f * stride * MathF.Cos(time * 2 * MathF.Tau));
         pose.Rotate(HorseBody, x: 4 * stride * Motion.Wave(time));
-        Nod(pose, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
+        PoseNeckAndTail(pose, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
         for (var i = 0; i < _hooves.Length; i++)
-            MoveHoof(pose, _hooves[i], (time + i * delay) % 1, stride, lift);
+            MoveHoof(pose, _hooves[i], (time + i * legDelay) % 1, stride, lift);
         PoseRider(pose, time, 0.04f * Motion.Wave(time * 2), 0);
         RotateWheels(pose, 4 * time);
     }
@@ -176,7 +176,7 @@ internal abstract class HumanWithHorse : Human
         var up = Motion.Ease(time, (0, 0), (0.35f, 1), (0.65f, 0.9f), (1, 0));
         pose.Rotate(HorseBody, x: -32 * up);
         pose.Move(HorseBody, y: 0.16f * up, z: -0.1f * up);
-        Nod(pose, 18 * up, 10 * up);
+        PoseNeckAndTail(pose, 18 * up, 10 * up);
         foreach (var hoof in _hooves)
         {
             var isFore = hoof.Position.Z > HorseBody.Position.Z;
@@ -189,11 +189,11 @@ internal abstract class HumanWithHorse : Human
         PoseRider(pose, time, 0, up);
     }
 
-    private void Nod(SkeletonPose pose, float nod, float swish)
+    private void PoseNeckAndTail(SkeletonPose pose, float neckAngle, float tailAngle)
     {
-        pose.Rotate(_neck, x: nod);
-        pose.Rotate(_horseHead, x: nod * 0.25f);
-        pose.Rotate(_tail, x: -6, z: swish);
+        pose.Rotate(_neck, x: neckAngle);
+        pose.Rotate(_horseHead, x: neckAngle * 0.25f);
+        pose.Rotate(_tail, x: -6, z: tailAngle);
     }
 
     /// <summary>The knees of a horse bend forward at the forelegs, and backward at the hind legs.</summary>

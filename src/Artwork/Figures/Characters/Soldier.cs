@@ -4,15 +4,15 @@ namespace Artwork;
 internal sealed class Soldier : Human
 {
     /// <summary>The length of the spear's shaft below and above the hand.</summary>
-    private const float ShaftBelow = 1.1f;
-    private const float ShaftAbove = 1.15f;
+    private const float ShaftBelowHand = 1.1f;
+    private const float ShaftAboveHand = 1.15f;
 
     /// <summary>The position of the hand on the spear, which stands upright beside him.</summary>
-    private static readonly Vector3 s_gripPosition = new(0.4f, ShaftBelow, 0.12f);
+    private static readonly Vector3 s_gripPosition = new(0.4f, ShaftBelowHand, 0.12f);
 
     private readonly Bone _spear;
 
-    public Soldier() => _spear = AddBone("spear", Root, new(0.4f, ShaftBelow, 0.1f));
+    public Soldier() => _spear = AddBone("spear", Root, new(0.4f, ShaftBelowHand, 0.1f));
 
     public override void Build()
     {
@@ -37,7 +37,7 @@ internal sealed class Soldier : Human
 
     private void AddSpear()
     {
-        var (foot, top) = (_spear.Position - new Vector3(0, ShaftBelow, 0), _spear.Position + new Vector3(0, ShaftAbove, 0));
+        var (foot, top) = (_spear.Position - new Vector3(0, ShaftBelowHand, 0), _spear.Position + new Vector3(0, ShaftAboveHand, 0));
         Body.AddTube(Paint.Wood, 3, new Ring(_spear, foot, 0.026f), new Ring(_spear, top, 0.022f));
         Body.AddTube(Paint.Steel, 4,
             new Ring(_spear, top - new Vector3(0, 0.04f, 0), 0.02f, Shade: 0.8f),
@@ -62,24 +62,24 @@ internal sealed class Soldier : Human
 
     private void AddClips()
     {
-        AddClip("stand", 2, ClipEnd.Loop, Stand);
-        AddClip("walk", MarchTime, ClipEnd.Loop, March);
-        AddClip("run", 0.6f, ClipEnd.Loop, Charge);
-        AddClip("attack", 0.8f, ClipEnd.Stop, (pose, time) =>
+        AddClip("stand", 2, ClipWrapMode.Loop, Stand);
+        AddClip("walk", MarchCycleDuration, ClipWrapMode.Loop, March);
+        AddClip("run", 0.6f, ClipWrapMode.Loop, Charge);
+        AddClip("attack", 0.8f, ClipWrapMode.Stop, (pose, time) =>
             Thrust(pose, Motion.Ease(time, (0, 0), (0.3f, -0.6f), (0.45f, 1), (0.6f, 0.9f), (1, 0)), 0));
-        AddClip("attack2", 0.9f, ClipEnd.Stop, (pose, time) =>
+        AddClip("attack2", 0.9f, ClipWrapMode.Stop, (pose, time) =>
             Thrust(pose, Motion.Ease(time, (0, 0), (0.35f, -0.7f), (0.5f, 1), (1, 0)), 14));
-        AddClip("skill", 1, ClipEnd.Stop, (pose, time) =>
+        AddClip("skill", 1, ClipWrapMode.Stop, (pose, time) =>
             Thrust(pose, Motion.Ease(time, (0, 0), (0.2f, -0.5f), (0.3f, 1), (0.5f, -0.5f), (0.6f, 1.1f), (1, 0)), 0));
-        AddClip("skill2", 1.2f, ClipEnd.Stop, Cheer);
-        AddClip("skill3", 1, ClipEnd.Loop, Cheer);
-        AddClip("throw_idle", 0.5f, ClipEnd.Stop, (pose, time) => Throw(pose, Motion.Ease(time, (0, 0), (1, -1))));
-        AddClip("throw_atk", 0.7f, ClipEnd.Stop, (pose, time) => Throw(pose, Motion.Ease(time, (0, -1), (0.35f, 1), (1, 0))));
-        AddClip("dizzy", 1.4f, ClipEnd.Stop, Stagger);
-        AddClip("die", 1.1f, ClipEnd.Hold, Die);
-        AddClip("idle_pre", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, Interpolation.SmoothStep(0, 1, time), 0));
-        AddClip("idle_loop", 2.4f, ClipEnd.Stop, (pose, time) => Lean(pose, 1, Motion.Wave(time)));
-        AddClip("idle_end", 0.6f, ClipEnd.Stop, (pose, time) => Lean(pose, 1 - Interpolation.SmoothStep(0, 1, time), 0));
+        AddClip("skill2", 1.2f, ClipWrapMode.Stop, Cheer);
+        AddClip("skill3", 1, ClipWrapMode.Loop, Cheer);
+        AddClip("throw_idle", 0.5f, ClipWrapMode.Stop, (pose, time) => Throw(pose, Motion.Ease(time, (0, 0), (1, -1))));
+        AddClip("throw_atk", 0.7f, ClipWrapMode.Stop, (pose, time) => Throw(pose, Motion.Ease(time, (0, -1), (0.35f, 1), (1, 0))));
+        AddClip("dizzy", 1.4f, ClipWrapMode.Stop, Stagger);
+        AddClip("die", 1.1f, ClipWrapMode.Hold, Die);
+        AddClip("idle_pre", 0.6f, ClipWrapMode.Stop, (pose, time) => LeanOnSpear(pose, Interpolation.SmoothStep(0, 1, time), 0));
+        AddClip("idle_loop", 2.4f, ClipWrapMode.Stop, (pose, time) => LeanOnSpear(pose, 1, Motion.Wave(time)));
+        AddClip("idle_end", 0.6f, ClipWrapMode.Stop, (pose, time) => LeanOnSpear(pose, 1 - Interpolation.SmoothStep(0, 1, time), 0));
     }
 
     private void Stand(SkeletonPose pose, float time)
@@ -107,15 +107,15 @@ internal sealed class Soldier : Human
     }
 
     /// <param name="strike">From -1 (spear drawn back) to 1 (enemy hit).</param>
-    /// <param name="down">The angle in degrees by which the spear points down.</param>
-    private void Thrust(SkeletonPose pose, float strike, float down)
+    /// <param name="downAngle">In degrees.</param>
+    private void Thrust(SkeletonPose pose, float strike, float downAngle)
     {
         pose.Move(Hips, y: -0.09f, z: 0.12f * strike);
         pose.Rotate(Chest, x: 6 + 8 * strike, y: 22 - 45 * strike);
         pose.Rotate(Head, y: -12 + 30 * strike);
         PlantFoot(pose, LeftFoot, 0.26f, -0.04f);
         PlantFoot(pose, RightFoot, -0.3f, 0.05f);
-        HoldSpear(pose, new(0.3f, 1.16f + 0.04f * strike, 0.05f + 0.42f * strike), x: 84 + down);
+        HoldSpear(pose, new(0.3f, 1.16f + 0.04f * strike, 0.05f + 0.42f * strike), x: 84 + downAngle);
         HoldShield(pose, new(-0.24f, 1.1f, 0.36f), -8);
     }
 
@@ -125,7 +125,7 @@ internal sealed class Soldier : Human
         var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
         pose.Rotate(Chest, x: -6 * up);
         pose.Rotate(Head, x: -14 * up);
-        StandFirm(pose, 0.1f);
+        PlantFeet(pose, 0.1f);
         HoldSpear(pose, s_gripPosition + new Vector3(0, 0.5f * up, 0.05f));
         HoldShield(pose, new(-0.36f, 1 + 0.2f * up, 0.24f), -30);
     }
@@ -143,7 +143,7 @@ internal sealed class Soldier : Human
 
     private void Stagger(SkeletonPose pose, float time)
     {
-        Reel(pose, time);
+        StaggerAfterHit(pose, time);
         HoldSpear(pose, s_gripPosition + new Vector3(0.03f, -0.1f, 0.06f), x: 8, z: 4 * Motion.Wave(time));
         HoldShield(pose, new(-0.36f, 0.86f, 0.12f), -55);
     }
@@ -153,15 +153,14 @@ internal sealed class Soldier : Human
     {
         var back = Fall(pose, time);
         var drop = Motion.Ease(time, (0.1f, 0), (0.7f, 1));
-        pose.SetPosition(_spear, s_gripPosition + new Vector3(0.22f * drop, (0.05f - ShaftBelow) * drop, -0.1f * drop));
+        pose.SetPosition(_spear, s_gripPosition + new Vector3(0.22f * drop, (0.05f - ShaftBelowHand) * drop, -0.1f * drop));
         pose.SetRotation(_spear, x: 90 * drop, y: -24 * drop);
         pose.Reach(RightHand, Vector3.Lerp(s_gripPosition, new(0.62f, 0.09f, -0.55f), drop), new(1, -0.2f, -0.5f));
         pose.Reach(LeftHand, Vector3.Lerp(new(-0.3f, 0.98f, 0.22f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
         pose.SetRotation(LeftHand, x: -86 * back, y: -20 * (1 - back));
     }
 
-    /// <summary>Leans on the spear.</summary>
-    private void Lean(SkeletonPose pose, float ease, float side)
+    private void LeanOnSpear(SkeletonPose pose, float ease, float side)
     {
         LookAround(pose, ease, side);
         HoldSpear(pose, s_gripPosition + new Vector3(-0.02f * ease, 0.12f * ease, 0.06f * ease), moveSpear: false);

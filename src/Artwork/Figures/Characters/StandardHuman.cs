@@ -6,56 +6,56 @@ internal abstract class StandardHuman : Human
 {
     /// <summary>Poses the hands and what they carry.</summary>
     /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
-    /// <param name="up">From 0 (hanging arms) to 1 (raised to cheer).</param>
-    protected abstract void PoseHands(SkeletonPose pose, float swing, float up);
+    /// <param name="raise">From 0 (hanging arms) to 1 (raised to cheer).</param>
+    protected abstract void PoseHands(SkeletonPose pose, float swing, float raise);
 
-    protected void AddCommonClips(float marchTime = MarchTime, float marchStride = MarchStride)
+    protected void AddCommonClips(float marchCycleDuration = MarchCycleDuration, float marchStride = MarchStride)
     {
-        AddClip("stand", 2, ClipEnd.Loop, (pose, time) =>
+        AddClip("stand", 2, ClipWrapMode.Loop, (pose, time) =>
         {
             Breathe(pose, time);
             PoseHands(pose, 0.1f * Motion.Wave(time), 0);
         });
-        AddClip("walk", marchTime, ClipEnd.Loop, (pose, time) =>
+        AddClip("walk", marchCycleDuration, ClipWrapMode.Loop, (pose, time) =>
         {
             pose.Rotate(Chest, x: 4);
             Walk(pose, time, marchStride, marchStride * 0.36f);
             PoseHands(pose, Motion.Wave(time, 0.25f), 0.05f);
         });
-        AddClip("run", 0.6f, ClipEnd.Loop, (pose, time) =>
+        AddClip("run", 0.6f, ClipWrapMode.Loop, (pose, time) =>
         {
             Run(pose, time);
             PoseHands(pose, 1.6f * Motion.Wave(time, 0.25f), 0.15f);
         });
-        AddClip("dizzy", 1.4f, ClipEnd.Stop, (pose, time) =>
+        AddClip("dizzy", 1.4f, ClipWrapMode.Stop, (pose, time) =>
         {
-            Reel(pose, time);
+            StaggerAfterHit(pose, time);
             PoseHands(pose, Motion.Wave(time), 0);
         });
-        AddClip("die", 1.1f, ClipEnd.Hold, (pose, time) =>
+        AddClip("die", 1.1f, ClipWrapMode.Hold, (pose, time) =>
         {
             var back = Fall(pose, time);
             pose.Reach(RightHand, Vector3.Lerp(new(0.34f, 0.9f, 0.1f), new(0.62f, 0.1f, -0.55f), back), new(1, -0.2f, -0.5f));
             pose.Reach(LeftHand, Vector3.Lerp(new(-0.34f, 0.9f, 0.1f), new(-0.6f, 0.12f, -0.5f), back), new(-1, -0.2f, -0.3f));
         });
-        AddIdle("idle_pre", 0.6f, static time => (Interpolation.SmoothStep(0, 1, time), 0));
-        AddIdle("idle_loop", 2.4f, static time => (1, Motion.Wave(time)));
-        AddIdle("idle_end", 0.6f, static time => (1 - Interpolation.SmoothStep(0, 1, time), 0));
+        AddIdleClip("idle_pre", 0.6f, static time => (Interpolation.SmoothStep(0, 1, time), 0));
+        AddIdleClip("idle_loop", 2.4f, static time => (1, Motion.Wave(time)));
+        AddIdleClip("idle_end", 0.6f, static time => (1 - Interpolation.SmoothStep(0, 1, time), 0));
     }
 
-    protected void AddCheer(string name, float seconds, ClipEnd end) => AddClip(name, seconds, end, (pose, time) =>
+    protected void AddCheerClip(string name, float seconds, ClipWrapMode wrapMode) => AddClip(name, seconds, wrapMode, (pose, time) =>
     {
         var up = 0.5f - 0.5f * MathF.Cos(time * 2 * MathF.Tau);
         pose.Rotate(Chest, x: -6 * up);
         pose.Rotate(Head, x: -14 * up);
-        StandFirm(pose, 0.1f);
+        PlantFeet(pose, 0.1f);
         PoseHands(pose, 0, up);
     });
 
-    private void AddIdle(string name, float seconds, Func<float, (float Ease, float Side)> look) =>
-        AddClip(name, seconds, ClipEnd.Stop, (pose, time) =>
+    private void AddIdleClip(string name, float seconds, Func<float, (float Ease, float Side)> getLook) =>
+        AddClip(name, seconds, ClipWrapMode.Stop, (pose, time) =>
         {
-            var (ease, side) = look(time);
+            var (ease, side) = getLook(time);
             LookAround(pose, ease, side);
             PoseHands(pose, 0.2f * ease, 0);
         });

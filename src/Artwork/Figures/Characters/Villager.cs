@@ -16,12 +16,12 @@ internal sealed class Villager : Human
             AddStrawHat();
         if (HasPack)
             AddPack();
-        AddClip("stand", 2, ClipEnd.Loop, (pose, time) =>
+        AddClip("stand", 2, ClipWrapMode.Loop, (pose, time) =>
         {
             Breathe(pose, time);
             SwingArms(pose, 0.1f * Motion.Wave(time));
         });
-        AddClip("walk", 1, ClipEnd.Loop, (pose, time) =>
+        AddClip("walk", 1, ClipWrapMode.Loop, (pose, time) =>
         {
             Walk(pose, time, stride: 0.3f, lift: 0.1f);
             SwingArms(pose, Motion.Wave(time, 0.25f));
@@ -43,11 +43,11 @@ internal sealed class Villager : Human
 
     private void AddPack()
     {
-        Body.AddBlock(Paint.Wood, Chest, new(0, 1.22f, -0.34f), new(0.5f, 0.62f, 0.34f));
+        Body.AddBox(Paint.Wood, Chest, new(0, 1.22f, -0.34f), new(0.5f, 0.62f, 0.34f));
         Body.AddTube(Paint.Crest, 6,
             new Ring(Chest, new(-0.34f, 1.6f, -0.34f), 0.11f),
             new Ring(Chest, new(0.34f, 1.6f, -0.34f), 0.11f));
-        Body.AddBlock(Paint.Brass, Chest, new(0.3f, 1.12f, -0.4f), new(0.12f, 0.2f, 0.16f));
+        Body.AddBox(Paint.Brass, Chest, new(0.3f, 1.12f, -0.4f), new(0.12f, 0.2f, 0.16f));
     }
 
     private void SwingArms(SkeletonPose pose, float swing)

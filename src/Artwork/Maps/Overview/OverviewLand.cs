@@ -10,12 +10,12 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     public const float Scale = 4;
 
     /// <summary>World map squares between two vertices of the land.</summary>
-    private const int Step = 5;
+    private const int VertexSpacing = 5;
 
     /// <summary>
     /// World map squares between two vertices of the sea. It needs fewer vertices, which only carry the shadows of clouds.
     /// </summary>
-    private const int SeaStep = 25;
+    private const int SeaVertexSpacing = 25;
 
     /// <summary>The sea is slightly lower than the land, to avoid flickering at the shore.</summary>
     private const float SeaLevel = -0.04f;
@@ -26,20 +26,20 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     public Vector2 ToWorld(Vector2 position) => (position - new Vector2(terrain.Size / 2f)) / Scale;
 
     /// <summary>The distance from the shore in map squares; negative in water.</summary>
-    public float DistanceToShore(Vector2 position) => terrain.DistanceToWater.At(position) - terrain.DistanceToLand.At(position);
+    public float GetDistanceToShore(Vector2 position) => terrain.DistanceToWater.Sample(position) - terrain.DistanceToLand.Sample(position);
 
     /// <summary>The height in units; 0 on water.</summary>
-    public float HeightAt(Vector2 position)
+    public float GetHeight(Vector2 position)
     {
-        var inland = Interpolation.SmoothStep(0, 5, DistanceToShore(position));
+        var inland = Interpolation.SmoothStep(0, 5, GetDistanceToShore(position));
         if (inland == 0)
             return 0;
 
-        var height = terrain.Erosion.HeightAt(position);
+        var height = terrain.Land.GetHeight(position);
         var wild = Interpolation.SmoothStep(3.5f, 13, height)
-            * Interpolation.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.At(position), realm.DistanceToCity.At(position) - 3));
+            * Interpolation.SmoothStep(1, 9, Math.Min(realm.DistanceToRoad.Sample(position), realm.DistanceToCity.Sample(position) - 3));
         return inland * (0.12f + 0.05f * height
-            + (wild > 0 ? wild * (0.6f + 5.2f * _noise.Ridged(position.X / 34, position.Y / 34, 4)) : 0));
+            + (wild > 0 ? wild * (0.6f + 5.2f * _noise.SampleRidged(position.X / 34, position.Y / 34, 4)) : 0));
     }
 
     /// <summary>
@@ -49,24 +49,24 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
     {
         var (points, faces) = (new StringBuilder(), new StringBuilder());
         var (indices, count) = (new Dictionary<(int, int), int>(), 0);
-        for (var y = firstY; y < firstY + width; y += Step)
+        for (var y = firstY; y < firstY + width; y += VertexSpacing)
         {
-            for (var x = firstX; x < firstX + width; x += Step)
+            for (var x = firstX; x < firstX + width; x += VertexSpacing)
             {
-                if (HeightAt(new Vector2(x, y)) + HeightAt(new Vector2(x + Step, y)) + HeightAt(new Vector2(x, y + Step))
-                    + HeightAt(new Vector2(x + Step, y + Step)) > 0)
+                if (GetHeight(new Vector2(x, y)) + GetHeight(new Vector2(x + VertexSpacing, y)) + GetHeight(new Vector2(x, y + VertexSpacing))
+                    + GetHeight(new Vector2(x + VertexSpacing, y + VertexSpacing)) > 0)
                 {
-                    AddSquare(x, y, Step, (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, HeightAt(new Vector2(cornerX, cornerY))));
+                    AddSquare(x, y, VertexSpacing, (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, GetHeight(new Vector2(cornerX, cornerY))));
                 }
             }
         }
 
         // The sea comes last so that the GPU can skip pixels that are hidden by the land.
         indices.Clear();
-        for (var y = firstY; y < firstY + width; y += SeaStep)
+        for (var y = firstY; y < firstY + width; y += SeaVertexSpacing)
         {
-            for (var x = firstX; x < firstX + width; x += SeaStep)
-                AddSquare(x, y, SeaStep, (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, SeaLevel));
+            for (var x = firstX; x < firstX + width; x += SeaVertexSpacing)
+                AddSquare(x, y, SeaVertexSpacing, (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, SeaLevel));
         }
 
         return Encoding.ASCII.GetBytes(points.Append(faces).ToString());

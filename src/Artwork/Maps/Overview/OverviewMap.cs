@@ -3,7 +3,7 @@ using GameEngine.GameData;
 namespace Artwork.Maps;
 
 /// <summary>Creates the data and the files of the overview map from the same plan as the world map.</summary>
-internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap grounds, uint seed)
+internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap groundMap, uint seed)
 {
     public const int SceneId = 1;
 
@@ -18,7 +18,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     private const float FogRimWidth = 7;
 
     /// <summary>Map squares between two points of a road.</summary>
-    private const float RoadStep = 9;
+    private const float RoadPointSpacing = 9;
 
     /// <summary>Travel time per unit, in thousandths of a day.</summary>
     private const int TravelTimePerUnit = 100;
@@ -39,7 +39,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     {
         var data = new BigMap3DDataMgr();
         data.SetCurSceneType(SceneId);
-        SetView(data.baseInfo);
+        ConfigureCamera(data.baseInfo);
         AddCities(data);
         AddRoads(data);
         AddClouds(data);
@@ -47,17 +47,16 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         return data;
     }
 
-    public byte[] PaintLand() => new OverviewPainter(_land, terrain, grounds, _roads, seed).ToJpeg();
+    public byte[] PaintLand() => new OverviewPainter(_land, terrain, groundMap, _roads, seed).ToJpeg();
 
-    /// <param name="block">The index of the block, row by row from the southwest.</param>
-    public byte[] BuildGround(int block)
+    /// <param name="blockIndex">Row by row from the southwest.</param>
+    public byte[] BuildGroundMesh(int blockIndex)
     {
         var width = terrain.Size / BlocksPerSide;
-        return _land.ToObj(block % BlocksPerSide * width, block / BlocksPerSide * width, width);
+        return _land.ToObj(blockIndex % BlocksPerSide * width, blockIndex / BlocksPerSide * width, width);
     }
 
-    /// <summary>The settings of the haze in the distance.</summary>
-    public static byte[] WriteHaze()
+    public static byte[] SerializeHazeSettings()
     {
         const int isOn = 1, linear = 1;
         using var stream = new MemoryStream();
@@ -69,7 +68,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         return stream.ToArray();
     }
 
-    private void SetView(BigMap3DBaseData view)
+    private void ConfigureCamera(BigMap3DBaseData view)
     {
         (view.view_height, view.view_fov) = (72, 30);
         (view.max_angle, view.view_angle, view.min_angle) = (68, 56, 42);
@@ -103,7 +102,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         var nodes = realm.Cities.ToDictionary(city => city.Y * terrain.Size + city.X, static city => city.Id);
         foreach (var (from, to, positions) in _roads.Lines)
         {
-            var steps = Math.Max(1, (int)MathF.Round(positions.Length / RoadStep));
+            var steps = Math.Max(1, (int)MathF.Round(positions.Length / RoadPointSpacing));
             var last = NodeAt(from, positions[0]);
             for (var i = 1; i <= steps; i++)
             {
@@ -130,9 +129,9 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     private void AddClouds(BigMap3DDataMgr data)
     {
         var peaks = new List<Vector2>();
-        foreach (var i in Enumerable.Range(0, terrain.Erosion.Heights.Length).OrderByDescending(i => terrain.Erosion.Heights[i]))
+        foreach (var i in Enumerable.Range(0, terrain.Land.Heights.Length).OrderByDescending(i => terrain.Land.Heights[i]))
         {
-            var position = terrain.Erosion.Positions[i];
+            var position = terrain.Land.Positions[i];
             if (peaks.TrueForAll(peak => Vector2.Distance(peak, position) > MinPeakDistance))
                 peaks.Add(position);
             if (peaks.Count == CloudyPeakCount)
@@ -151,7 +150,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
         {
             var position = new Vector2(i % FogTextureSize, i / FogTextureSize) / FogTextureSize - new Vector2(0.5f);
             var world = position * (2 * HalfSize * (1 + 2 * FogMargin));
-            var variation = 4 * noise.Fractal(world.X / 22, world.Y / 22, 2);
+            var variation = 4 * noise.SampleFractal(world.X / 22, world.Y / 22, 2);
             if (Math.Max(MathF.Abs(world.X), MathF.Abs(world.Y)) > HalfSize - FogRimWidth + variation)
                 continue;
 
@@ -173,7 +172,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
 
     private BigMap3DBasePoint Add(BigMap3DDataMgr data, int id, Vector2 position)
     {
-        var (world, height) = (_land.ToWorld(position), _land.HeightAt(position));
+        var (world, height) = (_land.ToWorld(position), _land.GetHeight(position));
         var point = data.AddPoint(id);
         point.pos = new Vector4(world.X, height, world.Y, 0);
         return point;

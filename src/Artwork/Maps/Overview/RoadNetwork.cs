@@ -8,7 +8,7 @@ internal sealed class RoadNetwork
     private readonly int _size;
     private readonly Realm _realm;
     private readonly HashSet<int> _citySquares;
-    private readonly HashSet<(int Square, int Direction)> _visited = [];
+    private readonly HashSet<(int Square, int Direction)> _visitedDirections = [];
 
     public RoadNetwork(int size, Realm realm)
     {
@@ -19,9 +19,9 @@ internal sealed class RoadNetwork
             if (!IsNode(square))
                 continue;
 
-            foreach (var direction in RoadShape.DirectionsOf(ShapeAt(square)))
+            foreach (var direction in RoadShape.GetDirections(GetShape(square)))
             {
-                if (_visited.Add((square, direction)))
+                if (_visitedDirections.Add((square, direction)))
                     Lines.Add(TraceLine(square, direction));
             }
         }
@@ -30,27 +30,27 @@ internal sealed class RoadNetwork
     /// <summary>The first and the last square of each line, and its positions in map squares.</summary>
     public List<(int From, int To, Vector2[] Positions)> Lines { get; } = [];
 
-    private int ShapeAt(int square) => _realm.Roads.ShapeAt(square % _size, square / _size);
+    private int GetShape(int square) => _realm.Roads.GetShape(square % _size, square / _size);
 
     private bool IsNode(int square) =>
-        ShapeAt(square) is not 0 and var shape && (BitOperations.PopCount((uint)shape) != 2 || _citySquares.Contains(square));
+        GetShape(square) is not 0 and var shape && (BitOperations.PopCount((uint)shape) != 2 || _citySquares.Contains(square));
 
     private (int, int, Vector2[]) TraceLine(int start, int direction)
     {
         var (square, positions) = (start, new List<Vector2> { GetCenter(start) });
         while (true)
         {
-            var (x, y) = RoadShape.StepOf(direction);
+            var (x, y) = RoadShape.GetStep(direction);
             square += y * _size + x;
             positions.Add(GetCenter(square));
-            var back = RoadShape.Opposite(direction);
+            var back = RoadShape.GetOpposite(direction);
             if (IsNode(square))
             {
-                _visited.Add((square, back));
+                _visitedDirections.Add((square, back));
                 return (start, square, Smooth(positions));
             }
 
-            direction = RoadShape.DirectionsOf(ShapeAt(square)).First(next => next != back);
+            direction = RoadShape.GetDirections(GetShape(square)).First(next => next != back);
         }
     }
 

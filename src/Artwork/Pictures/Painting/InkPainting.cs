@@ -21,7 +21,7 @@ internal sealed class InkPainting(int width, int height)
     }
 
     /// <summary>Draws a line where a near object ends in front of a distant one. Lines are strongest close to the camera.</summary>
-    public void DrawOutlines(Vector3 ink) => Parallel.For(2, height - 2, y =>
+    public void DrawOutlines(Vector3 inkColor) => Parallel.For(2, height - 2, y =>
     {
         for (var x = 2; x < width - 2; x++)
         {
@@ -29,36 +29,36 @@ internal sealed class InkPainting(int width, int height)
             var depth = _depths[index];
             var behind = Math.Max(Math.Max(_depths[index - 2], _depths[index + 2]), _depths[index - 2 * width]);
             var edge = Interpolation.SmoothStep(0.05f, 0.5f, behind / depth - 1) * Interpolation.SmoothStep(50, 4, depth);
-            _colors[index] = Vector3.Lerp(_colors[index], ink, 0.75f * edge);
+            _colors[index] = Vector3.Lerp(_colors[index], inkColor, 0.75f * edge);
         }
     });
 
-    public SKBitmap ToBitmap() => new(width, height) { Pixels = Array.ConvertAll(_colors, static color => Tint.ToColor(color)) };
+    public SKBitmap ToBitmap() => new(width, height) { Pixels = Array.ConvertAll(_colors, static color => ColorMath.ToColor(color)) };
 
     /// <summary>Gives smooth colors the look of brush strokes. This is a Kuwahara filter.</summary>
-    /// <param name="radius">The radius of the strokes in pixels.</param>
-    public void Brush(int radius)
+    /// <param name="strokeRadius">In pixels.</param>
+    public void ApplyBrushStrokes(int strokeRadius)
     {
         var smooth = _colors.ToArray();
         Parallel.For(0, height, y =>
         {
             for (var x = 0; x < width; x++)
-                _colors[y * width + x] = GetStrokeColor(smooth, radius, x, y);
+                _colors[y * width + x] = GetStrokeColor(smooth, strokeRadius, x, y);
         });
     }
 
     /// <summary>Returns the mean color of the most uniform of the four squares that touch a pixel so that edges stay sharp.</summary>
-    private Vector3 GetStrokeColor(Vector3[] colors, int radius, int x, int y)
+    private Vector3 GetStrokeColor(Vector3[] colors, int strokeRadius, int x, int y)
     {
-        float count = (radius + 1) * (radius + 1);
+        float count = (strokeRadius + 1) * (strokeRadius + 1);
         var (mean, minVariance) = (Vector3.Zero, float.MaxValue);
         for (var quadrant = 0; quadrant < 4; quadrant++)
         {
-            var (left, top) = (x - quadrant % 2 * radius, y - quadrant / 2 * radius);
+            var (left, top) = (x - quadrant % 2 * strokeRadius, y - quadrant / 2 * strokeRadius);
             var (sum, squares) = (Vector3.Zero, 0f);
-            for (var i = 0; i <= radius; i++)
+            for (var i = 0; i <= strokeRadius; i++)
             {
-                for (var j = 0; j <= radius; j++)
+                for (var j = 0; j <= strokeRadius; j++)
                 {
                     var color = colors[Math.Clamp(top + j, 0, height - 1) * width + Math.Clamp(left + i, 0, width - 1)];
                     sum += color;

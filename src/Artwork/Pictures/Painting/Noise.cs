@@ -4,7 +4,7 @@ namespace Artwork;
 internal readonly struct Noise(uint seed)
 {
     /// <summary>Returns about -1 to 1. The values change over a distance of about 1.</summary>
-    public float At(float x, float y = 0)
+    public float Sample(float x, float y = 0)
     {
         var (left, low) = (MathF.Floor(x), MathF.Floor(y));
         var (i, j) = ((int)left, (int)low);
@@ -15,12 +15,12 @@ internal readonly struct Noise(uint seed)
     }
 
     /// <summary>Fractal noise, for clouds and rough ground: the sum of several octaves.</summary>
-    public float Fractal(float x, float y, int octaves)
+    public float SampleFractal(float x, float y, int octaves)
     {
         var (sum, size, total) = (0f, 1f, 0f);
         for (var octave = 0; octave < octaves; octave++)
         {
-            sum += At(x + octave * 17.3f, y - octave * 9.1f) * size;
+            sum += Sample(x + octave * 17.3f, y - octave * 9.1f) * size;
             total += size;
             (x, y, size) = (x * 2.03f, y * 2.03f, size * 0.5f);
         }
@@ -29,12 +29,12 @@ internal readonly struct Noise(uint seed)
     }
 
     /// <summary>Ridged fractal noise, with sharp crests. Returns 0 to 1.</summary>
-    public float Ridged(float x, float y, int octaves)
+    public float SampleRidged(float x, float y, int octaves)
     {
         var (sum, size, total, weight) = (0f, 1f, 0f, 1f);
         for (var octave = 0; octave < octaves; octave++)
         {
-            var crest = 1 - MathF.Abs(At(x + octave * 31.7f, y + octave * 5.9f));
+            var crest = 1 - MathF.Abs(Sample(x + octave * 31.7f, y + octave * 5.9f));
             crest *= crest * weight;
             weight = Math.Clamp(crest * 1.6f, 0, 1);
             sum += crest * size;

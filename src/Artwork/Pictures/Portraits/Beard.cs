@@ -1,17 +1,17 @@
-using static Artwork.DistanceField;
+using static Artwork.DistanceFunctions;
 
 namespace Artwork;
 
 /// <summary>A beard, a mustache or both.</summary>
-internal sealed class Beard(Portrait person) : BodyPart
+internal sealed class Beard(Portrait person) : PortraitShape
 {
     private readonly Noise _noise = new(5);
-    private readonly Vector3 _lipColor = Tint.FromColor(person.Skin) * new Vector3(0.62f, 0.45f, 0.42f);
-    private readonly Vector3 _color = Tint.FromColor(person.HairColor);
+    private readonly Vector3 _lipColor = ColorMath.ToVector(person.Skin) * new Vector3(0.62f, 0.45f, 0.42f);
+    private readonly Vector3 _color = ColorMath.ToVector(person.HairColor);
 
     public override float Shine => 0.08f;
 
-    public override float DistanceTo(Vector3 point)
+    public override float GetDistance(Vector3 point)
     {
         if (person.Beard == Portrait.BeardStyle.None)
             return float.MaxValue;
@@ -30,14 +30,14 @@ internal sealed class Beard(Portrait person) : BodyPart
             beard = SmoothUnion(beard, chin, 0.04f);
         }
 
-        return beard - 0.035f * Strand(point);
+        return beard - 0.035f * GetStrandNoise(point);
     }
 
-    public override Vector3 ColorAt(Vector3 point)
+    public override Vector3 GetColor(Vector3 point)
     {
         var lip = new Vector2(point.X / 0.13f, (point.Y + 0.53f - point.X * point.X) / 0.035f).LengthSquared();
-        return lip < 1 && person.Beard != Portrait.BeardStyle.Moustache ? _lipColor : _color * (0.95f + 0.4f * Strand(point));
+        return lip < 1 && person.Beard != Portrait.BeardStyle.Moustache ? _lipColor : _color * (0.95f + 0.4f * GetStrandNoise(point));
     }
 
-    private float Strand(Vector3 point) => _noise.Fractal(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);
+    private float GetStrandNoise(Vector3 point) => _noise.SampleFractal(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);
 }

@@ -22,7 +22,7 @@ internal sealed class GroundAtlas : Drawing
         var size = Width / TexturesPerSide;
         for (var i = 0; i < TexturesPerSide * TexturesPerSide; i++)
         {
-            using var painting = GroundPainter.Paint((Ground)(i / 2), Season, isSecond: i % 2 != 0, size);
+            using var painting = GroundPainter.Paint((Ground)(i / 2), Season, isSecondTexture: i % 2 != 0, size);
             canvas.DrawBitmap(painting.Bitmap, i % TexturesPerSide * size, (TexturesPerSide - 1 - i / TexturesPerSide) * size, SKSamplingOptions.Default);
         }
     }

@@ -6,17 +6,17 @@ namespace Artwork;
 /// <param name="Accent">The color of details such as flowers, leaves or straw.</param>
 internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light, SKColor Accent)
 {
-    /// <param name="isSecond">Whether the colors are for the second texture. Meadows alternate between both so that large areas don't look
+    /// <param name="isSecondTexture">Whether the colors are for the second texture. Meadows alternate between both so that large areas don't look
     /// uniform.</param>
-    public static GroundColors Get(Ground ground, Season season, bool isSecond) => (ground, season) switch
+    public static GroundColors Get(Ground ground, Season season, bool isSecondTexture) => (ground, season) switch
     {
-        (Ground.Meadow, Season.Spring) when isSecond => Parse("#6B8A46 #8AA455 #AFC170 #FBF4D8"),
+        (Ground.Meadow, Season.Spring) when isSecondTexture => Parse("#6B8A46 #8AA455 #AFC170 #FBF4D8"),
         (Ground.Meadow, Season.Spring) => Parse("#4F7F42 #699A4D #8CB663 #F6F1D2"),
-        (Ground.Meadow, Season.Summer) when isSecond => Parse("#6F8440 #8D9A4E #B1B263 #F0D264"),
+        (Ground.Meadow, Season.Summer) when isSecondTexture => Parse("#6F8440 #8D9A4E #B1B263 #F0D264"),
         (Ground.Meadow, Season.Summer) => Parse("#4E7538 #688D43 #8BA655 #F0D264"),
-        (Ground.Meadow, Season.Autumn) when isSecond => Parse("#8F7A38 #AE9346 #D0B15D #B4532C"),
+        (Ground.Meadow, Season.Autumn) when isSecondTexture => Parse("#8F7A38 #AE9346 #D0B15D #B4532C"),
         (Ground.Meadow, Season.Autumn) => Parse("#6B7A3C #878F49 #A9AA5C #C07A34"),
-        (Ground.Meadow, _) when isSecond => Parse("#AFC3DE #E0E9F5 #FAFCFF #A39F80"),
+        (Ground.Meadow, _) when isSecondTexture => Parse("#AFC3DE #E0E9F5 #FAFCFF #A39F80"),
         (Ground.Meadow, _) => Parse("#A9BFDD #DCE6F4 #F8FBFF #A8A692"),
 
         (Ground.Earth, Season.Spring) => Parse("#7D6A45 #99845A #B5A172 #7FA04A"),

@@ -9,23 +9,22 @@ namespace Artwork;
 /// <remarks>Red and green are the normal's x and z components, and blue is the light that reaches the ground.</remarks>
 internal sealed class MountainRelief : Drawing
 {
-    /// <summary>Squares per side.</summary>
-    private const int Columns = 6;
+    private const int SquaresPerSide = 6;
 
     protected override void Draw(SKCanvas canvas)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
-        var (size, pixels) = (Width / Columns, new SKColor[Width * Height]);
+        var (size, pixels) = (Width / SquaresPerSide, new SKColor[Width * Height]);
         Array.Fill(pixels, new SKColor(128, 128, 255));
-        Parallel.ForEach(Mountains.Shapes, (kind, _, index) =>
+        Parallel.ForEach(Mountains.HeightFields, (kind, _, index) =>
         {
             for (var i = 0; i < size * size; i++)
             {
                 var (x, y) = (i % size, i / size);
                 var position = (new Vector2(x + 0.5f, y + 0.5f) / size - new Vector2(0.5f)) * kind.Length;
-                var normal = kind.Shape.NormalAt(position);
-                pixels[(Height - 1 - (int)index / Columns * size - y) * Width + (int)index % Columns * size + x] =
-                    Tint.ToColor(new Vector3(0.5f + normal.X / 2, 0.5f + normal.Z / 2, kind.Shape.LightAt(position)));
+                var normal = kind.Shape.GetNormal(position);
+                pixels[(Height - 1 - (int)index / SquaresPerSide * size - y) * Width + (int)index % SquaresPerSide * size + x] =
+                    ColorMath.ToColor(new Vector3(0.5f + normal.X / 2, 0.5f + normal.Z / 2, kind.Shape.GetLight(position)));
             }
         });
         bitmap.Pixels = pixels;

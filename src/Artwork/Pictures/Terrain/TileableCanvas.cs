@@ -23,39 +23,39 @@ internal sealed class TileableCanvas : IDisposable
     public SKBitmap Bitmap { get; }
 
     /// <summary>Sets the color of each pixel. Rows are processed in parallel.</summary>
-    /// <param name="color">Returns the color at a position, with coordinates from 0 to 1.</param>
-    public void Fill(Func<float, float, Vector3> color) => Parallel.For(0, Size, y =>
+    /// <param name="getColor">Returns the color at a position, with coordinates from 0 to 1.</param>
+    public void Fill(Func<float, float, Vector3> getColor) => Parallel.For(0, Size, y =>
     {
         var row = MemoryMarshal.Cast<byte, Color32>(Bitmap.GetPixelSpan()).Slice(y * Size, Size);
         for (var x = 0; x < Size; x++)
         {
-            var tint = Vector3.Clamp(color((float)x / Size, (float)y / Size), Vector3.Zero, Vector3.One) * byte.MaxValue;
+            var tint = Vector3.Clamp(getColor((float)x / Size, (float)y / Size), Vector3.Zero, Vector3.One) * byte.MaxValue;
             row[x] = new Color32((byte)tint.X, (byte)tint.Y, (byte)tint.Z);
         }
     });
 
     public float Random(float from, float to) => from + (to - from) * _random.NextSingle();
 
-    public Vector2 RandomPosition() => new(Random(0, Size), Random(0, Size));
+    public Vector2 GetRandomPosition() => new(Random(0, Size), Random(0, Size));
 
     /// <summary>Paints an oval spot.</summary>
-    public void DrawOval(Vector2 position, float width, float height, float degrees, SKColor color) =>
-        Draw(position, Math.Max(width, height), () =>
+    public void DrawOval(Vector2 position, float radiusX, float radiusY, float degrees, SKColor color) =>
+        DrawWrapped(position, Math.Max(radiusX, radiusY), () =>
         {
             _canvas.RotateDegrees(degrees);
             _paint.Style = SKPaintStyle.Fill;
             _paint.Color = color;
-            _canvas.DrawOval(0, 0, width, height, _paint);
+            _canvas.DrawOval(0, 0, radiusX, radiusY, _paint);
         });
 
     /// <summary>Paints a curved line.</summary>
-    public void DrawStroke(Vector2 position, Vector2 end, float bend, float width, SKColor color)
+    public void DrawStroke(Vector2 position, Vector2 endOffset, float bend, float width, SKColor color)
     {
         using var builder = new SKPathBuilder();
         builder.MoveTo(0, 0);
-        builder.QuadTo(end.X / 2 - end.Y * bend, end.Y / 2 + end.X * bend, end.X, end.Y);
+        builder.QuadTo(endOffset.X / 2 - endOffset.Y * bend, endOffset.Y / 2 + endOffset.X * bend, endOffset.X, endOffset.Y);
         using var path = builder.Detach();
-        Draw(position, end.Length() + width, () =>
+        DrawWrapped(position, endOffset.Length() + width, () =>
         {
             _paint.Style = SKPaintStyle.Stroke;
             _paint.StrokeWidth = width;
@@ -75,7 +75,7 @@ internal sealed class TileableCanvas : IDisposable
         }
 
         using var path = PolygonPath.Create(points);
-        Draw(position, size * 2, () =>
+        DrawWrapped(position, size * 2, () =>
         {
             _paint.Style = SKPaintStyle.Fill;
             _canvas.Save();
@@ -83,11 +83,11 @@ internal sealed class TileableCanvas : IDisposable
             _paint.Color = new SKColor(20, 24, 40, 80);
             _canvas.DrawPath(path, _paint);
             _canvas.Restore();
-            _paint.Color = Tint.Mix(color, SKColors.Black, 0.16f);
+            _paint.Color = ColorMath.Mix(color, SKColors.Black, 0.16f);
             _canvas.DrawPath(path, _paint);
             _canvas.Translate(-size * 0.1f, -size * 0.14f);
             _canvas.Scale(0.76f);
-            _paint.Color = Tint.Mix(color, SKColors.White, 0.14f);
+            _paint.Color = ColorMath.Mix(color, SKColors.White, 0.14f);
             _canvas.DrawPath(path, _paint);
         });
     }
@@ -99,7 +99,7 @@ internal sealed class TileableCanvas : IDisposable
         Bitmap.Dispose();
     }
 
-    private void Draw(Vector2 position, float radius, Action draw)
+    private void DrawWrapped(Vector2 position, float radius, Action draw)
     {
         for (var i = -1; i <= 1; i++)
         {

@@ -12,8 +12,8 @@ internal sealed class YardView : Drawing
     private const float CameraTilt = 0.3f;
     private const float CameraDistance = 1.3f;
 
-    /// <summary>The size of a ground texture in world units.</summary>
-    private const float GroundSize = 22;
+    /// <summary>In world units.</summary>
+    private const float GroundTextureSize = 22;
 
     private static readonly Vector3 s_sunDirection = Vector3.Normalize(new Vector3(-0.62f, 1, -0.5f));
     private static readonly Vector3 s_sunlight = new(1.35f, 1.1f, 0.78f);
@@ -48,7 +48,7 @@ internal sealed class YardView : Drawing
         foreach (var face in scene.Decals.Chunk(3))
             FillTriangle(painting, face, Array.ConvertAll(face, static vertex => vertex.Color), isDecal: true);
         PaintMesh(painting, scene.Vertices);
-        painting.Brush(2);
+        painting.ApplyBrushStrokes(2);
         painting.DrawOutlines(s_inkColor);
 
         using var bitmap = painting.ToBitmap();
@@ -64,7 +64,7 @@ internal sealed class YardView : Drawing
         for (var i = 0; i < 34; i++)
         {
             var position = new Vector3(wood.Random(-0.9f, 0.9f), 0, wood.Random(0.42f, 0.85f)) * ViewWidth;
-            wood.Add(trees.BuildLeafTree(i), position, i, ViewWidth * wood.Random(0.055f, 0.08f));
+            wood.Add(trees.BuildDeciduousTree(i), position, i, ViewWidth * wood.Random(0.055f, 0.08f));
         }
 
         wood.AddShadow();
@@ -74,7 +74,7 @@ internal sealed class YardView : Drawing
 
     private void PaintGround(InkPainting painting)
     {
-        using var meadow = GroundPainter.Paint(Ground.Meadow, Season.Summer, isSecond: false, 512);
+        using var meadow = GroundPainter.Paint(Ground.Meadow, Season.Summer, isSecondTexture: false, 512);
         var pixels = meadow.Bitmap.Pixels;
         var light = GetLight(Vector3.UnitY);
         Parallel.For(0, painting.Height, y =>
@@ -84,9 +84,9 @@ internal sealed class YardView : Drawing
                 var ray = Forward
                     + ((x - painting.Width / 2f) * Vector3.UnitX + (painting.Height / 2f - y) * Up) / (painting.Width * CameraDistance);
                 var point = CameraPosition - ray * (CameraPosition.Y / ray.Y);
-                var (u, v) = (point.X / GroundSize, point.Z / GroundSize);
+                var (u, v) = (point.X / GroundTextureSize, point.Z / GroundTextureSize);
                 var color = pixels[(int)((v - MathF.Floor(v)) * 511) * 512 + (int)((u - MathF.Floor(u)) * 511)];
-                painting.SetPixel(x, y, ApplyLight(Tint.FromColor(color), light, point), GetDepth(point));
+                painting.SetPixel(x, y, ApplyLight(ColorMath.ToVector(color), light, point), GetInkDepth(point));
             }
         });
     }
@@ -99,7 +99,7 @@ internal sealed class YardView : Drawing
             (Vertices: face, Normal: Vector3.Cross(face[1].Position - face[0].Position, face[2].Position - face[0].Position))).ToList();
         foreach (var (face, normal) in faces)
         {
-            foreach (var vertex in face.Where(static vertex => vertex.Surface != 0))
+            foreach (var vertex in face.Where(static vertex => vertex.SurfaceId != 0))
                 normals[vertex] = normals.GetValueOrDefault(vertex) + normal;
         }
 
@@ -121,7 +121,7 @@ internal sealed class YardView : Drawing
     /// <summary>
     /// The depth for ink lines. It increases exponentially, so lines also appear between objects that are close to each other.
     /// </summary>
-    private float GetDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - CameraPosition, Forward) / ViewWidth - CameraDistance));
+    private float GetInkDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - CameraPosition, Forward) / ViewWidth - CameraDistance));
 
     /// <param name="isDecal">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
     private void FillTriangle(InkPainting painting, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)
@@ -131,7 +131,7 @@ internal sealed class YardView : Drawing
             var ray = vertex.Position - CameraPosition;
             var size = painting.Width * CameraDistance / Vector3.Dot(ray, Forward);
             return new Vector3(painting.Width / 2f + ray.X * size, painting.Height / 2f - Vector3.Dot(ray, Up) * size,
-                GetDepth(vertex.Position));
+                GetInkDepth(vertex.Position));
         });
         var (a, b, c) = (points[0], points[1], points[2]);
         var area = Cross(b - a, c - a);
@@ -153,12 +153,12 @@ internal sealed class YardView : Drawing
 
                 var color = first * colors[0] + second * colors[1] + third * colors[2];
                 if (face[0].Sway > 0)
-                    color *= 1 + 0.3f * _noise.Fractal(x / 14f, y / 14f, 2);
+                    color *= 1 + 0.3f * _noise.SampleFractal(x / 14f, y / 14f, 2);
                 var transparency = first * face[0].Transparency + second * face[1].Transparency + third * face[2].Transparency;
                 painting.SetPixel(x, y, Vector3.Lerp(color, background, transparency), isDecal ? backgroundDepth : depth);
             }
         }
     }
 
-    private static float Cross(Vector3 one, Vector3 other) => one.X * other.Y - one.Y * other.X;
+    private static float Cross(Vector3 first, Vector3 second) => first.X * second.Y - first.Y * second.X;
 }

@@ -5,14 +5,14 @@ internal static class Choir
 {
     private const int OvertoneCount = 7;
 
-    public static void Play(AudioBuffer wave, double time, double length, double frequency, float strength, Random random)
+    public static void Play(AudioBuffer buffer, double time, double length, double frequency, float strength, Random random)
     {
         foreach (var pan in new[] { -0.7f, 0, 0.7f })
         {
             var tuned = frequency * (1 + (random.NextDouble() - 0.5) * 0.005);
             var start = random.NextDouble();
             var rate = 0.1 + random.NextDouble() * 0.1;
-            wave.Add(time, length, strength * 0.4f, pan, seconds =>
+            buffer.Add(time, length, strength * 0.4f, pan, seconds =>
             {
                 var angle = (seconds * tuned + start) * Math.Tau;
                 var tone = 0.0;

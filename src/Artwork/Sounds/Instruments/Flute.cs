@@ -3,11 +3,11 @@ namespace Artwork.Sounds;
 /// <summary>A bamboo flute with some breath noise.</summary>
 internal static class Flute
 {
-    public static void Play(AudioBuffer wave, double time, double length, double frequency, float strength, float pan, Random random)
+    public static void Play(AudioBuffer buffer, double time, double length, double frequency, float strength, float pan, Random random)
     {
         var breath = new BandPassFilter();
         var phase = 0.0;
-        wave.Add(time, length + 0.5, strength, pan, seconds =>
+        buffer.Add(time, length + 0.5, strength, pan, seconds =>
         {
             // The pitch starts slightly too low, and vibrato sets in once it is stable.
             var vibrato = Math.Sin(seconds * Math.Tau * 4.8) * Math.Clamp(seconds - 0.5, 0, 1);

@@ -6,7 +6,7 @@ internal static class Zither
     /// <summary>The time in seconds until a note has faded by 60 decibels.</summary>
     private const double DecayTime = 5;
 
-    public static void Play(AudioBuffer wave, double time, double frequency, float strength, float pan, Random random)
+    public static void Play(AudioBuffer buffer, double time, double frequency, float strength, float pan, Random random)
     {
         // The filter in the loop adds a delay of one and a half samples.
         var length = AudioBuffer.SampleRate / frequency - 1.5;
@@ -16,7 +16,7 @@ internal static class Zither
 
         // Harder strokes are brighter.
         for (var round = 0; round < 3; round++)
-            Soften(line, 0.2f + strength * 0.35f);
+            ApplyLowPass(line, 0.2f + strength * 0.35f);
 
         // A string that is plucked near its end lacks some overtones.
         var plucked = line.Length / 7;
@@ -26,7 +26,7 @@ internal static class Zither
         var fraction = (float)(length - (int)length);
         var decay = (float)Math.Pow(0.001, 1 / (frequency * DecayTime));
         var (index, last) = (0, 0f);
-        wave.Add(time, DecayTime, strength, pan, seconds =>
+        buffer.Add(time, DecayTime, strength, pan, seconds =>
         {
             var next = (index + 1) % line.Length;
             var value = line[index] * fraction + line[next] * (1 - fraction);
@@ -40,13 +40,13 @@ internal static class Zither
     }
 
     /// <summary>Applies a low-pass filter to a loop of samples, and removes its DC offset.</summary>
-    private static void Soften(float[] line, float brightness)
+    private static void ApplyLowPass(float[] samples, float brightness)
     {
-        var (soft, mean) = (line[^1], line.Average());
-        for (var i = 0; i < line.Length; i++)
+        var (soft, mean) = (samples[^1], samples.Average());
+        for (var i = 0; i < samples.Length; i++)
         {
-            soft += (line[i] - mean - soft) * brightness;
-            line[i] = soft;
+            soft += (samples[i] - mean - soft) * brightness;
+            samples[i] = soft;
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Platform;
 public static class AssetMemory
 {
     /// <summary>Runs a full garbage collection in the background.</summary>
-    public static IWaitable CollectUnused() => new PendingCollection(Task.Run(static () =>
+    public static IWaitable CollectGarbage() => new PendingCollection(Task.Run(static () =>
     {
         var last = GetLastCollectionIndex();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
@@ -14,31 +14,31 @@ public static class AssetMemory
         // GC.Collect returns as soon as the collection begins, and no event reports its end.
         while (GetLastCollectionIndex() == last)
             Thread.Sleep(10);
-        ReturnMemory();
+        ReleaseNativeMemory();
     }));
 
     /// <summary>
     /// Runs a full garbage collection that also compacts the large object heap, where images and models leave holes. Blocks all threads.
     /// </summary>
-    public static IWaitable CompactUnused() => new PendingCollection(Task.Run(static () =>
+    public static IWaitable CollectAndCompact() => new PendingCollection(Task.Run(static () =>
     {
         GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
         GC.Collect();
-        ReturnMemory();
+        ReleaseNativeMemory();
     }));
 
     /// <summary>Index of the last completed full collection, whether in the background or blocking.</summary>
     private static long GetLastCollectionIndex() =>
         Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
 
-    private static void ReturnMemory()
+    private static void ReleaseNativeMemory()
     {
         GC.WaitForPendingFinalizers();
         NativeHeap.Trim();
     }
 
-    private sealed class PendingCollection(Task work) : IWaitable
+    private sealed class PendingCollection(Task task) : IWaitable
     {
-        public bool IsDone => work.IsCompleted;
+        public bool IsDone => task.IsCompleted;
     }
 }

@@ -7,16 +7,16 @@ public sealed class AudioClip : Asset
     {
     }
 
-    internal AudioClip(FileBytes file) => File = file;
+    internal AudioClip(FileBytes content) => Content = content;
 
     /// <summary>Empty after <see cref="UnloadData"/>.</summary>
-    internal FileBytes File { get; private set; }
+    internal FileBytes Content { get; private set; }
 
     /// <summary>Returns the whole file, still encoded.</summary>
-    public byte[] ReadBytes() => File.ToArray();
+    public byte[] ReadBytes() => Content.ToArray();
 
     /// <summary>Frees the sound data, but keeps the clip.</summary>
-    public void UnloadData() => File = new FileBytes([]);
+    public void UnloadData() => Content = new FileBytes([]);
 
     protected override void OnDestroyed() => UnloadData();
 }

@@ -14,9 +14,9 @@ internal static class ClipFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var duration = json.Read<float>("duration");
+        var duration = json.ReadField<float>("duration");
         CheckFields(json, "", "duration", "loops", "tracks", "events");
-        var loops = json.TryGetProperty("loops", out _) && json.Read<bool>("loops");
+        var loops = json.TryGetProperty("loops", out _) && json.ReadField<bool>("loops");
         var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, duration)).ToArray();
         var events = ReadEvents(json);
         return new DecodedAsset(_ => new AnimationClip(source.Stem, duration, loops, tracks, events));
@@ -60,7 +60,7 @@ internal static class ClipFormat
     {
         try
         {
-            var keys = track.Value.Read<Vector4[]>(name);
+            var keys = track.Value.ReadField<Vector4[]>(name);
             return keys.Length > 0
                 ? [.. keys.OrderBy(static key => key.X).Select(static key => new Vector4(key.Y, key.Z, key.W, key.X))]
                 : throw new ContentException(name, "the list is empty");
@@ -83,12 +83,12 @@ internal static class ClipFormat
     }
 
     private static ClipEvent ReadEvent(JsonElement json) =>
-        new(json.Read<float>("time"), json.Read<string>("method"), ReadValue(json));
+        new(json.ReadField<float>("time"), json.ReadField<string>("method"), ReadEventArgument(json));
 
-    private static object? ReadValue(JsonElement json)
+    private static object? ReadEventArgument(JsonElement json)
     {
         if (!json.TryGetProperty("value", out var value))
             return null;
-        return value.ValueKind == JsonValueKind.Number ? json.Read<int>("value") : json.Read<string>("value");
+        return value.ValueKind == JsonValueKind.Number ? json.ReadField<int>("value") : json.ReadField<string>("value");
     }
 }

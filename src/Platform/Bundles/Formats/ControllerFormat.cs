@@ -14,7 +14,7 @@ namespace Platform;
 /// </summary>
 internal static class ControllerFormat
 {
-    private const float DefaultFade = 0.15f;
+    private const float DefaultFadeTime = 0.15f;
 
     public static DecodedAsset Decode(AssetSource source)
     {
@@ -39,7 +39,7 @@ internal static class ControllerFormat
         ControllerState ReadState(JsonProperty state)
         {
             var clip = ClipOf(state.Name);
-            var (blendClip, weightIndex, triggerIndex, triggerValue, next, fade) = (-1, -1, -1, 0, -1, DefaultFade);
+            var (blendClip, weightIndex, triggerIndex, triggerValue, next, fade) = (-1, -1, -1, 0, -1, DefaultFadeTime);
             foreach (var setting in state.Value.EnumerateObject())
             {
                 switch (setting.Name)

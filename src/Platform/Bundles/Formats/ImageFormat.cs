@@ -6,7 +6,7 @@ internal static class ImageFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var texture = new Texture2D(1, 1);
-        if (source.Settings is { } json)
+        if (source.ImportSettings is { } json)
         {
             var settings = new ValueReader(static (_, _) => null).Read<Settings>(json);
             (texture.Filter, texture.Wrap, texture.HasMipmaps) = (settings.filter, settings.wrap, settings.mipmaps);

@@ -39,7 +39,7 @@ internal static class MaterialFormat
         return material;
     }
 
-    private static void SetProperty(Material material, JsonProperty setting, ValueReader values, IAssetFinder assets)
+    private static void SetProperty(Material material, JsonProperty setting, ValueReader valueReader, IAssetFinder assets)
     {
         try
         {
@@ -47,9 +47,9 @@ internal static class MaterialFormat
             if (value.ValueKind == JsonValueKind.Number)
                 material.SetFloat(setting.Name, value.GetSingle());
             else if (value.ValueKind == JsonValueKind.Array)
-                material.SetVector(setting.Name, values.Read<Vector4>(value));
+                material.SetVector(setting.Name, valueReader.Read<Vector4>(value));
             else if (value.ValueKind == JsonValueKind.String && value.GetString()!.StartsWith('#'))
-                material.SetColor(setting.Name, values.Read<Color>(value));
+                material.SetColor(setting.Name, valueReader.Read<Color>(value));
             else
                 SetTexture(material, setting.Name, value.GetString()!, assets);
         }
@@ -59,11 +59,11 @@ internal static class MaterialFormat
         }
     }
 
-    private static void SetTexture(Material material, string property, string name, IAssetFinder assets)
+    private static void SetTexture(Material material, string propertyName, string textureName, IAssetFinder assets)
     {
-        if (assets.Find(name, typeof(Texture2D)) is Texture2D texture)
-            material.SetTexture(property, texture);
+        if (assets.Find(textureName, typeof(Texture2D)) is Texture2D texture)
+            material.SetTexture(propertyName, texture);
         else
-            assets.Report(new ContentException(property, $"there is no texture {name}"));
+            assets.Report(new ContentException(propertyName, $"there is no texture {textureName}"));
     }
 }

@@ -48,11 +48,11 @@ internal static class MeshFormat
         {
             TryTakeWord(ref line, out var kind);
             if (kind.SequenceEqual("v"u8))
-                ReadPoint(line);
+                ParsePoint(line);
             else if (kind.SequenceEqual("vt"u8))
                 _uvs.Add(new Vector2(TakeNumber(ref line), TakeNumber(ref line)));
             else if (kind.SequenceEqual("f"u8))
-                ReadFace(line);
+                ParseFace(line);
         }
 
         public Mesh ToMesh()
@@ -64,11 +64,11 @@ internal static class MeshFormat
                 mesh.SetUvs(0, [.. _vertexUvs]);
             mesh.SetTriangles([.. _triangles]);
             mesh.ComputeNormals();
-            mesh.IsUntouched = true;
+            mesh.CanReleaseCpuCopy = true;
             return mesh;
         }
 
-        private void ReadPoint(ReadOnlySpan<byte> line)
+        private void ParsePoint(ReadOnlySpan<byte> line)
         {
             var count = 0;
             Span<float> values = stackalloc float[6];
@@ -86,12 +86,12 @@ internal static class MeshFormat
             _points.Add((new Vector3(values[0], values[1], -values[2]), count < 6 ? Vector4.One : new Vector4(values[3], values[4], values[5], 1)));
         }
 
-        private void ReadFace(ReadOnlySpan<byte> line)
+        private void ParseFace(ReadOnlySpan<byte> line)
         {
             var (first, last) = (0, 0);
             for (var i = 0; TryTakeWord(ref line, out var word); i++)
             {
-                var vertex = GetVertex(word);
+                var vertex = GetOrAddVertex(word);
                 if (i == 0)
                     first = vertex;
                 else if (i > 1)
@@ -100,10 +100,10 @@ internal static class MeshFormat
             }
         }
 
-        private int GetVertex(ReadOnlySpan<byte> text)
+        private int GetOrAddVertex(ReadOnlySpan<byte> text)
         {
-            var point = ParseIndex(TakePart(ref text), _points.Count);
-            var uvText = TakePart(ref text);
+            var point = ParseIndex(TakeUntilSlash(ref text), _points.Count);
+            var uvText = TakeUntilSlash(ref text);
             var uv = uvText.IsEmpty ? -1 : ParseIndex(uvText, _uvs.Count);
             if (_vertexIndices.TryGetValue((point, uv), out var index))
                 return index;
@@ -119,10 +119,10 @@ internal static class MeshFormat
         /// Converts an index in the file to a list index. In the file, indices start at 1, and negative ones count back from the latest
         /// element.
         /// </summary>
-        private static int ParseIndex(ReadOnlySpan<byte> text, int count)
+        private static int ParseIndex(ReadOnlySpan<byte> text, int elementCount)
         {
             var index = int.Parse(text, CultureInfo.InvariantCulture);
-            return index < 0 ? count + index : index - 1;
+            return index < 0 ? elementCount + index : index - 1;
         }
 
         private static float TakeNumber(ref ReadOnlySpan<byte> line)
@@ -141,7 +141,7 @@ internal static class MeshFormat
         }
 
         /// <summary>Removes the text up to the next slash from the input and returns it without the slash.</summary>
-        private static ReadOnlySpan<byte> TakePart(ref ReadOnlySpan<byte> text)
+        private static ReadOnlySpan<byte> TakeUntilSlash(ref ReadOnlySpan<byte> text)
         {
             var length = text.IndexOf((byte)'/');
             var part = length < 0 ? text : text[..length];

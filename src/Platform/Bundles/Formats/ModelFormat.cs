@@ -8,15 +8,15 @@ namespace Platform;
 /// </summary>
 internal static class ModelFormat
 {
-    private static readonly ReadSettings s_settings = new() { Validation = ValidationMode.TryFix };
+    private static readonly ReadSettings s_readSettings = new() { Validation = ValidationMode.TryFix };
 
     public static DecodedAsset Decode(AssetSource source)
     {
-        var file = ModelRoot.ParseGLB(source.Bytes, s_settings);
+        var file = ModelRoot.ParseGLB(source.Bytes, s_readSettings);
         var nodes = (file.DefaultScene ?? file.LogicalScenes[0]).VisualChildren.SelectMany(Node.Flatten).ToArray();
         var indices = nodes.Select(static (node, index) => (node, index)).ToDictionary(static pair => pair.node, static pair => pair.index);
-        var meshes = Array.ConvertAll(nodes, static node => node.Mesh == null ? null : ModelMesh.Read(node.Mesh, node.Skin));
-        var clips = file.LogicalAnimations.Select(animation => ModelClipReader.Read(animation, nodes)).ToArray();
+        var meshes = Array.ConvertAll(nodes, static node => node.Mesh == null ? null : ModelMeshReader.Read(node.Mesh, node.Skin));
+        var clips = file.LogicalAnimations.Select(animation => ModelAnimationReader.Read(animation, nodes)).ToArray();
         var materials = file.LogicalMaterials.Select(static material => new ModelMaterial(material)).ToArray();
         return new DecodedAsset(Build);
 

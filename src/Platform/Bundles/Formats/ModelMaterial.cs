@@ -3,12 +3,12 @@ namespace Platform;
 /// <summary>
 /// A material of a .glb file. Uses the bundle's material of the same name if there is one, and otherwise the file's color and texture.
 /// </summary>
-internal sealed class ModelMaterial(SharpGLTF.Schema2.Material source)
+internal sealed class ModelMaterial(SharpGLTF.Schema2.Material gltfMaterial)
 {
-    private readonly string _name = source.Name ?? "";
-    private readonly bool _isTransparent = source.Alpha == SharpGLTF.Schema2.AlphaMode.BLEND;
-    private readonly Vector4 _color = source.FindChannel("BaseColor")?.Color ?? Vector4.One;
-    private readonly Texture2D? _texture = ReadTexture(source.FindChannel("BaseColor")?.Texture?.PrimaryImage);
+    private readonly string _name = gltfMaterial.Name ?? "";
+    private readonly bool _isTransparent = gltfMaterial.Alpha == SharpGLTF.Schema2.AlphaMode.BLEND;
+    private readonly Vector4 _color = gltfMaterial.FindChannel("BaseColor")?.Color ?? Vector4.One;
+    private readonly Texture2D? _texture = ReadTexture(gltfMaterial.FindChannel("BaseColor")?.Texture?.PrimaryImage);
 
     public Material Build(IAssetFinder assets)
     {

@@ -11,7 +11,7 @@ internal static class NavMeshFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var numbers = Read(json, "points", static value => value.GetSingle());
+        var numbers = ReadArray(json, "points", static value => value.GetSingle());
         var points = new Vector3[numbers.Length / 3];
         for (var i = 0; i < points.Length; i++)
             points[i] = new Vector3(numbers.AsSpan(i * 3, 3));
@@ -34,8 +34,8 @@ internal static class NavMeshFormat
     }
 
     private static Vector3 ReadVector(JsonElement json, string name) =>
-        json.TryGetProperty(name, out _) ? new Vector3(Read(json, name, static value => value.GetSingle())) : Vector3.Zero;
+        json.TryGetProperty(name, out _) ? new Vector3(ReadArray(json, name, static value => value.GetSingle())) : Vector3.Zero;
 
-    private static T[] Read<T>(JsonElement json, string name, Func<JsonElement, T> read) =>
-        [.. json.GetProperty(name).EnumerateArray().Select(read)];
+    private static T[] ReadArray<T>(JsonElement json, string name, Func<JsonElement, T> readItem) =>
+        [.. json.GetProperty(name).EnumerateArray().Select(readItem)];
 }

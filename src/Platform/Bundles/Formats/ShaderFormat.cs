@@ -10,7 +10,7 @@ internal static class ShaderFormat
         var text = Encoding.UTF8.GetString(source.Bytes);
 
         // Shaders parse their source on first use. Parsing it here as well reports errors early.
-        _ = ShaderFile.Read(source.Stem, text);
+        _ = ShaderFile.Parse(source.Stem, text);
         return new DecodedAsset(_ => new Shader(source.Stem, text));
     }
 

@@ -9,7 +9,7 @@ internal static class SoundFormat
     /// </summary>
     public static DecodedAsset DecodeUncompressed(AssetSource source)
     {
-        var file = source.GetFileBytes();
+        var file = source.GetFileContent();
         return new(_ => new AudioClip(file));
     }
 }

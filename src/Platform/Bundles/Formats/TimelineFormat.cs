@@ -12,10 +12,10 @@ internal static class TimelineFormat
     }
 
     private static TimelineTrack ReadTrack(JsonElement json) => new(
-        json.Read<string>("name"),
-        json.Read<string>("type"),
-        [.. json.Require("clips").ReadItems("clips", ReadClip)]);
+        json.ReadField<string>("name"),
+        json.ReadField<string>("type"),
+        [.. json.GetRequiredField("clips").ReadItems("clips", ReadClip)]);
 
     private static TimelineClip ReadClip(JsonElement json) =>
-        new(json.Read<double>("start"), json.Read<double>("end"), json);
+        new(json.ReadField<double>("start"), json.ReadField<double>("end"), json);
 }

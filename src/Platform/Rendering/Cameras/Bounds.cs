@@ -9,7 +9,7 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
 
     public Vector3 Max => Center + Extents;
 
-    public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) / 2, (max - min) / 2);
+    public static Bounds FromMinMax(Vector3 min, Vector3 max) => new((min + max) / 2, (max - min) / 2);
 
     /// <summary>Returns the box that encloses this one after a transformation.</summary>
     public Bounds Transform(in Matrix4x4 matrix)

@@ -99,7 +99,7 @@ public sealed class Camera : Component
     private float PixelHeight => TargetTexture == null ? Engine.Current.Window.Height : TargetTexture.Height;
 
     /// <summary>Renders into the target immediately, in addition to the regular frames.</summary>
-    public void Render() => Engine.Current.Graphics.Draw(this);
+    public void Render() => Engine.Current.Graphics.Render(this);
 
     /// <summary>Returns the ray through a pixel. (0, 0) is the lower left corner.</summary>
     public Ray ScreenPointToRay(Vector2 point) =>
@@ -114,16 +114,16 @@ public sealed class Camera : Component
     }
 
     /// <summary>Returns x and y from 0 to 1 within the viewport. Z is the distance in front of the camera, negative behind it.</summary>
-    public Vector3 WorldToViewportPoint(Vector3 world)
+    public Vector3 WorldToViewportPoint(Vector3 worldPosition)
     {
-        var position = Vector3.Transform(world, ViewMatrix);
+        var position = Vector3.Transform(worldPosition, ViewMatrix);
         var clip = Vector4.Transform(new Vector4(position, 1), ProjectionMatrix);
         var w = MathF.Abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
         return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, position.Z);
     }
 
     /// <summary>Like <see cref="WorldToViewportPoint"/>, but in pixels.</summary>
-    public Vector3 WorldToScreenPoint(Vector3 world) => WorldToViewportPoint(world) * new Vector3(PixelWidth, PixelHeight, 1);
+    public Vector3 WorldToScreenPoint(Vector3 worldPosition) => WorldToViewportPoint(worldPosition) * new Vector3(PixelWidth, PixelHeight, 1);
 
     /// <summary>Returns the position at a point of the viewport, z units in front of the camera.</summary>
     public Vector3 ViewportToWorldPoint(Vector3 point)
@@ -139,7 +139,7 @@ public sealed class Camera : Component
 
     public Vector3 ScreenToWorldPoint(Vector3 point) => ViewportToWorldPoint(point / new Vector3(PixelWidth, PixelHeight, 1));
 
-    internal bool Draws(int layer) => (CullingMask & 1 << layer) != 0;
+    internal bool IsLayerVisible(int layer) => (CullingMask & 1 << layer) != 0;
 
     protected internal override void OnEnabled() => Engine.Current.Graphics.Add(this);
 

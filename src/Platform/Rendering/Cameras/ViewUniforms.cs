@@ -22,8 +22,7 @@ internal struct ViewUniforms
     /// <summary>Linear color.</summary>
     public Vector4 AmbientLight;
 
-    /// <summary>The fog's linear color.</summary>
-    public Vector4 FogLight;
+    public Vector4 LinearFogColor;
 
     /// <summary>The fog's color in sRGB.</summary>
     public Vector4 FogColor;
@@ -35,5 +34,5 @@ internal struct ViewUniforms
     public Vector4 Time;
 
     /// <summary>The target's width and height in pixels, and their reciprocals.</summary>
-    public Vector4 Screen;
+    public Vector4 ScreenSize;
 }

@@ -16,9 +16,9 @@ internal readonly ref struct DrawCall
 
     public PropertyBlock? MaterialProperties { get; init; }
 
-    public Matrix4x4 World { get; init; }
+    public Matrix4x4 WorldMatrix { get; init; }
 
-    /// <summary>One instance per matrix. Empty draws once, at <see cref="World"/>.</summary>
+    /// <summary>One instance per matrix. Empty draws once, at <see cref="WorldMatrix"/>.</summary>
     public ReadOnlySpan<Matrix4x4> InstanceMatrices { get; init; }
 
     /// <summary>For each bone, the matrix from mesh space to world space. Empty for meshes without bones.</summary>

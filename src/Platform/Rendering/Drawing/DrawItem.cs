@@ -8,7 +8,7 @@ internal struct DrawItem
     public int IndexCount;
     public Material Material;
     public PropertyBlock? PropertyOverrides;
-    public Matrix4x4 World;
+    public Matrix4x4 WorldMatrix;
 
     /// <summary>Writes the triangles after the queue is sorted. Null if the mesh exists already.</summary>
     public QuadRenderer? QuadWriter;
@@ -17,7 +17,7 @@ internal struct DrawItem
     public ICameraCanvas? Canvas;
 
     /// <summary>Null unless the draw is instanced.</summary>
-    public InstancedDraw? Instances;
+    public InstancedDraw? InstancedDraw;
 
     /// <summary>For each bone, the matrix from mesh space to world space. Empty for meshes without bones.</summary>
     public ReadOnlyMemory<Matrix4x4> BoneMatrices;

@@ -9,8 +9,8 @@ namespace Platform;
 internal sealed class DrawQueue(SceneEnvironment environment)
 {
     private DrawItem[] _items = new DrawItem[256];
-    private ulong[] _keys = new ulong[256];
-    private int[] _order = new int[256];
+    private ulong[] _sortKeys = new ulong[256];
+    private int[] _sortedIndices = new int[256];
     private readonly QuadMesh _quads = new();
     private Camera _camera = null!;
     private Vector3 _eye;
@@ -22,7 +22,7 @@ internal sealed class DrawQueue(SceneEnvironment environment)
     public bool HasCanvases { get; private set; }
 
     /// <summary>The items in drawing order, after <see cref="Finish"/>.</summary>
-    public ref readonly DrawItem this[int index] => ref _items[_order[index]];
+    public ref readonly DrawItem this[int index] => ref _items[_sortedIndices[index]];
 
     public void Begin(Camera camera)
     {
@@ -35,11 +35,11 @@ internal sealed class DrawQueue(SceneEnvironment environment)
         _isOrthographic = camera.IsOrthographic;
     }
 
-    public ref DrawItem Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 world)
+    public ref DrawItem Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 worldMatrix)
     {
-        ref var item = ref Add(mesh, firstIndex, indexCount, material, CombineOrder(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
+        ref var item = ref Add(mesh, firstIndex, indexCount, material, PackOrder(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
         item.PropertyOverrides = renderer.PropertyBlock;
-        item.World = world;
+        item.WorldMatrix = worldMatrix;
         item.Lightmap = environment.GetLightmap(renderer.LightmapIndex);
         item.LightmapScaleOffset = renderer.LightmapScaleOffset;
         return ref item;
@@ -53,13 +53,13 @@ internal sealed class DrawQueue(SceneEnvironment environment)
     public void Add(ICameraCanvas canvas, string sortingLayer, int sortingOrder, float distance)
     {
         HasCanvases = true;
-        Add(_quads.Mesh, 0, 0, Material.Missing, RenderQueues.Transparent, CombineOrder(sortingLayer, sortingOrder), _eye + _forward * distance)
+        Add(_quads.Mesh, 0, 0, Material.Default, RenderQueues.Transparent, PackOrder(sortingLayer, sortingOrder), _eye + _forward * distance)
             .Canvas = canvas;
     }
 
     /// <summary>Adds a mesh that has no renderer, in the default sorting layer.</summary>
     public ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, Vector3 center) =>
-        ref Add(mesh, firstIndex, indexCount, material, CombineOrder(SortingLayers.Default, 0), center);
+        ref Add(mesh, firstIndex, indexCount, material, PackOrder(SortingLayers.Default, 0), center);
 
     /// <summary>Sorts the items and writes the quads. Call this after adding all items.</summary>
     public void Finish()
@@ -71,15 +71,15 @@ internal sealed class DrawQueue(SceneEnvironment environment)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Sort()
     {
-        Array.Sort(_keys, _order, 0, Count);
+        Array.Sort(_sortKeys, _sortedIndices, 0, Count);
 
         // Array.Sort isn't stable, and items that change their order between frames would flicker.
         var end = 0;
         for (var first = 0; first < Count; first = end)
         {
-            while (end < Count && _keys[end] == _keys[first])
+            while (end < Count && _sortKeys[end] == _sortKeys[first])
                 end++;
-            Array.Sort(_order, first, end - first);
+            Array.Sort(_sortedIndices, first, end - first);
         }
     }
 
@@ -90,7 +90,7 @@ internal sealed class DrawQueue(SceneEnvironment environment)
         ref var last = ref Unsafe.NullRef<DrawItem>();
         for (var i = 0; i < Count; i++)
         {
-            ref var item = ref _items[_order[i]];
+            ref var item = ref _items[_sortedIndices[i]];
             if (item.QuadWriter == null)
             {
                 last = ref Unsafe.NullRef<DrawItem>();
@@ -112,7 +112,7 @@ internal sealed class DrawQueue(SceneEnvironment environment)
         }
 
         if (_quads.IndexCount > 0)
-            _quads.Finish();
+            _quads.UpdateMesh();
     }
 
     private void Write(QuadRenderer renderer)
@@ -125,16 +125,16 @@ internal sealed class DrawQueue(SceneEnvironment environment)
         catch (Exception exception)
         {
             _quads.Truncate(before);
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
         }
     }
 
-    private static bool CanBatch(in DrawItem a, in DrawItem b) =>
-        ReferenceEquals(a.Material, b.Material) && a.PropertyOverrides == null && b.PropertyOverrides == null && a.Lightmap == null && b.Lightmap == null;
+    private static bool CanBatch(in DrawItem first, in DrawItem second) =>
+        ReferenceEquals(first.Material, second.Material) && first.PropertyOverrides == null && second.PropertyOverrides == null && first.Lightmap == null && second.Lightmap == null;
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {
-        var drawnMaterial = material == null ? Material.Missing : material;
+        var drawnMaterial = material == null ? Material.Default : material;
         return ref Add(mesh, firstIndex, indexCount, drawnMaterial, drawnMaterial.EffectiveQueue, order, center);
     }
 
@@ -143,15 +143,15 @@ internal sealed class DrawQueue(SceneEnvironment environment)
         if (Count == _items.Length)
             Grow();
 
-        _keys[Count] = CreateSortKey(order, queue, center);
-        _order[Count] = Count;
+        _sortKeys[Count] = CreateSortKey(order, queue, center);
+        _sortedIndices[Count] = Count;
         ref var item = ref _items[Count++];
-        item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = material, World = Matrix4x4.Identity };
+        item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = material, WorldMatrix = Matrix4x4.Identity };
         return ref item;
     }
 
     /// <summary>Combines a sorting layer and the order within it into 22 bits.</summary>
-    private static uint CombineOrder(string sortingLayer, int sortingOrder) =>
+    private static uint PackOrder(string sortingLayer, int sortingOrder) =>
         (uint)Math.Min(SortingLayers.IndexOf(sortingLayer), 63) << 16
         | (uint)(Math.Clamp(sortingOrder, short.MinValue, short.MaxValue) - short.MinValue);
 
@@ -171,7 +171,7 @@ internal sealed class DrawQueue(SceneEnvironment environment)
     private void Grow()
     {
         Array.Resize(ref _items, _items.Length * 2);
-        Array.Resize(ref _keys, _items.Length);
-        Array.Resize(ref _order, _items.Length);
+        Array.Resize(ref _sortKeys, _items.Length);
+        Array.Resize(ref _sortedIndices, _items.Length);
     }
 }

@@ -4,7 +4,7 @@ namespace Platform;
 internal sealed class InstancedDraw
 {
     private Matrix4x4[] _matrices = [];
-    private int _count;
+    private int _instanceCount;
 
     public Mesh? Mesh { get; private set; }
 
@@ -14,15 +14,15 @@ internal sealed class InstancedDraw
 
     public int Layer { get; private set; }
 
-    public ReadOnlySpan<Matrix4x4> Matrices => _matrices.AsSpan(0, _count);
+    public ReadOnlySpan<Matrix4x4> Matrices => _matrices.AsSpan(0, _instanceCount);
 
-    public void Set(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? block, int layer)
+    public void Set(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? propertyOverrides, int layer)
     {
-        (Mesh, Material, PropertyOverrides, Layer) = (mesh, material, block, layer);
+        (Mesh, Material, PropertyOverrides, Layer) = (mesh, material, propertyOverrides, layer);
         if (_matrices.Length < matrices.Length)
             _matrices = new Matrix4x4[matrices.Length];
         matrices.CopyTo(_matrices);
-        _count = matrices.Length;
+        _instanceCount = matrices.Length;
     }
 
     /// <summary>Releases everything except the array of matrices, which is reused.</summary>

@@ -3,9 +3,9 @@ namespace Platform;
 /// <summary>A shader with values for its properties.</summary>
 public sealed class Material : Asset
 {
-    private static Material? s_missing;
+    private static Material? s_default;
 
-    private bool _hasWarned;
+    private bool _hasLoggedShaderWarning;
 
     /// <param name="shader">Null draws everything in the bright pink of the "Error" shader.</param>
     public Material(Shader? shader) => Shader = shader;
@@ -33,13 +33,13 @@ public sealed class Material : Asset
     }
 
     /// <summary>Used by renderers without a material.</summary>
-    internal static Material Missing
+    internal static Material Default
     {
         get
         {
-            if (s_missing == null)
-                s_missing = new Material(Shader.Find("Lit")) { Name = "none" };
-            return s_missing;
+            if (s_default == null)
+                s_default = new Material(Shader.Find("Lit")) { Name = "none" };
+            return s_default;
         }
     }
 
@@ -56,9 +56,9 @@ public sealed class Material : Asset
             if (Shader != null && Shader.IsSupported)
                 return Shader;
 
-            if (!_hasWarned)
+            if (!_hasLoggedShaderWarning)
             {
-                _hasWarned = true;
+                _hasLoggedShaderWarning = true;
                 GameConsole.Warn($"Material {Name} has no usable shader.");
             }
 
@@ -68,43 +68,43 @@ public sealed class Material : Asset
 
     public bool HasProperty(string name) => HasProperty(Shader.PropertyId(name));
 
-    public bool HasProperty(int id) => Shader != null && Shader.HasProperty(id);
+    public bool HasProperty(int propertyId) => Shader != null && Shader.HasProperty(propertyId);
 
     public void SetFloat(string name, float value) => Properties.SetFloat(name, value);
 
-    public void SetFloat(int id, float value) => Properties.SetFloat(id, value);
+    public void SetFloat(int propertyId, float value) => Properties.SetFloat(propertyId, value);
 
     public void SetVector(string name, Vector4 value) => Properties.SetVector(name, value);
 
-    public void SetVector(int id, Vector4 value) => Properties.SetVector(id, value);
+    public void SetVector(int propertyId, Vector4 value) => Properties.SetVector(propertyId, value);
 
     /// <summary>Returns the material's value, or the shader's default if it has none.</summary>
-    public Vector4 GetVector(int id)
+    public Vector4 GetVector(int propertyId)
     {
-        if (Properties.Vectors.TryGetValue(id, out var value) || Shader == null)
+        if (Properties.Vectors.TryGetValue(propertyId, out var value) || Shader == null)
             return value;
-        return Shader.FindProperty(id)?.Default ?? default;
+        return Shader.FindProperty(propertyId)?.Default ?? default;
     }
 
     public void SetColor(string name, Color value) => Properties.SetColor(name, value);
 
-    public void SetColor(int id, Color value) => Properties.SetVector(id, value.ToVector4());
+    public void SetColor(int propertyId, Color value) => Properties.SetVector(propertyId, value.ToVector4());
 
     public void SetMatrix(string name, Matrix4x4 value) => Properties.SetMatrix(Shader.PropertyId(name), value);
 
-    public void SetMatrix(int id, Matrix4x4 value) => Properties.SetMatrix(id, value);
+    public void SetMatrix(int propertyId, Matrix4x4 value) => Properties.SetMatrix(propertyId, value);
 
     public void SetTexture(string name, Texture? value) => Properties.SetTexture(name, value);
 
-    public void SetTexture(int id, Texture? value) => Properties.SetTexture(id, value);
+    public void SetTexture(int propertyId, Texture? value) => Properties.SetTexture(propertyId, value);
 
     /// <summary>Sets a texture's scale and offset on the surface: uv × scale + offset.</summary>
     public void SetTextureScaleOffset(string name, Vector2 scale, Vector2 offset) =>
-        Properties.SetVector(Shader.ScaleOffsetId(name), new Vector4(scale, offset.X, offset.Y));
+        Properties.SetVector(Shader.GetScaleOffsetId(name), new Vector4(scale, offset.X, offset.Y));
 
     public (Vector2 Scale, Vector2 Offset) GetTextureScaleOffset(string name)
     {
-        var scaleOffset = Properties.Vectors.GetValueOrDefault(Shader.ScaleOffsetId(name), new Vector4(1, 1, 0, 0));
+        var scaleOffset = Properties.Vectors.GetValueOrDefault(Shader.GetScaleOffsetId(name), new Vector4(1, 1, 0, 0));
         return (new Vector2(scaleOffset.X, scaleOffset.Y), new Vector2(scaleOffset.Z, scaleOffset.W));
     }
 }

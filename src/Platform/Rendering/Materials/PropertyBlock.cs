@@ -17,53 +17,53 @@ public sealed class PropertyBlock
 
     public void SetFloat(string name, float value) => SetFloat(Shader.PropertyId(name), value);
 
-    public void SetFloat(int id, float value) => SetVector(id, new Vector4(value, 0, 0, 0));
+    public void SetFloat(int propertyId, float value) => SetVector(propertyId, new Vector4(value, 0, 0, 0));
 
     public void SetVector(string name, Vector4 value) => SetVector(Shader.PropertyId(name), value);
 
-    public void SetVector(int id, Vector4 value)
+    public void SetVector(int propertyId, Vector4 value)
     {
-        Vectors[id] = value;
+        Vectors[propertyId] = value;
         Version++;
     }
 
     public void SetColor(string name, Color value) => SetVector(Shader.PropertyId(name), value.ToVector4());
 
-    public void SetMatrix(int id, Matrix4x4 value)
+    public void SetMatrix(int propertyId, Matrix4x4 value)
     {
-        Matrices[id] = value;
+        Matrices[propertyId] = value;
         Version++;
     }
 
     public void SetTexture(string name, Texture? value) => SetTexture(Shader.PropertyId(name), value);
 
-    public void SetTexture(int id, Texture? value)
+    public void SetTexture(int propertyId, Texture? value)
     {
-        Textures[id] = value;
+        Textures[propertyId] = value;
         Version++;
     }
 
     /// <summary>Sets an array, or one value per instance of an instanced draw, in the order of the matrices.</summary>
-    public void SetFloats(int id, ReadOnlySpan<float> values)
+    public void SetFloats(int propertyId, ReadOnlySpan<float> values)
     {
-        var floats = _arrays.GetValueOrDefault(id).Floats;
+        var floats = _arrays.GetValueOrDefault(propertyId).Floats;
         if (floats == null || floats.Length < values.Length)
             floats = new float[Math.Max(values.Length, 16)];
         values.CopyTo(floats);
-        _arrays[id] = (floats, values.Length);
+        _arrays[propertyId] = (floats, values.Length);
         Version++;
     }
 
     /// <inheritdoc cref="SetFloats"/>
-    public void SetVectors(int id, ReadOnlySpan<Vector4> values) => SetFloats(id, MemoryMarshal.Cast<Vector4, float>(values));
+    public void SetVectors(int propertyId, ReadOnlySpan<Vector4> values) => SetFloats(propertyId, MemoryMarshal.Cast<Vector4, float>(values));
 
-    public float GetFloat(int id) => Vectors.GetValueOrDefault(id).X;
+    public float GetFloat(int propertyId) => Vectors.GetValueOrDefault(propertyId).X;
 
-    public Vector4 GetVector(int id) => Vectors.GetValueOrDefault(id);
+    public Vector4 GetVector(int propertyId) => Vectors.GetValueOrDefault(propertyId);
 
-    public Matrix4x4 GetMatrix(int id) => Matrices.GetValueOrDefault(id, Matrix4x4.Identity);
+    public Matrix4x4 GetMatrix(int propertyId) => Matrices.GetValueOrDefault(propertyId, Matrix4x4.Identity);
 
-    public Texture? GetTexture(int id) => Textures.GetValueOrDefault(id);
+    public Texture? GetTexture(int propertyId) => Textures.GetValueOrDefault(propertyId);
 
     public void Clear()
     {
@@ -87,16 +87,16 @@ public sealed class PropertyBlock
     }
 
     /// <summary>Returns the floats of an array. Empty if it isn't set.</summary>
-    internal ReadOnlySpan<float> GetArray(int id)
+    internal ReadOnlySpan<float> GetArray(int propertyId)
     {
-        var (floats, count) = _arrays.GetValueOrDefault(id);
+        var (floats, count) = _arrays.GetValueOrDefault(propertyId);
         return floats.AsSpan(0, count);
     }
 
     /// <summary>Returns the first <paramref name="count"/> floats of an array. Empty if the array has fewer.</summary>
-    internal ReadOnlySpan<float> GetArray(int id, int count)
+    internal ReadOnlySpan<float> GetArray(int propertyId, int count)
     {
-        var floats = GetArray(id);
+        var floats = GetArray(propertyId);
         return floats.Length < count ? default : floats[..count];
     }
 

@@ -5,11 +5,11 @@ public sealed partial class Mesh
     /// <summary>Maximum number of bones per mesh. All GPUs support it.</summary>
     public const int MaxBones = 75;
 
-    private Values<Vector4> _bones;
-    private Values<Vector4> _boneWeights;
+    private ArrayPrefix<Vector4> _boneIndices;
+    private ArrayPrefix<Vector4> _boneWeights;
 
     /// <summary>Indices of the four bones that move each vertex.</summary>
-    public ReadOnlySpan<Vector4> BoneIndices => _bones.Span;
+    public ReadOnlySpan<Vector4> BoneIndices => _boneIndices.Span;
 
     /// <summary>Weights of each vertex's four bones. They add up to 1.</summary>
     public ReadOnlySpan<Vector4> BoneWeights => _boneWeights.Span;
@@ -18,32 +18,32 @@ public sealed partial class Mesh
     internal Matrix4x4[] InverseBindMatrices { get; private set; } = [];
 
     /// <summary>Maximum distance of a vertex from the bone that moves it most.</summary>
-    internal float MaxBoneDistance { get; private set; }
+    internal float MaxDistanceFromBone { get; private set; }
 
-    public void SetBones(Vector4[] bones, Vector4[] weights)
+    public void SetBones(Vector4[] boneIndices, Vector4[] weights)
     {
-        Set(ref _bones, bones, null);
-        Set(ref _boneWeights, weights, null);
+        SetAttribute(ref _boneIndices, boneIndices, null);
+        SetAttribute(ref _boneWeights, weights, null);
     }
 
     /// <summary>Sets the bones and their bind pose. Call this after setting the vertices.</summary>
-    internal void SetSkin(Vector4[] bones, Vector4[] weights, Matrix4x4[] inverseBindMatrices)
+    internal void SetSkin(Vector4[] boneIndices, Vector4[] weights, Matrix4x4[] inverseBindMatrices)
     {
-        SetBones(bones, weights);
+        SetBones(boneIndices, weights);
         InverseBindMatrices = inverseBindMatrices;
-        MaxBoneDistance = 0;
-        for (var i = 0; i < bones.Length; i++)
+        MaxDistanceFromBone = 0;
+        for (var i = 0; i < boneIndices.Length; i++)
         {
             var strongest = 0;
             for (var j = 1; j < 4; j++)
                 strongest = weights[i][j] > weights[i][strongest] ? j : strongest;
-            MaxBoneDistance = Math.Max(MaxBoneDistance, Vector3.Transform(Vertices[i], inverseBindMatrices[(int)bones[i][strongest]]).Length());
+            MaxDistanceFromBone = Math.Max(MaxDistanceFromBone, Vector3.Transform(Vertices[i], inverseBindMatrices[(int)boneIndices[i][strongest]]).Length());
         }
     }
 
     private void ClearBones()
     {
-        _bones = default;
+        _boneIndices = default;
         _boneWeights = default;
     }
 }

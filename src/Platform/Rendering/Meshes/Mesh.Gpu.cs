@@ -8,8 +8,8 @@ public sealed partial class Mesh
 
     internal IDisposable? GpuCopy { get; set; }
 
-    /// <summary>Whether code has neither changed nor read the arrays since the mesh was loaded or combined.</summary>
-    internal bool IsUntouched { get; set; }
+    /// <summary>Whether the CPU copy is released after the upload. Reset when code changes the mesh or reads it back.</summary>
+    internal bool CanReleaseCpuCopy { get; set; }
 
     /// <summary>This mesh, with arrays that were read back from the GPU if necessary.</summary>
     private Mesh WithCpuCopy
@@ -22,10 +22,10 @@ public sealed partial class Mesh
         }
     }
 
-    /// <summary>Releases the CPU copy of the arrays after they were uploaded, unless code has changed or read them.</summary>
+    /// <summary>Releases the CPU copy of the arrays after they were uploaded, if <see cref="CanReleaseCpuCopy"/> is true.</summary>
     internal void ReleaseCpuCopy()
     {
-        if (!IsUntouched)
+        if (!CanReleaseCpuCopy)
             return;
 
         _isOnlyOnGpu = true;
@@ -40,27 +40,27 @@ public sealed partial class Mesh
 
     private void FetchArrays()
     {
-        (_isOnlyOnGpu, IsUntouched) = (false, false);
+        (_isOnlyOnGpu, CanReleaseCpuCopy) = (false, false);
         var offset = 0;
-        Fetch(ref _vertices, ref offset);
-        Fetch(ref _normals, ref offset);
-        Fetch(ref _colors, ref offset);
-        Fetch(ref _tangents, ref offset);
+        FetchArray(ref _vertices, ref offset);
+        FetchArray(ref _normals, ref offset);
+        FetchArray(ref _colors, ref offset);
+        FetchArray(ref _tangents, ref offset);
         foreach (ref var uvs in _uvs.AsSpan())
-            Fetch(ref uvs, ref offset);
+            FetchArray(ref uvs, ref offset);
 
         var triangles = new int[_triangles.Count];
         Engine.Current.Graphics.Device.ReadTriangles(this, triangles);
-        _triangles = new Values<int>(triangles, null);
+        _triangles = new ArrayPrefix<int>(triangles, null);
     }
 
     /// <param name="offset">Byte offset in the GPU's vertex data. Moved past the array.</param>
-    private void Fetch<T>(ref Values<T> values, ref int offset) where T : unmanaged
+    private void FetchArray<T>(ref ArrayPrefix<T> values, ref int offset) where T : unmanaged
     {
         var array = new T[values.Count];
         var bytes = MemoryMarshal.AsBytes(array.AsSpan());
         Engine.Current.Graphics.Device.ReadVertices(this, offset, bytes);
         offset += bytes.Length;
-        values = new Values<T>(array, null);
+        values = new ArrayPrefix<T>(array, null);
     }
 }

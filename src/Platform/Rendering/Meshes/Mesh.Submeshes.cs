@@ -21,25 +21,25 @@ public sealed partial class Mesh
     }
 
     /// <summary>
-    /// Sets the indices of several submeshes, stored back to back. <paramref name="counts"/> holds the number of indices of each submesh.
+    /// Sets the indices of several submeshes, stored back to back. <paramref name="indexCounts"/> holds the number of indices of each submesh.
     /// </summary>
-    public void SetSubmeshTriangles(int[] triangles, params ReadOnlySpan<int> counts)
+    public void SetSubmeshTriangles(int[] triangles, params ReadOnlySpan<int> indexCounts)
     {
         // Check all counts before changing anything. Otherwise, the GPU might read past the indices.
         var total = 0;
-        foreach (var count in counts)
+        foreach (var count in indexCounts)
         {
-            ArgumentOutOfRangeException.ThrowIfNegative(count, nameof(counts));
+            ArgumentOutOfRangeException.ThrowIfNegative(count, nameof(indexCounts));
             total = checked(total + count);
         }
 
-        var submeshes = _submeshes.Length == counts.Length ? _submeshes : new (int, int)[counts.Length];
+        var submeshes = _submeshes.Length == indexCounts.Length ? _submeshes : new (int, int)[indexCounts.Length];
         SetTriangles(triangles, total);
         var first = 0;
         for (var i = 0; i < submeshes.Length; i++)
         {
-            submeshes[i] = (first, counts[i]);
-            first += counts[i];
+            submeshes[i] = (first, indexCounts[i]);
+            first += indexCounts[i];
         }
 
         _submeshes = submeshes;

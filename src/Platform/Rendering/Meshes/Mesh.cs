@@ -10,12 +10,12 @@ public sealed partial class Mesh : Asset
 {
     public const int UvChannelCount = 4;
 
-    private readonly Values<Vector2>[] _uvs = new Values<Vector2>[UvChannelCount];
-    private Values<Vector3> _vertices;
-    private Values<Vector3> _normals;
-    private Values<Vector4> _tangents;
-    private Values<Vector4> _colors;
-    private Values<int> _triangles;
+    private readonly ArrayPrefix<Vector2>[] _uvs = new ArrayPrefix<Vector2>[UvChannelCount];
+    private ArrayPrefix<Vector3> _vertices;
+    private ArrayPrefix<Vector3> _normals;
+    private ArrayPrefix<Vector4> _tangents;
+    private ArrayPrefix<Vector4> _colors;
+    private ArrayPrefix<int> _triangles;
     private int _highestIndex = -1;
 
     /// <summary>Whether vertices have changed since the bounds were set.</summary>
@@ -62,11 +62,11 @@ public sealed partial class Mesh : Asset
     /// <summary>Whether every index has a vertex. False if code has set fewer vertices after the triangles.</summary>
     internal bool HasValidIndices => _highestIndex < _vertices.Count;
 
-    public ReadOnlySpan<Vector2> Uvs(int channel) => WithCpuCopy._uvs[channel].Span;
+    public ReadOnlySpan<Vector2> GetUvs(int channel) => WithCpuCopy._uvs[channel].Span;
 
     public void Clear()
     {
-        (_isOnlyOnGpu, IsUntouched) = (false, false);
+        (_isOnlyOnGpu, CanReleaseCpuCopy) = (false, false);
         _vertices = default;
         _normals = default;
         _tangents = default;
@@ -83,23 +83,23 @@ public sealed partial class Mesh : Asset
 
     public void SetVertices(Vector3[] vertices, int? count = null)
     {
-        Set(ref _vertices, vertices, count);
+        SetAttribute(ref _vertices, vertices, count);
         _areBoundsStale = _triangles.Count > 0;
     }
 
-    public void SetNormals(Vector3[] normals, int? count = null) => Set(ref _normals, normals, count);
+    public void SetNormals(Vector3[] normals, int? count = null) => SetAttribute(ref _normals, normals, count);
 
-    public void SetTangents(Vector4[] tangents, int? count = null) => Set(ref _tangents, tangents, count);
+    public void SetTangents(Vector4[] tangents, int? count = null) => SetAttribute(ref _tangents, tangents, count);
 
-    public void SetUvs(int channel, Vector2[] uvs, int? count = null) => Set(ref _uvs[channel], uvs, count);
+    public void SetUvs(int channel, Vector2[] uvs, int? count = null) => SetAttribute(ref _uvs[channel], uvs, count);
 
     /// <summary>Values above 1 brighten the texture.</summary>
-    public void SetColors(Vector4[] colors, int? count = null) => Set(ref _colors, colors, count);
+    public void SetColors(Vector4[] colors, int? count = null) => SetAttribute(ref _colors, colors, count);
 
     /// <summary>Sets the indices of the whole mesh and recomputes the bounds. Throws if an index has no vertex.</summary>
     public void SetTriangles(int[] triangles, int? count = null)
     {
-        var indices = new Values<int>(triangles, count);
+        var indices = new ArrayPrefix<int>(triangles, count);
         var bounds = ComputeBounds(indices.Span, out var highest);
         SetTriangles(indices, highest, bounds);
     }
@@ -128,7 +128,7 @@ public sealed partial class Mesh : Asset
 
     /// <summary>Sets indices that are known to be valid, without checking them.</summary>
     internal void SetTrianglesUnchecked(int[] triangles, int count, in Bounds bounds) =>
-        SetTriangles(new Values<int>(triangles, count), _vertices.Count - 1, bounds);
+        SetTriangles(new ArrayPrefix<int>(triangles, count), _vertices.Count - 1, bounds);
 
     protected override void OnDestroyed()
     {
@@ -136,10 +136,10 @@ public sealed partial class Mesh : Asset
         GpuCopy = null;
     }
 
-    private void SetTriangles(Values<int> triangles, int highestIndex, in Bounds bounds)
+    private void SetTriangles(ArrayPrefix<int> triangles, int highestIndex, in Bounds bounds)
     {
         WithCpuCopy._triangles = triangles;
-        IsUntouched = false;
+        CanReleaseCpuCopy = false;
         _highestIndex = highestIndex;
         _submeshes = [];
         Bounds = bounds;
@@ -166,22 +166,22 @@ public sealed partial class Mesh : Asset
         }
 
         highestIndex = highest;
-        return triangles.IsEmpty ? default : Bounds.Between(min, max);
+        return triangles.IsEmpty ? default : Bounds.FromMinMax(min, max);
     }
 
-    private void Set<T>(ref Values<T> into, T[] values, int? count)
+    private void SetAttribute<T>(ref ArrayPrefix<T> attribute, T[] values, int? count)
     {
-        WithCpuCopy.IsUntouched = false;
-        into = new Values<T>(values, count);
+        WithCpuCopy.CanReleaseCpuCopy = false;
+        attribute = new ArrayPrefix<T>(values, count);
         Version++;
     }
 
     /// <summary>An array of which only the first values are used.</summary>
-    private struct Values<T>
+    private struct ArrayPrefix<T>
     {
         private T[]? _array;
 
-        public Values(T[] array, int? count)
+        public ArrayPrefix(T[] array, int? count)
         {
             _array = array;
             Count = count ?? array.Length;

@@ -6,7 +6,7 @@ namespace Platform;
 /// <summary>A queue of GL objects to delete. Any thread may add objects, and the main thread deletes them.</summary>
 internal sealed class GlDeletionQueue
 {
-    private readonly ConcurrentQueue<(Action<GL, uint> Delete, uint Handle)> _items = new();
+    private readonly ConcurrentQueue<(Action<GL, uint> Delete, uint Handle)> _pendingDeletions = new();
     private volatile bool _hasTextures;
 
     public void AddBuffer(uint handle) => Add(static (gl, handle) => gl.DeleteBuffer(handle), handle);
@@ -31,7 +31,7 @@ internal sealed class GlDeletionQueue
         // Reset before the loop so that a texture added meanwhile counts for the next call.
         var hadTextures = _hasTextures;
         _hasTextures = false;
-        while (_items.TryDequeue(out var item))
+        while (_pendingDeletions.TryDequeue(out var item))
             item.Delete(gl, item.Handle);
         return hadTextures;
     }
@@ -39,6 +39,6 @@ internal sealed class GlDeletionQueue
     private void Add(Action<GL, uint> delete, uint handle)
     {
         if (handle != 0)
-            _items.Enqueue((delete, handle));
+            _pendingDeletions.Enqueue((delete, handle));
     }
 }

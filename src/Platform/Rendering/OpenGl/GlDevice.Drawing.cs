@@ -14,7 +14,7 @@ internal sealed unsafe partial class GlDevice
 
     private readonly Dictionary<Vector4, Texture2D> _solidTextures = [];
     private uint _currentProgram;
-    private int _unflushedDraws;
+    private int _unflushedDrawCount;
 
     internal override void Draw(in DrawCall call)
     {
@@ -37,22 +37,22 @@ internal sealed unsafe partial class GlDevice
             SetBuiltInTexture(program.Lightmap, call.Lightmap, call.LightmapScaleOffset);
         if (call.Mask != null)
             SetBuiltInTexture(program.Mask, call.Mask, call.MaskScaleOffset);
-        SetMatrix(program.WorldLocation, call.World);
-        if (program.BonesLocation >= 0)
-            SetBones(program.BonesLocation, call.BoneMatrices);
+        SetMatrixUniform(program.WorldMatrixLocation, call.WorldMatrix);
+        if (program.BoneMatricesLocation >= 0)
+            SetBoneMatrices(program.BoneMatricesLocation, call.BoneMatrices);
 
-        SetBlend(call.Pass.Blend);
-        SetCull(call.Is2D ? CullMode.None : call.Pass.Cull, IsMirrored(call));
-        SetDepth(call.Is2D ? DepthTest.Always : call.Pass.DepthTest, call.Pass.WritesDepth && !call.Is2D);
-        SetClip(call.ClipRect);
+        SetBlendMode(call.Pass.BlendMode);
+        SetCullMode(call.Is2D ? CullMode.None : call.Pass.CullMode, IsMirrored(call));
+        SetDepthState(call.Is2D ? DepthTest.Always : call.Pass.DepthTest, call.Pass.WritesDepth && !call.Is2D);
+        SetClipRect(call.ClipRect);
 
         GetMesh(call.Mesh).Bind(call.Mesh);
         var first = (void*)(call.FirstIndex * sizeof(int));
-        if (program.Instances != null)
+        if (program.InstanceLayout != null)
         {
             if (call.InstanceMatrices.Length >= MinInstancesToFlush)
                 _gl.Flush();
-            SetInstances(program.Instances, call);
+            UploadInstances(program.InstanceLayout, call);
             _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first,
                 (uint)call.InstanceMatrices.Length);
         }
@@ -61,9 +61,9 @@ internal sealed unsafe partial class GlDevice
             _gl.DrawElements(PrimitiveType.Triangles, (uint)call.IndexCount, DrawElementsType.UnsignedInt, first);
         }
 
-        if (IsSoftware && ++_unflushedDraws >= DrawsPerFlush)
+        if (IsSoftwareRenderer && ++_unflushedDrawCount >= DrawsPerFlush)
         {
-            _unflushedDraws = 0;
+            _unflushedDrawCount = 0;
             _gl.Flush();
         }
     }
@@ -71,13 +71,13 @@ internal sealed unsafe partial class GlDevice
     /// <summary>Whether a negative scale turns front faces into back faces. Checks only the first of several instances.</summary>
     private static bool IsMirrored(in DrawCall call)
     {
-        var toWorld = call.InstanceMatrices.Length > 0 ? call.InstanceMatrices[0] : call.BoneMatrices.Length > 0 ? call.BoneMatrices[0] : call.World;
+        var toWorld = call.InstanceMatrices.Length > 0 ? call.InstanceMatrices[0] : call.BoneMatrices.Length > 0 ? call.BoneMatrices[0] : call.WorldMatrix;
         return toWorld.GetDeterminant() < 0;
     }
 
     private GlMesh GetMesh(Mesh mesh)
     {
-        if (mesh.GpuCopy is GlMesh existing && existing.BelongsTo(_deletions))
+        if (mesh.GpuCopy is GlMesh existing && existing.IsValidFor(_deletions))
             return existing;
 
         var glMesh = new GlMesh(_gl, _deletions);
@@ -87,8 +87,8 @@ internal sealed unsafe partial class GlDevice
 
     private GlProgram? GetProgram(ShaderPass pass, ShaderVariant variant)
     {
-        if (pass.Compiled is not GlPass compiled || !compiled.BelongsTo(_deletions))
-            pass.Compiled = compiled = new GlPass(_deletions);
+        if (pass.CompiledPrograms is not GlPass compiled || !compiled.IsValidFor(_deletions))
+            pass.CompiledPrograms = compiled = new GlPass(_deletions);
 
         var index = (int)variant;
         if (!compiled.WasCompiled[index])
@@ -117,13 +117,13 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    private void SetBuiltInTexture(GlBuiltInTexture into, Texture texture, Vector4 scaleOffset)
+    private void SetBuiltInTexture(GlBuiltInSampler sampler, Texture texture, Vector4 scaleOffset)
     {
-        if (into.ScaleOffsetLocation < 0)
+        if (sampler.ScaleOffsetLocation < 0)
             return;
 
-        _gl.Uniform4(into.ScaleOffsetLocation, scaleOffset.X, scaleOffset.Y, scaleOffset.Z, scaleOffset.W);
-        _gl.ActiveTexture(TextureUnit.Texture0 + into.Unit);
+        _gl.Uniform4(sampler.ScaleOffsetLocation, scaleOffset.X, scaleOffset.Y, scaleOffset.Z, scaleOffset.W);
+        _gl.ActiveTexture(TextureUnit.Texture0 + sampler.Unit);
         Bind(texture);
     }
 
@@ -138,7 +138,7 @@ internal sealed unsafe partial class GlDevice
             return;
         }
 
-        if (texture.GpuCopy is not GlTexture existing || !existing.BelongsTo(_deletions))
+        if (texture.GpuCopy is not GlTexture existing || !existing.IsValidFor(_deletions))
             texture.GpuCopy = existing = new GlTexture(_gl, _deletions);
         existing.Bind(texture, _anisotropy);
     }
@@ -155,13 +155,13 @@ internal sealed unsafe partial class GlDevice
         return texture;
     }
 
-    private static Texture? FindTexture(in DrawCall call, int id)
+    private static Texture? FindTexture(in DrawCall call, int propertyId)
     {
-        if (call.PropertyOverrides != null && call.PropertyOverrides.Textures.TryGetValue(id, out var texture) && texture != null)
+        if (call.PropertyOverrides != null && call.PropertyOverrides.Textures.TryGetValue(propertyId, out var texture) && texture != null)
             return texture;
-        if (call.MaterialProperties != null && call.MaterialProperties.Textures.TryGetValue(id, out texture) && texture != null)
+        if (call.MaterialProperties != null && call.MaterialProperties.Textures.TryGetValue(propertyId, out texture) && texture != null)
             return texture;
-        return Shader.Globals.Textures.GetValueOrDefault(id);
+        return Shader.GlobalProperties.Textures.GetValueOrDefault(propertyId);
     }
 
     private void SetUniforms(GlProgram program, in DrawCall call)
@@ -170,13 +170,13 @@ internal sealed unsafe partial class GlDevice
         {
             if (uniform.Kind == ShaderValueKind.Matrix)
             {
-                SetMatrix(uniform.Location, FindMatrix(call, uniform.PropertyId));
+                SetMatrixUniform(uniform.Location, FindMatrix(call, uniform.PropertyId));
                 continue;
             }
 
             if (uniform.ArrayValues != null)
             {
-                SetArray(uniform, FindArray(call, uniform.PropertyId));
+                SetArrayUniform(uniform, FindArray(call, uniform.PropertyId));
                 continue;
             }
 
@@ -193,7 +193,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Sets all values of an array. Missing ones become 0.</summary>
-    private void SetArray(GlUniform uniform, ReadOnlySpan<float> values)
+    private void SetArrayUniform(GlUniform uniform, ReadOnlySpan<float> values)
     {
         var floats = uniform.ArrayValues.AsSpan();
         values = values[..Math.Min(values.Length, floats.Length)];
@@ -205,33 +205,33 @@ internal sealed unsafe partial class GlDevice
             _gl.Uniform4(uniform.Location, floats);
     }
 
-    private static ReadOnlySpan<float> FindArray(in DrawCall call, int id)
+    private static ReadOnlySpan<float> FindArray(in DrawCall call, int propertyId)
     {
-        var values = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(id);
+        var values = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(propertyId);
         if (values.IsEmpty && call.MaterialProperties != null)
-            values = call.MaterialProperties.GetArray(id);
-        return values.IsEmpty ? Shader.Globals.GetArray(id) : values;
+            values = call.MaterialProperties.GetArray(propertyId);
+        return values.IsEmpty ? Shader.GlobalProperties.GetArray(propertyId) : values;
     }
 
-    private static Vector4 FindVector(in DrawCall call, int id, Vector4 fallback)
+    private static Vector4 FindVector(in DrawCall call, int propertyId, Vector4 fallback)
     {
-        if (call.PropertyOverrides != null && call.PropertyOverrides.Vectors.TryGetValue(id, out var value))
+        if (call.PropertyOverrides != null && call.PropertyOverrides.Vectors.TryGetValue(propertyId, out var value))
             return value;
-        if (call.MaterialProperties != null && call.MaterialProperties.Vectors.TryGetValue(id, out value))
+        if (call.MaterialProperties != null && call.MaterialProperties.Vectors.TryGetValue(propertyId, out value))
             return value;
-        return Shader.Globals.Vectors.TryGetValue(id, out value) ? value : fallback;
+        return Shader.GlobalProperties.Vectors.TryGetValue(propertyId, out value) ? value : fallback;
     }
 
-    private static Matrix4x4 FindMatrix(in DrawCall call, int id)
+    private static Matrix4x4 FindMatrix(in DrawCall call, int propertyId)
     {
-        if (call.PropertyOverrides != null && call.PropertyOverrides.Matrices.TryGetValue(id, out var value))
+        if (call.PropertyOverrides != null && call.PropertyOverrides.Matrices.TryGetValue(propertyId, out var value))
             return value;
-        if (call.MaterialProperties != null && call.MaterialProperties.Matrices.TryGetValue(id, out value))
+        if (call.MaterialProperties != null && call.MaterialProperties.Matrices.TryGetValue(propertyId, out value))
             return value;
-        return Shader.Globals.Matrices.TryGetValue(id, out value) ? value : Matrix4x4.Identity;
+        return Shader.GlobalProperties.Matrices.TryGetValue(propertyId, out value) ? value : Matrix4x4.Identity;
     }
 
-    private void SetMatrix(int location, Matrix4x4 value)
+    private void SetMatrixUniform(int location, Matrix4x4 value)
     {
         // Row-major matrices for row vectors have the same bytes as column-major ones for column vectors, so nothing is transposed.
         if (location >= 0)
@@ -251,7 +251,7 @@ internal sealed class GlPass(GlDeletionQueue deletions) : IDisposable
     /// <summary>Whether a program was compiled already. Its errors are logged only once.</summary>
     public bool[] WasCompiled { get; } = new bool[VariantCount];
 
-    public bool BelongsTo(GlDeletionQueue other) => deletions == other;
+    public bool IsValidFor(GlDeletionQueue deviceQueue) => deletions == deviceQueue;
 
     public void Dispose()
     {

@@ -14,9 +14,9 @@ internal sealed unsafe partial class GlDevice
     private float[] _instanceData = [];
 
     /// <summary>Writes the instances' data back to back and binds it to the current mesh.</summary>
-    private void SetInstances(InstanceLayout layout, in DrawCall call)
+    private void UploadInstances(InstanceLayout layout, in DrawCall call)
     {
-        var stride = layout.Stride;
+        var stride = layout.FloatsPerInstance;
         var size = call.InstanceMatrices.Length * stride;
         if (_instanceData.Length < size)
             _instanceData = new float[size];
@@ -26,18 +26,18 @@ internal sealed unsafe partial class GlDevice
         {
             var target = _instanceData.AsSpan(FloatsPerMatrix + offset);
             if (property.Kind == ShaderValueKind.Float)
-                WriteFloats(property, call, target, stride);
+                WriteInstanceFloats(property, call, target, stride);
             else
-                WriteVectors(property, call, target, stride);
+                WriteInstanceVectors(property, call, target, stride);
         }
 
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instanceBuffer);
         fixed (float* data = _instanceData)
             _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(size * sizeof(float)), data, BufferUsageARB.StreamDraw);
 
-        for (var i = 0; i < VertexInputs.InstanceMatrix.Length + layout.SlotCount; i++)
+        for (var i = 0; i < VertexAttributes.InstanceMatrix.Length + layout.PropertySlotCount; i++)
         {
-            var slot = VertexInputs.InstanceMatrix[0].Slot + (uint)i;
+            var slot = VertexAttributes.InstanceMatrix[0].Slot + (uint)i;
             _gl.EnableVertexAttribArray(slot);
             _gl.VertexAttribPointer(slot, 4, VertexAttribPointerType.Float, false, (uint)(stride * sizeof(float)), (void*)(i * 16));
             _gl.VertexAttribDivisor(slot, 1);
@@ -45,12 +45,12 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Sets the bone matrices of a skinned mesh. Bones beyond the maximum are ignored.</summary>
-    private void SetBones(int location, ReadOnlySpan<Matrix4x4> bones)
+    private void SetBoneMatrices(int location, ReadOnlySpan<Matrix4x4> boneMatrices)
     {
-        bones = bones[..Math.Min(bones.Length, Mesh.MaxBones)];
-        WriteMatrices(bones, _boneData, FloatsPerMatrix);
+        boneMatrices = boneMatrices[..Math.Min(boneMatrices.Length, Mesh.MaxBones)];
+        WriteMatrices(boneMatrices, _boneData, FloatsPerMatrix);
         fixed (float* data = _boneData)
-            _gl.Uniform4(location, (uint)bones.Length * 3, data);
+            _gl.Uniform4(location, (uint)boneMatrices.Length * 3, data);
     }
 
     private static void WriteMatrices(ReadOnlySpan<Matrix4x4> matrices, Span<float> target, int stride)
@@ -63,7 +63,7 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    private static void WriteFloats(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
+    private static void WriteInstanceFloats(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
         var count = call.InstanceMatrices.Length;
         var values = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(property.Id, count);
@@ -78,7 +78,7 @@ internal sealed unsafe partial class GlDevice
         WriteStrided(values, target, stride);
     }
 
-    private static void WriteVectors(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
+    private static void WriteInstanceVectors(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
         var count = call.InstanceMatrices.Length;
         var values = call.PropertyOverrides == null ? default : MemoryMarshal.Cast<float, Vector4>(call.PropertyOverrides.GetArray(property.Id, count * 4));

@@ -4,11 +4,11 @@ namespace Platform;
 
 internal sealed partial class GlDevice
 {
-    private BlendMode? _blend;
-    private CullMode? _cull;
-    private (DepthTest Test, bool Writes)? _depth;
+    private BlendMode? _blendMode;
+    private CullMode? _cullMode;
+    private (DepthTest Test, bool Writes)? _depthState;
 
-    private void SetClip(Rect? clip)
+    private void SetClipRect(Rect? clip)
     {
         if (clip is not { } rect)
         {
@@ -24,12 +24,12 @@ internal sealed partial class GlDevice
         _gl.Scissor(left, bottom, (uint)width, (uint)height);
     }
 
-    private void SetBlend(BlendMode mode)
+    private void SetBlendMode(BlendMode mode)
     {
-        if (_blend == mode)
+        if (_blendMode == mode)
             return;
 
-        _blend = mode;
+        _blendMode = mode;
         if (mode == BlendMode.None)
         {
             _gl.Disable(EnableCap.Blend);
@@ -49,14 +49,14 @@ internal sealed partial class GlDevice
     }
 
     /// <param name="isMirrored">Whether front and back faces are swapped.</param>
-    private void SetCull(CullMode mode, bool isMirrored)
+    private void SetCullMode(CullMode mode, bool isMirrored)
     {
         if (isMirrored && mode != CullMode.None)
             mode = mode == CullMode.Back ? CullMode.Front : CullMode.Back;
-        if (_cull == mode)
+        if (_cullMode == mode)
             return;
 
-        _cull = mode;
+        _cullMode = mode;
         if (mode == CullMode.None)
         {
             _gl.Disable(EnableCap.CullFace);
@@ -67,20 +67,20 @@ internal sealed partial class GlDevice
         _gl.CullFace(mode == CullMode.Back ? TriangleFace.Back : TriangleFace.Front);
     }
 
-    private void SetDepth(DepthTest test, bool writes)
+    private void SetDepthState(DepthTest test, bool writeDepth)
     {
-        if (_depth == (test, writes))
+        if (_depthState == (test, writeDepth))
             return;
 
-        _depth = (test, writes);
-        if (test == DepthTest.Always && !writes)
+        _depthState = (test, writeDepth);
+        if (test == DepthTest.Always && !writeDepth)
         {
             _gl.Disable(EnableCap.DepthTest);
             return;
         }
 
         _gl.Enable(EnableCap.DepthTest);
-        _gl.DepthMask(writes);
+        _gl.DepthMask(writeDepth);
         _gl.DepthFunc(test switch
         {
             DepthTest.Always => DepthFunction.Always,

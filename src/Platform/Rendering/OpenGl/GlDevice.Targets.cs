@@ -6,21 +6,21 @@ namespace Platform;
 internal sealed unsafe partial class GlDevice
 {
     /// <summary>Maximum number of recent batches whose textures a software renderer keeps.</summary>
-    private const int MaxBatches = 16;
+    private const int MaxRetainedBatches = 16;
 
-    private GlTarget? _dummyTarget;
-    private GlTarget? _target;
-    private bool _isMultisampled;
-    private bool _usesDepth;
+    private GlRenderTarget? _dummyTarget;
+    private GlRenderTarget? _target;
+    private bool _usesMultisampling;
+    private bool _usesDepthBuffer;
 
-    internal override void SetTarget(RenderTexture target, bool isMultisampled = true, bool usesDepth = true)
+    internal override void SetTarget(RenderTexture target, bool useMultisampling = true, bool useDepthBuffer = true)
     {
         _target = GetTarget(target);
-        (_isMultisampled, _usesDepth) = (isMultisampled, usesDepth);
+        (_usesMultisampling, _usesDepthBuffer) = (useMultisampling, useDepthBuffer);
         BindTarget();
     }
 
-    internal override void Read(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels)
+    internal override void ReadPixels(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(pixels.Length, width * height);
         GetTarget(source).BindForReading();
@@ -29,32 +29,32 @@ internal sealed unsafe partial class GlDevice
         BindTarget();
     }
 
-    internal override void Read(Texture2D source, Span<Color32> pixels)
+    internal override void ReadPixels(Texture2D source, Span<Color32> pixels)
     {
-        if (source.GpuCopy is GlTexture existing && existing.BelongsTo(_deletions))
-            existing.Read(pixels);
+        if (source.GpuCopy is GlTexture existing && existing.IsValidFor(_deletions))
+            existing.ReadPixels(pixels);
     }
 
     internal override void ReadVertices(Mesh source, int offset, Span<byte> bytes) => GetMesh(source).ReadVertices(offset, bytes);
 
     internal override void ReadTriangles(Mesh source, Span<int> triangles) => GetMesh(source).ReadTriangles(triangles);
 
-    internal override void CopyToWindow(RenderTexture frame, int width, int height)
+    internal override void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight)
     {
-        GetTarget(frame).CopyToWindow(width, height);
-        if (_deletions.DeleteAll(_gl) && IsSoftware)
+        GetTarget(frame).CopyToWindow(windowWidth, windowHeight);
+        if (_deletions.DeleteAll(_gl) && IsSoftwareRenderer)
             ReleaseDeletedTextures();
         _target = null;
         ReleaseIdleCompiler();
-        LogError();
+        LogGlError();
     }
 
     /// <summary>A software renderer keeps the textures of its last batches alive, even deleted ones. Empty batches push them out.</summary>
     private void ReleaseDeletedTextures()
     {
-        _target = _dummyTarget ??= new GlTarget(_gl, _deletions, 1, 1, 1);
-        _target.Bind(isMultisampled: false, usesDepth: false);
-        for (var i = 0; i < MaxBatches; i++)
+        _target = _dummyTarget ??= new GlRenderTarget(_gl, _deletions, 1, 1, 1);
+        _target.Bind(useMultisampling: false, useDepthBuffer: false);
+        for (var i = 0; i < MaxRetainedBatches; i++)
         {
             Clear(Color.Clear);
             _gl.Flush();
@@ -63,20 +63,20 @@ internal sealed unsafe partial class GlDevice
 
     /// <summary>Reading the error waits for the GPU, so only debug builds do it.</summary>
     [Conditional("DEBUG")]
-    private void LogError()
+    private void LogGlError()
     {
         var error = _gl.GetError();
         if (error != GLEnum.NoError)
             GameConsole.Warn($"OpenGL reports {error}.");
     }
 
-    private GlTarget GetTarget(RenderTexture texture)
+    private GlRenderTarget GetTarget(RenderTexture texture)
     {
-        if (texture.GpuCopy is GlTarget existing && existing.BelongsTo(_deletions))
+        if (texture.GpuCopy is GlRenderTarget existing && existing.IsValidFor(_deletions))
             return existing;
 
         var samples = Math.Clamp(texture.Samples, 1, MaxSamples);
-        var target = new GlTarget(_gl, _deletions, texture.Width, texture.Height, samples);
+        var target = new GlRenderTarget(_gl, _deletions, texture.Width, texture.Height, samples);
         texture.GpuCopy = target;
         BindTarget();
         return target;
@@ -87,7 +87,7 @@ internal sealed unsafe partial class GlDevice
         if (_target == null)
             return;
 
-        _target.Bind(_isMultisampled, _usesDepth);
+        _target.Bind(_usesMultisampling, _usesDepthBuffer);
         _gl.Viewport(0, 0, (uint)_target.Width, (uint)_target.Height);
     }
 }

@@ -14,7 +14,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
     private readonly GL _gl;
     private readonly GlDeletionQueue _deletions = new();
-    private readonly uint _viewBuffer;
+    private readonly uint _viewUniformBuffer;
     private readonly float _anisotropy = 1;
     private readonly bool _canReleaseCompiler;
     private int _framesSinceCompiling;
@@ -29,20 +29,20 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         MaxSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
 
         // Software renderers are too slow for anisotropic filtering.
-        IsSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || Name == "softpipe";
-        if (!IsSoftware && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
+        IsSoftwareRenderer = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || Name == "softpipe";
+        if (!IsSoftwareRenderer && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
             _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MaxAnisotropy);
 
         _canReleaseCompiler = _gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
-        _viewBuffer = _gl.GenBuffer();
-        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
+        _viewUniformBuffer = _gl.GenBuffer();
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewUniformBuffer);
         _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewUniforms), null, BufferUsageARB.DynamicDraw);
-        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewBuffer);
+        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _viewUniformBuffer);
         _instanceBuffer = _gl.GenBuffer();
 
         // Defaults for meshes without colors or normals: white, facing up.
-        _gl.VertexAttrib4(VertexInputs.Color.Slot, 1f, 1f, 1f, 1f);
-        _gl.VertexAttrib3(VertexInputs.Normal.Slot, 0f, 1f, 0f);
+        _gl.VertexAttrib4(VertexAttributes.Color.Slot, 1f, 1f, 1f, 1f);
+        _gl.VertexAttrib3(VertexAttributes.Normal.Slot, 0f, 1f, 0f);
         _gl.FrontFace(FrontFaceDirection.CW);
         _gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         _gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
@@ -52,7 +52,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
     public override int MaxTextureSize { get; }
 
-    internal override bool IsSoftware { get; }
+    internal override bool IsSoftwareRenderer { get; }
 
     internal override int MaxSamples { get; }
 
@@ -70,7 +70,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     internal override void Clear(Color? color)
     {
         _gl.Disable(EnableCap.ScissorTest);
-        SetDepth(DepthTest.Always, writes: true);
+        SetDepthState(DepthTest.Always, writeDepth: true);
         var mask = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
         if (color is { } value)
         {
@@ -83,7 +83,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
 
     internal override void SetViewUniforms(in ViewUniforms values)
     {
-        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewUniformBuffer);
         _gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)sizeof(ViewUniforms), Unsafe.AsPointer(ref Unsafe.AsRef(in values)));
     }
 
@@ -93,7 +93,7 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         foreach (var pass in shader.Passes)
         {
             isUsable &= GetProgram(pass, ShaderVariant.Plain) != null;
-            if (isUsable && InstanceLayout.Create(pass).SlotCount > 0)
+            if (isUsable && InstanceLayout.Create(pass).PropertySlotCount > 0)
                 isUsable = GetProgram(pass, ShaderVariant.Instanced) != null;
         }
 

@@ -12,8 +12,8 @@ internal sealed unsafe class GlMesh : GlObject
     private readonly uint _indexBuffer;
     private nuint _vertexCapacity;
     private nuint _indexCapacity;
-    private int _version = -1;
-    private int _trianglesVersion = -1;
+    private int _uploadedVersion = -1;
+    private int _uploadedTrianglesVersion = -1;
 
     public GlMesh(GL gl, GlDeletionQueue deletions) : base(deletions)
     {
@@ -27,22 +27,22 @@ internal sealed unsafe class GlMesh : GlObject
     public void Bind(Mesh mesh)
     {
         _gl.BindVertexArray(_vertexArray);
-        if (_version == mesh.Version)
+        if (_uploadedVersion == mesh.Version)
             return;
 
-        _version = mesh.Version;
+        _uploadedVersion = mesh.Version;
         UploadVertices(mesh);
-        if (_trianglesVersion == mesh.TrianglesVersion)
+        if (_uploadedTrianglesVersion == mesh.TrianglesVersion)
             return;
 
-        _trianglesVersion = mesh.TrianglesVersion;
+        _uploadedTrianglesVersion = mesh.TrianglesVersion;
         UploadTriangles(mesh.Triangles);
         mesh.ReleaseCpuCopy();
     }
 
-    public void ReadVertices(int offset, Span<byte> bytes) => Read(_vertexBuffer, offset, bytes);
+    public void ReadVertices(int offset, Span<byte> bytes) => ReadBuffer(_vertexBuffer, offset, bytes);
 
-    public void ReadTriangles(Span<int> triangles) => Read(_indexBuffer, 0, MemoryMarshal.AsBytes(triangles));
+    public void ReadTriangles(Span<int> triangles) => ReadBuffer(_indexBuffer, 0, MemoryMarshal.AsBytes(triangles));
 
     protected override void QueueDeletion(GlDeletionQueue deletions)
     {
@@ -51,7 +51,7 @@ internal sealed unsafe class GlMesh : GlObject
         deletions.AddBuffer(_indexBuffer);
     }
 
-    private void Read(uint buffer, int offset, Span<byte> bytes)
+    private void ReadBuffer(uint buffer, int offset, Span<byte> bytes)
     {
         _gl.BindBuffer(BufferTargetARB.CopyReadBuffer, buffer);
         fixed (byte* data = bytes)
@@ -63,55 +63,55 @@ internal sealed unsafe class GlMesh : GlObject
         var size = GetByteCount(mesh.Vertices) + GetByteCount(mesh.Normals) + GetByteCount(mesh.Colors) + GetByteCount(mesh.Tangents)
             + GetByteCount(mesh.BoneIndices) + GetByteCount(mesh.BoneWeights);
         for (var i = 0; i < Mesh.UvChannelCount; i++)
-            size += GetByteCount(mesh.Uvs(i));
+            size += GetByteCount(mesh.GetUvs(i));
 
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertexBuffer);
-        Reserve(BufferTargetARB.ArrayBuffer, ref _vertexCapacity, size);
+        EnsureBufferCapacity(BufferTargetARB.ArrayBuffer, ref _vertexCapacity, size);
         nint offset = 0;
         var count = mesh.Vertices.Length;
-        Write(VertexInputs.Position, mesh.Vertices, count, ref offset);
-        Write(VertexInputs.Normal, mesh.Normals, count, ref offset);
-        Write(VertexInputs.Color, mesh.Colors, count, ref offset);
-        Write(VertexInputs.Tangent, mesh.Tangents, count, ref offset);
+        WriteAttribute(VertexAttributes.Position, mesh.Vertices, count, ref offset);
+        WriteAttribute(VertexAttributes.Normal, mesh.Normals, count, ref offset);
+        WriteAttribute(VertexAttributes.Color, mesh.Colors, count, ref offset);
+        WriteAttribute(VertexAttributes.Tangent, mesh.Tangents, count, ref offset);
         for (var i = 0; i < Mesh.UvChannelCount; i++)
-            Write(VertexInputs.Uvs[i], mesh.Uvs(i), count, ref offset);
+            WriteAttribute(VertexAttributes.Uvs[i], mesh.GetUvs(i), count, ref offset);
 
         // Meshes without bones leave these slots to instanced draws.
         if (mesh.BoneIndices.IsEmpty)
             return;
 
-        Write(VertexInputs.BoneIndices, mesh.BoneIndices, count, ref offset);
-        Write(VertexInputs.BoneWeights, mesh.BoneWeights, count, ref offset);
+        WriteAttribute(VertexAttributes.BoneIndices, mesh.BoneIndices, count, ref offset);
+        WriteAttribute(VertexAttributes.BoneWeights, mesh.BoneWeights, count, ref offset);
     }
 
     private void UploadTriangles(ReadOnlySpan<int> triangles)
     {
         _gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indexBuffer);
-        Reserve(BufferTargetARB.ElementArrayBuffer, ref _indexCapacity, GetByteCount(triangles));
+        EnsureBufferCapacity(BufferTargetARB.ElementArrayBuffer, ref _indexCapacity, GetByteCount(triangles));
         fixed (int* data = triangles)
             _gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, 0, GetByteCount(triangles), data);
     }
 
     /// <summary>Buffer orphaning: allocates new memory, instead of waiting until the GPU has read the old memory.</summary>
-    private void Reserve(BufferTargetARB target, ref nuint capacity, nuint size)
+    private void EnsureBufferCapacity(BufferTargetARB target, ref nuint capacity, nuint size)
     {
         if (size > capacity)
             capacity = capacity == 0 ? size : size + size / 2;
         _gl.BufferData(target, capacity, null, BufferUsageARB.DynamicDraw);
     }
 
-    private void Write<T>(VertexInput input, ReadOnlySpan<T> values, int vertexCount, ref nint offset) where T : unmanaged
+    private void WriteAttribute<T>(VertexAttribute attribute, ReadOnlySpan<T> values, int vertexCount, ref nint offset) where T : unmanaged
     {
         if (values.Length < vertexCount || vertexCount == 0)
         {
-            _gl.DisableVertexAttribArray(input.Slot);
+            _gl.DisableVertexAttribArray(attribute.Slot);
             return;
         }
 
         fixed (T* data = values)
             _gl.BufferSubData(BufferTargetARB.ArrayBuffer, offset, GetByteCount(values), data);
-        _gl.EnableVertexAttribArray(input.Slot);
-        _gl.VertexAttribPointer(input.Slot, input.ComponentCount, VertexAttribPointerType.Float, false, 0, (void*)offset);
+        _gl.EnableVertexAttribArray(attribute.Slot);
+        _gl.VertexAttribPointer(attribute.Slot, attribute.ComponentCount, VertexAttribPointerType.Float, false, 0, (void*)offset);
         offset += (nint)GetByteCount(values);
     }
 

@@ -10,7 +10,7 @@ internal abstract class GlObject(GlDeletionQueue deletions) : IDisposable
     /// <summary>
     /// Whether the object can still be used, with the device that owns the given queue. After a restart, there is a new device.
     /// </summary>
-    public bool BelongsTo(GlDeletionQueue other) => deletions == other && !_isDisposed;
+    public bool IsValidFor(GlDeletionQueue deviceQueue) => deletions == deviceQueue && !_isDisposed;
 
     public void Dispose()
     {

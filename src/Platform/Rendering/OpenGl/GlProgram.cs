@@ -13,8 +13,8 @@ internal sealed class GlProgram : GlObject
         Handle = handle;
         gl.UseProgram(handle);
         gl.UniformBlockBinding(handle, gl.GetUniformBlockIndex(handle, GlslPreamble.ViewBlockName), 0);
-        WorldLocation = FindLocation("_World");
-        BonesLocation = FindLocation("_Bones");
+        WorldMatrixLocation = FindLocation("_World");
+        BoneMatricesLocation = FindLocation("_Bones");
 
         var values = new List<GlUniform>();
         var textures = new List<GlSampler>();
@@ -26,8 +26,8 @@ internal sealed class GlProgram : GlObject
 
             if (property.Kind == ShaderValueKind.Texture)
             {
-                AddTexture(textures, property);
-                AddUniform(values, property.Name + "_ST", property, Shader.ScaleOffsetId(property.Name), new Vector4(1, 1, 0, 0));
+                AddSampler(textures, property);
+                AddUniform(values, property.Name + "_ST", property, Shader.GetScaleOffsetId(property.Name), new Vector4(1, 1, 0, 0));
             }
             else
             {
@@ -37,16 +37,16 @@ internal sealed class GlProgram : GlObject
 
         Uniforms = [.. values];
         Samplers = [.. textures];
-        Instances = isInstanced ? InstanceLayout.Create(pass) : null;
-        Lightmap = FindBuiltInTexture("_Lightmap", textures.Count);
-        Mask = FindBuiltInTexture("_Mask", textures.Count + 1);
+        InstanceLayout = isInstanced ? InstanceLayout.Create(pass) : null;
+        Lightmap = FindBuiltInSampler("_Lightmap", textures.Count);
+        Mask = FindBuiltInSampler("_Mask", textures.Count + 1);
     }
 
     public uint Handle { get; }
 
-    public int WorldLocation { get; }
+    public int WorldMatrixLocation { get; }
 
-    public int BonesLocation { get; }
+    public int BoneMatricesLocation { get; }
 
     public GlUniform[] Uniforms { get; }
 
@@ -54,11 +54,11 @@ internal sealed class GlProgram : GlObject
     public GlSampler[] Samplers { get; }
 
     /// <summary>Layout of the instance data. Null if the program isn't instanced.</summary>
-    public InstanceLayout? Instances { get; }
+    public InstanceLayout? InstanceLayout { get; }
 
-    public GlBuiltInTexture Lightmap { get; }
+    public GlBuiltInSampler Lightmap { get; }
 
-    public GlBuiltInTexture Mask { get; }
+    public GlBuiltInSampler Mask { get; }
 
     /// <summary>Compiles and links a program. Logs an error and returns null if the shader is invalid.</summary>
     public static GlProgram? Create(GL gl, GlDeletionQueue deletions, ShaderPass pass, ShaderVariant variant)
@@ -69,8 +69,8 @@ internal sealed class GlProgram : GlObject
             return null;
         }
 
-        var vertex = Compile(gl, ShaderType.VertexShader, GlslPreamble.CreateVertexShader(pass, variant));
-        var fragment = Compile(gl, ShaderType.FragmentShader, GlslPreamble.CreateFragmentShader(pass, variant));
+        var vertex = Compile(gl, ShaderType.VertexShader, GlslPreamble.CreateVertexShaderSource(pass, variant));
+        var fragment = Compile(gl, ShaderType.FragmentShader, GlslPreamble.CreateFragmentShaderSource(pass, variant));
         var program = gl.CreateProgram();
         gl.AttachShader(program, vertex);
         gl.AttachShader(program, fragment);
@@ -100,25 +100,25 @@ internal sealed class GlProgram : GlObject
 
     private int FindLocation(string name) => _gl.GetUniformLocation(Handle, name);
 
-    private void AddUniform(List<GlUniform> values, string name, ShaderProperty property, int id, Vector4 defaultValue)
+    private void AddUniform(List<GlUniform> uniforms, string name, ShaderProperty property, int propertyId, Vector4 defaultValue)
     {
         if (FindLocation(name) is >= 0 and var location)
-            values.Add(new GlUniform(location, id, property.Kind, defaultValue, property.Length));
+            uniforms.Add(new GlUniform(location, propertyId, property.Kind, defaultValue, property.ArrayLength));
     }
 
-    private void AddTexture(List<GlSampler> textures, ShaderProperty property)
+    private void AddSampler(List<GlSampler> samplers, ShaderProperty property)
     {
         if (FindLocation(property.Name) is not (>= 0 and var location))
             return;
 
-        SetTextureUnit(location, textures.Count);
-        textures.Add(new GlSampler(property.Id, property.Default, FindLocation(GlslPreamble.GetTexelSizeName(property))));
+        SetTextureUnit(location, samplers.Count);
+        samplers.Add(new GlSampler(property.Id, property.Default, FindLocation(GlslPreamble.GetTexelSizeName(property))));
     }
 
-    private GlBuiltInTexture FindBuiltInTexture(string name, int unit)
+    private GlBuiltInSampler FindBuiltInSampler(string name, int unit)
     {
         SetTextureUnit(FindLocation(name), unit);
-        return new GlBuiltInTexture(unit, FindLocation(name + "ScaleOffset"));
+        return new GlBuiltInSampler(unit, FindLocation(name + "ScaleOffset"));
     }
 
     private void SetTextureUnit(int location, int unit)
@@ -133,6 +133,6 @@ internal sealed class GlProgram : GlObject
 /// <param name="TexelSizeLocation">Uniform location of the texture's size, or -1.</param>
 internal sealed record GlSampler(int PropertyId, Vector4 DefaultColor, int TexelSizeLocation);
 
-/// <summary>A texture that comes from the renderer and not from the material, such as the lightmap.</summary>
+/// <summary>A program's sampler for a texture that the renderer provides, such as the lightmap.</summary>
 /// <param name="ScaleOffsetLocation">Uniform location of the texture's scale and offset. -1 if the program doesn't use the texture.</param>
-internal readonly record struct GlBuiltInTexture(int Unit, int ScaleOffsetLocation);
+internal readonly record struct GlBuiltInSampler(int Unit, int ScaleOffsetLocation);

@@ -2,11 +2,11 @@ using Silk.NET.OpenGL;
 
 namespace Platform;
 
-/// <summary>A texture on the GPU: a copy of a <see cref="Texture"/>, or the color buffer of a <see cref="GlTarget"/>.</summary>
+/// <summary>A texture on the GPU: a copy of a <see cref="Texture"/>, or the color buffer of a <see cref="GlRenderTarget"/>.</summary>
 internal sealed unsafe class GlTexture : GlObject
 {
     private readonly GL _gl;
-    private int _version;
+    private int _uploadedVersion;
     private int _width;
     private int _height;
 
@@ -30,9 +30,9 @@ internal sealed unsafe class GlTexture : GlObject
     public void Bind(Texture texture, float maxAnisotropy)
     {
         _gl.BindTexture(TextureTarget.Texture2D, Handle);
-        if (_version != texture.Version)
+        if (_uploadedVersion != texture.Version)
         {
-            _version = texture.Version;
+            _uploadedVersion = texture.Version;
             Upload(texture);
         }
 
@@ -49,7 +49,7 @@ internal sealed unsafe class GlTexture : GlObject
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
     }
 
-    public void Read(Span<Color32> pixels)
+    public void ReadPixels(Span<Color32> pixels)
     {
         _gl.BindTexture(TextureTarget.Texture2D, Handle);
         fixed (Color32* data = pixels)
@@ -73,7 +73,7 @@ internal sealed unsafe class GlTexture : GlObject
             _gl.TexImage2D(TextureTarget.Texture2D, 0, format == null ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)_width, (uint)_height, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, null);
             ReportMemory(_width * _height * (format == null ? 1L : 4));
-            SetChannels(texture);
+            SwizzleChannels(texture);
         }
 
         if (end > first)
@@ -109,7 +109,7 @@ internal sealed unsafe class GlTexture : GlObject
         _byteCount = size;
     }
 
-    private void SetChannels(Texture texture)
+    private void SwizzleChannels(Texture texture)
     {
         var isAlphaOnly = texture is AlphaTexture or Texture2D { Format: TextureFormat.Alpha8 };
         Swizzle(TextureParameterName.TextureSwizzleR, isAlphaOnly ? GLEnum.One : GLEnum.Red);

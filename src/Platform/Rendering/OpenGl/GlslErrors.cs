@@ -5,8 +5,8 @@ namespace Platform;
 /// <summary>Finds the first error in a driver's log of a shader, with its position in the source files.</summary>
 internal static partial class GlslErrors
 {
-    /// <param name="sources">File names, indexed by the source numbers in the log. The shader's own file has no name.</param>
-    public static string FormatFirstError(string log, IReadOnlyList<string> sources)
+    /// <param name="sourceNames">File names, indexed by the source numbers in the log. The shader's own file has no name.</param>
+    public static string FormatFirstError(string log, IReadOnlyList<string> sourceNames)
     {
         foreach (var line in log.EnumerateLines())
         {
@@ -15,7 +15,7 @@ internal static partial class GlslErrors
                 continue;
 
             var source = int.Parse(match.Groups["source"].ValueSpan);
-            var file = source < sources.Count && sources[source].Length > 0 ? sources[source] + ", " : "";
+            var file = source < sourceNames.Count && sourceNames[source].Length > 0 ? sourceNames[source] + ", " : "";
             return $"{file}line {match.Groups["line"].Value}: {match.Groups["text"].Value}";
         }
 

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Generates the GLSL in front of a pass's own code: shared functions and the pass's properties.</summary>
+/// <summary>Creates the full source of a pass's shaders: shared functions and the pass's properties, followed by its own code.</summary>
 internal static class GlslPreamble
 {
     public const string ViewBlockName = "View";
 
-    private const string Common = """
+    private const string CommonCode = """
         layout(std140) uniform View
         {
             mat4 _ViewProjection;
@@ -60,7 +60,7 @@ internal static class GlslPreamble
 
         """;
 
-    private const string VertexCommon = """
+    private const string CommonVertexCode = """
         #if defined(INSTANCED)
         mat4 WorldMatrix() { return transpose(mat4(aWorldX, aWorldY, aWorldZ, vec4(0, 0, 0, 1))); }
         vec3 ToWorld(vec3 position)
@@ -105,7 +105,7 @@ internal static class GlslPreamble
 
         """;
 
-    private const string DefaultVertex = """
+    private const string DefaultVertexCode = """
         out vec3 worldPosition;
         out vec3 normal;
         out vec4 color;
@@ -123,7 +123,7 @@ internal static class GlslPreamble
         }
         """;
 
-    private const string FragmentCommon = """
+    private const string CommonFragmentCode = """
         out vec4 pixel;
 
         // Linear light on a surface. Lightmaps store half of it so that it can be above 1.
@@ -141,7 +141,7 @@ internal static class GlslPreamble
 
         """;
 
-    private const string DefaultInputs = """
+    private const string DefaultFragmentInputs = """
         in vec3 worldPosition;
         in vec3 normal;
         in vec4 color;
@@ -162,16 +162,16 @@ internal static class GlslPreamble
 
         """;
 
-    public static string CreateVertexShader(ShaderPass pass, ShaderVariant variant)
+    public static string CreateVertexShaderSource(ShaderPass pass, ShaderVariant variant)
     {
         var text = CreateHeader(variant);
         var isInstanced = variant.HasFlag(ShaderVariant.Instanced);
-        AppendInputs(text, VertexInputs.Standard);
+        AppendInputs(text, VertexAttributes.Standard);
         if (isInstanced)
-            AppendInputs(text, VertexInputs.InstanceMatrix);
+            AppendInputs(text, VertexAttributes.InstanceMatrix);
         else if (variant.HasFlag(ShaderVariant.Skinned))
-            AppendInputs(text, [VertexInputs.BoneIndices, VertexInputs.BoneWeights]);
-        text.Append(VertexCommon);
+            AppendInputs(text, [VertexAttributes.BoneIndices, VertexAttributes.BoneWeights]);
+        text.Append(CommonVertexCode);
         foreach (var property in pass.Properties)
         {
             if (!property.IsInstanced || !isInstanced)
@@ -181,12 +181,12 @@ internal static class GlslPreamble
         if (isInstanced)
             AppendInstancedProperties(text, InstanceLayout.Create(pass));
         AppendMainTextureDefault(text, pass);
-        return text.Append(pass.VertexCode ?? DefaultVertex).ToString();
+        return text.Append(pass.VertexCode ?? DefaultVertexCode).ToString();
     }
 
-    public static string CreateFragmentShader(ShaderPass pass, ShaderVariant variant)
+    public static string CreateFragmentShaderSource(ShaderPass pass, ShaderVariant variant)
     {
-        var text = CreateHeader(variant).Append(FragmentCommon);
+        var text = CreateHeader(variant).Append(CommonFragmentCode);
         foreach (var property in pass.Properties)
         {
             // Only the vertex program can read values per instance.
@@ -196,12 +196,12 @@ internal static class GlslPreamble
 
         AppendMainTextureDefault(text, pass);
         if (pass.VertexCode == null)
-            text.Append(DefaultInputs);
+            text.Append(DefaultFragmentInputs);
         if (!variant.HasFlag(ShaderVariant.Masked))
             return text.Append(pass.FragmentCode).ToString();
 
         text.Append("#define main DrawUnmasked\n").Append(pass.FragmentCode);
-        return text.Append(MaskedMain).Append(GetMaskingCode(pass.Blend)).Append("}\n").ToString();
+        return text.Append(MaskedMain).Append(GetMaskingCode(pass.BlendMode)).Append("}\n").ToString();
     }
 
     public static string GetTexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
@@ -224,10 +224,10 @@ internal static class GlslPreamble
             text.Append("#define BAKED\n");
         if (variant.HasFlag(ShaderVariant.Skinned))
             text.Append($"#define SKINNED\n#define MAX_BONES {Mesh.MaxBones}\n");
-        return text.Append(Common);
+        return text.Append(CommonCode);
     }
 
-    private static void AppendInputs(StringBuilder text, ReadOnlySpan<VertexInput> inputs)
+    private static void AppendInputs(StringBuilder text, ReadOnlySpan<VertexAttribute> inputs)
     {
         foreach (var input in inputs)
             text.Append($"layout(location = {input.Slot}) in vec{input.ComponentCount} {input.Name};\n");
@@ -242,7 +242,7 @@ internal static class GlslPreamble
             ShaderValueKind.Matrix => "mat4",
             _ => "sampler2D",
         };
-        var length = property.Length > 0 ? $"[{property.Length}]" : "";
+        var length = property.ArrayLength > 0 ? $"[{property.ArrayLength}]" : "";
         text.Append($"uniform {type} {property.Name}{length};\n");
         if (property.Kind == ShaderValueKind.Texture)
             text.Append($"uniform vec4 {GetTexelSizeName(property)};\nuniform vec4 {property.Name}_ST;\n");
@@ -265,11 +265,11 @@ internal static class GlslPreamble
     /// </summary>
     private static void AppendInstancedProperties(StringBuilder text, InstanceLayout layout)
     {
-        AppendInputs(text, VertexInputs.InstanceProperties.AsSpan(0, layout.SlotCount));
+        AppendInputs(text, VertexAttributes.InstanceProperties.AsSpan(0, layout.PropertySlotCount));
         foreach (var (property, index) in layout.Properties)
         {
             var component = property.Kind == ShaderValueKind.Float ? "." + "xyzw"[index % 4] : "";
-            text.Append($"#define {property.Name} {VertexInputs.InstanceProperties[index / 4].Name}{component}\n");
+            text.Append($"#define {property.Name} {VertexAttributes.InstanceProperties[index / 4].Name}{component}\n");
         }
     }
 }

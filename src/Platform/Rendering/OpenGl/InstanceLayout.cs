@@ -27,20 +27,19 @@ internal sealed class InstanceLayout
         }
 
         Properties = [.. values];
-        SlotCount = (index + 3) / 4;
+        PropertySlotCount = (index + 3) / 4;
     }
 
     /// <summary>Each property, with the index of its first float after the matrix.</summary>
     public (ShaderProperty Property, int Index)[] Properties { get; }
 
     /// <summary>Number of vertex attributes for the properties.</summary>
-    public int SlotCount { get; }
+    public int PropertySlotCount { get; }
 
-    /// <summary>Number of floats per instance.</summary>
-    public int Stride => (VertexInputs.InstanceMatrix.Length + SlotCount) * 4;
+    public int FloatsPerInstance => (VertexAttributes.InstanceMatrix.Length + PropertySlotCount) * 4;
 
     /// <summary>Whether there are enough vertex attributes.</summary>
-    public bool IsSupported => SlotCount <= VertexInputs.InstanceProperties.Length;
+    public bool IsSupported => PropertySlotCount <= VertexAttributes.InstanceProperties.Length;
 
     public static InstanceLayout Create(ShaderPass pass) => new(pass.Properties);
 }

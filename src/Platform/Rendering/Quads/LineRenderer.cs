@@ -59,7 +59,7 @@ public sealed class LineRenderer : QuadRenderer
             foreach (var point in Points)
                 (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
 
-            var bounds = Bounds.Between(min, max);
+            var bounds = Bounds.FromMinMax(min, max);
             if (!UsesWorldSpace)
                 bounds = bounds.Transform(Transform.LocalToWorld);
             return bounds with { Extents = bounds.Extents + new Vector3(Math.Max(StartWidth, EndWidth)) };

@@ -37,10 +37,10 @@ internal sealed class QuadMesh
     }
 
     /// <summary>Adds a triangle strip of vertex pairs, in which the left vertex comes first.</summary>
-    public QuadVertices AddStrip(int pairs)
+    public QuadVertices AddStrip(int pairCount)
     {
         var vertex = _vertexCount;
-        var vertices = Add(pairs * 2, Math.Max(pairs - 1, 0) * 6, out var indices);
+        var vertices = Add(pairCount * 2, Math.Max(pairCount - 1, 0) * 6, out var indices);
         for (var i = 0; i < indices.Length; i += 6, vertex += 2)
         {
             indices[i] = vertex;
@@ -58,7 +58,7 @@ internal sealed class QuadMesh
     public void Truncate(int indexCount) => IndexCount = indexCount;
 
     /// <summary>Passes the added quads to the mesh.</summary>
-    public void Finish()
+    public void UpdateMesh()
     {
         Mesh.SetVertices(_positions, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);

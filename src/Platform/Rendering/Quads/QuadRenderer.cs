@@ -8,5 +8,5 @@ public abstract class QuadRenderer : Renderer
     /// <summary>Adds the quads that the camera sees, in world space.</summary>
     internal abstract void Write(QuadMesh quads, Camera camera);
 
-    internal sealed override void Collect(Camera camera, DrawQueue queue) => queue.Add(this, QuadMaterial);
+    internal sealed override void CollectDraws(Camera camera, DrawQueue queue) => queue.Add(this, QuadMaterial);
 }

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Draws a mesh with its object's transform.</summary>
 public sealed class MeshRenderer : Renderer
 {
-    private Bounds _bounds;
+    private Bounds _worldBounds;
     private Bounds _meshBounds;
     private int _matrixVersion = -1;
 
@@ -24,10 +24,10 @@ public sealed class MeshRenderer : Renderer
             if (_matrixVersion != Transform.MatrixVersion || _meshBounds != Mesh.Bounds)
             {
                 (_matrixVersion, _meshBounds) = (Transform.MatrixVersion, Mesh.Bounds);
-                _bounds = _meshBounds.Transform(Transform.LocalToWorld);
+                _worldBounds = _meshBounds.Transform(Transform.LocalToWorld);
             }
 
-            return _bounds;
+            return _worldBounds;
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class MeshRenderer : Renderer
             Batch.Remove(this);
     }
 
-    internal override void Collect(Camera camera, DrawQueue queue)
+    internal override void CollectDraws(Camera camera, DrawQueue queue)
     {
         if (Mesh == null)
             return;
@@ -62,7 +62,7 @@ public sealed class MeshRenderer : Renderer
         for (var submesh = 0; submesh < Mesh.SubmeshCount; submesh++)
         {
             var (first, count) = Mesh.GetSubmesh(submesh);
-            queue.Add(this, Mesh, first, count, MaterialOf(submesh), Transform.LocalToWorld);
+            queue.Add(this, Mesh, first, count, GetSubmeshMaterial(submesh), Transform.LocalToWorld);
         }
     }
 }

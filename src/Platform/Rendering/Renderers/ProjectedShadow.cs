@@ -40,11 +40,11 @@ public sealed class ProjectedShadow : Renderer
 
     protected internal override void OnDestroyed() => Invalidate();
 
-    internal override void Collect(Camera camera, DrawQueue queue)
+    internal override void CollectDraws(Camera camera, DrawQueue queue)
     {
         if (_disc == null)
             _disc = CreateDisc();
-        queue.Add(this, _disc, 0, _disc.Triangles.Length, MaterialOf(0), Matrix4x4.CreateTranslation(GroundPoint));
+        queue.Add(this, _disc, 0, _disc.Triangles.Length, GetSubmeshMaterial(0), Matrix4x4.CreateTranslation(GroundPoint));
     }
 
     private Mesh CreateDisc()

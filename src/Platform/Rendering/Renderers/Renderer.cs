@@ -62,7 +62,7 @@ public abstract class Renderer : Component
     [Saved]
     public Material? SharedMaterial
     {
-        get => MaterialOf(0);
+        get => GetSubmeshMaterial(0);
         set
         {
             if (_materials.Length == 0)
@@ -113,10 +113,10 @@ public abstract class Renderer : Component
         return _materials[index] = new Material(material) { Name = material.Name + " (Instance)", Owner = this };
     }
 
-    internal virtual bool IsDrawnBy(Camera camera) => camera.Draws(SceneObject.Layer);
+    internal virtual bool IsDrawnBy(Camera camera) => camera.IsLayerVisible(SceneObject.Layer);
 
     /// <summary>Adds the draws for a camera that sees the bounds.</summary>
-    internal abstract void Collect(Camera camera, DrawQueue queue);
+    internal abstract void CollectDraws(Camera camera, DrawQueue queue);
 
     internal void NotifyBeforeDrawing(Camera camera)
     {
@@ -132,17 +132,17 @@ public abstract class Renderer : Component
             }
             catch (Exception exception)
             {
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
     }
 
     /// <summary>Returns a submesh's material, or the first material if it has none.</summary>
-    internal Material? MaterialOf(int submesh)
+    internal Material? GetSubmeshMaterial(int submeshIndex)
     {
         if (_materials.Length == 0)
             return null;
-        var material = submesh < _materials.Length ? _materials[submesh] : null;
+        var material = submeshIndex < _materials.Length ? _materials[submeshIndex] : null;
         return material == null ? _materials[0] : material;
     }
 
@@ -157,7 +157,7 @@ public abstract class Renderer : Component
 
     private protected void SetBatchProperty<T>(ref T field, T value)
     {
-        if (TrySet(ref field, value))
+        if (TrySetField(ref field, value))
             OnBatchKeyChanged();
     }
 }

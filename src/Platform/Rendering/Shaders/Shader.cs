@@ -35,7 +35,7 @@ public sealed class Shader : Asset
     {
         get
         {
-            var levels = File.Levels;
+            var levels = File.DetailLevels;
             foreach (var level in levels)
             {
                 if (level.Detail <= MaxDetail)
@@ -47,11 +47,11 @@ public sealed class Shader : Asset
     }
 
     /// <summary>Property values for all shaders. Materials and renderers can override them.</summary>
-    internal static PropertyBlock Globals { get; } = new();
+    internal static PropertyBlock GlobalProperties { get; } = new();
 
     private ShaderFile File => _file ??= ReadFile();
 
-    public bool HasProperty(int id) => FindProperty(id) != null;
+    public bool HasProperty(int propertyId) => FindProperty(propertyId) != null;
 
     /// <summary>Compiles the shader now so that its first use causes no delay. Returns false if it can't be used.</summary>
     public bool WarmUp() => Engine.Current.Graphics.Device.TryCompile(this);
@@ -68,19 +68,19 @@ public sealed class Shader : Asset
         return BuiltInShaders.Sources.TryGetValue(name, out var source) ? s_builtInShaders[name] = new Shader(name, source) : null;
     }
 
-    public static void SetGlobalFloat(int id, float value) => Globals.SetFloat(id, value);
+    public static void SetGlobalFloat(int propertyId, float value) => GlobalProperties.SetFloat(propertyId, value);
 
-    public static void SetGlobalVector(int id, Vector4 value) => Globals.SetVector(id, value);
+    public static void SetGlobalVector(int propertyId, Vector4 value) => GlobalProperties.SetVector(propertyId, value);
 
-    public static void SetGlobalColor(int id, Color value) => Globals.SetVector(id, value.ToVector4());
+    public static void SetGlobalColor(int propertyId, Color value) => GlobalProperties.SetVector(propertyId, value.ToVector4());
 
-    public static void SetGlobalTexture(int id, Texture? value) => Globals.SetTexture(id, value);
+    public static void SetGlobalTexture(int propertyId, Texture? value) => GlobalProperties.SetTexture(propertyId, value);
 
-    internal ShaderProperty? FindProperty(int id)
+    internal ShaderProperty? FindProperty(int propertyId)
     {
         foreach (var property in Properties)
         {
-            if (property.Id == id)
+            if (property.Id == propertyId)
                 return property;
         }
 
@@ -88,16 +88,16 @@ public sealed class Shader : Asset
     }
 
     /// <summary>Returns the ID of the property that holds a texture's scale and offset.</summary>
-    internal static int ScaleOffsetId(string texture) => PropertyId(texture + "_ST");
+    internal static int GetScaleOffsetId(string textureName) => PropertyId(textureName + "_ST");
 
     protected override void OnDestroyed()
     {
-        foreach (var level in File.Levels)
+        foreach (var level in File.DetailLevels)
         {
             foreach (var pass in level.Passes)
             {
-                pass.Compiled?.Dispose();
-                pass.Compiled = null;
+                pass.CompiledPrograms?.Dispose();
+                pass.CompiledPrograms = null;
             }
         }
     }
@@ -106,7 +106,7 @@ public sealed class Shader : Asset
     {
         try
         {
-            return ShaderFile.Read(Name, Source);
+            return ShaderFile.Parse(Name, Source);
         }
         catch (FormatException exception)
         {

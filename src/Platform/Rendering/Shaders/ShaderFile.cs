@@ -32,17 +32,17 @@ internal sealed class ShaderFile
 
     private readonly string _name;
     private readonly List<ShaderProperty> _properties = [];
-    private readonly List<(int Detail, List<ShaderPass> Passes)> _levels = [];
+    private readonly List<(int Detail, List<ShaderPass> Passes)> _detailLevels = [];
     private readonly StringBuilder _code = new();
     private readonly List<string> _sourceNames = [""];
-    private ShaderPass? _pass;
+    private ShaderPass? _currentPass;
     private int _sourceIndex;
     private int _lineNumber;
-    private bool _isVertex;
+    private bool _isVertexCode;
     private bool _isInComment;
-    private BlendMode _blend;
-    private CullMode _cull = CullMode.Back;
-    private DepthTest _test = DepthTest.Less;
+    private BlendMode _blendMode;
+    private CullMode _cullMode = CullMode.Back;
+    private DepthTest _depthTest = DepthTest.Less;
     private bool _writesDepth = true;
 
     private ShaderFile(string name) => _name = name;
@@ -52,43 +52,43 @@ internal sealed class ShaderFile
     public IReadOnlyList<ShaderProperty> Properties => _properties;
 
     /// <summary>Highest detail first.</summary>
-    public ShaderLevel[] Levels { get; private set; } = [];
+    public ShaderDetailLevel[] DetailLevels { get; private set; } = [];
 
     /// <summary>Returns the name in the first line. Null if there is none.</summary>
-    public static string? FindName(string text)
+    public static string? FindName(string source)
     {
         const string start = "#name ";
-        if (!text.StartsWith(start, StringComparison.Ordinal))
+        if (!source.StartsWith(start, StringComparison.Ordinal))
             return null;
 
-        var end = text.IndexOf('\n');
-        return text[start.Length..(end < 0 ? text.Length : end)].Trim();
+        var end = source.IndexOf('\n');
+        return source[start.Length..(end < 0 ? source.Length : end)].Trim();
     }
 
     /// <exception cref="FormatException">The source doesn't follow the format above.</exception>
-    public static ShaderFile Read(string name, string text)
+    public static ShaderFile Parse(string name, string source)
     {
         var file = new ShaderFile(name);
-        foreach (var line in text.AsSpan().EnumerateLines())
-            file.ReadLine(line);
+        foreach (var line in source.AsSpan().EnumerateLines())
+            file.ParseLine(line);
 
         file.EndCode();
-        file.Levels = [.. file._levels
+        file.DetailLevels = [.. file._detailLevels
             .OrderByDescending(level => level.Detail)
-            .Select(level => new ShaderLevel(level.Detail, [.. level.Passes]))];
+            .Select(level => new ShaderDetailLevel(level.Detail, [.. level.Passes]))];
         return file;
     }
 
-    private void ReadLine(ReadOnlySpan<char> line)
+    private void ParseLine(ReadOnlySpan<char> line)
     {
         _lineNumber++;
         try
         {
-            if (line.StartsWith('#') && TryReadDirective(line[1..].ToString()))
+            if (line.StartsWith('#') && TryParseDirective(line[1..].ToString()))
                 return;
 
-            if (_pass == null)
-                CheckUnusedLine(line.Trim());
+            if (_currentPass == null)
+                CheckLineOutsideCode(line.Trim());
             else
                 _code.Append(line).Append('\n');
         }
@@ -100,7 +100,7 @@ internal sealed class ShaderFile
     }
 
     /// <summary>Returns false for lines that belong to GLSL.</summary>
-    private bool TryReadDirective(string line)
+    private bool TryParseDirective(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         if (words.Length == 0)
@@ -120,33 +120,33 @@ internal sealed class ShaderFile
                 AddProperty(words[1..], isInstanced: true);
                 return true;
             case "blend":
-                _blend = ParseEnum<BlendMode>(words);
+                _blendMode = ParseEnum<BlendMode>(words);
                 return true;
             case "cull":
-                _cull = ParseEnum<CullMode>(words);
+                _cullMode = ParseEnum<CullMode>(words);
                 return true;
             case "depthTest":
-                _test = ParseEnum<DepthTest>(words);
+                _depthTest = ParseEnum<DepthTest>(words);
                 return true;
             case "depthWrite":
-                _writesDepth = words is [_, "on" or "off", ..] ? words[1] == "on" : throw NotUnderstood(words);
+                _writesDepth = words is [_, "on" or "off", ..] ? words[1] == "on" : throw CreateFormatException(words);
                 return true;
             case "detail":
                 EndCode();
-                _levels.Add(((int)ParseNumber(words, 1, 0), []));
-                _pass = null;
+                _detailLevels.Add(((int)ParseNumber(words, 1, 0), []));
+                _currentPass = null;
                 return true;
             case "pass":
                 EndCode();
-                _pass = null;
+                _currentPass = null;
                 return true;
             case "vertex" or "fragment":
-                BeginCode(isVertex: words[0] == "vertex");
+                BeginCode(isVertexCode: words[0] == "vertex");
                 AppendLineDirective();
                 return true;
             case "line":
                 _lineNumber = (int)ParseNumber(words, 1, 1) - 1;
-                _sourceIndex = GetSourceIndex(words.Length > 2 ? words[2] : "");
+                _sourceIndex = GetOrAddSourceIndex(words.Length > 2 ? words[2] : "");
                 AppendLineDirective();
                 return true;
             default:
@@ -155,7 +155,7 @@ internal sealed class ShaderFile
     }
 
     /// <summary>Throws unless a line outside of the programs is blank or a comment.</summary>
-    private void CheckUnusedLine(ReadOnlySpan<char> line)
+    private void CheckLineOutsideCode(ReadOnlySpan<char> line)
     {
         if (!_isInComment && !line.IsEmpty && !line.StartsWith("//") && !line.StartsWith("/*"))
             throw new FormatException($"\"{line}\" is not a directive; code belongs below #vertex or #fragment.");
@@ -166,7 +166,7 @@ internal sealed class ShaderFile
     /// <summary>Adds a #line directive so that the driver reports errors with their original position.</summary>
     private void AppendLineDirective() => _code.Append(CultureInfo.InvariantCulture, $"#line {_lineNumber + 1} {_sourceIndex}\n");
 
-    private int GetSourceIndex(string name)
+    private int GetOrAddSourceIndex(string name)
     {
         if (!_sourceNames.Contains(name))
             _sourceNames.Add(name);
@@ -181,7 +181,7 @@ internal sealed class ShaderFile
         var kind = ParseEnum<ShaderValueKind>(["", words[0]]);
         var first = ParseNumber(words, 2, kind == ShaderValueKind.Texture ? 1 : 0);
         var value = new Vector4(first, ParseNumber(words, 3, first), ParseNumber(words, 4, first), ParseNumber(words, 5, first));
-        var (propertyName, length) = SplitLength(words[1]);
+        var (propertyName, length) = ParseNameAndLength(words[1]);
         if (length > 0 && (isInstanced || kind is not (ShaderValueKind.Float or ShaderValueKind.Vector)))
             throw new FormatException($"\"{words[1]}\" can't be an array.");
 
@@ -189,7 +189,7 @@ internal sealed class ShaderFile
     }
 
     /// <summary>Splits "_Waves[8]" into name and length. The length of single values is 0.</summary>
-    private static (string Name, int Length) SplitLength(string word)
+    private static (string Name, int Length) ParseNameAndLength(string word)
     {
         var open = word.IndexOf('[');
         if (open < 0)
@@ -199,29 +199,29 @@ internal sealed class ShaderFile
             : throw new FormatException($"\"{word}\" is not a valid array.");
     }
 
-    private void BeginCode(bool isVertex)
+    private void BeginCode(bool isVertexCode)
     {
         EndCode();
-        if (_levels.Count == 0)
-            _levels.Add((0, []));
-        if (_pass == null)
-            _levels[^1].Passes.Add(_pass = new ShaderPass { ShaderName = _name, Properties = _properties, SourceNames = _sourceNames });
+        if (_detailLevels.Count == 0)
+            _detailLevels.Add((0, []));
+        if (_currentPass == null)
+            _detailLevels[^1].Passes.Add(_currentPass = new ShaderPass { ShaderName = _name, Properties = _properties, SourceNames = _sourceNames });
 
-        _pass.Blend = _blend;
-        _pass.Cull = _cull;
-        _pass.DepthTest = _test;
-        _pass.WritesDepth = _writesDepth;
-        _isVertex = isVertex;
+        _currentPass.BlendMode = _blendMode;
+        _currentPass.CullMode = _cullMode;
+        _currentPass.DepthTest = _depthTest;
+        _currentPass.WritesDepth = _writesDepth;
+        _isVertexCode = isVertexCode;
     }
 
     private void EndCode()
     {
-        if (_pass != null)
+        if (_currentPass != null)
         {
-            if (_isVertex)
-                _pass.VertexCode = _code.ToString();
+            if (_isVertexCode)
+                _currentPass.VertexCode = _code.ToString();
             else
-                _pass.FragmentCode = _code.ToString();
+                _currentPass.FragmentCode = _code.ToString();
         }
 
         _code.Clear();
@@ -239,10 +239,10 @@ internal sealed class ShaderFile
     private static T ParseEnum<T>(string[] words) where T : struct, Enum =>
         words.Length > 1 && Enum.TryParse<T>(words[1], ignoreCase: true, out var value)
             ? value
-            : throw NotUnderstood(words);
+            : throw CreateFormatException(words);
 
-    private static FormatException NotUnderstood(string[] words) => new($"\"{string.Join(' ', words)}\" is not understood.");
+    private static FormatException CreateFormatException(string[] words) => new($"\"{string.Join(' ', words)}\" is not understood.");
 }
 
 /// <summary>The passes of a shader at one detail level. Higher levels cost more.</summary>
-internal sealed record ShaderLevel(int Detail, ShaderPass[] Passes);
+internal sealed record ShaderDetailLevel(int Detail, ShaderPass[] Passes);

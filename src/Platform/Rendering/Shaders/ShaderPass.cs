@@ -16,14 +16,14 @@ internal sealed class ShaderPass
 
     public string FragmentCode { get; set; } = "";
 
-    public BlendMode Blend { get; set; }
+    public BlendMode BlendMode { get; set; }
 
-    public CullMode Cull { get; set; } = CullMode.Back;
+    public CullMode CullMode { get; set; } = CullMode.Back;
 
     public DepthTest DepthTest { get; set; } = DepthTest.Less;
 
     public bool WritesDepth { get; set; } = true;
 
-    /// <summary>The device's compiled program.</summary>
-    public IDisposable? Compiled { get; set; }
+    /// <summary>One program per variant, compiled by the graphics device on first use.</summary>
+    public IDisposable? CompiledPrograms { get; set; }
 }

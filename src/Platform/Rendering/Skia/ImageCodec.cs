@@ -33,7 +33,7 @@ internal static class ImageCodec
             }
         }
 
-        FlipRows(texels.Span, info.Width);
+        FlipVertically(texels.Span, info.Width);
         return (info.Width, info.Height, texels);
     }
 
@@ -47,7 +47,7 @@ internal static class ImageCodec
         int width, int height, ReadOnlySpan<Color32> pixels, bool hasAlpha, SKEncodedImageFormat format, int quality)
     {
         var flipped = pixels[..(width * height)].ToArray();
-        FlipRows(flipped, width);
+        FlipVertically(flipped, width);
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, hasAlpha ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
         fixed (Color32* start = flipped)
         {
@@ -58,14 +58,14 @@ internal static class ImageCodec
         }
     }
 
-    private static void FlipRows(Span<Color32> all, int width)
+    private static void FlipVertically(Span<Color32> pixels, int width)
     {
         var row = new Color32[width];
-        for (int low = 0, high = all.Length - width; low < high; low += width, high -= width)
+        for (int low = 0, high = pixels.Length - width; low < high; low += width, high -= width)
         {
-            all.Slice(low, width).CopyTo(row);
-            all.Slice(high, width).CopyTo(all[low..]);
-            row.CopyTo(all[high..]);
+            pixels.Slice(low, width).CopyTo(row);
+            pixels.Slice(high, width).CopyTo(pixels[low..]);
+            row.CopyTo(pixels[high..]);
         }
     }
 }

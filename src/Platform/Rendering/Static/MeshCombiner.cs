@@ -12,9 +12,9 @@ internal sealed class MeshCombiner
     public int IndexCount { get; private set; }
 
     /// <param name="lightmapScaleOffset">The mesh's area of the lightmap, as in <see cref="Renderer.LightmapScaleOffset"/>.</param>
-    public void Add(Mesh mesh, int submesh, in Matrix4x4 toBatch, Vector4 lightmapScaleOffset)
+    public void Add(Mesh mesh, int submeshIndex, in Matrix4x4 toBatch, Vector4 lightmapScaleOffset)
     {
-        var (firstIndex, indexCount) = mesh.GetSubmesh(submesh);
+        var (firstIndex, indexCount) = mesh.GetSubmesh(submeshIndex);
         if (indexCount == 0)
             return;
 
@@ -31,10 +31,10 @@ internal sealed class MeshCombiner
     {
         var vertices = new Vector3[_vertexCount];
         var normals = new Vector3[_vertexCount];
-        var tangents = CreateIfAny<Vector4>(static mesh => !mesh.Tangents.IsEmpty);
-        var colors = CreateIfAny<Vector4>(static mesh => !mesh.Colors.IsEmpty);
-        var uvs = CreateIfAny<Vector2>(static mesh => !mesh.Uvs(0).IsEmpty);
-        var bakedUvs = CreateIfAny<Vector2>(static mesh => !mesh.Uvs(1).IsEmpty);
+        var tangents = CreateArrayIfAny<Vector4>(static mesh => !mesh.Tangents.IsEmpty);
+        var colors = CreateArrayIfAny<Vector4>(static mesh => !mesh.Colors.IsEmpty);
+        var uvs = CreateArrayIfAny<Vector2>(static mesh => !mesh.GetUvs(0).IsEmpty);
+        var bakedUvs = CreateArrayIfAny<Vector2>(static mesh => !mesh.GetUvs(1).IsEmpty);
         var triangles = new int[IndexCount];
         var (vertex, triangleIndex) = (0, 0);
         foreach (var (mesh, firstIndex, indexCount, lowest, highest, toBatch, lightmapScaleOffset) in _submeshes)
@@ -56,9 +56,9 @@ internal sealed class MeshCombiner
                 if (colors.Length > 0)
                     colors[vertex] = mesh.Colors.GetValueOrDefault(i, Vector4.One);
                 if (uvs.Length > 0)
-                    uvs[vertex] = mesh.Uvs(0).GetValueOrDefault(i, Vector2.Zero);
+                    uvs[vertex] = mesh.GetUvs(0).GetValueOrDefault(i, Vector2.Zero);
                 if (bakedUvs.Length > 0)
-                    bakedUvs[vertex] = mesh.Uvs(1).GetValueOrDefault(i, Vector2.Zero) * lightmapScale + lightmapOffset;
+                    bakedUvs[vertex] = mesh.GetUvs(1).GetValueOrDefault(i, Vector2.Zero) * lightmapScale + lightmapOffset;
             }
 
             // Mirroring reverses the winding order.
@@ -80,7 +80,7 @@ internal sealed class MeshCombiner
         combined.SetUvs(0, uvs);
         combined.SetUvs(1, bakedUvs);
         combined.SetTriangles(triangles);
-        combined.IsUntouched = true;
+        combined.CanReleaseCpuCopy = true;
         return combined;
     }
 
@@ -97,7 +97,7 @@ internal sealed class MeshCombiner
         };
     }
 
-    private T[] CreateIfAny<T>(Predicate<Mesh> hasValues) =>
+    private T[] CreateArrayIfAny<T>(Predicate<Mesh> hasValues) =>
         _submeshes.Exists(submesh => hasValues(submesh.Mesh)) ? new T[_vertexCount] : [];
 
     private sealed record Submesh(

@@ -6,31 +6,31 @@ internal sealed class StaticBatch : Renderer
     /// <summary>Maximum difference between two transformation matrices that counts as a rounding error.</summary>
     private const float MatrixTolerance = 0.01f;
 
-    private static readonly Bounds s_everywhere = new(Vector3.Zero, new Vector3(1e15f));
+    private static readonly Bounds s_unlimitedBounds = new(Vector3.Zero, new Vector3(1e15f));
 
-    private readonly List<StaticGroup> _groups = [];
+    private readonly List<SubmeshGroup> _groups = [];
 
     /// <summary>The combined renderers, with their transformations relative to this object.</summary>
     private readonly Dictionary<MeshRenderer, Matrix4x4> _members = [];
-    private Bounds _bounds;
+    private Bounds _localBounds;
 
     /// <summary>Whether any member may have moved since the last draw.</summary>
-    private bool _mayHaveMoved;
+    private bool _mayHaveMovedMembers;
 
     /// <summary>Unlimited after a combined object has moved, since it may have left the old bounds.</summary>
-    public override Bounds WorldBounds => _mayHaveMoved ? s_everywhere : _bounds.Transform(Transform.LocalToWorld);
+    public override Bounds WorldBounds => _mayHaveMovedMembers ? s_unlimitedBounds : _localBounds.Transform(Transform.LocalToWorld);
 
     public void Combine(List<MeshRenderer> renderers)
     {
         var toRoot = Transform.WorldToLocal;
-        foreach (var submeshes in GroupByKey(renderers))
-            _groups.Add(new StaticGroup(submeshes, toRoot));
+        foreach (var submeshes in GroupSubmeshes(renderers))
+            _groups.Add(new SubmeshGroup(submeshes, toRoot));
 
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);
         foreach (var group in _groups)
             (min, max) = (Vector3.Min(min, group.Mesh.Bounds.Min), Vector3.Max(max, group.Mesh.Bounds.Max));
-        _bounds = Bounds.Between(min, max);
+        _localBounds = Bounds.FromMinMax(min, max);
 
         foreach (var renderer in renderers)
         {
@@ -57,14 +57,14 @@ internal sealed class StaticBatch : Renderer
     /// <summary>Always true, since each combined object has its own layer.</summary>
     internal override bool IsDrawnBy(Camera camera) => true;
 
-    internal override void Collect(Camera camera, DrawQueue queue)
+    internal override void CollectDraws(Camera camera, DrawQueue queue)
     {
-        if (_mayHaveMoved)
-            RemoveMoved();
+        if (_mayHaveMovedMembers)
+            RemoveMovedMembers();
 
         var frustum = new Frustum(camera.ViewProjection);
         foreach (var group in _groups)
-            group.Collect(this, camera, frustum, queue);
+            group.CollectDraws(this, camera, frustum, queue);
     }
 
     protected internal override void OnDisabled()
@@ -72,8 +72,8 @@ internal sealed class StaticBatch : Renderer
         base.OnDisabled();
 
         // Objects that code has taken out of this one stay visible.
-        if (_mayHaveMoved)
-            RemoveMoved();
+        if (_mayHaveMovedMembers)
+            RemoveMovedMembers();
     }
 
     protected internal override void OnDestroyed()
@@ -84,10 +84,10 @@ internal sealed class StaticBatch : Renderer
             group.Mesh.DestroyNow();
     }
 
-    private void OnMemberMoved() => _mayHaveMoved = true;
+    private void OnMemberMoved() => _mayHaveMovedMembers = true;
 
     /// <summary>Removes members that code has moved relative to this object, such as doors, or taken out of it.</summary>
-    private void RemoveMoved()
+    private void RemoveMovedMembers()
     {
         var toWorld = Transform.LocalToWorld;
         foreach (var (renderer, toBatch) in _members)
@@ -98,17 +98,17 @@ internal sealed class StaticBatch : Renderer
                 Remove(renderer);
         }
 
-        _mayHaveMoved = false;
+        _mayHaveMovedMembers = false;
     }
 
-    private static IEnumerable<List<RendererSubmesh>> GroupByKey(List<MeshRenderer> renderers)
+    private static IEnumerable<List<RendererSubmesh>> GroupSubmeshes(List<MeshRenderer> renderers)
     {
         var groups = new Dictionary<BatchKey, List<RendererSubmesh>>();
         foreach (var renderer in renderers)
         {
             for (var submesh = 0; submesh < renderer.Mesh!.SubmeshCount; submesh++)
             {
-                var key = new BatchKey(renderer.MaterialOf(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
+                var key = new BatchKey(renderer.GetSubmeshMaterial(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
                 if (!groups.TryGetValue(key, out var submeshes))
                     groups[key] = submeshes = [];
                 submeshes.Add(new RendererSubmesh(renderer, submesh));
@@ -121,4 +121,4 @@ internal sealed class StaticBatch : Renderer
     private sealed record BatchKey(Material? Material, int LightmapIndex, string SortingLayer, int SortingOrder);
 }
 
-internal sealed record RendererSubmesh(MeshRenderer Renderer, int Submesh);
+internal sealed record RendererSubmesh(MeshRenderer Renderer, int SubmeshIndex);

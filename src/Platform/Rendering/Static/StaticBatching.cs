@@ -28,7 +28,7 @@ public static class StaticBatching
         for (var submesh = 0; submesh < renderer.Mesh.SubmeshCount; submesh++)
         {
             // Transparent objects are sorted by distance, so each needs its own draw.
-            var material = renderer.MaterialOf(submesh);
+            var material = renderer.GetSubmeshMaterial(submesh);
             if (material != null && material.EffectiveQueue > RenderQueues.LastOpaque)
                 return false;
         }

@@ -30,7 +30,7 @@ public sealed class RenderTexture : Texture
     public RenderTextureFormat Format { get; }
 
     /// <summary>The frame in which the texture was returned to the pool.</summary>
-    internal int IdleSince { get; set; }
+    internal int IdleSinceFrame { get; set; }
 
     /// <summary>Whether render textures can have this format.</summary>
     public static bool Supports(RenderTextureFormat format) => Enum.IsDefined(format);

@@ -6,17 +6,17 @@ internal sealed class RenderTexturePool(GameClock clock) : IDisposable
     /// <summary>Number of frames until an unused texture is deleted.</summary>
     private const int MaxIdleFrames = 120;
 
-    private readonly List<RenderTexture> _idle = [];
+    private readonly List<RenderTexture> _idleTextures = [];
 
     public RenderTexture Rent(int width, int height, int samples)
     {
-        for (var i = _idle.Count - 1; i >= 0; i--)
+        for (var i = _idleTextures.Count - 1; i >= 0; i--)
         {
-            var texture = _idle[i];
+            var texture = _idleTextures[i];
             if (texture.Width != width || texture.Height != height || texture.Samples != samples)
                 continue;
 
-            _idle.RemoveAt(i);
+            _idleTextures.RemoveAt(i);
             (texture.Filter, texture.Wrap) = (TextureFilter.Bilinear, TextureWrap.Clamp);
             return texture;
         }
@@ -26,30 +26,30 @@ internal sealed class RenderTexturePool(GameClock clock) : IDisposable
 
     public void Return(RenderTexture texture)
     {
-        if (texture.IsDestroyed || _idle.Contains(texture))
+        if (texture.IsDestroyed || _idleTextures.Contains(texture))
             return;
 
-        texture.IdleSince = clock.FrameCount;
-        _idle.Add(texture);
+        texture.IdleSinceFrame = clock.FrameCount;
+        _idleTextures.Add(texture);
     }
 
     /// <summary>Deletes textures that haven't been used for a while.</summary>
     public void Trim()
     {
-        for (var i = _idle.Count - 1; i >= 0; i--)
+        for (var i = _idleTextures.Count - 1; i >= 0; i--)
         {
-            if (clock.FrameCount - _idle[i].IdleSince < MaxIdleFrames)
+            if (clock.FrameCount - _idleTextures[i].IdleSinceFrame < MaxIdleFrames)
                 continue;
 
-            _idle[i].DestroyNow();
-            _idle.RemoveAt(i);
+            _idleTextures[i].DestroyNow();
+            _idleTextures.RemoveAt(i);
         }
     }
 
     public void Dispose()
     {
-        foreach (var texture in _idle)
+        foreach (var texture in _idleTextures)
             texture.DestroyNow();
-        _idle.Clear();
+        _idleTextures.Clear();
     }
 }

@@ -7,7 +7,7 @@ public sealed class Texture2D : Texture
     private Color32[]? _pixels;
 
     /// <summary>Texels of a loaded file, until they are uploaded to the GPU or read by code.</summary>
-    private LoadedTexels? _loaded;
+    private LoadedTexels? _loadedTexels;
 
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
     {
@@ -24,7 +24,7 @@ public sealed class Texture2D : Texture
     public Span<Color32> Pixels => _pixels ??= ReadBack();
 
     /// <summary>The texels to upload to the GPU.</summary>
-    internal ReadOnlySpan<Color32> PixelsToUpload => _loaded != null ? _loaded.Span : Pixels;
+    internal ReadOnlySpan<Color32> PixelsToUpload => _loadedTexels != null ? _loadedTexels.Span : Pixels;
 
     /// <summary>Whether textures can have this format.</summary>
     public static bool Supports(TextureFormat format) => Enum.IsDefined(format);
@@ -38,9 +38,9 @@ public sealed class Texture2D : Texture
     /// <summary>Copies texels, starting at the lower left. Call <see cref="Apply()"/> afterwards.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels) => pixels.CopyTo(Pixels);
 
-    public Color GetPixel(int x, int y) => At(x, y);
+    public Color GetPixel(int x, int y) => GetPixelRef(x, y);
 
-    public void SetPixel(int x, int y, Color color) => At(x, y) = color;
+    public void SetPixel(int x, int y, Color color) => GetPixelRef(x, y) = color;
 
     /// <summary>Returns the interpolated color at a position from (0, 0) at the lower left to (1, 1).</summary>
     public Color GetPixelBilinear(float u, float v)
@@ -79,7 +79,7 @@ public sealed class Texture2D : Texture
             AlphaBleed.Apply(image.Texels.Span, image.Width);
 
         ReleaseCpuCopy();
-        (Width, Height, _pixels, _loaded) = (image.Width, image.Height, null, image.Texels);
+        (Width, Height, _pixels, _loadedTexels) = (image.Width, image.Height, null, image.Texels);
         if (Format == TextureFormat.Alpha8)
             Format = TextureFormat.Rgba32;
         Apply();
@@ -113,7 +113,7 @@ public sealed class Texture2D : Texture
             return;
 
         var pixels = new Color32[width * height];
-        graphics.Device.Read(from, x, y, width, height, pixels);
+        graphics.Device.ReadPixels(from, x, y, width, height, pixels);
         if (from == graphics.BackBuffer)
         {
             // The window is opaque, whatever alpha the shaders have written.
@@ -128,8 +128,8 @@ public sealed class Texture2D : Texture
     /// <summary>Releases the CPU copy of a loaded file.</summary>
     internal void ReleaseCpuCopy()
     {
-        _loaded?.Dispose();
-        _loaded = null;
+        _loadedTexels?.Dispose();
+        _loadedTexels = null;
     }
 
     protected override void OnDestroyed()
@@ -139,19 +139,19 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Throws for a position outside of the texture, instead of returning a texel of another row.</summary>
-    private ref Color32 At(int x, int y) => ref Pixels.Slice(y * Width, Width)[x];
+    private ref Color32 GetPixelRef(int x, int y) => ref Pixels.Slice(y * Width, Width)[x];
 
     private Color32[] ReadBack()
     {
-        if (_loaded != null)
+        if (_loadedTexels != null)
         {
-            var loaded = _loaded.Span.ToArray();
+            var loaded = _loadedTexels.Span.ToArray();
             ReleaseCpuCopy();
             return loaded;
         }
 
         var pixels = new Color32[Width * Height];
-        Engine.Current.Graphics.Device.Read(this, pixels);
+        Engine.Current.Graphics.Device.ReadPixels(this, pixels);
         return pixels;
     }
 }

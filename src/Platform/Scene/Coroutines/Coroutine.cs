@@ -4,38 +4,38 @@ namespace Platform;
 
 /// <summary>
 /// A coroutine, resumed once per frame. It yields what to wait for: null or any plain value for the next frame,
-/// <see cref="WaitSeconds"/>, <see cref="WaitEndOfFrame"/>, an <see cref="IWaitable"/>, a <see cref="Task"/>, or another
+/// <see cref="WaitForSeconds"/>, <see cref="WaitForEndOfFrame"/>, an <see cref="IWaitable"/>, a <see cref="Task"/>, or another
 /// enumerator to run first. Errors of a yielded <see cref="Task"/> are only thrown if the coroutine reads its result.
 /// </summary>
 public sealed class Coroutine : IWaitable
 {
-    private readonly Stack<IEnumerator> _steps = new();
+    private readonly Stack<IEnumerator> _enumeratorStack = new();
     private readonly GameClock _clock;
-    private int _waitFrame;
-    private double _waitUntil;
-    private WaitSeconds? _waitSeconds;
+    private int _waitStartFrame;
+    private double _waitEndTime;
+    private WaitForSeconds? _waitSeconds;
     private IWaitable? _waitable;
     private Task? _awaitedTask;
     private bool _isResuming;
 
-    internal Coroutine(Component owner, IEnumerator steps, GameClock clock)
+    internal Coroutine(Component owner, IEnumerator routine, GameClock clock)
     {
         Owner = owner;
-        FirstSteps = steps;
+        RootEnumerator = routine;
         _clock = clock;
-        _steps.Push(steps);
+        _enumeratorStack.Push(routine);
     }
 
     public bool IsDone { get; private set; }
 
     internal Component Owner { get; }
 
-    internal IEnumerator FirstSteps { get; }
+    internal IEnumerator RootEnumerator { get; }
 
     /// <summary>The owner's coroutine that was started before this one.</summary>
-    internal Coroutine? Older { get; set; }
+    internal Coroutine? OlderSibling { get; set; }
 
-    internal Coroutine? Newer { get; set; }
+    internal Coroutine? NewerSibling { get; set; }
 
     internal bool WaitsForEndOfFrame { get; private set; }
 
@@ -44,7 +44,7 @@ public sealed class Coroutine : IWaitable
     {
         IsDone = true;
         if (!_isResuming)
-            DisposeSteps();
+            DisposeEnumerators();
     }
 
     internal void ResumeIfReady(bool atEndOfFrame)
@@ -68,54 +68,54 @@ public sealed class Coroutine : IWaitable
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
             IsDone = true;
         }
 
         _isResuming = false;
         if (IsDone)
-            DisposeSteps();
+            DisposeEnumerators();
     }
 
     /// <summary>Returns whether the coroutine has to wait now.</summary>
     private bool ResumeOnce()
     {
-        var steps = _steps.Peek();
+        var steps = _enumeratorStack.Peek();
         if (steps.MoveNext())
             return BeginWait(steps.Current);
 
-        _steps.Pop();
+        _enumeratorStack.Pop();
         (steps as IDisposable)?.Dispose();
-        IsDone |= _steps.Count == 0;
+        IsDone |= _enumeratorStack.Count == 0;
         return false;
     }
 
-    private bool BeginWait(object? wait)
+    private bool BeginWait(object? yieldedValue)
     {
-        if (wait is Task { IsCompleted: true })
+        if (yieldedValue is Task { IsCompleted: true })
             return false;
 
-        _waitFrame = _clock.FrameCount;
-        _waitSeconds = wait as WaitSeconds;
-        _waitable = wait as IWaitable;
-        _awaitedTask = wait as Task;
-        WaitsForEndOfFrame = wait is WaitEndOfFrame;
+        _waitStartFrame = _clock.FrameCount;
+        _waitSeconds = yieldedValue as WaitForSeconds;
+        _waitable = yieldedValue as IWaitable;
+        _awaitedTask = yieldedValue as Task;
+        WaitsForEndOfFrame = yieldedValue is WaitForEndOfFrame;
         if (_waitSeconds != null)
-            _waitUntil = GetTime(_waitSeconds) + _waitSeconds.Seconds;
+            _waitEndTime = GetTime(_waitSeconds) + _waitSeconds.Seconds;
 
-        if (wait is not IEnumerator further || wait is IWaitable)
+        if (yieldedValue is not IEnumerator further || yieldedValue is IWaitable)
             return true;
 
-        _steps.Push(further);
+        _enumeratorStack.Push(further);
         return false;
     }
 
     private bool IsWaitOver()
     {
-        if (_waitFrame == _clock.FrameCount)
+        if (_waitStartFrame == _clock.FrameCount)
             return false;
         if (_waitSeconds != null)
-            return GetTime(_waitSeconds) >= _waitUntil;
+            return GetTime(_waitSeconds) >= _waitEndTime;
         return _awaitedTask?.IsCompleted ?? (_waitable == null || IsOver(_waitable));
     }
 
@@ -127,17 +127,17 @@ public sealed class Coroutine : IWaitable
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
             Stop();
             return false;
         }
     }
 
-    private double GetTime(WaitSeconds wait) => wait.Scaled ? _clock.Time : _clock.UnscaledTime;
+    private double GetTime(WaitForSeconds wait) => wait.UsesGameTime ? _clock.Time : _clock.UnscaledTime;
 
-    private void DisposeSteps()
+    private void DisposeEnumerators()
     {
-        while (_steps.TryPop(out var steps))
+        while (_enumeratorStack.TryPop(out var steps))
         {
             try
             {
@@ -145,7 +145,7 @@ public sealed class Coroutine : IWaitable
             }
             catch (Exception exception)
             {
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
     }

@@ -8,11 +8,11 @@ internal sealed class CoroutineList(GameClock clock)
     private readonly List<Coroutine> _coroutines = [];
     private readonly Dictionary<IEnumerator, Coroutine> _coroutinesBySteps = new(ReferenceEqualityComparer.Instance);
 
-    public Coroutine Start(Component owner, IEnumerator steps)
+    public Coroutine Start(Component owner, IEnumerator routine)
     {
         MainThread.Assert();
-        ArgumentNullException.ThrowIfNull(steps);
-        var coroutine = new Coroutine(owner, steps, clock);
+        ArgumentNullException.ThrowIfNull(routine);
+        var coroutine = new Coroutine(owner, routine, clock);
         if (owner.IsDestroying || !owner.SceneObject.ActiveInHierarchy)
         {
             GameConsole.Error($"A coroutine cannot start on {owner.Name}: the object is not active.");
@@ -25,18 +25,18 @@ internal sealed class CoroutineList(GameClock clock)
         return coroutine;
     }
 
-    public void Stop(Component owner, IEnumerator steps)
+    public void Stop(Component owner, IEnumerator routine)
     {
-        if (_coroutinesBySteps.TryGetValue(steps, out var coroutine) && coroutine.Owner == owner)
+        if (_coroutinesBySteps.TryGetValue(routine, out var coroutine) && coroutine.Owner == owner)
             coroutine.Stop();
     }
 
     public void StopAll(Component owner)
     {
-        var coroutine = owner.LastCoroutine;
-        while (coroutine?.Older != null)
-            coroutine = coroutine.Older;
-        for (; coroutine != null; coroutine = coroutine.Newer)
+        var coroutine = owner.NewestCoroutine;
+        while (coroutine?.OlderSibling != null)
+            coroutine = coroutine.OlderSibling;
+        for (; coroutine != null; coroutine = coroutine.NewerSibling)
             coroutine.Stop();
     }
 
@@ -47,27 +47,27 @@ internal sealed class CoroutineList(GameClock clock)
             _coroutines[i].ResumeIfReady(atEndOfFrame);
 
         if (atEndOfFrame)
-            RemoveDone();
+            RemoveDoneCoroutines();
     }
 
     private void Add(Coroutine coroutine)
     {
         _coroutines.Add(coroutine);
-        _coroutinesBySteps[coroutine.FirstSteps] = coroutine;
+        _coroutinesBySteps[coroutine.RootEnumerator] = coroutine;
         var owner = coroutine.Owner;
-        coroutine.Older = owner.LastCoroutine;
-        if (owner.LastCoroutine != null)
-            owner.LastCoroutine.Newer = coroutine;
-        owner.LastCoroutine = coroutine;
+        coroutine.OlderSibling = owner.NewestCoroutine;
+        if (owner.NewestCoroutine != null)
+            owner.NewestCoroutine.NewerSibling = coroutine;
+        owner.NewestCoroutine = coroutine;
     }
 
-    private void RemoveDone()
+    private void RemoveDoneCoroutines()
     {
         var keptCount = 0;
         for (var i = 0; i < _coroutines.Count; i++)
         {
             if (_coroutines[i].IsDone)
-                Forget(_coroutines[i]);
+                Unlink(_coroutines[i]);
             else
                 _coroutines[keptCount++] = _coroutines[i];
         }
@@ -75,18 +75,18 @@ internal sealed class CoroutineList(GameClock clock)
         _coroutines.RemoveRange(keptCount, _coroutines.Count - keptCount);
     }
 
-    private void Forget(Coroutine coroutine)
+    private void Unlink(Coroutine coroutine)
     {
-        if (_coroutinesBySteps.GetValueOrDefault(coroutine.FirstSteps) == coroutine)
-            _coroutinesBySteps.Remove(coroutine.FirstSteps);
-        if (coroutine.Older != null)
-            coroutine.Older.Newer = coroutine.Newer;
-        if (coroutine.Newer != null)
-            coroutine.Newer.Older = coroutine.Older;
+        if (_coroutinesBySteps.GetValueOrDefault(coroutine.RootEnumerator) == coroutine)
+            _coroutinesBySteps.Remove(coroutine.RootEnumerator);
+        if (coroutine.OlderSibling != null)
+            coroutine.OlderSibling.NewerSibling = coroutine.NewerSibling;
+        if (coroutine.NewerSibling != null)
+            coroutine.NewerSibling.OlderSibling = coroutine.OlderSibling;
         else
-            coroutine.Owner.LastCoroutine = coroutine.Older;
+            coroutine.Owner.NewestCoroutine = coroutine.OlderSibling;
 
         // Code that holds a reference to the finished coroutine must not keep the other coroutines alive.
-        coroutine.Older = coroutine.Newer = null;
+        coroutine.OlderSibling = coroutine.NewerSibling = null;
     }
 }

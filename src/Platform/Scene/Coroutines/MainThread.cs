@@ -21,7 +21,7 @@ public static partial class MainThread
     /// Raises the limit of the main thread's stack to <see cref="StackSize"/>, as far as the system allows. Another thread
     /// with a larger stack is no alternative: GTK, which decorates the window on some desktops, requires the main thread.
     /// </summary>
-    public static void EnlargeStack()
+    public static void RaiseStackLimit()
     {
         if (getrlimit(StackLimitId, out var limit) == 0 && limit.Soft < StackSize)
             setrlimit(StackLimitId, limit with { Soft = Math.Min(StackSize, limit.Hard) });
@@ -35,13 +35,13 @@ public static partial class MainThread
             throw new InvalidOperationException($"{member} is for the main thread only.");
     }
 
-    internal static void Claim() => s_threadId = Environment.CurrentManagedThreadId;
+    internal static void RegisterCurrentThread() => s_threadId = Environment.CurrentManagedThreadId;
 
     [LibraryImport("libc")]
-    private static partial int getrlimit(int kind, out Limit limit);
+    private static partial int getrlimit(int kind, out ResourceLimit limit);
 
     [LibraryImport("libc")]
-    private static partial int setrlimit(int kind, in Limit limit);
+    private static partial int setrlimit(int kind, in ResourceLimit limit);
 
-    private record struct Limit(ulong Soft, ulong Hard);
+    private record struct ResourceLimit(ulong Soft, ulong Hard);
 }

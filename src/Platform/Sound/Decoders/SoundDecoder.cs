@@ -12,8 +12,8 @@ internal abstract class SoundDecoder : IDisposable
     public static SoundDecoder Open(AudioClip clip)
     {
         Span<byte> signature = stackalloc byte[4];
-        clip.File.Read(0, signature);
-        return signature.SequenceEqual("OggS"u8) ? new VorbisDecoder(clip.ReadBytes()) : new WaveDecoder(clip.File.Read, clip.File.Length);
+        clip.Content.Read(0, signature);
+        return signature.SequenceEqual("OggS"u8) ? new VorbisDecoder(clip.ReadBytes()) : new WaveDecoder(clip.Content.Read, clip.Content.Length);
     }
 
     /// <summary>Reads frames of the first one or two channels. Returns the number of frames, or 0 at the end.</summary>

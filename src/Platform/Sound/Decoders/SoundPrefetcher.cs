@@ -8,22 +8,21 @@ namespace Platform;
 /// </summary>
 internal sealed class SoundPrefetcher : IDisposable
 {
-    /// <summary>Milliseconds between rounds of reading.</summary>
-    private const int PauseMilliseconds = 200;
+    private const int PrefetchIntervalMilliseconds = 200;
 
-    private readonly ConcurrentQueue<WaveDecoder> _newSounds = new();
-    private readonly List<WaveDecoder> _sounds = [];
+    private readonly ConcurrentQueue<WaveDecoder> _newDecoders = new();
+    private readonly List<WaveDecoder> _decoders = [];
     private readonly byte[] _buffer = new byte[1 << 16];
     private readonly AutoResetEvent _soundAdded = new(false);
     private Thread? _thread;
-    private volatile bool _isEnding;
+    private volatile bool _isDisposed;
 
     public void Add(SoundDecoder decoder)
     {
-        if (decoder is not WaveDecoder { IsLong: true } sound)
+        if (decoder is not WaveDecoder { NeedsPrefetching: true } sound)
             return;
 
-        _newSounds.Enqueue(sound);
+        _newDecoders.Enqueue(sound);
         _soundAdded.Set();
         if (_thread != null)
             return;
@@ -34,29 +33,29 @@ internal sealed class SoundPrefetcher : IDisposable
 
     public void Dispose()
     {
-        _isEnding = true;
+        _isDisposed = true;
         _soundAdded.Set();
     }
 
     /// <summary>Reads ahead for all sounds. Returns whether any is still playing.</summary>
     private bool PrefetchAll()
     {
-        while (_newSounds.TryDequeue(out var sound))
-            _sounds.Add(sound);
-        for (var i = _sounds.Count - 1; i >= 0; i--)
+        while (_newDecoders.TryDequeue(out var sound))
+            _decoders.Add(sound);
+        for (var i = _decoders.Count - 1; i >= 0; i--)
         {
-            if (!TryRead(_sounds[i]))
-                _sounds.RemoveAt(i);
+            if (!TryPrefetch(_decoders[i]))
+                _decoders.RemoveAt(i);
         }
 
-        return _sounds.Count > 0;
+        return _decoders.Count > 0;
     }
 
-    private bool TryRead(WaveDecoder sound)
+    private bool TryPrefetch(WaveDecoder decoder)
     {
         try
         {
-            return sound.Prefetch(_buffer);
+            return decoder.Prefetch(_buffer);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -67,7 +66,7 @@ internal sealed class SoundPrefetcher : IDisposable
 
     private void Run()
     {
-        while (!_isEnding)
-            _soundAdded.WaitOne(PrefetchAll() ? PauseMilliseconds : Timeout.Infinite);
+        while (!_isDisposed)
+            _soundAdded.WaitOne(PrefetchAll() ? PrefetchIntervalMilliseconds : Timeout.Infinite);
     }
 }

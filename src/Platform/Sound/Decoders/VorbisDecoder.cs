@@ -6,7 +6,7 @@ namespace Platform;
 internal sealed class VorbisDecoder : SoundDecoder
 {
     private readonly VorbisReader _reader;
-    private float[] _frames = [];
+    private float[] _multichannelSamples = [];
 
     public VorbisDecoder(byte[] bytes) => _reader = new VorbisReader(new MemoryStream(bytes, writable: false)) { ClipSamples = false };
 
@@ -21,11 +21,11 @@ internal sealed class VorbisDecoder : SoundDecoder
 
         // Only the first two channels are used.
         var count = samples.Length / 2 * Channels;
-        if (_frames.Length < count)
-            _frames = new float[count];
-        var read = _reader.ReadSamples(_frames.AsSpan(0, count)) / Channels;
+        if (_multichannelSamples.Length < count)
+            _multichannelSamples = new float[count];
+        var read = _reader.ReadSamples(_multichannelSamples.AsSpan(0, count)) / Channels;
         for (var i = 0; i < read; i++)
-            (samples[i * 2], samples[i * 2 + 1]) = (_frames[i * Channels], _frames[i * Channels + 1]);
+            (samples[i * 2], samples[i * 2 + 1]) = (_multichannelSamples[i * Channels], _multichannelSamples[i * Channels + 1]);
         return read;
     }
 

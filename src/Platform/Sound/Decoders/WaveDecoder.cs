@@ -6,12 +6,12 @@ namespace Platform;
 /// <summary>Reads a WAV file while it is playing: integers of 8 to 32 bits, or 32-bit floats.</summary>
 internal sealed class WaveDecoder : SoundDecoder
 {
-    public const short IntegerFormat = 1;
+    public const short PcmFormatTag = 1;
 
-    private const int FloatFormat = 3;
-    private const int ExtensibleFormat = 0xFFFE;
+    private const int FloatFormatTag = 3;
+    private const int ExtensibleFormatTag = 0xFFFE;
 
-    private readonly Func<int, Span<byte>, int> _read;
+    private readonly Func<int, Span<byte>, int> _readBytes;
     private readonly int _fileLength;
     private readonly int _dataStart;
     private readonly int _dataLength;
@@ -22,29 +22,29 @@ internal sealed class WaveDecoder : SoundDecoder
     private volatile int _offset;
     private volatile bool _isDisposed;
 
-    /// <param name="read">Reads bytes from an offset in the file and returns how many were read. Must be thread-safe.</param>
-    public WaveDecoder(Func<int, Span<byte>, int> read, int fileLength)
+    /// <param name="readBytes">Reads bytes from an offset in the file and returns how many were read. Must be thread-safe.</param>
+    public WaveDecoder(Func<int, Span<byte>, int> readBytes, int fileLength)
     {
-        (_read, _fileLength) = (read, fileLength);
+        (_readBytes, _fileLength) = (readBytes, fileLength);
         Span<byte> header = stackalloc byte[12];
-        if (read(0, header) < header.Length || !header.StartsWith("RIFF"u8) || !header[8..].SequenceEqual("WAVE"u8))
+        if (readBytes(0, header) < header.Length || !header.StartsWith("RIFF"u8) || !header[8..].SequenceEqual("WAVE"u8))
             throw new InvalidDataException("it is not a WAV or Ogg file.");
 
         Span<byte> format = stackalloc byte[26];
         var (start, length) = FindChunk("fmt "u8);
-        format = format[..read(start, format[..Math.Min(length, format.Length)])];
+        format = format[..readBytes(start, format[..Math.Min(length, format.Length)])];
         if (format.Length < 16)
             throw new InvalidDataException("its format is missing.");
 
         var kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
-        if (kind == ExtensibleFormat && format.Length >= 26)
+        if (kind == ExtensibleFormatTag && format.Length >= 26)
             kind = BinaryPrimitives.ReadUInt16LittleEndian(format[24..]);
         Channels = BinaryPrimitives.ReadUInt16LittleEndian(format[2..]);
         SampleRate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
         _bytesPerSample = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]) / 8;
         _bytesPerFrame = _bytesPerSample * Channels;
-        _isFloat = kind == FloatFormat;
-        if (Channels == 0 || SampleRate is < 1000 or > 384000 || !(_isFloat ? _bytesPerSample == 4 : kind == IntegerFormat && _bytesPerSample is >= 1 and <= 4))
+        _isFloat = kind == FloatFormatTag;
+        if (Channels == 0 || SampleRate is < 1000 or > 384000 || !(_isFloat ? _bytesPerSample == 4 : kind == PcmFormatTag && _bytesPerSample is >= 1 and <= 4))
             throw new InvalidDataException("its format is not supported.");
 
         (_dataStart, length) = FindChunk("data"u8);
@@ -56,7 +56,7 @@ internal sealed class WaveDecoder : SoundDecoder
     public override int Channels { get; }
 
     /// <summary>Whether the sound is longer than the part that is read ahead.</summary>
-    public bool IsLong => _dataLength > BytesPerSecond;
+    public bool NeedsPrefetching => _dataLength > BytesPerSecond;
 
     private int BytesPerSecond => SampleRate * _bytesPerFrame;
 
@@ -67,7 +67,7 @@ internal sealed class WaveDecoder : SoundDecoder
         if (_buffer.Length < size)
             _buffer = new byte[size];
 
-        var count = _read(_dataStart + _offset, _buffer.AsSpan(0, size)) / _bytesPerFrame;
+        var count = _readBytes(_dataStart + _offset, _buffer.AsSpan(0, size)) / _bytesPerFrame;
         var data = _buffer.AsSpan(0, count * _bytesPerFrame);
         _offset += data.Length;
         if (_bytesPerSample == 2 && Channels == channels)
@@ -102,7 +102,7 @@ internal sealed class WaveDecoder : SoundDecoder
             // A loop continues at the start.
             if (offset == _dataLength)
                 offset = 0;
-            var count = _read(_dataStart + offset, buffer[..Math.Min(buffer.Length, Math.Min(remaining, _dataLength - offset))]);
+            var count = _readBytes(_dataStart + offset, buffer[..Math.Min(buffer.Length, Math.Min(remaining, _dataLength - offset))]);
             if (count == 0)
                 break;
 
@@ -128,7 +128,7 @@ internal sealed class WaveDecoder : SoundDecoder
         Span<byte> header = stackalloc byte[8];
         for (long offset = 12; offset + header.Length <= _fileLength;)
         {
-            _read((int)offset, header);
+            _readBytes((int)offset, header);
             var length = BinaryPrimitives.ReadUInt32LittleEndian(header[4..]);
             if (header.StartsWith(name))
                 return ((int)offset + header.Length, (int)Math.Min(length, _fileLength - offset - header.Length));

@@ -3,20 +3,20 @@ namespace Platform;
 /// <summary>
 /// The default audio device. While it accepts no data, such as when the sound server has stopped or hangs, sounds continue silently.
 /// </summary>
-/// <param name="play">Starts mixing for the device on another thread. Disposing the result stops it.</param>
-internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOutput
+/// <param name="startDevice">Starts mixing for the device on another thread. Disposing the result stops it.</param>
+internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> startDevice) : SoundOutput
 {
     /// <summary>After this many seconds without progress, the device counts as stopped.</summary>
-    private const float TimeoutSeconds = 0.2f;
+    private const float StallTimeoutSeconds = 0.2f;
 
     /// <summary>Maximum seconds mixed per frame. Otherwise, the game would freeze after being suspended for a long time.</summary>
-    private const float MaxFrameSeconds = 1;
+    private const float MaxSecondsPerFrame = 1;
 
     private readonly FrameDrivenOutput _silentOutput = new(null);
     private SoundMixer _mixer = null!;
     private IDisposable? _device;
-    private int _lastBlockCount;
-    private float _idleSeconds;
+    private int _lastMixedBlockCount;
+    private float _stalledSeconds;
 
     public override void Dispose() => _device?.Dispose();
 
@@ -24,14 +24,14 @@ internal sealed class DeviceOutput(Func<SoundMixer, IDisposable> play) : SoundOu
     {
         _mixer = mixer;
         _silentOutput.Start(mixer);
-        _device = play(mixer);
+        _device = startDevice(mixer);
     }
 
     internal override void Step(float seconds)
     {
-        _idleSeconds = _mixer.BlockCount == _lastBlockCount ? _idleSeconds + seconds : 0;
-        if (_idleSeconds > TimeoutSeconds)
-            _silentOutput.Step(Math.Min(seconds, MaxFrameSeconds));
-        _lastBlockCount = _mixer.BlockCount;
+        _stalledSeconds = _mixer.MixedBlockCount == _lastMixedBlockCount ? _stalledSeconds + seconds : 0;
+        if (_stalledSeconds > StallTimeoutSeconds)
+            _silentOutput.Step(Math.Min(seconds, MaxSecondsPerFrame));
+        _lastMixedBlockCount = _mixer.MixedBlockCount;
     }
 }

@@ -1,26 +1,26 @@
 namespace Platform;
 
 /// <summary>In each frame, mixes as much sound as time has passed, and writes it to a file or discards it.</summary>
-internal sealed class FrameDrivenOutput(WaveFileWriter? file) : SoundOutput
+internal sealed class FrameDrivenOutput(WaveFileWriter? fileWriter) : SoundOutput
 {
     private readonly float[] _block = new float[SoundMixer.FramesPerBlock * 2];
     private SoundMixer _mixer = null!;
-    private double _dueFrames;
+    private double _pendingFrameCount;
 
-    public override void Dispose() => file?.Dispose();
+    public override void Dispose() => fileWriter?.Dispose();
 
     internal override void Start(SoundMixer mixer) => _mixer = mixer;
 
     internal override void Step(float seconds)
     {
         // Tests may skip hours, so don't mix silence.
-        if (file == null && _mixer.IsIdle)
+        if (fileWriter == null && _mixer.IsIdle)
             return;
 
-        for (_dueFrames += seconds * (double)SoundMixer.SampleRate; _dueFrames >= SoundMixer.FramesPerBlock; _dueFrames -= SoundMixer.FramesPerBlock)
+        for (_pendingFrameCount += seconds * (double)SoundMixer.SampleRate; _pendingFrameCount >= SoundMixer.FramesPerBlock; _pendingFrameCount -= SoundMixer.FramesPerBlock)
         {
             _mixer.Mix(_block);
-            file?.Write(_block);
+            fileWriter?.Write(_block);
         }
     }
 }

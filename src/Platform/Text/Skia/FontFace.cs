@@ -2,16 +2,16 @@ using SkiaSharp;
 
 namespace Platform;
 
-/// <summary>Measures and draws the glyphs of one face of a font file. The only text class that calls the drawing library.</summary>
+/// <summary>Measures and rasterizes the glyphs of one face of a font file. The only text class that calls the drawing library.</summary>
 internal sealed class FontFace : IDisposable
 {
     /// <summary>Skew of synthetic italics, for faces without an italic style.</summary>
     private const float ItalicSkew = -0.2f;
 
-    private const float BoldGrowth = 0.04f;
+    private const float SyntheticBoldWidening = 0.04f;
 
     /// <summary>Files of open faces, for sharing: games often use the same font under several names.</summary>
-    private static readonly List<WeakReference<SKData>> s_files = [];
+    private static readonly List<WeakReference<SKData>> s_sharedFontFiles = [];
 
     private readonly SKTypeface _typeface;
 
@@ -39,11 +39,11 @@ internal sealed class FontFace : IDisposable
     public string FamilyName => _typeface.FamilyName;
 
     /// <summary>Opens a font from memory. Returns null if the data isn't a font.</summary>
-    /// <param name="index">Index of the face in a font collection.</param>
-    public static FontFace? Open(byte[] data, int index)
+    /// <param name="faceIndex">Index of the face in a font collection.</param>
+    public static FontFace? Open(byte[] data, int faceIndex)
     {
         var file = GetSharedFile(data);
-        return SKTypeface.FromData(file, index) is { } typeface ? new FontFace(typeface, file) : null;
+        return SKTypeface.FromData(file, faceIndex) is { } typeface ? new FontFace(typeface, file) : null;
     }
 
     public static FontFace? Open(string path) =>
@@ -53,15 +53,15 @@ internal sealed class FontFace : IDisposable
     public ushort GetGlyphIndex(int codePoint) => GetFont(1, FontStyle.Normal).GetGlyph(codePoint);
 
     /// <summary>Returns the distance to the next character, in whole pixels.</summary>
-    public int GetAdvance(ushort glyph, int size, FontStyle style)
+    public int GetAdvance(ushort glyphIndex, int size, FontStyle style)
     {
-        Span<ushort> glyphs = [glyph];
+        Span<ushort> glyphs = [glyphIndex];
         Span<float> widths = stackalloc float[1];
         var font = GetFont(size, style);
         font.GetGlyphWidths(glyphs, widths, default, _paint);
 
         // Synthetic bold makes glyphs wider.
-        return (int)MathF.Round(widths[0] + (font.Embolden ? size * BoldGrowth : 0));
+        return (int)MathF.Round(widths[0] + (font.Embolden ? size * SyntheticBoldWidening : 0));
     }
 
     public FontMetrics GetMetrics(int size)
@@ -71,12 +71,12 @@ internal sealed class FontFace : IDisposable
             (int)MathF.Ceiling(-metrics.Ascent), (int)MathF.Ceiling(metrics.Descent), (int)MathF.Round(metrics.Leading));
     }
 
-    /// <summary>Draws a glyph. Its bounds are relative to the start of the baseline, with y up.</summary>
+    /// <summary>Rasterizes a glyph. Its bounds are relative to the start of the baseline, with y up.</summary>
     /// <returns>One byte per pixel, starting with the top row; null if the glyph is invisible, such as a space.</returns>
-    public GlyphImage? Draw(ushort glyph, int size, FontStyle style)
+    public GlyphImage? Rasterize(ushort glyphIndex, int size, FontStyle style)
     {
         var font = GetFont(size, style);
-        Span<ushort> glyphs = [glyph];
+        Span<ushort> glyphs = [glyphIndex];
         Span<float> widths = stackalloc float[1];
         Span<SKRect> bounds = stackalloc SKRect[1];
         font.GetGlyphWidths(glyphs, widths, bounds, _paint);
@@ -129,22 +129,22 @@ internal sealed class FontFace : IDisposable
     /// <summary>Returns the library's copy of a font file, which all open faces share.</summary>
     private static SKData GetSharedFile(byte[] data)
     {
-        lock (s_files)
+        lock (s_sharedFontFiles)
         {
-            s_files.RemoveAll(static reference => !reference.TryGetTarget(out _));
-            foreach (var reference in s_files)
+            s_sharedFontFiles.RemoveAll(static reference => !reference.TryGetTarget(out _));
+            foreach (var reference in s_sharedFontFiles)
             {
-                if (reference.TryGetTarget(out var file) && HasContent(file, data))
+                if (reference.TryGetTarget(out var file) && HasSameContent(file, data))
                     return file;
             }
 
             var copy = SKData.CreateCopy(data);
-            s_files.Add(new WeakReference<SKData>(copy));
+            s_sharedFontFiles.Add(new WeakReference<SKData>(copy));
             return copy;
         }
     }
 
-    private static bool HasContent(SKData file, byte[] data)
+    private static bool HasSameContent(SKData file, byte[] data)
     {
         var isEqual = file.AsSpan().SequenceEqual(data);
         GC.KeepAlive(file);
@@ -172,5 +172,5 @@ internal sealed class FontFace : IDisposable
     }
 }
 
-/// <summary>A drawn glyph: its bounds from the start of the baseline, and one byte per pixel, starting with the top row.</summary>
+/// <summary>A rasterized glyph: its bounds from the start of the baseline, and one byte per pixel, starting with the top row.</summary>
 internal sealed record GlyphImage(int Left, int Bottom, int Width, int Height, byte[] Pixels);

@@ -8,7 +8,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
 {
     private readonly CanvasBatcher _batcher = new();
     private float _scaleFactor = 1;
-    private Vector2 _pixelSize;
+    private Vector2 _sizeInPixels;
     private (Vector3 Position, Quaternion Rotation, float Scale, int MatrixVersion) _lastPlacement;
 
     /// <summary>The rectangle before and after it was fitted; null for an inner canvas.</summary>
@@ -50,7 +50,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     [Saved]
     public float ScaleFactor
     {
-        get => Outer is Canvas outer ? outer.ScaleFactor : _scaleFactor;
+        get => OuterCanvas is Canvas outer ? outer.ScaleFactor : _scaleFactor;
         set
         {
             if (_scaleFactor == value || value <= 0)
@@ -58,14 +58,14 @@ public sealed class Canvas : UIComponent, ICameraCanvas
 
             _scaleFactor = value;
             if (IsRunning)
-                MarkScaleChanged(UIRect);
+                NotifyScaleFactorChanged(UIRect);
         }
     }
 
-    public bool IsRoot => Outer == null;
+    public bool IsRoot => OuterCanvas == null;
 
     /// <summary>The outermost canvas above this canvas, or this canvas itself.</summary>
-    public Canvas Root => Outer is Canvas outer ? outer.Root : this;
+    public Canvas Root => OuterCanvas is Canvas outer ? outer.Root : this;
 
     /// <summary>Whether the canvas appears in the window: its camera, if any, is enabled and doesn't draw into a texture.</summary>
     public bool IsInWindow
@@ -87,7 +87,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     {
         get
         {
-            if (Outer is Canvas outer)
+            if (OuterCanvas is Canvas outer)
                 return outer.WorldToPixels;
 
             var rect = UIRect.Rect;
@@ -98,9 +98,9 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     }
 
     /// <summary>Size in pixels for which the canvas was laid out.</summary>
-    internal Vector2 PixelSize => Root._pixelSize;
+    internal Vector2 SizeInPixels => Root._sizeInPixels;
 
-    private Canvas? Outer => UISystem.FindCanvas(Transform.Parent);
+    private Canvas? OuterCanvas => UISystem.FindCanvas(Transform.Parent);
 
     protected internal override void OnEnabled()
     {
@@ -108,7 +108,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         Engine.Current.UI.Add(this);
         UISystem.MarkTreeChanged(Transform.Parent);
         MarkTreeChanged();
-        MarkScaleChanged(UIRect);
+        NotifyScaleFactorChanged(UIRect);
     }
 
     protected internal override void OnDisabled()
@@ -126,17 +126,17 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     internal void MarkTreeChanged()
     {
         _batcher.MarkTreeChanged();
-        Engine.Current.UI.MarkOrderChanged();
-        if (!IsDrawnSeparately && Outer is Canvas outer)
+        Engine.Current.UI.MarkCanvasOrderChanged();
+        if (!IsDrawnSeparately && OuterCanvas is Canvas outer)
             outer.MarkTreeChanged();
     }
 
     /// <summary>Called when the triangles or the material of an element have changed.</summary>
-    internal void MarkChanged()
+    internal void MarkMeshStale()
     {
-        _batcher.MarkChanged();
-        if (!IsDrawnSeparately && Outer is Canvas outer)
-            outer.MarkChanged();
+        _batcher.MarkMeshStale();
+        if (!IsDrawnSeparately && OuterCanvas is Canvas outer)
+            outer.MarkMeshStale();
     }
 
     /// <summary>Updates the mesh and its batches.</summary>
@@ -148,7 +148,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
             _batcher.Clear();
     }
 
-    void ICameraCanvas.Draw(RenderTexture target, bool isMultisampled) => Engine.Current.UI.Draw(this, target, isMultisampled);
+    void ICameraCanvas.Draw(RenderTexture target, bool useMultisampling) => Engine.Current.UI.Draw(this, target, useMultisampling);
 
     /// <summary>Adds the graphics at a screen position, front to back.</summary>
     internal void AddHits(Vector2 screenPoint, List<GraphicHit> hits)
@@ -157,25 +157,25 @@ public sealed class Canvas : UIComponent, ICameraCanvas
             _batcher.AddHits(this, screenPoint, hits);
     }
 
-    /// <summary>Notifies all graphics in an object and below it that the number of pixels per layout unit has changed.</summary>
-    internal static void MarkScaleChanged(UIRect rect)
+    /// <summary>Notifies the graphics on an object and everything below it.</summary>
+    internal static void NotifyScaleFactorChanged(UIRect rect)
     {
         var components = rect.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is Graphic graphic && graphic.IsRunning)
-                graphic.OnScaleChanged();
+                graphic.OnScaleFactorChanged();
         }
 
         for (var i = 0; i < rect.ChildCount; i++)
         {
             if (rect.GetChild(i) is UIRect child)
-                MarkScaleChanged(child);
+                NotifyScaleFactorChanged(child);
         }
     }
 
     /// <summary>Fits the canvas to the window or to its camera's view. Called once per frame.</summary>
-    internal void Fit()
+    internal void UpdateRect()
     {
         if (!IsRoot)
         {
@@ -190,11 +190,11 @@ public sealed class Canvas : UIComponent, ICameraCanvas
         if (pixels.X <= 0 || pixels.Y <= 0)
             return;
 
-        _pixelSize = pixels;
+        _sizeInPixels = pixels;
 
         var scaler = GetComponent<CanvasScaler>();
         if (scaler != null && scaler.IsActive())
-            ScaleFactor = scaler.GetScale(pixels);
+            ScaleFactor = scaler.GetScaleFactor(pixels);
 
         var original = _fitStates?.Original ?? RectState.Capture(UIRect);
         FitToView(UIRect, pixels);
@@ -203,27 +203,27 @@ public sealed class Canvas : UIComponent, ICameraCanvas
 
     private void SetSorting<T>(ref T field, T value)
     {
-        if (!TrySet(ref field, value) || !IsRunning)
+        if (!TrySetField(ref field, value) || !IsRunning)
             return;
 
-        Engine.Current.UI.MarkOrderChanged();
+        Engine.Current.UI.MarkCanvasOrderChanged();
         UISystem.MarkTreeChanged(Transform.Parent);
         MarkTreeChanged();
     }
 
-    private void FitToView(UIRect rect, Vector2 pixels)
+    private void FitToView(UIRect rect, Vector2 sizeInPixels)
     {
-        rect.SizeDelta = pixels / _scaleFactor;
+        rect.SizeDelta = sizeInPixels / _scaleFactor;
         if (WorldCamera == null)
         {
-            Place(rect, new Vector3(rect.Pivot * pixels, 0), Quaternion.Identity, _scaleFactor);
+            SetTransform(rect, new Vector3(rect.Pivot * sizeInPixels, 0), Quaternion.Identity, _scaleFactor);
             return;
         }
 
         var top = WorldCamera.ViewportToWorldPoint(new Vector3(0, 1, PlaneDistance));
         var height = Vector3.Distance(top, WorldCamera.ViewportToWorldPoint(new Vector3(0, 0, PlaneDistance)));
-        Place(rect, WorldCamera.ViewportToWorldPoint(new Vector3(rect.Pivot, PlaneDistance)),
-            WorldCamera.Transform.Rotation, height / pixels.Y * _scaleFactor);
+        SetTransform(rect, WorldCamera.ViewportToWorldPoint(new Vector3(rect.Pivot, PlaneDistance)),
+            WorldCamera.Transform.Rotation, height / sizeInPixels.Y * _scaleFactor);
     }
 
     /// <summary>
@@ -247,7 +247,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
             rect.LocalScale = original.Scale;
     }
 
-    private void Place(UIRect rect, Vector3 position, Quaternion rotation, float scale)
+    private void SetTransform(UIRect rect, Vector3 position, Quaternion rotation, float scale)
     {
         // Setting the transform marks all children as moved, so it is only set after a change. Reading it back would add rounding errors.
         var placement = (position, rotation, scale, rect.MatrixVersion);

@@ -17,7 +17,7 @@ public readonly struct CanvasBatch
     public Texture? Texture { get; init; }
 
     /// <summary>Rectangle in window pixels outside which nothing is drawn; null for no limit.</summary>
-    public Rect? Clip { get; init; }
+    public Rect? ClipRect { get; init; }
 
     /// <summary>Hides everything outside its shape; null for no mask.</summary>
     internal CanvasMask? Mask { get; init; }

@@ -5,25 +5,25 @@ internal sealed partial class CanvasBatcher
     private readonly List<CanvasClip> _clips = [];
 
     /// <summary>Clips from the previous traversal, most of which can be reused.</summary>
-    private readonly List<CanvasClip> _lastClips = [];
+    private readonly List<CanvasClip> _previousClips = [];
 
     /// <summary>Traverses the tree below the canvas and lists what to draw, back to front.</summary>
-    private void Collect(Canvas canvas)
+    private void CollectShapes(Canvas canvas)
     {
-        var before = _entryCount;
-        _entryCount = 0;
-        _lastClips.AddRange(_clips);
+        var before = _shapeEntryCount;
+        _shapeEntryCount = 0;
+        _previousClips.AddRange(_clips);
         ClearClips();
-        Collect(canvas, canvas.Transform, _outerAlpha, -1);
-        _lastClips.Clear();
-        if (before > _entryCount)
-            Array.Clear(_entries, _entryCount, before - _entryCount);
+        CollectShapes(canvas, canvas.Transform, _outerAlpha, -1);
+        _previousClips.Clear();
+        if (before > _shapeEntryCount)
+            Array.Clear(_shapeEntries, _shapeEntryCount, before - _shapeEntryCount);
     }
 
-    private void Collect(Canvas canvas, Transform transform, float alpha, int clip)
+    private void CollectShapes(Canvas canvas, Transform transform, float alpha, int clipIndex)
     {
         var components = transform.SceneObject.Components;
-        var innerClip = clip;
+        var innerClip = clipIndex;
         ShapeMask? shapeMask = null;
         for (var i = 0; i < components.Count; i++)
         {
@@ -36,7 +36,7 @@ internal sealed partial class CanvasBatcher
             if (component is CanvasGroup group)
                 alpha = group.Alpha * (group.IgnoreParentGroups ? 1 : alpha);
             else if (component is Mask mask)
-                innerClip = AddClip(mask, clip, shapeMask = AsShapeMask(mask));
+                innerClip = AddClip(mask, clipIndex, shapeMask = AsShapeMask(mask));
         }
 
         for (var i = 0; i < components.Count; i++)
@@ -46,29 +46,29 @@ internal sealed partial class CanvasBatcher
 
             if (shapeMask == null)
             {
-                Add(item, new Entry { Transform = transform, Alpha = alpha, Clip = clip, HitClip = clip });
+                AddShapes(item, new ShapeEntry { Transform = transform, Alpha = alpha, ClipIndex = clipIndex, HitClipIndex = clipIndex });
                 continue;
             }
 
-            Add(item, new Entry { Transform = transform, Alpha = shapeMask.ShowGraphic ? alpha : 0, Clip = clip, HitClip = innerClip });
-            Add(item, new Entry { Transform = transform, Clip = clip, Mask = _clips[innerClip].Mask });
+            AddShapes(item, new ShapeEntry { Transform = transform, Alpha = shapeMask.ShowGraphic ? alpha : 0, ClipIndex = clipIndex, HitClipIndex = innerClip });
+            AddShapes(item, new ShapeEntry { Transform = transform, ClipIndex = clipIndex, DefinedMask = _clips[innerClip].Mask });
         }
 
         for (var i = 0; i < transform.ChildCount; i++)
         {
             var child = transform.GetChild(i);
             if (child.SceneObject.ActiveSelf)
-                Collect(canvas, child, alpha, innerClip);
+                CollectShapes(canvas, child, alpha, innerClip);
         }
     }
 
-    private void Add(CanvasItem item, in Entry entry)
+    private void AddShapes(CanvasItem item, in ShapeEntry entry)
     {
         foreach (var shape in item.Shapes)
         {
-            if (_entryCount == _entries.Length)
-                Array.Resize(ref _entries, Math.Max(64, _entryCount * 2));
-            _entries[_entryCount++] = entry with { Item = item, Shape = shape };
+            if (_shapeEntryCount == _shapeEntries.Length)
+                Array.Resize(ref _shapeEntries, Math.Max(64, _shapeEntryCount * 2));
+            _shapeEntries[_shapeEntryCount++] = entry with { Item = item, Shape = shape };
         }
     }
 
@@ -76,12 +76,12 @@ internal sealed partial class CanvasBatcher
     private static ShapeMask? AsShapeMask(Mask mask) =>
         mask is ShapeMask shapeMask && shapeMask.GetComponent<Graphic>() is { IsRunning: true } ? shapeMask : null;
 
-    private int AddClip(Mask mask, int outer, ShapeMask? shapeMask)
+    private int AddClip(Mask mask, int outerClipIndex, ShapeMask? shapeMask)
     {
         var index = _clips.Count;
-        var outerClip = outer < 0 ? null : _clips[outer];
-        var canReuse = shapeMask == null && index < _lastClips.Count && _lastClips[index].Matches(mask.UIRect, outerClip);
-        _clips.Add(canReuse ? _lastClips[index] : new CanvasClip(mask.UIRect, outerClip, shapeMask != null));
+        var outerClip = outerClipIndex < 0 ? null : _clips[outerClipIndex];
+        var canReuse = shapeMask == null && index < _previousClips.Count && _previousClips[index].Matches(mask.UIRect, outerClip);
+        _clips.Add(canReuse ? _previousClips[index] : new CanvasClip(mask.UIRect, outerClip, shapeMask != null));
         return index;
     }
 

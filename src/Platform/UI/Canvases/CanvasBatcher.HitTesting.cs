@@ -6,12 +6,12 @@ internal sealed partial class CanvasBatcher
     public void AddHits(Canvas canvas, Vector2 pixel, List<GraphicHit> hits)
     {
         var camera = canvas.Root.WorldCamera;
-        for (var i = _entryCount - 1; i >= 0; i--)
+        for (var i = _shapeEntryCount - 1; i >= 0; i--)
         {
-            ref var entry = ref _entries[i];
-            if (!entry.Area.Contains(pixel) || entry.Mask != null || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
+            ref var entry = ref _shapeEntries[i];
+            if (!entry.HitArea.Contains(pixel) || entry.DefinedMask != null || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
                 continue;
-            if (entry.HitClip >= 0 && !_clips[entry.HitClip].IsVisible(pixel))
+            if (entry.HitClipIndex >= 0 && !_clips[entry.HitClipIndex].IsVisible(pixel))
                 continue;
 
             if (ScreenSpace.Contains(graphic.UIRect, pixel, camera) && CanBeHit(graphic, pixel, camera))
@@ -44,7 +44,7 @@ internal sealed partial class CanvasBatcher
                             return false;
                         appliesGroups = !group.IgnoreParentGroups;
                         break;
-                    case IHitFilter filter when canvas == null && !Accepts(filter, pixel, camera):
+                    case IHitFilter filter when canvas == null && !AcceptsHit(filter, pixel, camera):
                         return false;
                 }
             }
@@ -54,7 +54,7 @@ internal sealed partial class CanvasBatcher
     }
 
     /// <summary>If the filter throws, the hit is rejected.</summary>
-    private static bool Accepts(IHitFilter filter, Vector2 pixel, Camera? camera)
+    private static bool AcceptsHit(IHitFilter filter, Vector2 pixel, Camera? camera)
     {
         try
         {
@@ -62,7 +62,7 @@ internal sealed partial class CanvasBatcher
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception);
+            GameConsole.LogException(exception);
             return false;
         }
     }

@@ -4,12 +4,12 @@ namespace Platform;
 internal sealed partial class CanvasBatcher : IDisposable
 {
     private readonly CanvasMesh _mesh = new();
-    private readonly BatchPlan _plan = new();
+    private readonly BatchBuilder _batchBuilder = new();
     private readonly List<CanvasBatch> _batches = [];
-    private Entry[] _entries = [];
-    private int _entryCount;
+    private ShapeEntry[] _shapeEntries = [];
+    private int _shapeEntryCount;
     private bool _isTreeStale = true;
-    private bool _isStale = true;
+    private bool _isMeshStale = true;
 
     /// <summary>Combined alpha of the groups above the canvas, at the last traversal.</summary>
     private float _outerAlpha;
@@ -18,7 +18,7 @@ internal sealed partial class CanvasBatcher : IDisposable
 
     public void MarkTreeChanged() => _isTreeStale = true;
 
-    public void MarkChanged() => _isStale = true;
+    public void MarkMeshStale() => _isMeshStale = true;
 
     /// <summary>Updates the mesh and its batches if anything has changed.</summary>
     public void Update(Canvas canvas)
@@ -28,25 +28,25 @@ internal sealed partial class CanvasBatcher : IDisposable
         if (_isTreeStale || outerAlpha != _outerAlpha)
         {
             (_isTreeStale, _outerAlpha) = (false, outerAlpha);
-            Collect(canvas);
+            CollectShapes(canvas);
         }
-        else if (!_isStale && !HasMoved())
+        else if (!_isMeshStale && !HaveTransformsChanged())
         {
             return;
         }
 
-        _isStale = false;
-        Write(canvas);
+        _isMeshStale = false;
+        WriteMesh(canvas);
     }
 
     /// <summary>Drops all data until the next call of <see cref="Update"/>.</summary>
     public void Clear()
     {
-        if (_isTreeStale && _entryCount == 0)
+        if (_isTreeStale && _shapeEntryCount == 0)
             return;
 
-        Array.Clear(_entries, 0, _entryCount);
-        _entryCount = 0;
+        Array.Clear(_shapeEntries, 0, _shapeEntryCount);
+        _shapeEntryCount = 0;
         _batches.Clear();
         ClearClips();
         _isTreeStale = true;
@@ -58,9 +58,9 @@ internal sealed partial class CanvasBatcher : IDisposable
         _mesh.Dispose();
     }
 
-    private bool HasMoved()
+    private bool HaveTransformsChanged()
     {
-        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        foreach (ref var entry in _shapeEntries.AsSpan(0, _shapeEntryCount))
         {
             if (entry.Transform.MatrixVersion != entry.MatrixVersion)
                 return true;
@@ -68,30 +68,30 @@ internal sealed partial class CanvasBatcher : IDisposable
 
         foreach (var clip in _clips)
         {
-            if (clip.Rect.MatrixVersion != clip.MatrixVersion)
+            if (clip.MaskRect.MatrixVersion != clip.MatrixVersion)
                 return true;
         }
 
         return false;
     }
 
-    private void Write(Canvas canvas)
+    private void WriteMesh(Canvas canvas)
     {
         EnsureCapacity();
         var toPixels = canvas.WorldToPixels;
-        var window = canvas.PixelSize;
+        var window = canvas.SizeInPixels;
         foreach (var clip in _clips)
-            clip.UpdatePixelArea(toPixels, new Rect(0, 0, window.X, window.Y));
-        _plan.Begin(window);
+            clip.UpdateVisibleArea(toPixels, new Rect(0, 0, window.X, window.Y));
+        _batchBuilder.Begin(window);
 
         var vertexCount = 0;
-        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        foreach (ref var entry in _shapeEntries.AsSpan(0, _shapeEntryCount))
         {
             entry.MatrixVersion = entry.Transform.MatrixVersion;
-            entry.Batch = -1;
+            entry.BatchIndex = -1;
             var matrix = entry.Transform.LocalToWorld * toPixels;
-            entry.Area = GetBoundingBox(entry.Item.UIRect.Rect, matrix);
-            var isVisible = entry.Mask == null;
+            entry.HitArea = GetBoundingBox(entry.Item.UIRect.Rect, matrix);
+            var isVisible = entry.DefinedMask == null;
             if (entry.Shape.IndexCount == 0 || (isVisible && entry.Alpha * entry.Item.Tint.a <= 0))
                 continue;
 
@@ -99,50 +99,50 @@ internal sealed partial class CanvasBatcher : IDisposable
                 SnapToPixels(ref matrix, canvas.ScaleFactor);
 
             var bounds = WriteVertices(entry, matrix, vertexCount);
-            var clip = entry.Clip < 0 ? new Rect(0, 0, window.X, window.Y) : _clips[entry.Clip].PixelArea;
+            var clip = entry.ClipIndex < 0 ? new Rect(0, 0, window.X, window.Y) : _clips[entry.ClipIndex].VisibleArea;
             if (!Overlaps(bounds, clip))
                 continue;
 
-            entry.Batch = isVisible
-                ? _plan.Add(bounds, entry.Shape.Material, entry.Shape.Texture, entry.Clip, entry.Shape.IndexCount)
-                : _plan.AddInvisible(entry.Shape.IndexCount);
+            entry.BatchIndex = isVisible
+                ? _batchBuilder.Add(bounds, entry.Shape.Material, entry.Shape.Texture, entry.ClipIndex, entry.Shape.IndexCount)
+                : _batchBuilder.AddMaskShape(entry.Shape.IndexCount);
             entry.FirstVertex = vertexCount;
             vertexCount += entry.Shape.VertexCount;
         }
 
-        _mesh.Finish(vertexCount, WriteIndices());
+        _mesh.UpdateMesh(vertexCount, WriteIndices());
     }
 
     private void EnsureCapacity()
     {
         var (vertices, indices, hasExtras) = (0, 0, false);
-        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        foreach (ref var entry in _shapeEntries.AsSpan(0, _shapeEntryCount))
         {
             vertices += entry.Shape.VertexCount;
             indices += entry.Shape.IndexCount;
-            hasExtras |= entry.Shape.HasExtras;
+            hasExtras |= entry.Shape.HasExtraAttributes;
         }
 
-        _mesh.Begin(vertices, indices, hasExtras);
+        _mesh.EnsureCapacity(vertices, indices, hasExtras);
     }
 
-    private PixelBounds WriteVertices(in Entry entry, in Matrix4x4 matrix, int first)
+    private PixelBounds WriteVertices(in ShapeEntry entry, in Matrix4x4 localToPixels, int firstVertex)
     {
         var tint = entry.Item.Tint.ToVector4() * new Vector4(1 / 255f);
         tint.W *= entry.Alpha;
         var min = new Vector2(float.MaxValue);
         var max = new Vector2(float.MinValue);
         var vertices = entry.Shape.Vertices;
-        var positions = _mesh.Positions.Slice(first, vertices.Length);
-        var uvs = _mesh.Uvs.Slice(first, vertices.Length);
-        var colors = _mesh.Colors.Slice(first, vertices.Length);
+        var positions = _mesh.Positions.Slice(firstVertex, vertices.Length);
+        var uvs = _mesh.Uvs.Slice(firstVertex, vertices.Length);
+        var colors = _mesh.Colors.Slice(firstVertex, vertices.Length);
         for (var i = 0; i < vertices.Length; i++)
         {
             ref readonly var vertex = ref vertices[i];
             var position = vertex.Position;
             var pixel = new Vector2(
-                position.X * matrix.M11 + position.Y * matrix.M21 + position.Z * matrix.M31 + matrix.M41,
-                position.X * matrix.M12 + position.Y * matrix.M22 + position.Z * matrix.M32 + matrix.M42);
+                position.X * localToPixels.M11 + position.Y * localToPixels.M21 + position.Z * localToPixels.M31 + localToPixels.M41,
+                position.X * localToPixels.M12 + position.Y * localToPixels.M22 + position.Z * localToPixels.M32 + localToPixels.M42);
             min = Vector2.Min(min, pixel);
             max = Vector2.Max(max, pixel);
             positions[i] = new Vector3(pixel, 0);
@@ -150,26 +150,26 @@ internal sealed partial class CanvasBatcher : IDisposable
             var color = vertex.Color;
 
             // Only the shape of a mask matters, not its color.
-            colors[i] = entry.Mask == null ? new Vector4(color.r, color.g, color.b, color.a) * tint : Vector4.One;
+            colors[i] = entry.DefinedMask == null ? new Vector4(color.r, color.g, color.b, color.a) * tint : Vector4.One;
         }
 
-        _mesh.SetExtras(entry.Shape, first);
+        _mesh.SetExtraAttributes(entry.Shape, firstVertex);
         return new PixelBounds(min, max);
     }
 
     /// <summary>Writes the triangles batch by batch. Returns the number of indices.</summary>
     private int WriteIndices()
     {
-        _plan.Finish(_batches, _mesh.Mesh, _clips);
+        _batchBuilder.BuildBatches(_batches, _mesh.Mesh, _clips);
         var indexCount = 0;
-        foreach (ref var entry in _entries.AsSpan(0, _entryCount))
+        foreach (ref var entry in _shapeEntries.AsSpan(0, _shapeEntryCount))
         {
-            if (entry.Batch < 0)
+            if (entry.BatchIndex < 0)
                 continue;
 
             var indices = entry.Shape.Indices;
-            var first = _plan.ReserveIndices(entry.Batch, indices.Length);
-            entry.Mask?.SetShape(_mesh.Mesh, first, entry.Shape);
+            var first = _batchBuilder.ReserveIndices(entry.BatchIndex, indices.Length);
+            entry.DefinedMask?.SetShape(_mesh.Mesh, first, entry.Shape);
             var target = _mesh.Indices.Slice(first, indices.Length);
             for (var i = 0; i < indices.Length; i++)
                 target[i] = indices[i] + entry.FirstVertex;
@@ -189,7 +189,7 @@ internal sealed partial class CanvasBatcher : IDisposable
         return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
     }
 
-    /// <summary>Moves text to whole pixels, for which its glyphs were drawn. Leaves rotated and scaled text alone.</summary>
+    /// <summary>Aligns text to whole pixels, for which its glyphs were rasterized. Leaves rotated and scaled text alone.</summary>
     private static void SnapToPixels(ref Matrix4x4 matrix, float scale)
     {
         const float Tolerance = 1e-4f;
@@ -207,24 +207,24 @@ internal sealed partial class CanvasBatcher : IDisposable
         rect.width > 0 && rect.height > 0 && bounds.Max.X > rect.x && bounds.Min.X < rect.XMax && bounds.Max.Y > rect.y && bounds.Min.Y < rect.YMax;
 
     /// <summary>A shape in draw order.</summary>
-    private struct Entry
+    private struct ShapeEntry
     {
         public CanvasItem Item;
         public CanvasShape Shape;
         public Transform Transform;
         public int MatrixVersion;
         public float Alpha;
-        public int Clip;
+        public int ClipIndex;
 
         /// <summary>The clip for hit testing. A mask's own graphic can only be hit within the mask's shape.</summary>
-        public int HitClip;
-        public int Batch;
+        public int HitClipIndex;
+        public int BatchIndex;
         public int FirstVertex;
 
         /// <summary>The mask whose shape this is; null for shapes that are drawn.</summary>
-        public CanvasMask? Mask;
+        public CanvasMask? DefinedMask;
 
         /// <summary>Bounding box of the element's rectangle in window pixels, for hit testing.</summary>
-        public Rect Area;
+        public Rect HitArea;
     }
 }

@@ -6,15 +6,15 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     /// <summary>
     /// Mask textures are sized in multiples of this so that a mask can keep its texture while it moves or changes slightly.
     /// </summary>
-    private const int MaskSizeStep = 64;
+    private const int MaskTextureSizeStep = 64;
 
     private static readonly int s_mainTextureId = Shader.PropertyId("_MainTex");
 
     private readonly PropertyBlock _propertyBlock = new();
     private readonly Material _defaultMaterial = new(Shader.Find("UI/Default"));
 
-    /// <param name="size">Size in pixels for which the batches were laid out. They are stretched to the target's size.</param>
-    public void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 size, RenderTexture target, bool isMultisampled)
+    /// <param name="canvasSize">Size in pixels for which the batches were laid out. They are stretched to the target's size.</param>
+    public void Draw(IReadOnlyList<CanvasBatch> batches, Vector2 canvasSize, RenderTexture target, bool useMultisampling)
     {
         if (batches.Count == 0)
             return;
@@ -25,9 +25,9 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
                 Draw(mask);
         }
 
-        graphics.Device.SetTarget(target, isMultisampled);
-        graphics.Set2DView(size.X, size.Y, target);
-        var scale = new Vector2(target.Width, target.Height) / size;
+        graphics.Device.SetTarget(target, useMultisampling);
+        graphics.Set2DView(canvasSize.X, canvasSize.Y, target);
+        var scale = new Vector2(target.Width, target.Height) / canvasSize;
         for (var i = 0; i < batches.Count; i++)
             Draw(batches[i], scale, Vector2.Zero);
     }
@@ -51,13 +51,13 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
                 Pass = pass,
                 PropertyOverrides = _propertyBlock,
                 MaterialProperties = material.Properties,
-                World = Matrix4x4.CreateTranslation(-origin.X, -origin.Y, 0),
+                WorldMatrix = Matrix4x4.CreateTranslation(-origin.X, -origin.Y, 0),
                 Is2D = true,
-                ClipRect = batch.Clip is { } clip
+                ClipRect = batch.ClipRect is { } clip
                     ? new Rect(clip.x * scale.X, clip.y * scale.Y, clip.width * scale.X, clip.height * scale.Y)
                     : null,
                 Mask = batch.Mask?.Texture,
-                MaskScaleOffset = batch.Mask == null ? default : GetScaleOffset(batch.Mask, scale, origin),
+                MaskScaleOffset = batch.Mask == null ? default : GetMaskUvTransform(batch.Mask, scale, origin),
             });
         }
     }
@@ -65,25 +65,25 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     /// <summary>Draws the shape of a mask into its texture if the shape has changed. Outer masks are drawn first.</summary>
     private void Draw(CanvasMask mask)
     {
-        if (!mask.IsStale)
+        if (!mask.IsTextureStale)
             return;
 
-        mask.IsStale = false;
-        if (mask.Outer != null)
-            Draw(mask.Outer);
+        mask.IsTextureStale = false;
+        if (mask.OuterMask != null)
+            Draw(mask.OuterMask);
 
-        var texture = GetTexture(mask);
-        graphics.Device.SetTarget(texture, usesDepth: false);
+        var texture = GetOrRentTexture(mask);
+        graphics.Device.SetTarget(texture, useDepthBuffer: false);
         graphics.Device.Clear(Color.Clear);
         graphics.Set2DView(texture.Width, texture.Height, texture);
         if (mask.Shape.IndexCount > 0)
-            Draw(mask.Shape, Vector2.One, mask.Area.Position);
+            Draw(mask.Shape, Vector2.One, mask.VisibleArea.Position);
     }
 
-    private RenderTexture GetTexture(CanvasMask mask)
+    private RenderTexture GetOrRentTexture(CanvasMask mask)
     {
-        var width = ((int)mask.Area.width / MaskSizeStep + 1) * MaskSizeStep;
-        var height = ((int)mask.Area.height / MaskSizeStep + 1) * MaskSizeStep;
+        var width = ((int)mask.VisibleArea.width / MaskTextureSizeStep + 1) * MaskTextureSizeStep;
+        var height = ((int)mask.VisibleArea.height / MaskTextureSizeStep + 1) * MaskTextureSizeStep;
         if (mask.Texture != null && mask.Texture.Width == width && mask.Texture.Height == height)
             return mask.Texture;
 
@@ -94,10 +94,10 @@ internal sealed class CanvasDrawer(RenderSystem graphics)
     /// <summary>Returns the scale (x, y) and offset (z, w) that convert target pixels to texture coordinates of a mask.</summary>
     /// <param name="scale">Target pixels per canvas pixel.</param>
     /// <param name="origin">Canvas pixel in the lower left corner of the target.</param>
-    private static Vector4 GetScaleOffset(CanvasMask mask, Vector2 scale, Vector2 origin)
+    private static Vector4 GetMaskUvTransform(CanvasMask mask, Vector2 scale, Vector2 origin)
     {
         var size = new Vector2(mask.Texture!.Width, mask.Texture.Height);
-        var offset = (origin - mask.Area.Position) / size;
+        var offset = (origin - mask.VisibleArea.Position) / size;
         return new Vector4(1 / (size.X * scale.X), 1 / (size.Y * scale.Y), offset.X, offset.Y);
     }
 }

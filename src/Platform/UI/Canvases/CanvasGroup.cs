@@ -9,8 +9,8 @@ public sealed class CanvasGroup : UIComponent
         get;
         set
         {
-            if (TrySet(ref field, value))
-                MarkChanged();
+            if (TrySetField(ref field, value))
+                MarkTreeChanged();
         }
     }
         = 1;
@@ -22,7 +22,7 @@ public sealed class CanvasGroup : UIComponent
         get;
         set
         {
-            if (TrySet(ref field, value) && IsRunning)
+            if (TrySetField(ref field, value) && IsRunning)
                 NotifyControls();
         }
     }
@@ -39,7 +39,7 @@ public sealed class CanvasGroup : UIComponent
         get;
         set
         {
-            if (!TrySet(ref field, value) || !IsRunning)
+            if (!TrySetField(ref field, value) || !IsRunning)
                 return;
 
             UISystem.MarkTreeChanged(Transform);
@@ -68,7 +68,7 @@ public sealed class CanvasGroup : UIComponent
             control.OnGroupChanged();
     }
 
-    private void MarkChanged()
+    private void MarkTreeChanged()
     {
         if (IsRunning)
             UISystem.MarkTreeChanged(Transform);

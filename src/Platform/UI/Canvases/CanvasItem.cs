@@ -12,7 +12,7 @@ public abstract class CanvasItem : UIComponent
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 MarkShapeChanged();
         }
     }
@@ -29,6 +29,6 @@ public abstract class CanvasItem : UIComponent
     private protected void MarkShapeChanged()
     {
         if (IsRunning && Canvas is Canvas canvas)
-            canvas.MarkChanged();
+            canvas.MarkMeshStale();
     }
 }

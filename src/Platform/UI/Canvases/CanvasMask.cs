@@ -6,27 +6,27 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     /// <summary>Minimum alpha of the mask at which the pointer can hit something.</summary>
     private const float MinHitAlpha = 0.1f;
 
-    public CanvasMask? Outer { get; } = outer;
+    public CanvasMask? OuterMask { get; } = outer;
 
     /// <summary>Triangles of the shape. Without any, nothing is visible.</summary>
     public CanvasBatch Shape { get; private set; }
 
     /// <summary>The visible area, in whole window pixels, so the texture's texels match them exactly.</summary>
-    public Rect Area { get; private set; }
+    public Rect VisibleArea { get; private set; }
 
-    /// <summary>The mask's texture. Its lower left corner is that of <see cref="Area"/>, and its alpha channel is the visibility.</summary>
+    /// <summary>Starts at the lower left corner of <see cref="VisibleArea"/>. The alpha channel is the visibility.</summary>
     public RenderTexture? Texture { get; set; }
 
     /// <summary>Whether the shape has changed since it was drawn into the texture.</summary>
-    public bool IsStale { get; set; }
+    public bool IsTextureStale { get; set; }
 
     /// <summary>Starts a new shape, which is only visible within the given rectangle of the window.</summary>
-    public void Begin(Rect visibleArea)
+    public void ResetShape(Rect visibleArea)
     {
         var (x, y) = (MathF.Floor(visibleArea.x), MathF.Floor(visibleArea.y));
-        Area = new Rect(x, y, MathF.Ceiling(visibleArea.XMax) - x, MathF.Ceiling(visibleArea.YMax) - y);
+        VisibleArea = new Rect(x, y, MathF.Ceiling(visibleArea.XMax) - x, MathF.Ceiling(visibleArea.YMax) - y);
         Shape = default;
-        IsStale = true;
+        IsTextureStale = true;
     }
 
     public void SetShape(Mesh mesh, int firstIndex, CanvasShape shape) => Shape = new CanvasBatch
@@ -36,13 +36,13 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         IndexCount = shape.IndexCount,
         Material = shape.Material,
         Texture = shape.Texture,
-        Mask = Outer,
+        Mask = OuterMask,
     };
 
     /// <summary>Whether a window pixel is visible.</summary>
     public bool IsVisible(Vector2 pixel)
     {
-        if (Outer != null && !Outer.IsVisible(pixel))
+        if (OuterMask != null && !OuterMask.IsVisible(pixel))
             return false;
 
         var end = Shape.FirstIndex + Shape.IndexCount;
@@ -75,11 +75,11 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
         if (!(weightB >= 0 && weightC >= 0 && weightB + weightC <= 1))
             return null;
 
-        var uvs = mesh.Uvs(0);
+        var uvs = mesh.GetUvs(0);
         return uvs[triangle[0]] * (1 - weightB - weightC) + uvs[triangle[1]] * weightB + uvs[triangle[2]] * weightC;
     }
 
-    private static Vector2 GetPosition(Mesh mesh, int vertex) => new(mesh.Vertices[vertex].X, mesh.Vertices[vertex].Y);
+    private static Vector2 GetPosition(Mesh mesh, int vertexIndex) => new(mesh.Vertices[vertexIndex].X, mesh.Vertices[vertexIndex].Y);
 
     private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 }

@@ -10,7 +10,7 @@ internal sealed class CanvasMesh : IDisposable
     private Vector3[] _normals = [];
     private Vector4[] _tangents = [];
     private int[] _indices = [];
-    private bool _hasExtras;
+    private bool _hasExtraAttributes;
 
     public Mesh Mesh { get; } = new() { Name = "Canvas" };
 
@@ -22,10 +22,10 @@ internal sealed class CanvasMesh : IDisposable
 
     public Span<int> Indices => _indices;
 
-    /// <param name="hasExtras">Whether any shape has <see cref="ExtraVertexAttributes"/> values.</param>
-    public void Begin(int vertexCount, int indexCount, bool hasExtras)
+    /// <param name="hasExtraAttributes">Whether any shape has <see cref="ExtraVertexAttributes"/> values.</param>
+    public void EnsureCapacity(int vertexCount, int indexCount, bool hasExtraAttributes)
     {
-        _hasExtras = hasExtras;
+        _hasExtraAttributes = hasExtraAttributes;
         if (_positions.Length < vertexCount)
         {
             // Additional capacity, so a growing UI doesn't allocate new arrays after each change.
@@ -38,7 +38,7 @@ internal sealed class CanvasMesh : IDisposable
         if (_indices.Length < indexCount)
             _indices = new int[indexCount + indexCount / 4];
 
-        if (!hasExtras || _normals.Length >= _positions.Length)
+        if (!hasExtraAttributes || _normals.Length >= _positions.Length)
             return;
 
         _normals = new Vector3[_positions.Length];
@@ -48,23 +48,23 @@ internal sealed class CanvasMesh : IDisposable
     }
 
     /// <summary>Writes the <see cref="ExtraVertexAttributes"/> values of a shape.</summary>
-    public void SetExtras(CanvasShape shape, int first)
+    public void SetExtraAttributes(CanvasShape shape, int firstVertex)
     {
-        if (!_hasExtras)
+        if (!_hasExtraAttributes)
             return;
 
         for (var i = 0; i < shape.VertexCount; i++)
         {
-            ref readonly var extra = ref shape.HasExtras ? ref shape.Extras[i] : ref ExtraVertexAttributes.Default;
-            var index = first + i;
+            ref readonly var extra = ref shape.HasExtraAttributes ? ref shape.ExtraAttributes[i] : ref ExtraVertexAttributes.Default;
+            var index = firstVertex + i;
             (_normals[index], _tangents[index]) = (extra.Normal, extra.Tangent);
             (_extraUvs[0][index], _extraUvs[1][index], _extraUvs[2][index]) = (extra.Uv1, extra.Uv2, extra.Uv3);
         }
     }
 
-    public void Finish(int vertexCount, int indexCount)
+    public void UpdateMesh(int vertexCount, int indexCount)
     {
-        var extraCount = _hasExtras ? vertexCount : 0;
+        var extraCount = _hasExtraAttributes ? vertexCount : 0;
         Mesh.SetVertices(_positions, vertexCount);
         Mesh.SetUvs(0, _uvs, vertexCount);
         Mesh.SetColors(_colors, vertexCount);

@@ -58,7 +58,7 @@ public sealed class CanvasRenderer : CanvasItem
         foreach (var index in triangles)
             (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
 
-        var hasExtras = !mesh.Normals.IsEmpty || !mesh.Tangents.IsEmpty || !mesh.Uvs(1).IsEmpty || !mesh.Uvs(2).IsEmpty || !mesh.Uvs(3).IsEmpty;
+        var hasExtras = !mesh.Normals.IsEmpty || !mesh.Tangents.IsEmpty || !mesh.GetUvs(1).IsEmpty || !mesh.GetUvs(2).IsEmpty || !mesh.GetUvs(3).IsEmpty;
         shape.Resize(Math.Max(0, highest - lowest + 1), triangles.Length, hasExtras);
         for (var i = 0; i < triangles.Length; i++)
             shape.Indices[i] = triangles[i] - lowest;
@@ -70,21 +70,21 @@ public sealed class CanvasRenderer : CanvasItem
             shape.Vertices[i] = new CanvasVertex
             {
                 Position = mesh.Vertices[source],
-                Uv = mesh.Uvs(0).GetValueOrDefault(source, default),
+                Uv = mesh.GetUvs(0).GetValueOrDefault(source, default),
                 Color = new Color(color.X, color.Y, color.Z, color.W),
             };
         }
 
-        for (var i = 0; i < shape.Extras.Length; i++)
+        for (var i = 0; i < shape.ExtraAttributes.Length; i++)
         {
             var source = lowest + i;
-            shape.Extras[i] = new ExtraVertexAttributes
+            shape.ExtraAttributes[i] = new ExtraVertexAttributes
             {
                 Normal = mesh.Normals.GetValueOrDefault(source, ExtraVertexAttributes.Default.Normal),
                 Tangent = mesh.Tangents.GetValueOrDefault(source, ExtraVertexAttributes.Default.Tangent),
-                Uv1 = mesh.Uvs(1).GetValueOrDefault(source, default),
-                Uv2 = mesh.Uvs(2).GetValueOrDefault(source, default),
-                Uv3 = mesh.Uvs(3).GetValueOrDefault(source, default),
+                Uv1 = mesh.GetUvs(1).GetValueOrDefault(source, default),
+                Uv2 = mesh.GetUvs(2).GetValueOrDefault(source, default),
+                Uv3 = mesh.GetUvs(3).GetValueOrDefault(source, default),
             };
         }
     }

@@ -11,11 +11,11 @@ public sealed class CanvasScaler : UIComponent
     [Saved]
     public float HeightWeight { get; set; }
 
-    internal float GetScale(Vector2 pixels)
+    internal float GetScaleFactor(Vector2 sizeInPixels)
     {
         var reference = Vector2.Max(ReferenceResolution, Vector2.One);
-        var width = MathF.Log2(pixels.X / reference.X);
-        var height = MathF.Log2(pixels.Y / reference.Y);
+        var width = MathF.Log2(sizeInPixels.X / reference.X);
+        var height = MathF.Log2(sizeInPixels.Y / reference.Y);
         return MathF.Pow(2, float.Lerp(width, height, Math.Clamp(HeightWeight, 0, 1)));
     }
 

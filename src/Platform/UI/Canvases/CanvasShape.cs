@@ -5,7 +5,7 @@ internal sealed class CanvasShape
 {
     private CanvasVertex[] _vertices = [];
     private int[] _indices = [];
-    private ExtraVertexAttributes[] _extras = [];
+    private ExtraVertexAttributes[] _extraAttributes = [];
 
     public int VertexCount { get; private set; }
 
@@ -21,20 +21,20 @@ internal sealed class CanvasShape
     public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
     /// <summary>One entry per vertex, or empty if all have the default values.</summary>
-    public Span<ExtraVertexAttributes> Extras => _extras.AsSpan(0, HasExtras ? VertexCount : 0);
+    public Span<ExtraVertexAttributes> ExtraAttributes => _extraAttributes.AsSpan(0, HasExtraAttributes ? VertexCount : 0);
 
-    public bool HasExtras { get; private set; }
+    public bool HasExtraAttributes { get; private set; }
 
     /// <summary>Sets the number of vertices and indices. The old content is lost.</summary>
-    public void Resize(int vertexCount, int indexCount, bool hasExtras = false)
+    public void Resize(int vertexCount, int indexCount, bool hasExtraAttributes = false)
     {
         if (_vertices.Length < vertexCount)
             _vertices = new CanvasVertex[vertexCount];
         if (_indices.Length < indexCount)
             _indices = new int[indexCount];
-        if (hasExtras && _extras.Length < vertexCount)
-            _extras = new ExtraVertexAttributes[vertexCount];
-        HasExtras = hasExtras;
+        if (hasExtraAttributes && _extraAttributes.Length < vertexCount)
+            _extraAttributes = new ExtraVertexAttributes[vertexCount];
+        HasExtraAttributes = hasExtraAttributes;
         VertexCount = vertexCount;
         IndexCount = indexCount;
     }

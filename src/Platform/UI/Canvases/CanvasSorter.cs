@@ -24,11 +24,11 @@ internal static class CanvasSorter
             return byLayer;
 
         var byOrder = a.SortingOrder.CompareTo(b.SortingOrder);
-        return byOrder != 0 ? byOrder : CompareInTree(a.Transform, b.Transform);
+        return byOrder != 0 ? byOrder : CompareTreeOrder(a.Transform, b.Transform);
     }
 
     /// <summary>Parents come before their children, and earlier siblings before later ones.</summary>
-    private static int CompareInTree(Transform a, Transform b)
+    private static int CompareTreeOrder(Transform a, Transform b)
     {
         if (a.Root != b.Root)
             return 0;

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Vertex attributes that most elements don't need: normal, tangent and additional texture coordinates.</summary>
 internal struct ExtraVertexAttributes
 {
-    public static readonly ExtraVertexAttributes Default = FromVertex(UIVertex.Simple);
+    public static readonly ExtraVertexAttributes Default = FromVertex(UIVertex.Default);
 
     public Vector3 Normal;
     public Vector4 Tangent;
@@ -20,7 +20,7 @@ internal struct ExtraVertexAttributes
         Uv3 = new Vector2(vertex.uv3.X, vertex.uv3.Y),
     };
 
-    public static bool IsDefault(in UIVertex vertex) =>
-        vertex.normal == UIVertex.Simple.normal && vertex.tangent == UIVertex.Simple.tangent
+    public static bool AreDefault(in UIVertex vertex) =>
+        vertex.normal == UIVertex.Default.normal && vertex.tangent == UIVertex.Default.tangent
         && vertex.uv1 == Vector4.Zero && vertex.uv2 == Vector4.Zero && vertex.uv3 == Vector4.Zero;
 }

@@ -23,28 +23,28 @@ public sealed partial class EventSystem
     }
 
     /// <summary>Sends all events of the current frame.</summary>
-    internal void Step(GameInput input)
+    internal void ProcessInput(GameInput input)
     {
         if (input.Touches.Count > 0)
-            StepFingers(input);
+            ProcessTouches(input);
         else
-            StepMouse(input);
-        StepKeys(input);
+            ProcessMouse(input);
+        ProcessKeys(input);
     }
 
-    private void StepMouse(GameInput input)
+    private void ProcessMouse(GameInput input)
     {
-        var hit = input.IsPointerInside ? FindHit(input.PointerPosition) : default;
+        var hit = input.IsPointerInside ? FindTopHit(input.PointerPosition) : default;
         TrackDoubleClicks(input, hit.SceneObject);
         for (var button = 0; button < _mousePointers.Length; button++)
         {
             var pointer = _mousePointers[button];
-            Move(pointer, input.PointerPosition, hit);
+            MovePointer(pointer, input.PointerPosition, hit);
             if (button == 0)
-                Hover(pointer, hit.SceneObject);
+                UpdateHover(pointer, hit.SceneObject);
             if (input.IsPressCanceled)
-                pointer.ClickedObject = null;
-            StepPress(pointer, input.WasButtonPressed(button), input.WasButtonReleased(button));
+                pointer.ClickTarget = null;
+            ProcessPress(pointer, input.WasButtonPressed(button), input.WasButtonReleased(button));
         }
 
         if (input.ScrollDelta == Vector2.Zero)
@@ -56,7 +56,7 @@ public sealed partial class EventSystem
         wheel.ScrollDelta = Vector2.Zero;
     }
 
-    private void StepFingers(GameInput input)
+    private void ProcessTouches(GameInput input)
     {
         for (var i = 0; i < input.Touches.Count; i++)
         {
@@ -64,26 +64,26 @@ public sealed partial class EventSystem
             if (!_fingerPointers.TryGetValue(touch.FingerId, out var pointer))
                 _fingerPointers.Add(touch.FingerId, pointer = new PointerEvent { Position = touch.Position });
 
-            var hit = FindHit(touch.Position);
-            Move(pointer, touch.Position, hit);
-            Hover(pointer, hit.SceneObject);
-            StepPress(pointer, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Ended);
+            var hit = FindTopHit(touch.Position);
+            MovePointer(pointer, touch.Position, hit);
+            UpdateHover(pointer, hit.SceneObject);
+            ProcessPress(pointer, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Ended);
             if (touch.Phase != TouchPhase.Ended)
                 continue;
 
             // A lifted finger isn't over any object.
-            Hover(pointer, null);
+            UpdateHover(pointer, null);
             _fingerPointers.Remove(touch.FingerId);
         }
     }
 
-    private GraphicHit FindHit(Vector2 position)
+    private GraphicHit FindTopHit(Vector2 screenPoint)
     {
-        Raycast(position, _hits);
+        Raycast(screenPoint, _hits);
         return _hits.Count > 0 ? _hits[0] : default;
     }
 
-    private static void Move(PointerEvent pointer, Vector2 position, GraphicHit hit)
+    private static void MovePointer(PointerEvent pointer, Vector2 position, GraphicHit hit)
     {
         pointer.Reset();
         pointer.Delta = position - pointer.Position;
@@ -91,14 +91,14 @@ public sealed partial class EventSystem
         pointer.CurrentHit = hit;
     }
 
-    private void StepPress(PointerEvent pointer, bool isDown, bool isUp)
+    private void ProcessPress(PointerEvent pointer, bool pressedThisFrame, bool releasedThisFrame)
     {
-        if (isDown && !IsStrayClick(pointer))
+        if (pressedThisFrame && !IsStrayClick(pointer))
             Press(pointer);
         else if (pointer.Delta != Vector2.Zero)
             Drag(pointer);
 
-        if (isUp)
+        if (releasedThisFrame)
             Release(pointer);
     }
 
@@ -111,9 +111,9 @@ public sealed partial class EventSystem
         if (FindHandler(UIEventKind.Select, target) != SelectedObject)
             Select(null);
 
-        pointer.ClickedObject = FindHandler(UIEventKind.PointerClick, target);
+        pointer.ClickTarget = FindHandler(UIEventKind.PointerClick, target);
         var pressed = FindHandler(UIEventKind.PointerDown, target);
-        pointer.PressedObject = pressed != null ? pressed : pointer.ClickedObject;
+        pointer.PressedObject = pressed != null ? pressed : pointer.ClickTarget;
         Send(UIEventKind.PointerDown, pressed, pointer);
 
         pointer.DraggedObject = FindHandler(UIEventKind.Drag, target);
@@ -160,11 +160,11 @@ public sealed partial class EventSystem
         return false;
     }
 
-    /// <param name="start">Where the drag threshold was reached. In a slow frame, the pointer may already be much farther away.</param>
-    private void BeginDrag(PointerEvent pointer, Vector2 start)
+    /// <param name="startPosition">Where the drag threshold was reached. In a slow frame, the pointer may already be much farther away.</param>
+    private void BeginDrag(PointerEvent pointer, Vector2 startPosition)
     {
         var position = pointer.Position;
-        pointer.Position = start;
+        pointer.Position = startPosition;
         Send(UIEventKind.BeginDrag, pointer.DraggedObject, pointer);
         pointer.Position = position;
         pointer.IsDragging = true;
@@ -177,9 +177,9 @@ public sealed partial class EventSystem
     /// <summary>Releases the pressed object without a click.</summary>
     private void CancelClick(PointerEvent pointer)
     {
-        ReleasePress(pointer);
+        SendRelease(pointer);
         pointer.PressedObject = null;
-        pointer.ClickedObject = null;
+        pointer.ClickTarget = null;
     }
 
     /// <summary>Sends the release, the click and the end of the drag, in this order.</summary>
@@ -187,10 +187,10 @@ public sealed partial class EventSystem
     {
         // Read in advance, since a handler that passes the release on changes the event's hit.
         var target = pointer.CurrentHit.SceneObject;
-        ReleasePress(pointer);
-        if (pointer.ClickedObject != null && FindHandler(UIEventKind.PointerClick, target) == pointer.ClickedObject)
+        SendRelease(pointer);
+        if (pointer.ClickTarget != null && FindHandler(UIEventKind.PointerClick, target) == pointer.ClickTarget)
         {
-            Send(UIEventKind.PointerClick, pointer.ClickedObject, pointer);
+            Send(UIEventKind.PointerClick, pointer.ClickTarget, pointer);
         }
 
         if (pointer.IsDragging)
@@ -198,12 +198,12 @@ public sealed partial class EventSystem
 
         pointer.IsDragging = false;
         pointer.PressedObject = null;
-        pointer.ClickedObject = null;
+        pointer.ClickTarget = null;
         pointer.DraggedObject = null;
     }
 
     /// <summary>Sends exit and enter events. A parent stays hovered while the pointer is over its children.</summary>
-    private void Hover(PointerEvent pointer, SceneObject? target)
+    private void UpdateHover(PointerEvent pointer, SceneObject? target)
     {
         _hoverPath.Clear();
         if (target != null)
@@ -212,7 +212,7 @@ public sealed partial class EventSystem
                 _hoverPath.Add(transform.SceneObject);
         }
 
-        var hovered = pointer.Hovered;
+        var hovered = pointer.HoveredObjects;
         for (var i = 0; i < hovered.Count; i++)
         {
             if (_hoverPath.Contains(hovered[i]))

@@ -90,7 +90,7 @@ public sealed partial class EventSystem
             }
             catch (Exception exception)
             {
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
 
@@ -136,9 +136,9 @@ public sealed partial class EventSystem
                 continue;
 
             if (kind == UIEventKind.PointerDown)
-                eventData.PassedPresses.Add(target);
+                eventData.PendingReleaseTargets.Add(target);
             else if (kind == UIEventKind.PointerUp)
-                eventData.PassedPresses.Remove(target);
+                eventData.PendingReleaseTargets.Remove(target);
             return;
         }
     }
@@ -180,10 +180,10 @@ public sealed partial class EventSystem
     }
 
     /// <summary>Sends the release to the pressed object, and to all objects to which the press was passed on.</summary>
-    private void ReleasePress(PointerEvent pointer)
+    private void SendRelease(PointerEvent pointer)
     {
         Send(UIEventKind.PointerUp, pointer.PressedObject, pointer);
-        var passed = pointer.PassedPresses;
+        var passed = pointer.PendingReleaseTargets;
         while (passed.Count > 0)
         {
             var target = passed[^1];
@@ -192,7 +192,7 @@ public sealed partial class EventSystem
         }
     }
 
-    private void StepKeys(GameInput input)
+    private void ProcessKeys(GameInput input)
     {
         if (SelectedObject == null)
             return;

@@ -9,15 +9,15 @@ internal static class ListenerInvoker
     private const BindingFlags AnyMethod = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     /// <summary>Calls a listener. Exceptions are logged so that the other listeners are still called.</summary>
-    public static void InvokeSafely<TListener, TValue>(TListener listener, in TValue value, Action<TListener, TValue> call)
+    public static void InvokeSafely<TListener, TValue>(TListener listener, in TValue value, Action<TListener, TValue> invoke)
     {
         try
         {
-            call(listener, value);
+            invoke(listener, value);
         }
         catch (Exception exception)
         {
-            GameConsole.Exception(exception is TargetInvocationException { InnerException: { } inner } ? inner : exception);
+            GameConsole.LogException(exception is TargetInvocationException { InnerException: { } inner } ? inner : exception);
         }
     }
 
@@ -56,8 +56,8 @@ internal static class ListenerInvoker
     }
 
     /// <summary>Whether a method has the given name, or is the setter of a property with that name.</summary>
-    private static bool MatchesName(string name, string method) =>
-        name == method || (name.StartsWith("set_", StringComparison.Ordinal) && name.AsSpan(4).SequenceEqual(method));
+    private static bool MatchesName(string methodName, string requestedName) =>
+        methodName == requestedName || (methodName.StartsWith("set_", StringComparison.Ordinal) && methodName.AsSpan(4).SequenceEqual(requestedName));
 
     private static bool TryFillArguments(ParameterInfo[] parameters, ListenerEntry entry, ReadOnlySpan<object?> values, out object?[] arguments)
     {

@@ -34,11 +34,11 @@ public sealed class PointerEvent : UIEvent
     public SceneObject? DraggedObject { get; set; }
 
     /// <summary>The object that is clicked if the pointer is released over it, or null.</summary>
-    internal SceneObject? ClickedObject { get; set; }
+    internal SceneObject? ClickTarget { get; set; }
 
     /// <summary>Objects to which handlers have passed the press on, and which still need to receive the release.</summary>
-    internal List<SceneObject> PassedPresses { get; } = [];
+    internal List<SceneObject> PendingReleaseTargets { get; } = [];
 
     /// <summary>The object under the pointer and all its parents, innermost first.</summary>
-    internal List<SceneObject> Hovered { get; } = [];
+    internal List<SceneObject> HoveredObjects { get; } = [];
 }

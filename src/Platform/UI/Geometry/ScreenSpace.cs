@@ -5,18 +5,18 @@ public static class ScreenSpace
 {
     /// <summary>Returns the element's local point under a pixel. Returns false if the element is seen exactly from the side.</summary>
     /// <param name="camera">The camera that displays the element; null if one world unit is one pixel.</param>
-    public static bool TryGetLocalPoint(UIRect rect, Vector2 screenPoint, Camera? camera, out Vector2 point)
+    public static bool TryGetLocalPoint(UIRect rect, Vector2 screenPoint, Camera? camera, out Vector2 localPoint)
     {
         var ray = camera == null ? new Ray(new Vector3(screenPoint, 0), Vector3.UnitZ) : camera.ScreenPointToRay(screenPoint);
         var toLocal = rect.WorldToLocal;
         var start = Vector3.Transform(ray.Origin, toLocal);
         var direction = Vector3.TransformNormal(ray.Direction, toLocal);
-        point = default;
+        localPoint = default;
         if (MathF.Abs(direction.Z) < 1e-12f)
             return false;
 
         var hit = start - direction * (start.Z / direction.Z);
-        point = new Vector2(hit.X, hit.Y);
+        localPoint = new Vector2(hit.X, hit.Y);
         return true;
     }
 

@@ -15,14 +15,14 @@ public sealed class UIRect : Transform
     private Transform? _previousParent;
 
     /// <summary>Whether the anchored position is valid. A new rectangle computes it from its local position.</summary>
-    private bool _isPlaced;
+    private bool _hasAnchoredPosition;
 
     /// <summary>Where the lower left corner is anchored, as a fraction of the parent's size.</summary>
     [Saved]
     public Vector2 AnchorMin
     {
         get => _anchorMin;
-        set => Set(ref _anchorMin, value);
+        set => SetField(ref _anchorMin, value);
     }
 
     /// <summary>Where the upper right corner is anchored, as a fraction of the parent's size.</summary>
@@ -30,7 +30,7 @@ public sealed class UIRect : Transform
     public Vector2 AnchorMax
     {
         get => _anchorMax;
-        set => Set(ref _anchorMax, value);
+        set => SetField(ref _anchorMax, value);
     }
 
     /// <summary>Origin of the local space, as a fraction of the rectangle's size.</summary>
@@ -41,7 +41,7 @@ public sealed class UIRect : Transform
         set
         {
             var isSame = value == _pivot;
-            Set(ref _pivot, value);
+            SetField(ref _pivot, value);
 
             // Another pivot moves the rectangle, so a layout group must place it again.
             if (!isSame && IsRunning && Parent is UIRect parent)
@@ -54,7 +54,7 @@ public sealed class UIRect : Transform
     public Vector2 SizeDelta
     {
         get => _sizeDelta;
-        set => Set(ref _sizeDelta, value);
+        set => SetField(ref _sizeDelta, value);
     }
 
     /// <summary>Position of the pivot, relative to the corresponding point between the anchors.</summary>
@@ -62,7 +62,7 @@ public sealed class UIRect : Transform
     public Vector2 AnchoredPosition
     {
         get => _anchoredPosition;
-        set => Set(ref _anchoredPosition, value);
+        set => SetField(ref _anchoredPosition, value);
     }
 
     public Vector3 AnchoredPosition3D
@@ -127,7 +127,7 @@ public sealed class UIRect : Transform
         _anchorMin[axis] = _anchorMax[axis] = isFar ? 1 : 0;
         _sizeDelta[axis] = size;
         _anchoredPosition[axis] = isFar ? -inset - size * (1 - _pivot[axis]) : inset + size * _pivot[axis];
-        Place();
+        RecalculateRect();
     }
 
     /// <summary>Sets the anchors and the offsets from them at once.</summary>
@@ -183,7 +183,7 @@ public sealed class UIRect : Transform
         _anchorMax[axis] = 1 - min;
         _pivot[axis] = 1 - _pivot[axis];
         _anchoredPosition[axis] = -_anchoredPosition[axis];
-        Place();
+        RecalculateRect();
     }
 
     /// <summary>Adds a child that fills this rectangle, in front of the other children.</summary>
@@ -195,15 +195,15 @@ public sealed class UIRect : Transform
         return rect;
     }
 
-    protected internal override void OnEnabled() => MarkActiveChanged();
+    protected internal override void OnEnabled() => OnEnabledChanged();
 
-    protected internal override void OnDisabled() => MarkActiveChanged();
+    protected internal override void OnDisabled() => OnEnabledChanged();
 
     private protected override void OnLocalPositionSet()
     {
         // The local position in a template was computed for another parent, so only the anchors count.
         if (SceneObject.IsTemplate)
-            Place();
+            RecalculateRect();
         else
             UpdateAnchoredPosition();
     }
@@ -211,20 +211,20 @@ public sealed class UIRect : Transform
     private protected override void OnParentChanged()
     {
         UISystem.MarkTreeChanged(_previousParent);
-        var scale = GetCanvasScale(_previousParent);
+        var scale = GetCanvasScaleFactor(_previousParent);
         _previousParent = Parent;
         UISystem.MarkTreeChanged(this);
-        if (GetCanvasScale(Parent) != scale)
-            Canvas.MarkScaleChanged(this);
-        if (_isPlaced || SceneObject.IsTemplate)
+        if (GetCanvasScaleFactor(Parent) != scale)
+            Canvas.NotifyScaleFactorChanged(this);
+        if (_hasAnchoredPosition || SceneObject.IsTemplate)
         {
-            Place();
+            RecalculateRect();
             return;
         }
 
         UpdateAnchoredPosition();
-        Place();
-        PlaceChildren();
+        RecalculateRect();
+        RecalculateChildRects();
     }
 
     private protected override void OnChildrenChanged()
@@ -233,26 +233,26 @@ public sealed class UIRect : Transform
         Layout.MarkForRebuild(this);
     }
 
-    private void Set(ref Vector2 field, Vector2 value)
+    private void SetField(ref Vector2 field, Vector2 value)
     {
-        if (field == value && _isPlaced)
+        if (field == value && _hasAnchoredPosition)
             return;
 
         field = value;
-        Place();
+        RecalculateRect();
     }
 
     private void SetOffsets(Vector2 min, Vector2 max)
     {
         _sizeDelta = max - min;
         _anchoredPosition = min + _sizeDelta * _pivot;
-        Place();
+        RecalculateRect();
     }
 
     /// <summary>Computes the rectangle and its position. If its size has changed, also updates the children.</summary>
-    private void Place()
+    private void RecalculateRect()
     {
-        _isPlaced = true;
+        _hasAnchoredPosition = true;
         var outer = ParentRect;
         var size = outer.Size * (_anchorMax - _anchorMin) + _sizeDelta;
         var position = GetAnchorPoint(outer) + _anchoredPosition;
@@ -268,22 +268,22 @@ public sealed class UIRect : Transform
         _rect = rect;
         if (IsRunning)
             Engine.Current.UI.MarkResized(this);
-        PlaceChildren();
+        RecalculateChildRects();
     }
 
-    private void PlaceChildren()
+    private void RecalculateChildRects()
     {
         for (var i = 0; i < ChildCount; i++)
         {
             if (GetChild(i) is UIRect child)
-                child.Place();
+                child.RecalculateRect();
         }
     }
 
-    private Vector2 GetAnchorPoint(Rect outer) =>
-        outer.Position + outer.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
+    private Vector2 GetAnchorPoint(Rect parentRect) =>
+        parentRect.Position + parentRect.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
 
-    private void MarkActiveChanged()
+    private void OnEnabledChanged()
     {
         UISystem.MarkTreeChanged(this);
         if (Parent is UIRect parent)
@@ -291,13 +291,13 @@ public sealed class UIRect : Transform
     }
 
     /// <summary>Returns the scale factor of the nearest canvas, or 0 if there is none.</summary>
-    private static float GetCanvasScale(Transform? transform) => UISystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
+    private static float GetCanvasScaleFactor(Transform? transform) => UISystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
 
     private void UpdateAnchoredPosition()
     {
         var local = LocalPosition;
         _anchoredPosition = new Vector2(local.X, local.Y) - GetAnchorPoint(ParentRect);
-        _isPlaced = true;
+        _hasAnchoredPosition = true;
     }
 }
 

@@ -8,12 +8,12 @@ public sealed class TouchGestures : Component, IStep
     private const int NoFinger = -1;
 
     /// <summary>Pixels by which one notch of the wheel moves the two fingers apart.</summary>
-    private const float WheelPixels = 90;
+    private const float PixelsPerWheelNotch = 90;
 
     /// <summary>How fast the remaining wheel movement decays, per second. This makes zooming smooth.</summary>
     private const float WheelDecayRate = 14;
 
-    private const float FirstTwoFingerDistance = 400;
+    private const float InitialTwoFingerDistance = 400;
 
     private readonly Gesture _heldGesture = new();
     private GestureListeners? _suspendedListeners;
@@ -69,7 +69,7 @@ public sealed class TouchGestures : Component, IStep
     /// The first finger on the screen, or null. A lifted finger is returned until <see cref="GestureListeners.PressReleased"/> is called.
     /// </summary>
     public Gesture? CurrentTouch =>
-        FindFinger(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;
+        TryGetFingerPosition(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;
 
     protected internal override void OnEnabled() => Current = this;
 
@@ -81,17 +81,17 @@ public sealed class TouchGestures : Component, IStep
 
     void IStep.Step(in FrameTime time)
     {
-        var isTwo = ReadTwoFingers(time.UnscaledDelta, out var distance, out var center);
+        var isTwo = TryReadTwoFingers(time.UnscaledDeltaTime, out var distance, out var center);
         if (isTwo)
             _twoFingerCenter = center;
         if (isTwo && !_isTwoFingerGesture)
             BeginTwoFingerGesture(distance, center);
         else if (isTwo)
-            Raise(Listeners.PinchHeld, 0, center, distance);
+            RaiseHeldEvent(Listeners.PinchHeld, 0, center, distance);
         else if (_isTwoFingerGesture)
             EndTwoFingerGesture();
 
-        StepOneFinger();
+        UpdateOneFingerGesture();
     }
 
     private void BeginTwoFingerGesture(float distance, Vector2 center)
@@ -114,12 +114,12 @@ public sealed class TouchGestures : Component, IStep
         Listeners.PinchReleased?.Invoke(CreateGesture(0, _twoFingerCenter, _twoFingerDistance));
     }
 
-    private void StepOneFinger()
+    private void UpdateOneFingerGesture()
     {
-        var isDown = FindFinger(0, out var position);
+        var isDown = TryGetFingerPosition(0, out var position);
         if (isDown && _pressedFinger == NoFinger)
         {
-            if (_isTwoFingerGesture || !HasJustBegun() || (!IsUIMode && IsOverUI(position)))
+            if (_isTwoFingerGesture || !HasPressJustStarted() || (!IsUIMode && IsOverUI(position)))
                 return;
 
             _pressedFinger = 0;
@@ -127,7 +127,7 @@ public sealed class TouchGestures : Component, IStep
         }
         else if (isDown && !_isTwoFingerGesture)
         {
-            Raise(Listeners.PressHeld, 0, position, 0);
+            RaiseHeldEvent(Listeners.PressHeld, 0, position, 0);
         }
         else if (!isDown && _pressedFinger != NoFinger)
         {
@@ -136,14 +136,14 @@ public sealed class TouchGestures : Component, IStep
         }
     }
 
-    private static bool HasJustBegun()
+    private static bool HasPressJustStarted()
     {
         var input = Engine.Current.Input;
         return input.WasButtonPressed(0) || (FindTouch(0) is { } touch && touch.Phase == TouchPhase.Began);
     }
 
-    /// <summary>Returns whether a finger is on the screen, and its current or last position.</summary>
-    private static bool FindFinger(int index, out Vector2 position)
+    /// <summary>Whether a finger is on the screen. The position is its current or last one.</summary>
+    private static bool TryGetFingerPosition(int index, out Vector2 position)
     {
         var input = Engine.Current.Input;
         if (FindTouch(index) is { } touch)
@@ -176,11 +176,11 @@ public sealed class TouchGestures : Component, IStep
         return null;
     }
 
-    private bool ReadTwoFingers(float delta, out float distance, out Vector2 center)
+    private bool TryReadTwoFingers(float deltaTime, out float distance, out Vector2 center)
     {
         var input = Engine.Current.Input;
         center = input.PointerPosition;
-        if (FindFinger(0, out var first) && FindFinger(1, out var second))
+        if (TryGetFingerPosition(0, out var first) && TryGetFingerPosition(1, out var second))
         {
             center = (first + second) / 2;
             distance = _twoFingerDistance = Vector2.Distance(first, second);
@@ -189,29 +189,29 @@ public sealed class TouchGestures : Component, IStep
 
         if (input.IsButtonHeld(0) && (input.IsKeyHeld(Key.LeftControl) || input.IsKeyHeld(Key.RightControl)))
         {
-            distance = _twoFingerDistance = Math.Max(1, FirstTwoFingerDistance / 2 + center.Y);
+            distance = _twoFingerDistance = Math.Max(1, InitialTwoFingerDistance / 2 + center.Y);
             return true;
         }
 
-        return ReadWheel(input.ScrollDelta.Y, delta, out distance);
+        return TryReadWheel(input.ScrollDelta.Y, deltaTime, out distance);
     }
 
     /// <summary>Distributes the movement of the wheel over several frames.</summary>
-    private bool ReadWheel(float notches, float delta, out float distance)
+    private bool TryReadWheel(float notches, float deltaTime, out float distance)
     {
         // A click or drag right after zooming ends the smooth movement.
-        if (HasJustBegun())
+        if (HasPressJustStarted())
             notches = _remainingWheelPixels = 0;
 
         if (notches != 0 && !_isTwoFingerGesture)
         {
             // The first event only gives the listeners a distance to start from.
-            _remainingWheelPixels = notches * WheelPixels;
-            distance = _twoFingerDistance = FirstTwoFingerDistance;
+            _remainingWheelPixels = notches * PixelsPerWheelNotch;
+            distance = _twoFingerDistance = InitialTwoFingerDistance;
             return true;
         }
 
-        _remainingWheelPixels += notches * WheelPixels;
+        _remainingWheelPixels += notches * PixelsPerWheelNotch;
         if (MathF.Abs(_remainingWheelPixels) < 0.5f)
         {
             _remainingWheelPixels = 0;
@@ -219,23 +219,23 @@ public sealed class TouchGestures : Component, IStep
             return false;
         }
 
-        var step = _remainingWheelPixels * Math.Min(1, WheelDecayRate * delta);
+        var step = _remainingWheelPixels * Math.Min(1, WheelDecayRate * deltaTime);
         _remainingWheelPixels -= step;
         distance = _twoFingerDistance += step;
         return true;
     }
 
-    private void Raise(Action<Gesture>? listener, int finger, Vector2 position, float distance)
+    private void RaiseHeldEvent(Action<Gesture>? listener, int fingerIndex, Vector2 position, float twoFingerDistance)
     {
         if (listener == null)
             return;
 
-        _heldGesture.FingerIndex = finger;
+        _heldGesture.FingerIndex = fingerIndex;
         _heldGesture.Position = position;
-        _heldGesture.FingerDistance = distance;
+        _heldGesture.FingerDistance = twoFingerDistance;
         listener(_heldGesture);
     }
 
-    private static Gesture CreateGesture(int finger, Vector2 position, float distance) =>
-        new() { FingerIndex = finger, Position = position, FingerDistance = distance };
+    private static Gesture CreateGesture(int fingerIndex, Vector2 position, float twoFingerDistance) =>
+        new() { FingerIndex = fingerIndex, Position = position, FingerDistance = twoFingerDistance };
 }

@@ -6,7 +6,7 @@ namespace Platform;
 /// </summary>
 public abstract class Graphic : CanvasItem, ICanvasElement
 {
-    private static readonly VertexHelper s_vertices = new();
+    private static readonly UIMeshBuilder s_meshBuilder = new();
     private static readonly List<MeshEffect> s_effects = [];
 
     private readonly CanvasShape _shape = new();
@@ -21,7 +21,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 MarkVerticesDirty();
         }
     }
@@ -34,7 +34,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 MarkMaterialDirty();
         }
     }
@@ -68,7 +68,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
     {
         _areVerticesDirty = true;
         if (IsRunning)
-            Engine.Current.UI.Rebuilds.AddGraphic(this);
+            Engine.Current.UI.RebuildQueue.QueueGraphicUpdate(this);
     }
 
     /// <summary>Requests that the material and texture are updated before the next frame.</summary>
@@ -76,7 +76,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
     {
         _isMaterialDirty = true;
         if (IsRunning)
-            Engine.Current.UI.Rebuilds.AddGraphic(this);
+            Engine.Current.UI.RebuildQueue.QueueGraphicUpdate(this);
     }
 
     /// <summary>
@@ -127,37 +127,37 @@ public abstract class Graphic : CanvasItem, ICanvasElement
 
     protected internal override void OnDisabled()
     {
-        Engine.Current.UI.Rebuilds.Remove(this);
+        Engine.Current.UI.RebuildQueue.Remove(this);
         Layout.MarkForRebuild(UIRect);
         base.OnDisabled();
     }
 
     protected internal override void OnRectChanged() => MarkVerticesDirty();
 
-    /// <summary>Called when the number of pixels per layout unit has changed, since shadows are offset by whole pixels.</summary>
-    protected internal virtual void OnScaleChanged() => MarkVerticesDirty();
+    /// <summary>Called when the canvas's scale factor has changed. Shadows depend on it, since their offsets are whole pixels.</summary>
+    protected internal virtual void OnScaleFactorChanged() => MarkVerticesDirty();
 
     /// <summary>Builds the element's triangles. By default, they fill its rectangle with its color.</summary>
-    protected virtual void FillMesh(VertexHelper vh)
+    protected virtual void FillMesh(UIMeshBuilder mesh)
     {
         var rect = GetPixelAdjustedRect();
-        vh.AddRect(rect.Position, rect.Position + rect.Size, new Vector4(0, 0, 1, 1), Color);
+        mesh.AddRect(rect.Position, rect.Position + rect.Size, new Vector4(0, 0, 1, 1), Color);
     }
 
     /// <summary>Rebuilds the triangles and applies the mesh effects.</summary>
     protected virtual void UpdateGeometry()
     {
-        s_vertices.Clear();
+        s_meshBuilder.Clear();
         var size = UIRect.Rect.Size;
         if (size.X >= 0 && size.Y >= 0)
-            FillMesh(s_vertices);
+            FillMesh(s_meshBuilder);
 
-        GetEffects();
+        CollectEffects();
         foreach (var effect in s_effects)
-            effect.ModifyMesh(s_vertices);
+            effect.ModifyMesh(s_meshBuilder);
 
         MarkShapeChanged();
-        s_vertices.CopyTo(_shape);
+        s_meshBuilder.CopyTo(_shape);
     }
 
     protected virtual void UpdateMaterial()
@@ -167,7 +167,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
         MarkShapeChanged();
     }
 
-    private void GetEffects()
+    private void CollectEffects()
     {
         s_effects.Clear();
         var components = SceneObject.Components;

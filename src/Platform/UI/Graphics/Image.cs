@@ -29,7 +29,7 @@ public class Image : Graphic, ILayoutElement
         get;
         set
         {
-            if (!TrySet(ref field, value))
+            if (!TrySetField(ref field, value))
                 return;
 
             MarkVerticesDirty();
@@ -42,7 +42,7 @@ public class Image : Graphic, ILayoutElement
     public bool PreserveAspect
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Whether a sliced image includes its center.</summary>
@@ -50,7 +50,7 @@ public class Image : Graphic, ILayoutElement
     public bool FillCenter
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = true;
 
@@ -58,7 +58,7 @@ public class Image : Graphic, ILayoutElement
     public FillMethod FillMethod
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Whether a filled image grows from the opposite side, or counterclockwise.</summary>
@@ -66,7 +66,7 @@ public class Image : Graphic, ILayoutElement
     public bool FillReversed
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>The visible fraction of a filled image, from 0 to 1.</summary>
@@ -74,7 +74,7 @@ public class Image : Graphic, ILayoutElement
     public float FillAmount
     {
         get;
-        set => Set(ref field, Math.Clamp(value, 0, 1));
+        set => SetField(ref field, Math.Clamp(value, 0, 1));
     }
         = 1;
 
@@ -96,35 +96,35 @@ public class Image : Graphic, ILayoutElement
         UIRect.SetSize(1, OverrideSprite.Rect.height);
     }
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
         var sprite = OverrideSprite;
         var rect = GetPixelAdjustedRect();
         if (sprite == null)
         {
             if (Type == ImageType.Filled)
-                FillPart(vh, rect, new Vector4(0, 0, 1, 1));
+                FillPartially(mesh, rect, new Vector4(0, 0, 1, 1));
             else
-                vh.AddRect(rect.Position, rect.Position + rect.Size, new Vector4(0, 0, 1, 1), Color);
+                mesh.AddRect(rect.Position, rect.Position + rect.Size, new Vector4(0, 0, 1, 1), Color);
             return;
         }
 
         if (PreserveAspect && Type is ImageType.Simple or ImageType.Filled)
-            rect = KeepAspect(rect, sprite);
+            rect = FitToAspectRatio(rect, sprite);
 
         switch (Type)
         {
             case ImageType.Sliced when HasBorder:
-                FillSliced(vh, rect, sprite);
+                FillSliced(mesh, rect, sprite);
                 break;
             case ImageType.Tiled:
-                FillTiled(vh, rect, sprite);
+                FillTiled(mesh, rect, sprite);
                 break;
             case ImageType.Filled:
-                FillPart(vh, rect, sprite.OuterUv);
+                FillPartially(mesh, rect, sprite.OuterUv);
                 break;
             default:
-                vh.AddRect(rect.Position, rect.Position + rect.Size, sprite.OuterUv, Color);
+                mesh.AddRect(rect.Position, rect.Position + rect.Size, sprite.OuterUv, Color);
                 break;
         }
     }
@@ -144,17 +144,17 @@ public class Image : Graphic, ILayoutElement
 
     private void SetSprite(ref Sprite? field, Sprite? value)
     {
-        if (TrySet(ref field, value))
+        if (TrySetField(ref field, value))
             MarkAllDirty();
     }
 
-    private void Set<T>(ref T field, T value)
+    private void SetField<T>(ref T field, T value)
     {
-        if (TrySet(ref field, value))
+        if (TrySetField(ref field, value))
             MarkVerticesDirty();
     }
 
-    private Rect KeepAspect(Rect rect, Sprite sprite)
+    private Rect FitToAspectRatio(Rect rect, Sprite sprite)
     {
         if (rect.width <= 0 || rect.height <= 0)
             return rect;
@@ -168,7 +168,7 @@ public class Image : Graphic, ILayoutElement
     }
 
     /// <summary>Draws nine parts: the corners keep their size, the edges stretch in one direction, and the center in both.</summary>
-    private void FillSliced(VertexHelper vh, Rect rect, Sprite sprite)
+    private void FillSliced(UIMeshBuilder mesh, Rect rect, Sprite sprite)
     {
         var border = FitBorder(rect, sprite.Border);
         var (outer, inner) = (sprite.OuterUv, sprite.InnerUv);
@@ -186,7 +186,7 @@ public class Image : Graphic, ILayoutElement
                 var min = new Vector2(x[column], y[row]);
                 var max = new Vector2(x[column + 1], y[row + 1]);
                 if (max.X > min.X && max.Y > min.Y)
-                    vh.AddRect(min, max, new Vector4(u[column], v[row], u[column + 1], v[row + 1]), Color);
+                    mesh.AddRect(min, max, new Vector4(u[column], v[row], u[column + 1], v[row + 1]), Color);
             }
         }
     }
@@ -199,7 +199,7 @@ public class Image : Graphic, ILayoutElement
         return border * Math.Min(x, y);
     }
 
-    private void FillTiled(VertexHelper vh, Rect rect, Sprite sprite)
+    private void FillTiled(UIMeshBuilder mesh, Rect rect, Sprite sprite)
     {
         var tile = sprite.Rect.Size;
         var uv = sprite.OuterUv;
@@ -216,20 +216,20 @@ public class Image : Graphic, ILayoutElement
             {
                 var max = new Vector2(Math.Min(x + tile.X, rect.XMax), Math.Min(y + tile.Y, rect.YMax));
                 var fraction = new Vector2((max.X - x) / tile.X, (max.Y - y) / tile.Y);
-                vh.AddRect(new Vector2(x, y), max,
+                mesh.AddRect(new Vector2(x, y), max,
                     new Vector4(uv.X, uv.Y, float.Lerp(uv.X, uv.Z, fraction.X), float.Lerp(uv.Y, uv.W, fraction.Y)), Color);
             }
         }
     }
 
-    private void FillPart(VertexHelper vh, Rect rect, Vector4 uv)
+    private void FillPartially(UIMeshBuilder mesh, Rect rect, Vector4 uvRect)
     {
         if (FillAmount <= 0)
             return;
 
         if (FillMethod == FillMethod.Radial && FillAmount < 1)
         {
-            FillRadial(vh, rect, uv);
+            FillRadial(mesh, rect, uvRect);
             return;
         }
 
@@ -240,40 +240,38 @@ public class Image : Graphic, ILayoutElement
         else
             max[axis] = FillAmount;
 
-        var (uvStart, uvSize) = (new Vector2(uv.X, uv.Y), new Vector2(uv.Z - uv.X, uv.W - uv.Y));
+        var (uvStart, uvSize) = (new Vector2(uvRect.X, uvRect.Y), new Vector2(uvRect.Z - uvRect.X, uvRect.W - uvRect.Y));
         var (uvMin, uvMax) = (uvStart + min * uvSize, uvStart + max * uvSize);
-        vh.AddRect(rect.Position + min * rect.Size, rect.Position + max * rect.Size,
+        mesh.AddRect(rect.Position + min * rect.Size, rect.Position + max * rect.Size,
             new Vector4(uvMin, uvMax.X, uvMax.Y), Color);
     }
 
     /// <summary>Draws a triangle fan around the center, from the top to the current angle.</summary>
-    private void FillRadial(VertexHelper vh, Rect rect, Vector4 uv)
+    private void FillRadial(UIMeshBuilder mesh, Rect rect, Vector4 uvRect)
     {
         var end = FillAmount * 8;
-        var first = vh.VertexCount;
+        var first = mesh.VertexCount;
         Add(new Vector2(0.5f));
         Add(GetEdgePoint(0));
         for (var eighth = 1; eighth < end; eighth += 2)
             Add(GetEdgePoint(eighth));
         Add(GetEdgePoint(end));
-        for (var i = first + 1; i + 1 < vh.VertexCount; i++)
-            vh.AddTriangle(first, i, i + 1);
+        for (var i = first + 1; i + 1 < mesh.VertexCount; i++)
+            mesh.AddTriangle(first, i, i + 1);
 
         void Add(Vector2 point)
         {
             if (FillReversed)
                 point.X = 1 - point.X;
-            vh.AddVertex(new Vector3(rect.Position + point * rect.Size, 0), Color,
-                new Vector2(float.Lerp(uv.X, uv.Z, point.X), float.Lerp(uv.Y, uv.W, point.Y)));
+            mesh.AddVertex(new Vector3(rect.Position + point * rect.Size, 0), Color,
+                new Vector2(float.Lerp(uvRect.X, uvRect.Z, point.X), float.Lerp(uvRect.Y, uvRect.W, point.Y)));
         }
     }
 
-    /// <summary>
-    /// Returns the point of the edge at an angle, as a fraction of the rectangle. Angles are in eighths of a turn from the top.
-    /// </summary>
-    private static Vector2 GetEdgePoint(float eighths)
+    /// <summary>Returns the point of the edge at an angle from the top, as a fraction of the rectangle.</summary>
+    private static Vector2 GetEdgePoint(float eighthTurns)
     {
-        var angle = eighths * MathF.PI / 4;
+        var angle = eighthTurns * MathF.PI / 4;
         var direction = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
         return new Vector2(0.5f) + direction / (2 * Math.Max(MathF.Abs(direction.X), MathF.Abs(direction.Y)));
     }

@@ -10,6 +10,6 @@ public class Mask : UIComponent
     protected internal override void OnRectChanged()
     {
         if (UISystem.FindCanvas(Transform) is Canvas canvas)
-            canvas.MarkChanged();
+            canvas.MarkMeshStale();
     }
 }

@@ -8,7 +8,7 @@ public abstract class MeshEffect : UIComponent
     /// <summary>The graphic on the same object, or null.</summary>
     public Graphic? Graphic => GetComponent<Graphic>();
 
-    public abstract void ModifyMesh(VertexHelper vh);
+    public abstract void ModifyMesh(UIMeshBuilder mesh);
 
     protected internal override void OnEnabled() => MarkVerticesDirty();
 

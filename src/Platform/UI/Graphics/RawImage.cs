@@ -9,7 +9,7 @@ public sealed class RawImage : Graphic
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 MarkMaterialDirty();
         }
     }
@@ -21,7 +21,7 @@ public sealed class RawImage : Graphic
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 MarkVerticesDirty();
         }
     }
@@ -39,10 +39,10 @@ public sealed class RawImage : Graphic
         UIRect.SetSize(1, texture.Height * UvRect.height);
     }
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
         var rect = GetPixelAdjustedRect();
         var uv = new Vector4(UvRect.x, UvRect.y, UvRect.XMax, UvRect.YMax);
-        vh.AddRect(rect.Position, rect.Position + rect.Size, uv, Color);
+        mesh.AddRect(rect.Position, rect.Position + rect.Size, uv, Color);
     }
 }

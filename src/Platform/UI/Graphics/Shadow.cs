@@ -7,7 +7,7 @@ public class Shadow : MeshEffect
     public Color EffectColor
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = new(0, 0, 0, 0.5f);
 
@@ -16,7 +16,7 @@ public class Shadow : MeshEffect
     public Vector2 EffectDistance
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = new(1, -1);
 
@@ -25,28 +25,28 @@ public class Shadow : MeshEffect
     public bool UseGraphicAlpha
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = true;
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
         if (IsActive())
-            AddCopies(vh, [EffectDistance]);
+            AddCopies(mesh, [EffectDistance]);
     }
 
     /// <summary>Adds a colored copy behind the triangles for each offset.</summary>
-    private protected void AddCopies(VertexHelper vh, ReadOnlySpan<Vector2> distances)
+    private protected void AddCopies(UIMeshBuilder mesh, ReadOnlySpan<Vector2> offsets)
     {
-        var vertexCount = vh.VertexCount;
+        var vertexCount = mesh.VertexCount;
         Color32 color = EffectColor;
 
         // Later triangles are drawn on top, so the first copies become the shadow.
-        vh.Repeat(distances.Length);
-        var vertices = vh.Vertices;
-        for (var copy = 0; copy < distances.Length; copy++)
+        mesh.AppendCopies(offsets.Length);
+        var vertices = mesh.Vertices;
+        for (var copy = 0; copy < offsets.Length; copy++)
         {
-            var distance = new Vector3(RoundToPixels(distances[copy]), 0);
+            var distance = new Vector3(RoundToPixels(offsets[copy]), 0);
             foreach (ref var vertex in vertices.Slice(copy * vertexCount, vertexCount))
             {
                 vertex.position += distance;
@@ -56,18 +56,18 @@ public class Shadow : MeshEffect
     }
 
     /// <summary>Rounds to whole pixels, but to at least one, so edges are sharp at every window size.</summary>
-    private Vector2 RoundToPixels(Vector2 distance)
+    private Vector2 RoundToPixels(Vector2 offset)
     {
         var scale = Graphic is Graphic graphic ? graphic.PixelsPerUnit : 1;
-        return new Vector2(RoundToPixels(distance.X * scale), RoundToPixels(distance.Y * scale)) / scale;
+        return new Vector2(RoundToPixels(offset.X * scale), RoundToPixels(offset.Y * scale)) / scale;
     }
 
-    private static float RoundToPixels(float distance) =>
-        distance == 0 ? 0 : MathF.CopySign(Math.Max(1, MathF.Round(MathF.Abs(distance))), distance);
+    private static float RoundToPixels(float offset) =>
+        offset == 0 ? 0 : MathF.CopySign(Math.Max(1, MathF.Round(MathF.Abs(offset))), offset);
 
-    private void Set<T>(ref T field, T value)
+    private void SetField<T>(ref T field, T value)
     {
-        if (TrySet(ref field, value))
+        if (TrySetField(ref field, value))
             MarkVerticesDirty();
     }
 }

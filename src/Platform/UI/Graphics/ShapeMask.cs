@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Shows everything below its object only where the graphic on the same object is visible, with the same transparency.</summary>
+/// <summary>Masks everything below its object with the shape and transparency of the graphic on the same object.</summary>
 public sealed class ShapeMask : Mask
 {
     /// <summary>Whether the graphic itself is visible, too.</summary>

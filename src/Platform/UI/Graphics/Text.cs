@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Displays text in its rectangle. The text is sharp at every window size, since glyphs are drawn at their size in pixels.
+/// Displays text in its rectangle. The text is sharp at every window size, since glyphs are rasterized at their size in pixels.
 /// </summary>
 public class Text : Graphic, ILayoutElement, IFontUser
 {
@@ -12,7 +12,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public string Content
     {
         get;
-        set => Set(ref field, value ?? "");
+        set => SetField(ref field, value ?? "");
     }
         = "";
 
@@ -23,7 +23,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
         get;
         set
         {
-            Set(ref field, value);
+            SetField(ref field, value);
             MarkMaterialDirty();
         }
     }
@@ -32,7 +32,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public int FontSize
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 14;
 
@@ -40,21 +40,21 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public FontStyle FontStyle
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public TextAlignment Alignment
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public bool AlignByGeometry
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Distance between lines, as a multiple of the line height.</summary>
@@ -62,7 +62,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public float LineSpacing
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 1;
 
@@ -70,14 +70,14 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public HorizontalOverflow HorizontalOverflow
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public VerticalOverflow VerticalOverflow
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Whether tags such as &lt;b&gt; and &lt;color=red&gt; have an effect.</summary>
@@ -85,7 +85,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public bool RichText
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = true;
 
@@ -94,14 +94,14 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public bool BestFit
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public int BestFitMin
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 10;
 
@@ -109,33 +109,33 @@ public class Text : Graphic, ILayoutElement, IFontUser
     public int BestFitMax
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 40;
 
     /// <summary>The layout that is displayed.</summary>
     public TextGenerator Generator => _generator ??= new TextGenerator();
 
-    public override Texture? MainTexture => UsedFont.Texture;
+    public override Texture? MainTexture => EffectiveFont.Texture;
 
     /// <summary>Width of the text without line wrapping, in layout units.</summary>
     public float preferredWidth =>
-        Generator.GetPreferredWidth(Content, GetGenerationSettings(Vector2.Zero)) / PixelsPerUnit;
+        Generator.GetPreferredWidth(Content, GetLayoutSettings(Vector2.Zero)) / PixelsPerUnit;
 
     public float preferredHeight
     {
         get
         {
             _measuredWidth = UIRect.Rect.width;
-            return Generator.GetPreferredHeight(Content, GetGenerationSettings(new Vector2(_measuredWidth, 0))) / PixelsPerUnit;
+            return Generator.GetPreferredHeight(Content, GetLayoutSettings(new Vector2(_measuredWidth, 0))) / PixelsPerUnit;
         }
     }
 
-    private Font UsedFont => Font != null ? Font : Font.Default;
+    private Font EffectiveFont => Font != null ? Font : Font.Default;
 
-    void IFontUser.OnFontRebuilt(Font font)
+    void IFontUser.OnFontTextureRebuilt(Font font)
     {
-        if (font != UsedFont)
+        if (font != EffectiveFont)
             return;
 
         MarkVerticesDirty();
@@ -143,10 +143,10 @@ public class Text : Graphic, ILayoutElement, IFontUser
     }
 
     /// <summary>Returns the layout settings for a rectangle of the given size.</summary>
-    public TextSettings GetGenerationSettings(Vector2 extents) => new()
+    public TextSettings GetLayoutSettings(Vector2 extents) => new()
     {
         Extents = extents,
-        Font = UsedFont,
+        Font = EffectiveFont,
         FontSize = FontSize,
         Style = FontStyle,
         RichText = RichText,
@@ -180,21 +180,21 @@ public class Text : Graphic, ILayoutElement, IFontUser
         base.OnRectChanged();
 
         // The text may wrap into a different number of lines.
-        if (TrySet(ref _measuredWidth, UIRect.Rect.width))
+        if (TrySetField(ref _measuredWidth, UIRect.Rect.width))
             MarkLayoutDirty();
     }
 
-    protected internal override void OnScaleChanged() => MarkAllDirty();
+    protected internal override void OnScaleFactorChanged() => MarkAllDirty();
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
-        Generator.Populate(Content, GetGenerationSettings(UIRect.Rect.Size));
-        Generator.WriteQuads(vh, 1 / PixelsPerUnit);
+        Generator.LayOut(Content, GetLayoutSettings(UIRect.Rect.Size));
+        Generator.WriteQuads(mesh, 1 / PixelsPerUnit);
     }
 
-    private void Set<T>(ref T field, T value)
+    private void SetField<T>(ref T field, T value)
     {
-        if (!TrySet(ref field, value))
+        if (!TrySetField(ref field, value))
             return;
 
         MarkVerticesDirty();

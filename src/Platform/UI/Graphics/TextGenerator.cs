@@ -31,10 +31,10 @@ public sealed class TextGenerator
     /// <summary>
     /// The resulting font size in layout units. It differs from the requested one only with <see cref="TextSettings.BestFit"/>.
     /// </summary>
-    public int FontSizeUsed => _layout.FontSize;
+    public int EffectiveFontSize => _layout.FontSize;
 
     /// <summary>Lays out the text. Does nothing if neither the text nor the settings have changed.</summary>
-    public void Populate(string text, in TextSettings settings)
+    public void LayOut(string text, in TextSettings settings)
     {
         if (ReferenceEquals(text, _text) && settings == _settings)
             return;
@@ -66,14 +66,13 @@ public sealed class TextGenerator
     public void Invalidate() => _text = null;
 
     /// <summary>Adds a quad for each character.</summary>
-    /// <param name="unit">Size of a pixel in the units of the vertices.</param>
-    internal void WriteQuads(VertexHelper vh, float unit)
+    internal void WriteQuads(UIMeshBuilder mesh, float unitsPerPixel)
     {
         var count = _layout.IsTruncated ? CharacterCount : CharacterCount - 1;
-        var first = vh.VertexCount;
-        _layout.WriteVertices(vh.Extend(count * 4), _settings.Color, unit);
+        var first = mesh.VertexCount;
+        _layout.WriteVertices(mesh.AddVertices(count * 4), _settings.Color, unitsPerPixel);
         for (var i = 0; i < count; i++)
-            vh.AddQuadTriangles(first + i * 4);
+            mesh.AddQuadTriangles(first + i * 4);
     }
 
     private void WriteVertices()

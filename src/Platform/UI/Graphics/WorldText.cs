@@ -6,18 +6,18 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     /// <summary>World units per unit of font size.</summary>
     private const float UnitsPerPoint = 0.1f;
 
-    /// <summary>Font size in pixels at which the glyphs are drawn so that the text is sharp even for a nearby camera.</summary>
-    private const float GlyphPixels = 64;
+    /// <summary>Font size at which glyphs are rasterized: large enough for text close to the camera.</summary>
+    private const float GlyphSizeInPixels = 64;
 
     private UIVertex[] _vertices = [];
     private int _vertexCount;
-    private Bounds _bounds;
+    private Bounds _localBounds;
 
     [Saved]
     public string Content
     {
         get;
-        set => Set(ref field, value ?? "");
+        set => SetField(ref field, value ?? "");
     }
         = "";
 
@@ -26,14 +26,14 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     public Font? Font
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public int FontSize
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 14;
 
@@ -41,14 +41,14 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     public FontStyle FontStyle
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public Color Color
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = Color.White;
 
@@ -57,14 +57,14 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     public TextAlignment Anchor
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public HorizontalAlignment Alignment
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Distance between lines, as a multiple of the line height.</summary>
@@ -72,7 +72,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     public float LineSpacing
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 1;
 
@@ -81,39 +81,39 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
     public bool RichText
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = true;
 
-    public override Bounds WorldBounds => _bounds.Transform(Transform.LocalToWorld);
+    public override Bounds WorldBounds => _localBounds.Transform(Transform.LocalToWorld);
 
-    private protected override Material? QuadMaterial => SharedMaterial == null ? UsedFont.Material : SharedMaterial;
+    private protected override Material? QuadMaterial => SharedMaterial == null ? EffectiveFont.Material : SharedMaterial;
 
-    private Font UsedFont => Font != null ? Font : Font.Default;
+    private Font EffectiveFont => Font != null ? Font : Font.Default;
 
     void ICanvasElement.Rebuild(RebuildStage stage)
     {
         if (stage == RebuildStage.PreRender)
-            Fill();
+            UpdateVertices();
     }
 
-    void IFontUser.OnFontRebuilt(Font font)
+    void IFontUser.OnFontTextureRebuilt(Font font)
     {
-        if (font == UsedFont)
-            MarkChanged();
+        if (font == EffectiveFont)
+            MarkVerticesDirty();
     }
 
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
         Engine.Current.Fonts.Add(this);
-        MarkChanged();
+        MarkVerticesDirty();
     }
 
     protected internal override void OnDisabled()
     {
         Engine.Current.Fonts.Remove(this);
-        Engine.Current.UI.Rebuilds.Remove(this);
+        Engine.Current.UI.RebuildQueue.Remove(this);
         base.OnDisabled();
     }
 
@@ -130,12 +130,12 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
         }
     }
 
-    private void Fill()
+    private void UpdateVertices()
     {
-        var scale = GlyphPixels / Math.Max(1, FontSize);
+        var scale = GlyphSizeInPixels / Math.Max(1, FontSize);
         var layout = TextLayout.Get(Content, new TextSettings
         {
-            Font = UsedFont,
+            Font = EffectiveFont,
             FontSize = FontSize,
             Style = FontStyle,
             RichText = RichText,
@@ -150,7 +150,7 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
         SetVertices(layout, offset, unit);
     }
 
-    private void SetVertices(TextLayout layout, Vector3 offset, float unit)
+    private void SetVertices(TextLayout layout, Vector3 offset, float unitsPerPixel)
     {
         _vertexCount = Content.Length * 4;
         if (_vertices.Length < _vertexCount)
@@ -163,23 +163,23 @@ public sealed class WorldText : QuadRenderer, ICanvasElement, IFontUser
         var max = new Vector3(float.NegativeInfinity);
         foreach (ref var vertex in vertices)
         {
-            vertex.position = (vertex.position + offset) * unit;
+            vertex.position = (vertex.position + offset) * unitsPerPixel;
             min = Vector3.Min(min, vertex.position);
             max = Vector3.Max(max, vertex.position);
         }
 
-        _bounds = _vertexCount == 0 ? default : Bounds.Between(min, max);
+        _localBounds = _vertexCount == 0 ? default : Bounds.FromMinMax(min, max);
     }
 
-    private void MarkChanged()
+    private void MarkVerticesDirty()
     {
         if (IsRunning)
-            Engine.Current.UI.Rebuilds.AddGraphic(this);
+            Engine.Current.UI.RebuildQueue.QueueGraphicUpdate(this);
     }
 
-    private void Set<T>(ref T field, T value)
+    private void SetField<T>(ref T field, T value)
     {
-        if (TrySet(ref field, value))
-            MarkChanged();
+        if (TrySetField(ref field, value))
+            MarkVerticesDirty();
     }
 }

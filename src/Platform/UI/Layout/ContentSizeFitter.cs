@@ -25,13 +25,13 @@ public sealed class ContentSizeFitter : UIComponent, ILayoutSelfController
         }
     }
 
-    void ILayoutController.SetLayoutHorizontal() => Fit(0, HorizontalFit);
+    void ILayoutController.SetLayoutHorizontal() => FitAxis(0, HorizontalFit);
 
-    void ILayoutController.SetLayoutVertical() => Fit(1, VerticalFit);
+    void ILayoutController.SetLayoutVertical() => FitAxis(1, VerticalFit);
 
     protected internal override void OnEnabled() => MarkForRebuild();
 
-    private void Fit(int axis, FitMode mode)
+    private void FitAxis(int axis, FitMode mode)
     {
         if (mode != FitMode.Unconstrained)
             UIRect.SetSize(axis, mode == FitMode.MinSize ? Layout.GetMinSize(UIRect, axis) : Layout.GetPreferredSize(UIRect, axis));

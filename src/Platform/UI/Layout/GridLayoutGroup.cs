@@ -7,7 +7,7 @@ public sealed class GridLayoutGroup : LayoutGroup
     public Vector2 CellSize
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = new(100);
 
@@ -15,14 +15,14 @@ public sealed class GridLayoutGroup : LayoutGroup
     public Vector2 Spacing
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public GridConstraint Constraint
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Number of columns or rows, if one of them is fixed.</summary>
@@ -30,7 +30,7 @@ public sealed class GridLayoutGroup : LayoutGroup
     public int ConstraintCount
     {
         get;
-        set => Set(ref field, Math.Max(1, value));
+        set => SetField(ref field, Math.Max(1, value));
     }
         = 2;
 
@@ -41,34 +41,34 @@ public sealed class GridLayoutGroup : LayoutGroup
             ? (int)MathF.Ceiling(MathF.Sqrt(Children.Count))
             : CountColumns();
         var minColumns = Constraint == GridConstraint.Flexible ? Math.Min(1, Children.Count) : columns;
-        SetLayoutInput(0, GetLength(minColumns, 0), GetLength(columns, 0), -1);
+        SetLayoutInput(0, GetGridLength(minColumns, 0), GetGridLength(columns, 0), -1);
     }
 
     public override void CalculateLayoutInputVertical()
     {
-        var length = GetLength(CountRows(CountColumns()), 1);
+        var length = GetGridLength(CountRows(CountColumns()), 1);
         SetLayoutInput(1, length, length, -1);
     }
 
-    protected override void PlaceHorizontally()
+    protected override void PlaceChildrenHorizontally()
     {
         // Only sets the widths, on which the heights of the content may depend. The vertical pass also sets the positions.
         foreach (var child in Children)
-            Place(child, 0, 0, CellSize.X);
+            PlaceChild(child, 0, 0, CellSize.X);
     }
 
-    protected override void PlaceVertically()
+    protected override void PlaceChildrenVertically()
     {
         var columns = CountColumns();
-        var left = GetStart(0, GetLength(Math.Min(columns, Children.Count), 0) - Padding.Along(0));
-        var top = GetStart(1, GetLength(CountRows(columns), 1) - Padding.Along(1));
+        var left = GetStartOffset(0, GetGridLength(Math.Min(columns, Children.Count), 0) - Padding.GetTotal(0));
+        var top = GetStartOffset(1, GetGridLength(CountRows(columns), 1) - Padding.GetTotal(1));
         for (var i = 0; i < Children.Count; i++)
         {
             var (row, column) = Constraint == GridConstraint.FixedRowCount
                 ? (i % ConstraintCount, i / ConstraintCount)
                 : (i / columns, i % columns);
-            Place(Children[i], 0, left + column * (CellSize.X + Spacing.X), CellSize.X);
-            Place(Children[i], 1, top + row * (CellSize.Y + Spacing.Y), CellSize.Y);
+            PlaceChild(Children[i], 0, left + column * (CellSize.X + Spacing.X), CellSize.X);
+            PlaceChild(Children[i], 1, top + row * (CellSize.Y + Spacing.Y), CellSize.Y);
         }
     }
 
@@ -81,18 +81,18 @@ public sealed class GridLayoutGroup : LayoutGroup
             case GridConstraint.FixedRowCount:
                 return Math.Max(1, (Children.Count + ConstraintCount - 1) / ConstraintCount);
             default:
-                var available = UIRect.Rect.width - Padding.Along(0) + Spacing.X + 0.001f;
+                var available = UIRect.Rect.width - Padding.GetTotal(0) + Spacing.X + 0.001f;
                 var cell = CellSize.X + Spacing.X;
                 return cell > 0 ? Math.Max(1, (int)(available / cell)) : Math.Max(1, Children.Count);
         }
     }
 
-    private int CountRows(int columns) => Constraint == GridConstraint.FixedRowCount
+    private int CountRows(int columnCount) => Constraint == GridConstraint.FixedRowCount
         ? Math.Min(ConstraintCount, Children.Count)
-        : (Children.Count + columns - 1) / columns;
+        : (Children.Count + columnCount - 1) / columnCount;
 
-    private float GetLength(int cells, int axis) =>
-        Padding.Along(axis) + cells * CellSize[axis] + Math.Max(0, cells - 1) * Spacing[axis];
+    private float GetGridLength(int cellCount, int axis) =>
+        Padding.GetTotal(axis) + cellCount * CellSize[axis] + Math.Max(0, cellCount - 1) * Spacing[axis];
 }
 
 /// <summary>How the number of columns and rows is determined.</summary>

@@ -7,7 +7,7 @@ public static class Layout
     public static void MarkForRebuild(UIRect? rect)
     {
         if (rect != null && FindRoot(rect) is UIRect root)
-            Engine.Current.UI.Rebuilds.AddLayout(root);
+            Engine.Current.UI.RebuildQueue.QueueLayout(root);
     }
 
     /// <summary>Lays out the rectangle and its content immediately.</summary>
@@ -18,13 +18,13 @@ public static class Layout
     }
 
     /// <param name="axis">0 horizontal, 1 vertical.</param>
-    public static float GetMinSize(UIRect rect, int axis) => Math.Max(0, GetLayoutSize(rect, axis, LayoutSize.Min));
+    public static float GetMinSize(UIRect rect, int axis) => Math.Max(0, GetLayoutSize(rect, axis, SizeKind.Min));
 
     /// <summary>Returns the preferred size, or the minimum size if that is larger.</summary>
     public static float GetPreferredSize(UIRect rect, int axis) =>
-        Math.Max(GetMinSize(rect, axis), GetLayoutSize(rect, axis, LayoutSize.Preferred));
+        Math.Max(GetMinSize(rect, axis), GetLayoutSize(rect, axis, SizeKind.Preferred));
 
-    public static float GetFlexibleSize(UIRect rect, int axis) => Math.Max(0, GetLayoutSize(rect, axis, LayoutSize.Flexible));
+    public static float GetFlexibleSize(UIRect rect, int axis) => Math.Max(0, GetLayoutSize(rect, axis, SizeKind.Flexible));
 
     /// <summary>Returns the outermost rectangle whose layout depends on this one, or null if no component lays it out.</summary>
     private static UIRect? FindRoot(UIRect rect)
@@ -47,7 +47,7 @@ public static class Layout
         return false;
     }
 
-    private static float GetLayoutSize(UIRect rect, int axis, LayoutSize size)
+    private static float GetLayoutSize(UIRect rect, int axis, SizeKind kind)
     {
         var best = -1f;
         var priority = int.MinValue;
@@ -60,7 +60,7 @@ public static class Layout
                 continue;
             }
 
-            var value = GetLayoutSize(element, axis, size);
+            var value = GetLayoutSize(element, axis, kind);
             if (value < 0 || (element.layoutPriority == priority && value <= best))
                 continue;
 
@@ -71,14 +71,14 @@ public static class Layout
         return best;
     }
 
-    private static float GetLayoutSize(ILayoutElement element, int axis, LayoutSize size) => size switch
+    private static float GetLayoutSize(ILayoutElement element, int axis, SizeKind kind) => kind switch
     {
-        LayoutSize.Min => axis == 0 ? element.minWidth : element.minHeight,
-        LayoutSize.Preferred => axis == 0 ? element.preferredWidth : element.preferredHeight,
+        SizeKind.Min => axis == 0 ? element.minWidth : element.minHeight,
+        SizeKind.Preferred => axis == 0 ? element.preferredWidth : element.preferredHeight,
         _ => axis == 0 ? element.flexibleWidth : element.flexibleHeight,
     };
 
-    private enum LayoutSize
+    private enum SizeKind
     {
         Min,
         Preferred,

@@ -8,14 +8,14 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     public bool IgnoreLayout
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public float minWidth
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = -1;
 
@@ -23,7 +23,7 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     public float minHeight
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = -1;
 
@@ -31,7 +31,7 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     public float preferredWidth
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = -1;
 
@@ -39,7 +39,7 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     public float preferredHeight
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = -1;
 
@@ -47,7 +47,7 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     public float flexibleWidth
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = -1;
 
@@ -55,7 +55,7 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     public float flexibleHeight
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = -1;
 
@@ -63,7 +63,7 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
     public int layoutPriority
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 1;
 
@@ -71,9 +71,9 @@ public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
 
     protected internal override void OnDisabled() => Layout.MarkForRebuild(UIRect);
 
-    private void Set<T>(ref T field, T value)
+    private void SetField<T>(ref T field, T value)
     {
-        if (TrySet(ref field, value) && IsRunning)
+        if (TrySetField(ref field, value) && IsRunning)
             Layout.MarkForRebuild(UIRect);
     }
 }

@@ -3,16 +3,16 @@ namespace Platform;
 /// <summary>Base class of components that place their object's children.</summary>
 public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
 {
-    private readonly float[] _min = new float[2];
-    private readonly float[] _preferred = new float[2];
-    private readonly float[] _flexible = new float[2];
+    private readonly float[] _minSizes = new float[2];
+    private readonly float[] _preferredSizes = new float[2];
+    private readonly float[] _flexibleSizes = new float[2];
     private Vector2 _laidOutSize;
 
     [Saved]
     public Padding Padding
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Position of the children if there is more space than they need.</summary>
@@ -20,20 +20,20 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
     public TextAlignment ChildAlignment
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
-    public float minWidth => _min[0];
+    public float minWidth => _minSizes[0];
 
-    public float preferredWidth => _preferred[0];
+    public float preferredWidth => _preferredSizes[0];
 
-    public float flexibleWidth => _flexible[0];
+    public float flexibleWidth => _flexibleSizes[0];
 
-    public float minHeight => _min[1];
+    public float minHeight => _minSizes[1];
 
-    public float preferredHeight => _preferred[1];
+    public float preferredHeight => _preferredSizes[1];
 
-    public float flexibleHeight => _flexible[1];
+    public float flexibleHeight => _flexibleSizes[1];
 
     public int layoutPriority => 0;
 
@@ -52,11 +52,11 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
 
     public abstract void CalculateLayoutInputVertical();
 
-    void ILayoutController.SetLayoutHorizontal() => PlaceHorizontally();
+    void ILayoutController.SetLayoutHorizontal() => PlaceChildrenHorizontally();
 
     void ILayoutController.SetLayoutVertical()
     {
-        PlaceVertically();
+        PlaceChildrenVertically();
         _laidOutSize = UIRect.Rect.Size;
     }
 
@@ -71,35 +71,35 @@ public abstract class LayoutGroup : UIComponent, ILayoutElement, ILayoutGroup
             MarkForRebuild();
     }
 
-    protected abstract void PlaceHorizontally();
+    protected abstract void PlaceChildrenHorizontally();
 
-    protected abstract void PlaceVertically();
+    protected abstract void PlaceChildrenVertically();
 
     /// <summary>Stores the sizes that all children need together, for the parent's layout.</summary>
-    protected void SetLayoutInput(int axis, float min, float preferred, float flexible)
+    protected void SetLayoutInput(int axis, float minSize, float preferredSize, float flexibleSize)
     {
-        _min[axis] = min;
-        _preferred[axis] = Math.Max(min, preferred);
-        _flexible[axis] = flexible;
+        _minSizes[axis] = minSize;
+        _preferredSizes[axis] = Math.Max(minSize, preferredSize);
+        _flexibleSizes[axis] = flexibleSize;
     }
 
-    /// <summary>Returns where the first child starts, from the left or top edge, if all children together need the given size.</summary>
-    protected float GetStart(int axis, float needed)
+    /// <summary>Returns the first child's distance from the left or top edge, if all children together need the given size.</summary>
+    protected float GetStartOffset(int axis, float contentSize)
     {
-        var unusedSpace = UIRect.Rect.Size[axis] - needed - Padding.Along(axis);
-        return Padding.Before(axis) + unusedSpace * GetAlignment(axis);
+        var unusedSpace = UIRect.Rect.Size[axis] - contentSize - Padding.GetTotal(axis);
+        return Padding.GetStart(axis) + unusedSpace * GetAlignmentFraction(axis);
     }
 
     /// <summary>Returns the fraction of unused space that goes before the children: 0, 0.5 or 1.</summary>
-    private protected float GetAlignment(int axis) => (axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) / 2f;
+    private protected float GetAlignmentFraction(int axis) => (axis == 0 ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) / 2f;
 
     /// <summary>Places a child at a distance from the left or top edge.</summary>
-    protected static void Place(UIRect child, int axis, float start, float size) =>
-        child.SetInset(axis == 0 ? RectEdge.Left : RectEdge.Top, start, size);
+    protected static void PlaceChild(UIRect child, int axis, float offset, float size) =>
+        child.SetInset(axis == 0 ? RectEdge.Left : RectEdge.Top, offset, size);
 
-    protected void Set<T>(ref T field, T value)
+    protected void SetField<T>(ref T field, T value)
     {
-        if (TrySet(ref field, value))
+        if (TrySetField(ref field, value))
             MarkForRebuild();
     }
 

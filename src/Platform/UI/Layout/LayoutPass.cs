@@ -7,22 +7,22 @@ internal static class LayoutPass
 {
     public static void Run(UIRect root)
     {
-        CalculateInput(root, isHorizontal: true);
+        CalculateLayoutInput(root, isHorizontal: true);
         ApplyControllers(root, isHorizontal: true);
-        CalculateInput(root, isHorizontal: false);
+        CalculateLayoutInput(root, isHorizontal: false);
         ApplyControllers(root, isHorizontal: false);
     }
 
-    private static void CalculateInput(UIRect rect, bool isHorizontal)
+    private static void CalculateLayoutInput(UIRect rect, bool isHorizontal)
     {
         var components = rect.SceneObject.Components;
-        if (!HasLayout(components))
+        if (!HasLayoutComponent(components))
             return;
 
         for (var i = 0; i < rect.ChildCount; i++)
         {
             if (rect.GetChild(i) is UIRect child && child.SceneObject.ActiveSelf)
-                CalculateInput(child, isHorizontal);
+                CalculateLayoutInput(child, isHorizontal);
         }
 
         for (var i = 0; i < components.Count; i++)
@@ -40,12 +40,12 @@ internal static class LayoutPass
     private static void ApplyControllers(UIRect rect, bool isHorizontal)
     {
         var components = rect.SceneObject.Components;
-        if (!HasController(components))
+        if (!HasLayoutController(components))
             return;
 
         // Components that resize the object itself come before those that distribute its space.
-        SetLayout(components, isHorizontal, isSelf: true);
-        SetLayout(components, isHorizontal, isSelf: false);
+        RunControllers(components, isHorizontal, useSelfControllers: true);
+        RunControllers(components, isHorizontal, useSelfControllers: false);
         for (var i = 0; i < rect.ChildCount; i++)
         {
             if (rect.GetChild(i) is UIRect child && child.SceneObject.ActiveSelf)
@@ -53,12 +53,12 @@ internal static class LayoutPass
         }
     }
 
-    private static void SetLayout(IReadOnlyList<Component> components, bool isHorizontal, bool isSelf)
+    private static void RunControllers(IReadOnlyList<Component> components, bool isHorizontal, bool useSelfControllers)
     {
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not ILayoutController controller
-                || components[i] is ILayoutSelfController != isSelf
+                || components[i] is ILayoutSelfController != useSelfControllers
                 || !components[i].IsActiveAndEnabled)
             {
                 continue;
@@ -71,7 +71,7 @@ internal static class LayoutPass
         }
     }
 
-    private static bool HasLayout(IReadOnlyList<Component> components)
+    private static bool HasLayoutComponent(IReadOnlyList<Component> components)
     {
         for (var i = 0; i < components.Count; i++)
         {
@@ -82,7 +82,7 @@ internal static class LayoutPass
         return false;
     }
 
-    private static bool HasController(IReadOnlyList<Component> components)
+    private static bool HasLayoutController(IReadOnlyList<Component> components)
     {
         for (var i = 0; i < components.Count; i++)
         {

@@ -3,10 +3,10 @@ namespace Platform;
 /// <summary>The rectangles that are queued for a layout pass. Outer ones are laid out first.</summary>
 internal sealed class LayoutQueue
 {
-    private List<UIRect> _waiting = [];
-    private List<UIRect> _running = [];
+    private List<UIRect> _queuedRects = [];
+    private List<UIRect> _rectsBeingLaidOut = [];
 
-    public int Count => _waiting.Count;
+    public int Count => _queuedRects.Count;
 
     public void Add(UIRect rect)
     {
@@ -14,16 +14,16 @@ internal sealed class LayoutQueue
             return;
 
         rect.IsLayoutQueued = true;
-        _waiting.Add(rect);
+        _queuedRects.Add(rect);
     }
 
-    public void Run()
+    public void RunPasses()
     {
-        (_waiting, _running) = (_running, _waiting);
-        if (_running.Count > 1)
-            _running.Sort(static (a, b) => GetDepth(a).CompareTo(GetDepth(b)));
+        (_queuedRects, _rectsBeingLaidOut) = (_rectsBeingLaidOut, _queuedRects);
+        if (_rectsBeingLaidOut.Count > 1)
+            _rectsBeingLaidOut.Sort(static (a, b) => GetDepth(a).CompareTo(GetDepth(b)));
 
-        foreach (var rect in _running)
+        foreach (var rect in _rectsBeingLaidOut)
         {
             rect.IsLayoutQueued = false;
             if (rect.IsDestroyed || !rect.SceneObject.ActiveInHierarchy)
@@ -35,11 +35,11 @@ internal sealed class LayoutQueue
             }
             catch (Exception exception)
             {
-                GameConsole.Exception(exception);
+                GameConsole.LogException(exception);
             }
         }
 
-        _running.Clear();
+        _rectsBeingLaidOut.Clear();
     }
 
     private static int GetDepth(Transform transform)

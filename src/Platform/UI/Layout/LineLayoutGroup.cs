@@ -7,7 +7,7 @@ public abstract class LineLayoutGroup : LayoutGroup
     public float Spacing
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Whether the group sets the widths of the children. Otherwise they keep their own.</summary>
@@ -15,7 +15,7 @@ public abstract class LineLayoutGroup : LayoutGroup
     public bool ControlsWidth
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = true;
 
@@ -23,7 +23,7 @@ public abstract class LineLayoutGroup : LayoutGroup
     public bool ControlsHeight
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = true;
 
@@ -32,26 +32,26 @@ public abstract class LineLayoutGroup : LayoutGroup
     public bool ExpandsWidth
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public bool ExpandsHeight
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
-    /// <summary>The axis along which the children are placed: 0 horizontal, 1 vertical.</summary>
-    private protected abstract int Axis { get; }
+    /// <summary>0 horizontal, 1 vertical.</summary>
+    private protected abstract int MainAxis { get; }
 
     public override void CalculateLayoutInputHorizontal()
     {
         base.CalculateLayoutInputHorizontal();
-        Calculate(0);
+        CalculateLayoutInput(0);
     }
 
-    public override void CalculateLayoutInputVertical() => Calculate(1);
+    public override void CalculateLayoutInputVertical() => CalculateLayoutInput(1);
 
     /// <summary>Requests a layout pass if a child has changed a size that the group doesn't set, since the other children must move.</summary>
     internal void OnChildResized(UIRect child)
@@ -62,11 +62,11 @@ public abstract class LineLayoutGroup : LayoutGroup
             MarkForRebuild();
     }
 
-    protected override void PlaceHorizontally() => SetLayout(0);
+    protected override void PlaceChildrenHorizontally() => PlaceChildren(0);
 
-    protected override void PlaceVertically() => SetLayout(1);
+    protected override void PlaceChildrenVertically() => PlaceChildren(1);
 
-    private void Calculate(int axis)
+    private void CalculateLayoutInput(int axis)
     {
         var (min, preferred, flexible) = (0f, 0f, 0f);
         foreach (var child in Children)
@@ -76,7 +76,7 @@ public abstract class LineLayoutGroup : LayoutGroup
             child.MeasuredSize = measured;
 
             var (childMin, childPreferred, childFlexible) = GetLayoutInput(child, axis);
-            if (axis == Axis)
+            if (axis == MainAxis)
             {
                 min += childMin + Spacing;
                 preferred += childPreferred + Spacing;
@@ -90,7 +90,7 @@ public abstract class LineLayoutGroup : LayoutGroup
             }
         }
 
-        var extra = Padding.Along(axis) - (axis == Axis && Children.Count > 0 ? Spacing : 0);
+        var extra = Padding.GetTotal(axis) - (axis == MainAxis && Children.Count > 0 ? Spacing : 0);
         SetLayoutInput(axis, min + extra, preferred + extra, flexible);
     }
 
@@ -107,24 +107,24 @@ public abstract class LineLayoutGroup : LayoutGroup
             Math.Max(Layout.GetFlexibleSize(child, axis), expands));
     }
 
-    private void SetLayout(int axis)
+    private void PlaceChildren(int axis)
     {
-        if (axis == Axis)
-            SetMainAxis(axis);
+        if (axis == MainAxis)
+            PlaceAlongMainAxis(axis);
         else
-            SetCrossAxis(axis);
+            PlaceAlongCrossAxis(axis);
     }
 
-    private void SetCrossAxis(int axis)
+    private void PlaceAlongCrossAxis(int axis)
     {
-        var space = UIRect.Rect.Size[axis] - Padding.Along(axis);
+        var space = UIRect.Rect.Size[axis] - Padding.GetTotal(axis);
         var controls = axis == 0 ? ControlsWidth : ControlsHeight;
         foreach (var child in Children)
         {
             var (min, preferred, flexible) = GetLayoutInput(child, axis);
             var needed = Math.Clamp(space, min, Math.Max(min, flexible > 0 ? space : preferred));
             var size = controls ? needed : child.Rect.Size[axis];
-            Place(child, axis, GetStart(axis, size), size);
+            PlaceChild(child, axis, GetStartOffset(axis, size), size);
         }
     }
 
@@ -132,7 +132,7 @@ public abstract class LineLayoutGroup : LayoutGroup
     /// If there isn't enough space, the children shrink from their preferred to their minimum sizes. Remaining space goes to the flexible
     /// children.
     /// </summary>
-    private void SetMainAxis(int axis)
+    private void PlaceAlongMainAxis(int axis)
     {
         var (min, preferred, flexible) = axis == 0
             ? (minWidth, preferredWidth, flexibleWidth)
@@ -141,16 +141,16 @@ public abstract class LineLayoutGroup : LayoutGroup
         var fraction = preferred > min ? Math.Clamp((size - min) / (preferred - min), 0, 1) : 0;
         var spacePerShare = flexible > 0 && size > preferred ? (size - preferred) / flexible : 0;
         var controls = axis == 0 ? ControlsWidth : ControlsHeight;
-        var position = spacePerShare > 0 ? Padding.Before(axis) : GetStart(axis, preferred - Padding.Along(axis));
+        var position = spacePerShare > 0 ? Padding.GetStart(axis) : GetStartOffset(axis, preferred - Padding.GetTotal(axis));
         if (size < preferred)
-            position = Padding.Before(axis);
+            position = Padding.GetStart(axis);
 
         foreach (var child in Children)
         {
             var (childMin, childPreferred, childFlexible) = GetLayoutInput(child, axis);
             var space = float.Lerp(childMin, childPreferred, fraction) + childFlexible * spacePerShare;
             var childSize = controls ? space : child.Rect.Size[axis];
-            Place(child, axis, position + (space - childSize) * GetAlignment(axis), childSize);
+            PlaceChild(child, axis, position + (space - childSize) * GetAlignmentFraction(axis), childSize);
             position += space + Spacing;
         }
     }

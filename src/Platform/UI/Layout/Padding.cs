@@ -11,9 +11,8 @@ public record struct Padding
     public Padding(float left, float right, float top, float bottom) =>
         (this.left, this.right, this.top, this.bottom) = (left, right, top, bottom);
 
-    /// <summary>Total padding on an axis.</summary>
-    internal readonly float Along(int axis) => axis == 0 ? left + right : top + bottom;
+    internal readonly float GetTotal(int axis) => axis == 0 ? left + right : top + bottom;
 
     /// <summary>Padding before the first child: left or top.</summary>
-    internal readonly float Before(int axis) => axis == 0 ? left : top;
+    internal readonly float GetStart(int axis) => axis == 0 ? left : top;
 }

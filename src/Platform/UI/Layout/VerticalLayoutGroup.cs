@@ -3,5 +3,5 @@ namespace Platform;
 /// <summary>Places children from top to bottom.</summary>
 public sealed class VerticalLayoutGroup : LineLayoutGroup
 {
-    private protected override int Axis => 1;
+    private protected override int MainAxis => 1;
 }

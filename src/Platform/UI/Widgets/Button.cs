@@ -8,12 +8,12 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     public virtual void OnPointerClick(PointerEvent eventData)
     {
         if (eventData.Button == 0)
-            Press();
+            Click();
     }
 
-    public virtual void OnSubmit(UIEvent eventData) => Press();
+    public virtual void OnSubmit(UIEvent eventData) => Click();
 
-    private void Press()
+    private void Click()
     {
         if (IsActive() && IsInteractable())
             OnClick.Invoke();

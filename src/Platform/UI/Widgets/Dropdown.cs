@@ -8,8 +8,8 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     /// </summary>
     private const int ListSortingOrder = short.MaxValue;
 
-    private SceneObject? _list;
-    private SceneObject? _blocker;
+    private SceneObject? _openList;
+    private SceneObject? _clickBlocker;
 
     /// <summary>
     /// The list's template: an inactive object below this one. Its first toggle is copied for each option, and the toggle's parent grows
@@ -26,7 +26,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         set
         {
             field = value;
-            ShowValue();
+            UpdateCaption();
         }
     }
 
@@ -39,7 +39,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         {
             field = value;
             ClampValue();
-            ShowValue();
+            UpdateCaption();
         }
     }
         = [];
@@ -57,7 +57,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
                 return;
 
             field = clamped;
-            ShowValue();
+            UpdateCaption();
             Notify(OnValueChanged, clamped);
         }
     }
@@ -65,7 +65,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     [Saved]
     public ListenerList<int> OnValueChanged { get; set; } = new();
 
-    public bool IsOpen => _list != null;
+    public bool IsOpen => _openList != null;
 
     public virtual void OnPointerClick(PointerEvent eventData)
     {
@@ -95,16 +95,16 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             return;
         }
 
-        _list = list;
+        _openList = list;
         PutOnTop(list, canvas.Root, ListSortingOrder);
         list.SetActive(true);
         AddRows(row);
         FitToScreen((UIRect)list.Transform, (UIRect)row.Transform.Parent!, canvas.Root.UIRect);
 
-        _blocker = canvas.Root.UIRect.AddStretchedChild("Blocker").SceneObject;
-        PutOnTop(_blocker, canvas.Root, ListSortingOrder - 1);
-        _blocker.AddComponent<Image>().Color = Color.Clear;
-        _blocker.AddComponent<Button>().OnClick.AddListener(Hide);
+        _clickBlocker = canvas.Root.UIRect.AddStretchedChild("Blocker").SceneObject;
+        PutOnTop(_clickBlocker, canvas.Root, ListSortingOrder - 1);
+        _clickBlocker.AddComponent<Image>().Color = Color.Clear;
+        _clickBlocker.AddComponent<Button>().OnClick.AddListener(Hide);
     }
 
     /// <summary>Closes the list without changing the value.</summary>
@@ -113,9 +113,9 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         if (!IsOpen)
             return;
 
-        _list!.Destroy();
-        _blocker!.Destroy();
-        _list = _blocker = null;
+        _openList!.Destroy();
+        _clickBlocker!.Destroy();
+        _openList = _clickBlocker = null;
         if (IsActive())
             Select();
     }
@@ -129,7 +129,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        ShowValue();
+        UpdateCaption();
     }
 
     protected internal override void OnDisabled()
@@ -144,30 +144,30 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             Value = Math.Clamp(Value, 0, Options.Count - 1);
     }
 
-    private void ShowValue()
+    private void UpdateCaption()
     {
         if (IsCreated && Caption != null)
             Caption.Content = (uint)Value < (uint)Options.Count ? Options[Value] : "";
     }
 
-    private static void PutOnTop(SceneObject target, Canvas root, int order)
+    private static void PutOnTop(SceneObject target, Canvas rootCanvas, int sortingOrder)
     {
         var canvas = target.GetComponent<Canvas>() is Canvas existing ? existing : target.AddComponent<Canvas>();
-        (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, root.SortingLayer, order);
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, rootCanvas.SortingLayer, sortingOrder);
         if (target.GetComponent<CanvasRaycaster>() == null)
             target.AddComponent<CanvasRaycaster>();
     }
 
     /// <summary>Displays each option in a copy of the first row, from top to bottom.</summary>
-    private void AddRows(Toggle first)
+    private void AddRows(Toggle firstRow)
     {
-        var content = (UIRect)first.Transform.Parent!;
-        var height = first.UIRect.Rect.height;
-        var top = content.Rect.YMax - first.UIRect.GetBoundsIn(content).YMax;
+        var content = (UIRect)firstRow.Transform.Parent!;
+        var height = firstRow.UIRect.Rect.height;
+        var top = content.Rect.YMax - firstRow.UIRect.GetBoundsIn(content).YMax;
         content.SetSize(1, content.Rect.height + height * (Options.Count - 1));
         for (var i = 0; i < Options.Count; i++)
         {
-            var row = i == 0 ? first : first.SceneObject.Instantiate(parent: content).GetComponent<Toggle>()!;
+            var row = i == 0 ? firstRow : firstRow.SceneObject.Instantiate(parent: content).GetComponent<Toggle>()!;
             row.UIRect.SetInset(RectEdge.Top, top + height * i, height);
             row.IsOn = i == Value;
             if (row.SceneObject.GetInChildren<Text>(includeInactive: true) is Text text)

@@ -5,22 +5,22 @@ public partial class ScrollView
     /// <summary>In units per second. Slower content stops.</summary>
     private const float MinSpeed = 1;
 
-    private Vector2 _lastPosition;
-    private Rect _lastContent;
-    private Rect _lastView;
+    private Vector2 _lastContentPosition;
+    private Rect _lastContentBounds;
+    private Rect _lastViewRect;
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        if (Content == null || time.UnscaledDelta <= 0)
+        if (Content == null || time.UnscaledDeltaTime <= 0)
             return;
 
         var position = Content.AnchoredPosition;
         if (!_isDragging)
-            Glide(time.UnscaledDelta);
+            MoveReleasedContent(time.UnscaledDeltaTime);
         else if (Inertia)
-            Velocity = Vector2.Lerp(Velocity, (position - _lastPosition) / time.UnscaledDelta, Math.Min(1, time.UnscaledDelta * 10));
+            Velocity = Vector2.Lerp(Velocity, (position - _lastContentPosition) / time.UnscaledDeltaTime, Math.Min(1, time.UnscaledDeltaTime * 10));
 
-        NotifyChange();
+        NotifyIfChanged();
     }
 
     /// <summary>Sets the content's position on the axes that can scroll.</summary>
@@ -36,9 +36,9 @@ public partial class ScrollView
     }
 
     /// <summary>Moves content that isn't being dragged: it springs back from past its end, or slows down.</summary>
-    private void Glide(float delta)
+    private void MoveReleasedContent(float deltaTime)
     {
-        var correction = GetCorrection(Vector2.Zero);
+        var correction = GetOverscrollCorrection(Vector2.Zero);
         if (correction == Vector2.Zero && Velocity == Vector2.Zero)
             return;
 
@@ -49,12 +49,12 @@ public partial class ScrollView
             var speed = velocity[axis];
             if (Movement == ScrollMovement.Elastic && correction[axis] != 0)
             {
-                position[axis] = SmoothDamp.Step(position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.MaxValue, delta);
+                position[axis] = SmoothDamp.Step(position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.MaxValue, deltaTime);
             }
             else
             {
-                speed = Inertia ? speed * MathF.Pow(DecelerationRate, delta) : 0;
-                position[axis] += speed * delta;
+                speed = Inertia ? speed * MathF.Pow(DecelerationRate, deltaTime) : 0;
+                position[axis] += speed * deltaTime;
             }
 
             velocity[axis] = MathF.Abs(speed) < MinSpeed ? 0 : speed;
@@ -62,53 +62,53 @@ public partial class ScrollView
 
         Velocity = velocity;
         if (Movement == ScrollMovement.Clamped)
-            position += GetCorrection(position - Content.AnchoredPosition);
+            position += GetOverscrollCorrection(position - Content.AnchoredPosition);
         MoveContent(position);
     }
 
     /// <summary>Notifies listeners and updates the scrollbars if anything has changed.</summary>
-    private void NotifyChange()
+    private void NotifyIfChanged()
     {
         var content = GetContentBounds();
-        var view = View.Rect;
+        var view = EffectiveViewport.Rect;
         var position = Content!.AnchoredPosition;
-        if (position == _lastPosition && content == _lastContent && view == _lastView)
+        if (position == _lastContentPosition && content == _lastContentBounds && view == _lastViewRect)
             return;
 
-        (_lastPosition, _lastContent, _lastView) = (position, content, view);
+        (_lastContentPosition, _lastContentBounds, _lastViewRect) = (position, content, view);
         UpdateScrollbar(HorizontalScrollbar, 0, Horizontal, content, view);
         UpdateScrollbar(VerticalScrollbar, 1, Vertical, content, view);
         OnValueChanged.Invoke(NormalizedPosition);
     }
 
-    private void UpdateScrollbar(Scrollbar? bar, int axis, bool isUsed, Rect content, Rect view)
+    private void UpdateScrollbar(Scrollbar? scrollbar, int axis, bool canScroll, Rect content, Rect view)
     {
-        if (bar == null)
+        if (scrollbar == null)
             return;
 
         var length = content.Size[axis];
-        bar.SceneObject.SetActive(isUsed && (!HideIdleScrollbars || length > view.Size[axis] + 0.01f));
-        var overscroll = MathF.Abs(GetCorrection(Vector2.Zero)[axis]);
-        bar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (view.Size[axis] - overscroll) / length);
+        scrollbar.SceneObject.SetActive(canScroll && (!HideIdleScrollbars || length > view.Size[axis] + 0.01f));
+        var overscroll = MathF.Abs(GetOverscrollCorrection(Vector2.Zero)[axis]);
+        scrollbar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (view.Size[axis] - overscroll) / length);
     }
 
     /// <summary>Returns the content's rectangle in the view's local space, enlarged to at least the size of the view.</summary>
     private Rect GetContentBounds()
     {
-        var bounds = Content!.GetBoundsIn(View);
-        var size = Vector2.Max(bounds.Size, View.Rect.Size);
+        var bounds = Content!.GetBoundsIn(EffectiveViewport);
+        var size = Vector2.Max(bounds.Size, EffectiveViewport.Rect.Size);
         var corner = bounds.Position - (size - bounds.Size) * Content.Pivot;
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 
     /// <summary>Returns the offset that the content needs, after a move, to cover the view again.</summary>
-    private Vector2 GetCorrection(Vector2 move)
+    private Vector2 GetOverscrollCorrection(Vector2 move)
     {
         if (Movement == ScrollMovement.Unrestricted)
             return Vector2.Zero;
 
         var content = GetContentBounds();
-        var view = View.Rect;
+        var view = EffectiveViewport.Rect;
         var (min, max) = (content.Position + move, content.Position + content.Size + move);
         var correction = Vector2.Zero;
         if (Horizontal)
@@ -126,7 +126,7 @@ public partial class ScrollView
             return 0;
 
         var content = GetContentBounds();
-        var view = View.Rect;
+        var view = EffectiveViewport.Rect;
         var hiddenLength = content.Size[axis] - view.Size[axis];
         var hiddenBefore = view.Position[axis] - content.Position[axis];
         return hiddenLength > 0 ? hiddenBefore / hiddenLength : hiddenBefore > 0.001f ? 1 : 0;
@@ -139,11 +139,11 @@ public partial class ScrollView
 
         // Items added in this frame don't have their size yet. If an update is already running, only the content is laid out.
         Engine.Current.UI.UpdateLayout();
-        if (Engine.Current.UI.Rebuilds is { HasLayout: true, IsRebuildingLayout: false })
+        if (Engine.Current.UI.RebuildQueue is { HasQueuedLayout: true, IsRebuildingLayout: false })
             Layout.RebuildNow(Content);
 
         var content = GetContentBounds();
-        var view = View.Rect;
+        var view = EffectiveViewport.Rect;
         var target = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
         var move = target - content.Position[axis];
 

@@ -4,12 +4,12 @@ namespace Platform;
 public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler,
     IEndDragHandler, IScrollHandler, ILateStep
 {
-    /// <summary>Resistance of the content when it is dragged past its end.</summary>
-    private const float Stiffness = 0.55f;
+    /// <summary>Fraction of a drag past its end that the content follows at first. Longer drags are damped more and more.</summary>
+    private const float OverscrollFactor = 0.55f;
 
     private bool _isDragging;
     private Vector2 _dragStart;
-    private Vector2 _contentStart;
+    private Vector2 _contentStartPosition;
 
     [Saved]
     public UIRect? Content { get; set; }
@@ -47,14 +47,14 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
     public Scrollbar? HorizontalScrollbar
     {
         get;
-        set => SetScrollbar(ref field, value, OnHorizontalScrollbar);
+        set => SetScrollbar(ref field, value, OnHorizontalScrollbarChanged);
     }
 
     [Saved]
     public Scrollbar? VerticalScrollbar
     {
         get;
-        set => SetScrollbar(ref field, value, OnVerticalScrollbar);
+        set => SetScrollbar(ref field, value, OnVerticalScrollbarChanged);
     }
 
     /// <summary>Whether scrollbars are hidden while all content is visible.</summary>
@@ -91,7 +91,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         set => SetNormalizedPosition(1, value);
     }
 
-    private UIRect View => Viewport != null ? Viewport : UIRect;
+    private UIRect EffectiveViewport => Viewport != null ? Viewport : UIRect;
 
     public override bool IsActive() => base.IsActive() && Content != null;
 
@@ -110,7 +110,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
 
         offset *= ScrollSensitivity;
         if (Movement == ScrollMovement.Clamped)
-            offset += GetCorrection(offset);
+            offset += GetOverscrollCorrection(offset);
         MoveContent(Content!.AnchoredPosition + offset);
     }
 
@@ -125,24 +125,24 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         if (eventData.Button != 0 || !IsActive())
             return;
 
-        ScreenSpace.TryGetLocalPoint(View, eventData.Position, eventData.PressCamera, out _dragStart);
-        _contentStart = Content!.AnchoredPosition;
+        ScreenSpace.TryGetLocalPoint(EffectiveViewport, eventData.Position, eventData.PressCamera, out _dragStart);
+        _contentStartPosition = Content!.AnchoredPosition;
         _isDragging = true;
     }
 
     public virtual void OnDrag(PointerEvent eventData)
     {
         if (!_isDragging || eventData.Button != 0 || !IsActive()
-            || !ScreenSpace.TryGetLocalPoint(View, eventData.Position, eventData.PressCamera, out var point))
+            || !ScreenSpace.TryGetLocalPoint(EffectiveViewport, eventData.Position, eventData.PressCamera, out var point))
         {
             return;
         }
 
-        var position = _contentStart + point - _dragStart;
-        var correction = GetCorrection(position - Content!.AnchoredPosition);
+        var position = _contentStartPosition + point - _dragStart;
+        var correction = GetOverscrollCorrection(position - Content!.AnchoredPosition);
         position += correction;
         if (Movement == ScrollMovement.Elastic)
-            position -= new Vector2(GetOverscroll(correction.X, View.Rect.width), GetOverscroll(correction.Y, View.Rect.height));
+            position -= new Vector2(GetOverscroll(correction.X, EffectiveViewport.Rect.width), GetOverscroll(correction.Y, EffectiveViewport.Rect.height));
         MoveContent(position);
     }
 
@@ -154,45 +154,45 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
 
     protected internal override void OnEnabled()
     {
-        SetListening(HorizontalScrollbar, OnHorizontalScrollbar, isOn: true);
-        SetListening(VerticalScrollbar, OnVerticalScrollbar, isOn: true);
+        SetListening(HorizontalScrollbar, OnHorizontalScrollbarChanged, listen: true);
+        SetListening(VerticalScrollbar, OnVerticalScrollbarChanged, listen: true);
     }
 
     protected internal override void OnDisabled()
     {
-        SetListening(HorizontalScrollbar, OnHorizontalScrollbar, isOn: false);
-        SetListening(VerticalScrollbar, OnVerticalScrollbar, isOn: false);
+        SetListening(HorizontalScrollbar, OnHorizontalScrollbarChanged, listen: false);
+        SetListening(VerticalScrollbar, OnVerticalScrollbarChanged, listen: false);
         _isDragging = false;
         Velocity = Vector2.Zero;
     }
 
-    private void OnHorizontalScrollbar(float value) => SetNormalizedPosition(0, value);
+    private void OnHorizontalScrollbarChanged(float value) => SetNormalizedPosition(0, value);
 
-    private void OnVerticalScrollbar(float value) => SetNormalizedPosition(1, value);
+    private void OnVerticalScrollbarChanged(float value) => SetNormalizedPosition(1, value);
 
     private void SetScrollbar(ref Scrollbar? field, Scrollbar? value, Action<float> listener)
     {
         if (IsRunning)
-            SetListening(field, listener, isOn: false);
+            SetListening(field, listener, listen: false);
         field = value;
         if (IsRunning)
-            SetListening(value, listener, isOn: true);
+            SetListening(value, listener, listen: true);
     }
 
-    private static void SetListening(Scrollbar? bar, Action<float> listener, bool isOn)
+    private static void SetListening(Scrollbar? scrollbar, Action<float> listener, bool listen)
     {
-        if (bar == null)
+        if (scrollbar == null)
             return;
 
-        if (isOn)
-            bar.OnValueChanged.AddListener(listener);
+        if (listen)
+            scrollbar.OnValueChanged.AddListener(listener);
         else
-            bar.OnValueChanged.RemoveListener(listener);
+            scrollbar.OnValueChanged.RemoveListener(listener);
     }
 
     /// <summary>Returns how far the content follows a drag past its end. The farther it is dragged, the less it follows.</summary>
-    private static float GetOverscroll(float pull, float size) =>
-        size <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * Stiffness / size + 1)) * size * MathF.Sign(pull);
+    private static float GetOverscroll(float pull, float viewSize) =>
+        viewSize <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * OverscrollFactor / viewSize + 1)) * viewSize * MathF.Sign(pull);
 }
 
 /// <summary>What happens when content is moved past its ends.</summary>

@@ -4,7 +4,7 @@ namespace Platform;
 public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandler
 {
     private float _grabOffset;
-    private bool _isQuiet;
+    private bool _areNotificationsSuppressed;
 
     [Saved]
     public UIRect? HandleRect
@@ -13,7 +13,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         set
         {
             field = value;
-            ShowValue();
+            UpdateHandle();
         }
     }
 
@@ -24,7 +24,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         set
         {
             field = value;
-            ShowValue();
+            UpdateHandle();
         }
     }
 
@@ -42,8 +42,8 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
             if (field == old)
                 return;
 
-            ShowValue();
-            if (!_isQuiet)
+            UpdateHandle();
+            if (!_areNotificationsSuppressed)
                 Notify(OnValueChanged, field);
         }
     }
@@ -56,7 +56,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         set
         {
             field = Math.Clamp(value, 0, 1);
-            ShowValue();
+            UpdateHandle();
         }
     }
         = 0.2f;
@@ -93,18 +93,18 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
     }
 
     /// <summary>Updates the bar after its content has moved, without notifying listeners.</summary>
-    public void Follow(float value, float size)
+    public void Follow(float value, float handleSize)
     {
-        _isQuiet = true;
-        Size = size;
+        _areNotificationsSuppressed = true;
+        Size = handleSize;
         Value = value;
-        _isQuiet = false;
+        _areNotificationsSuppressed = false;
     }
 
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        ShowValue();
+        UpdateHandle();
     }
 
     private void Follow(PointerEvent eventData)
@@ -124,7 +124,7 @@ public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandl
         Value = IsReversed ? 1 - start / range : start / range;
     }
 
-    private void ShowValue()
+    private void UpdateHandle()
     {
         if (HandleRect == null)
             return;

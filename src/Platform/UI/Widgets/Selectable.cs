@@ -7,8 +7,8 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     private bool _isPointerInside;
     private bool _isPressed;
     private SelectableState _state;
-    private Color _tintFrom;
-    private Color _tintTo;
+    private Color _startTint;
+    private Color _targetTint;
     private float _tintSecondsLeft;
 
     /// <summary>Whether the control itself can be used, regardless of groups.</summary>
@@ -18,8 +18,8 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         get;
         set
         {
-            if (TrySet(ref field, value))
-                ShowState(atOnce: false);
+            if (TrySetField(ref field, value))
+                ShowState(immediately: false);
         }
     }
         = true;
@@ -36,9 +36,9 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
             if (field == value)
                 return;
 
-            ClearState();
+            ClearStateAppearance();
             field = value;
-            ShowState(atOnce: true);
+            ShowState(immediately: true);
         }
     }
 
@@ -51,9 +51,9 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
             if (field == value)
                 return;
 
-            ClearState();
+            ClearStateAppearance();
             field = value;
-            ShowState(atOnce: true);
+            ShowState(immediately: true);
         }
     }
         = SelectableTransition.ColorTint;
@@ -66,7 +66,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         set
         {
             field = value;
-            ShowState(atOnce: true);
+            ShowState(immediately: true);
         }
     }
         = new();
@@ -79,7 +79,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         set
         {
             field = value;
-            ShowState(atOnce: true);
+            ShowState(immediately: true);
         }
     }
         = new();
@@ -89,7 +89,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
 
     protected bool IsPressed => _isPressed;
 
-    private Graphic? StateGraphic => TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
+    private Graphic? EffectiveTargetGraphic => TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
 
     /// <summary>Whether the control can be used. Groups above it may prevent that.</summary>
     public virtual bool IsInteractable()
@@ -116,13 +116,13 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     public virtual void OnPointerEnter(PointerEvent eventData)
     {
         _isPointerInside = true;
-        ShowState(atOnce: false);
+        ShowState(immediately: false);
     }
 
     public virtual void OnPointerExit(PointerEvent eventData)
     {
         _isPointerInside = false;
-        ShowState(atOnce: false);
+        ShowState(immediately: false);
     }
 
     public virtual void OnPointerDown(PointerEvent eventData)
@@ -133,7 +133,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         if (IsActive() && IsInteractable())
             Select();
         _isPressed = true;
-        ShowState(atOnce: false);
+        ShowState(immediately: false);
     }
 
     public virtual void OnPointerUp(PointerEvent eventData)
@@ -142,19 +142,19 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
             return;
 
         _isPressed = false;
-        ShowState(atOnce: false);
+        ShowState(immediately: false);
     }
 
     public virtual void OnSelect(UIEvent eventData)
     {
         IsSelected = true;
-        ShowState(atOnce: false);
+        ShowState(immediately: false);
     }
 
     public virtual void OnDeselect(UIEvent eventData)
     {
         IsSelected = false;
-        ShowState(atOnce: false);
+        ShowState(immediately: false);
     }
 
     public virtual void OnMove(MoveEvent eventData)
@@ -167,21 +167,21 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     void IStep.Step(in FrameTime time)
     {
         if (_tintSecondsLeft > 0)
-            StepTint(time.UnscaledDelta);
+            StepTint(time.UnscaledDeltaTime);
         StepControl(time);
     }
 
     /// <summary>Called when a group above the control may have enabled or disabled it.</summary>
-    internal void OnGroupChanged() => ShowState(atOnce: false);
+    internal void OnGroupChanged() => ShowState(immediately: false);
 
-    protected internal override void OnEnabled() => ShowState(atOnce: true);
+    protected internal override void OnEnabled() => ShowState(immediately: true);
 
     protected internal override void OnDisabled()
     {
         _isPointerInside = _isPressed = IsSelected = false;
         if (Engine.Current.UI.Events.SelectedObject == SceneObject)
             Engine.Current.UI.Events.Select(null);
-        ShowState(atOnce: true);
+        ShowState(immediately: true);
     }
 
     /// <summary>
@@ -192,23 +192,23 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     }
 
     /// <summary>Changes the appearance to that of a state.</summary>
-    protected virtual void ShowState(SelectableState state, bool atOnce)
+    protected virtual void ShowState(SelectableState state, bool immediately)
     {
-        var graphic = StateGraphic;
+        var graphic = EffectiveTargetGraphic;
         if (graphic == null)
             return;
 
         if (Transition == SelectableTransition.ColorTint)
         {
-            _tintFrom = graphic.Tint;
-            _tintTo = Colors.Of(state);
-            _tintSecondsLeft = atOnce ? 0 : Colors.fadeSeconds;
+            _startTint = graphic.Tint;
+            _targetTint = Colors.GetColor(state);
+            _tintSecondsLeft = immediately ? 0 : Colors.fadeSeconds;
             if (_tintSecondsLeft <= 0)
-                graphic.Tint = _tintTo;
+                graphic.Tint = _targetTint;
         }
         else if (Transition == SelectableTransition.SpriteSwap && graphic is Image image)
         {
-            image.OverrideSprite = Sprites.Of(state);
+            image.OverrideSprite = Sprites.GetSprite(state);
         }
     }
 
@@ -231,7 +231,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
 
     private protected bool CanDrag(PointerEvent eventData) => IsActive() && IsInteractable() && eventData.Button == 0;
 
-    private void ShowState(bool atOnce)
+    private void ShowState(bool immediately)
     {
         if (!IsCreated)
             return;
@@ -241,18 +241,18 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
             : _isPointerInside ? SelectableState.Highlighted
             : IsSelected ? SelectableState.Selected
             : SelectableState.Normal;
-        if (state == _state && !atOnce)
+        if (state == _state && !immediately)
             return;
 
         _state = state;
-        ShowState(state, atOnce);
+        ShowState(state, immediately);
     }
 
     /// <summary>Removes the appearance that the current transition has set.</summary>
-    private void ClearState()
+    private void ClearStateAppearance()
     {
         _tintSecondsLeft = 0;
-        if (!IsCreated || StateGraphic is not Graphic graphic)
+        if (!IsCreated || EffectiveTargetGraphic is not Graphic graphic)
             return;
 
         if (Transition == SelectableTransition.ColorTint)
@@ -261,12 +261,12 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
             image.OverrideSprite = null;
     }
 
-    private void StepTint(float delta)
+    private void StepTint(float deltaTime)
     {
-        _tintSecondsLeft -= delta;
-        var graphic = StateGraphic;
+        _tintSecondsLeft -= deltaTime;
+        var graphic = EffectiveTargetGraphic;
         if (graphic != null)
-            graphic.Tint = Color.Lerp(_tintTo, _tintFrom, _tintSecondsLeft / Math.Max(Colors.fadeSeconds, 0.001f));
+            graphic.Tint = Color.Lerp(_targetTint, _startTint, _tintSecondsLeft / Math.Max(Colors.fadeSeconds, 0.001f));
     }
 }
 

@@ -9,35 +9,35 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     public UIRect? FillRect
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public UIRect? HandleRect
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public SliderDirection Direction
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public float MinValue
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     [Saved]
     public float MaxValue
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
         = 1;
 
@@ -45,7 +45,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     public bool WholeNumbers
     {
         get;
-        set => Set(ref field, value);
+        set => SetField(ref field, value);
     }
 
     /// <summary>Clamped between <see cref="MinValue"/> and <see cref="MaxValue"/>.</summary>
@@ -61,7 +61,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
             if (Value == old)
                 return;
 
-            ShowValue();
+            UpdateFillAndHandle();
             Notify(OnValueChanged, Value);
         }
     }
@@ -126,7 +126,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     private void ClampValue()
     {
         Value = Clamp(Value);
-        ShowValue();
+        UpdateFillAndHandle();
     }
 
     private float Clamp(float value)
@@ -160,8 +160,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         NormalizedValue = Math.Clamp(IsReversed ? 1 - fraction : fraction, 0, 1);
     }
 
-    /// <summary>Updates the fill and the handle.</summary>
-    private void ShowValue()
+    private void UpdateFillAndHandle()
     {
         var fraction = IsReversed ? 1 - NormalizedValue : NormalizedValue;
         if (FillRect != null)
@@ -184,7 +183,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         }
     }
 
-    private void Set<T>(ref T field, T value)
+    private void SetField<T>(ref T field, T value)
     {
         field = value;
         if (IsCreated)

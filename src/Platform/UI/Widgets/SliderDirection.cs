@@ -8,7 +8,7 @@ public enum SliderDirection
     TopToBottom,
 }
 
-internal static class SliderDirections
+internal static class SliderDirectionExtensions
 {
     extension(SliderDirection direction)
     {

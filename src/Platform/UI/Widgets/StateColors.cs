@@ -12,7 +12,7 @@ public sealed class StateColors
     /// <summary>Duration of a color change, in seconds.</summary>
     public float fadeSeconds = 0.1f;
 
-    internal Color Of(SelectableState state) => state switch
+    internal Color GetColor(SelectableState state) => state switch
     {
         SelectableState.Highlighted => highlighted,
         SelectableState.Pressed => pressed,

@@ -8,7 +8,7 @@ public sealed class StateSprites
     public Sprite? selected;
     public Sprite? disabled;
 
-    internal Sprite? Of(SelectableState state) => state switch
+    internal Sprite? GetSprite(SelectableState state) => state switch
     {
         SelectableState.Highlighted => highlighted,
         SelectableState.Pressed => pressed,

@@ -10,7 +10,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         set
         {
             field = value;
-            ShowMark();
+            UpdateCheckmark();
         }
     }
 
@@ -24,7 +24,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
                 return;
 
             field = value;
-            ShowMark();
+            UpdateCheckmark();
             Notify(OnValueChanged, value);
         }
     }
@@ -43,7 +43,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        ShowMark();
+        UpdateCheckmark();
     }
 
     private void Switch()
@@ -52,7 +52,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
             IsOn = !IsOn;
     }
 
-    private void ShowMark()
+    private void UpdateCheckmark()
     {
         if (Checkmark != null)
             Checkmark.Tint = IsOn ? Color.White : Color.Clear;

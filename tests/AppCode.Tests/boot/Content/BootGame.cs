@@ -42,7 +42,7 @@ internal sealed class BootGame : IDisposable
         Package.AddLists();
         Package.WriteTo(Game.Engine.Folders.Package);
         Game.Engine.Settings.Set(LanguageDefine.prefsKey, (int)LanguageDefine.LanguageType.CHN);
-        BootStart.Run(Game.Engine, checksUpdates);
+        DesktopBootstrapper.Run(Game.Engine, checksUpdates);
     }
 
     /// <summary>Copies the package to the server, with some newer files.</summary>
@@ -67,10 +67,10 @@ internal sealed class BootGame : IDisposable
     {
         var button = (UIRect)SceneObject.Find("ConfirmDialog")!.GetInChildren<Button>()!.Transform;
         var position = button.Position;
-        Game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(position.X, position.Y)));
+        Game.Window.PendingEvents.Enqueue(sink => sink.OnPointerMoved(new Vector2(position.X, position.Y)));
         foreach (var isDown in new[] { true, false })
         {
-            Game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
+            Game.Window.PendingEvents.Enqueue(sink => sink.OnPointerButtonChanged(0, isDown));
             Game.RunFrames();
         }
     }
@@ -90,10 +90,10 @@ internal sealed class BootGame : IDisposable
     {
         Game.Dispose();
         Server.Dispose();
-        (DriverConfig.urlList, NativeBridge.Activity, Global.AssemblyKestrel) = (null, null, null);
+        (DriverConfig.urlList, NativeBridge.AppServices, Global.AssemblyKestrel) = (null, null, null);
         BaseLogger.Init();
         BaseLogger.currentLogLevels = 63;
-        LuaScriptMgr.UseCompiler = true;
+        LuaScriptMgr.UseJit = true;
         // Resets TimeHelper, which would keep this game's time during the next test.
         using var next = new TestGame();
         TimeHelper.Update();

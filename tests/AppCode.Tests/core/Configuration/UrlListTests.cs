@@ -12,7 +12,7 @@ public sealed class UrlListTests : IDisposable
     [Fact]
     public void LoadConfig_FillsPlaceholdersInUrls()
     {
-        var list = UrlList.Read(Encoding.UTF8.GetBytes("\uFEFF" + """
+        var list = UrlList.Parse(Encoding.UTF8.GetBytes("\uFEFF" + """
             { "updateUrl": "http://a/{1}/{{0}}", "updatePacakgeUrl": "http://a/{0}/{1}", "forceUpdateUrl": "http://a", "useLuajit": true }
             """));
         list.LoadConfig("""{ "Default": 6104, "9.0.0": "7", "useLuajit": "0" }""");

@@ -64,7 +64,7 @@ public sealed class ObjectsTests : IDisposable
     public void KeyedPool_RejectsItems_WhenFull()
     {
         var pool = new KeyedPool<string, int>(2, static (_, _) => { });
-        Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(item => pool.Return("tree", item, default)));
+        Assert.Equal([true, true, false], new[] { 1, 2, 3 }.Select(item => pool.TryReturn("tree", item, default)));
     }
 
     [Fact]

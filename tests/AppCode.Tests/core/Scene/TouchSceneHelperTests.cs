@@ -52,7 +52,7 @@ public sealed class TouchSceneHelperTests : IDisposable
     public void Press_DoesNotClick_WhenFocusIsLost()
     {
         Press(640, 360);
-        _game.Send(static input => input.FocusLost());
+        _game.Send(static input => input.OnFocusLost());
         Release();
 
         Assert.Equal(["start", "up"], _calls);
@@ -183,20 +183,20 @@ public sealed class TouchSceneHelperTests : IDisposable
 
     private void Touch(long finger, TouchPhase phase, float x)
     {
-        _game.Send(input => input.FingerChanged(finger, phase, new Vector2(x, 360)));
+        _game.Send(input => input.OnFingerChanged(finger, phase, new Vector2(x, 360)));
         TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
     }
 
     private void Press(float x, float y) => _game.Send(
-        input => input.PointerMoved(new Vector2(x, y)), input => input.PointerButtonChanged(0, true));
+        input => input.OnPointerMoved(new Vector2(x, y)), input => input.OnPointerButtonChanged(0, true));
 
     private void Move(float x, float y)
     {
-        _game.Send(input => input.PointerMoved(new Vector2(x, y)));
+        _game.Send(input => input.OnPointerMoved(new Vector2(x, y)));
         TouchSceneHelper.instance.Update((float)TestGame.FrameSeconds);
     }
 
-    private void Release() => _game.Send(input => input.PointerButtonChanged(0, false));
+    private void Release() => _game.Send(input => input.OnPointerButtonChanged(0, false));
 
     private void Step()
     {

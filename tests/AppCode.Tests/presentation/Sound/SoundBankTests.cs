@@ -98,9 +98,9 @@ public sealed class SoundBankTests : SoundTest
 
         public SoundEvent? FindEvent(string? path) => null;
 
-        public SoundBus? FindBus(string? path) => null;
+        public SoundBus? GetBus(string? path) => null;
 
-        public SoundVca? FindVca(string? path) => null;
+        public SoundVca? GetVca(string? path) => null;
 
         public void StopBus(string? path)
         {

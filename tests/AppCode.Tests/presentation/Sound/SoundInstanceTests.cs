@@ -73,6 +73,6 @@ public sealed class SoundInstanceTests : SoundTest
         theme.SetParameter("Rain", float.NaN, true);
         theme.SetParameter(null, 0.2f, true);
 
-        Assert.Equal([1, 0.7f], Voices.Select(static voice => voice.FadeVolume));
+        Assert.Equal([1, 0.7f], Voices.Select(static voice => voice.FadeTargetVolume));
     }
 }

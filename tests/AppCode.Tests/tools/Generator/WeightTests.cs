@@ -10,13 +10,13 @@ public class WeightTests
     {
         int[] weights = [.. Enumerable.Range(0, 300).Select(static i => i * 37 % 140)];
         int[] sorted = [.. Enumerable.Range(0, 300).Where(i => weights[i] < 100).OrderBy(i => weights[i])];
-        var order = new WeightOrder(weights);
+        var order = new WeightRanking(weights);
         Assert.Equal(sorted.Length, order.Count);
         for (var rank = 0; rank < sorted.Length; rank++)
             Assert.Equal(sorted[rank], order.GetIndexOfRank(rank));
-        Assert.Equal(0, new WeightOrder([100, 250]).Count);
+        Assert.Equal(0, new WeightRanking([100, 250]).Count);
 
-        WeightOrder equal = new([5, 9, 5, 5]);
+        WeightRanking equal = new([5, 9, 5, 5]);
         Assert.Equal((3, 0, 2, 1), (equal.GetIndexOfRank(0, 3), equal.GetIndexOfRank(1, 3), equal.GetIndexOfRank(2, 3), equal.GetIndexOfRank(3, 3)));
     }
 
@@ -27,7 +27,7 @@ public class WeightTests
     {
         var state = new StateGenerateInfo(1);
         for (var i = 0; i < 10_000; i++)
-            state.weight_info_dic.Set(i / 100, i % 100, 1);
+            state.weight_info_dic.SetWeight(i / 100, i % 100, 1);
         GridServerDataHelper.ChangeRangeWeight(state, 50, col, min, max, by, isZone);
 
         var raised = HexNeighbors.GetRangeRC(50, col, max, min).ToHashSet();
@@ -42,9 +42,9 @@ public class WeightTests
     public void OverlappingZones_UseLargestWeight(bool isZone, int first, int second, int weight)
     {
         var cells = new WeightTable();
-        cells.Set(0, 0, 3);
-        cells.Raise(0, first, isZone);
-        cells.Raise(0, second, isZone);
+        cells.SetWeight(0, 0, 3);
+        cells.RaiseWeight(0, first, isZone);
+        cells.RaiseWeight(0, second, isZone);
         Assert.Equal(weight, cells.Weights[0]);
     }
 

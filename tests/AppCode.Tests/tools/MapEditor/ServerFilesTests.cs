@@ -7,7 +7,7 @@ public sealed class ServerFilesTests : ProjectTest
     [Fact]
     public void Write_ReplacesFile_OnlyOnSuccess()
     {
-        const string Name = ServerFiles.Folder + "cells{0}.txt";
+        const string Name = ServerFiles.FolderFormat + "cells{0}.txt";
         var number = ServerFiles.GetFolderNumber(1, 3);
         Assert.Throws<DirectoryNotFoundException>(() => ServerFiles.Write(Name, number, static text => text.WriteLine("new")));
         ServerFiles.CreateFolder(number);

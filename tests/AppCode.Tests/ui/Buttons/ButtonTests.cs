@@ -116,8 +116,8 @@ public sealed class ButtonTests : IDisposable
         var button = AddPressable<UButton>("button");
         button.onPress.AddListener(() => _events.Add("press"));
         Record(button.onClick, "click");
-        _screen.Send(sink => sink.PointerMoved(new Vector2(50, 50)), sink => sink.PointerButtonChanged(1, true));
-        _screen.Send(sink => sink.PointerButtonChanged(1, false));
+        _screen.Send(sink => sink.OnPointerMoved(new Vector2(50, 50)), sink => sink.OnPointerButtonChanged(1, true));
+        _screen.Send(sink => sink.OnPointerButtonChanged(1, false));
         Assert.Empty(_events);
 
         button.onLongPress.AddListener(() => button.SceneObject.SetActive(false));
@@ -280,12 +280,12 @@ public sealed class ButtonTests : IDisposable
     {
         var tip = AddPressable<UITipMask>("tip");
         var position = new Vector2(500, 500);
-        _screen.Send(sink => sink.PointerMoved(position));
+        _screen.Send(sink => sink.OnPointerMoved(position));
         Assert.True(tip.SceneObject.ActiveSelf);
         if (isFinger)
-            _screen.Send(sink => sink.FingerChanged(1, TouchPhase.Began, position));
+            _screen.Send(sink => sink.OnFingerChanged(1, TouchPhase.Began, position));
         else
-            _screen.Send(static sink => sink.PointerButtonChanged(0, true));
+            _screen.Send(static sink => sink.OnPointerButtonChanged(0, true));
         Assert.False(tip.SceneObject.ActiveSelf);
     }
 

@@ -11,7 +11,7 @@ public sealed class CarouselTests : PagesTest
     {
         var (pages, filled) = AddCarousel(5, circle: true, time: 0);
         Swipe(distance, frames);
-        _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
+        _screen.Send(static sink => sink.OnWheelScrolled(Vector2.UnitY));
         _screen.Game.RunFrames(90);
         Assert.Equal(page, filled[pages.GetCurPageTrans()]);
         AssertInPlace(pages);

@@ -76,7 +76,7 @@ public sealed class LoopListTests : LoopListTest
         _screen.Game.RunFrames(2);
         _screen.MoveTo(50, 50);
         for (var i = 0; i < 80; i++)
-            _screen.Send(sink => sink.WheelTurned(new Vector2(0, -1)));
+            _screen.Send(sink => sink.OnWheelScrolled(new Vector2(0, -1)));
         _screen.Game.RunFrames(90);
         Assert.True(list.IsShowEnd());
         Assert.Equal(100, TopOf(list.GetChildObj(list.GetChildCount() - 1)), 0.1);
@@ -93,7 +93,7 @@ public sealed class LoopListTests : LoopListTest
         list.SetDataCount(30, 1);
         _screen.Game.RunFrames(2);
         _screen.MoveTo(50, 50);
-        _screen.Send(sink => sink.WheelTurned(new Vector2(0, reversed ? 1 : -1)));
+        _screen.Send(sink => sink.OnWheelScrolled(new Vector2(0, reversed ? 1 : -1)));
         _screen.Game.RunFrames(90);
         Assert.InRange(TopOf(list.GetChildObj(0)), 499.9, 700);
         Assert.InRange(TopOf(list.GetChildObj(list.GetChildCount() - 1)), -100, 100.1);

@@ -30,7 +30,7 @@ public sealed class ScrollRectTests : IDisposable
         _screen.Press(50, 200);
         if (!isWithinOneFrame)
             _screen.MoveTo(50, 300);
-        _screen.Send(static sink => sink.PointerMoved(new Vector2(50, 300)), static sink => sink.PointerButtonChanged(0, false));
+        _screen.Send(static sink => sink.OnPointerMoved(new Vector2(50, 300)), static sink => sink.OnPointerButtonChanged(0, false));
         Assert.Equal(90, Y(view), 0.01f);
     }
 

@@ -63,7 +63,7 @@ public sealed class ScrollViewDragTests : PagesTest
                 _screen.MoveTo(100, 100 + 0.1f * distance);
                 _screen.MoveTo(100, 100 + 1.1f * distance);
                 _screen.Release();
-                _screen.Send(static sink => sink.WheelTurned(Vector2.UnitY));
+                _screen.Send(static sink => sink.OnWheelScrolled(Vector2.UnitY));
                 _screen.Game.RunFrames(90);
                 positions[i] = MathF.Round(view.Content!.AnchoredPosition.Y, 1);
             }

@@ -7,7 +7,7 @@ public sealed class ShapeTests : IDisposable
 {
     private readonly Screen _screen = new();
     private readonly Image _image;
-    private readonly VertexHelper _mesh = new();
+    private readonly UIMeshBuilder _mesh = new();
 
     public ShapeTests()
     {

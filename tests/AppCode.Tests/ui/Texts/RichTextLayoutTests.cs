@@ -94,7 +94,7 @@ public sealed class RichTextLayoutTests : TextTest
 
         var position = CenterOf(Find(rich, "_links/0/0_0")!);
         Move(position);
-        _game.Window.Events.Enqueue(sink => sink.WheelTurned(Vector2.UnitY));
+        _game.Window.PendingEvents.Enqueue(sink => sink.OnWheelScrolled(Vector2.UnitY));
         _game.RunFrames();
         Button(true);
         Move(position + new Vector2(0, 30));
@@ -105,13 +105,13 @@ public sealed class RichTextLayoutTests : TextTest
 
         void Move(Vector2 to)
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerMoved(to));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerMoved(to));
             _game.RunFrames();
         }
 
         void Button(bool isDown)
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerButtonChanged(0, isDown));
             _game.RunFrames();
         }
     }

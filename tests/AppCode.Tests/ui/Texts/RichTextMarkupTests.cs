@@ -53,7 +53,7 @@ public sealed class RichTextMarkupTests : TextTest
         return;
 
         float MeasurePlaceholder() =>
-            rich.GetComponent<Text>()!.Generator.GetPreferredWidth("|", rich.GetComponent<Text>()!.GetGenerationSettings(default));
+            rich.GetComponent<Text>()!.Generator.GetPreferredWidth("|", rich.GetComponent<Text>()!.GetLayoutSettings(default));
 
         int PlaceholdersFor(float width) => (int)MathF.Ceiling(width / placeholderWidth);
 

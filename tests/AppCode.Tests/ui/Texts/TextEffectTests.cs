@@ -112,10 +112,10 @@ public sealed class TextEffectTests : TextTest
 
         foreach (var key in new[] { Key.A, Key.C })
         {
-            _game.Window.Events.Enqueue(sink => sink.KeyChanged(Key.LeftControl, true, false));
-            _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, true, false));
-            _game.Window.Events.Enqueue(sink => sink.TextTyped("x"));
-            _game.Window.Events.Enqueue(sink => sink.KeyChanged(key, false, false));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnKeyChanged(Key.LeftControl, true, false));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnKeyChanged(key, true, false));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnTextTyped("x"));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnKeyChanged(key, false, false));
             _game.RunFrames();
         }
 
@@ -128,12 +128,12 @@ public sealed class TextEffectTests : TextTest
 
         void Press(double seconds, bool leaves = false)
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(120, 150)));
-            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, true));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerMoved(new Vector2(120, 150)));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerButtonChanged(0, true));
             if (leaves)
-                _game.Window.Events.Enqueue(sink => sink.PointerMoved(new Vector2(900, 600)));
+                _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerMoved(new Vector2(900, 600)));
             _game.RunFrames((int)(seconds / TestGame.FrameSeconds));
-            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, false));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerButtonChanged(0, false));
             _game.RunFrames();
         }
     }

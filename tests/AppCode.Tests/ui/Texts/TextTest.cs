@@ -74,8 +74,8 @@ public abstract class TextTest : ResTest
     {
         foreach (var isDown in new[] { true, false })
         {
-            _game.Window.Events.Enqueue(sink => sink.PointerMoved(position));
-            _game.Window.Events.Enqueue(sink => sink.PointerButtonChanged(0, isDown));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerMoved(position));
+            _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerButtonChanged(0, isDown));
             _game.RunFrames();
         }
     }

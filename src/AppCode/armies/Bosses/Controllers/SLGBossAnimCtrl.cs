@@ -8,7 +8,7 @@ internal sealed class SLGBossAnimCtrl
 {
     private const string TriggerParameter = "trigger";
     private const string SpeedParameter = "speed";
-    private const float NoMix = -1;
+    private const float NotMixing = -1;
     private const string StandClip = "stand";
     private const int None = (int)RoleAnimationState.none;
     private const int StandStateId = (int)RoleAnimationState.stand;
@@ -19,8 +19,8 @@ internal sealed class SLGBossAnimCtrl
     private const int LastDeathStateId = 599;
 
     // The animator's states, with the values of "trigger" that request them.
-    private static readonly Dictionary<string, int> s_idsByName = [];
-    private static readonly Dictionary<int, string> s_namesById = [];
+    private static readonly Dictionary<string, int> s_stateIdsByName = [];
+    private static readonly Dictionary<int, string> s_stateNamesById = [];
 
     private Animator? _animator;
 
@@ -37,7 +37,7 @@ internal sealed class SLGBossAnimCtrl
     private float _mixingTimer;
 
     private int _pendingState = None;
-    private bool _isPendingDirect;
+    private bool _skipsPendingTransition;
     private Action<int>? _pendingCallback;
     private OverrideController? _overrideCtrl;
     private string _defaultAnimName = "";
@@ -47,7 +47,7 @@ internal sealed class SLGBossAnimCtrl
     public int state { get; private set; } = None;
 
     /// <summary>The target value of "speed"; -1 if it isn't changing.</summary>
-    public float mixValue { get; private set; } = NoMix;
+    public float mixValue { get; private set; } = NotMixing;
 
     /// <summary>Sets the animator of a loaded model and plays the stored request.</summary>
     /// <returns>Whether there was a stored request.</returns>
@@ -62,7 +62,7 @@ internal sealed class SLGBossAnimCtrl
         if (_pendingState == None)
             return false;
 
-        var (pending, direct, callback) = (_pendingState, _isPendingDirect, _pendingCallback);
+        var (pending, direct, callback) = (_pendingState, _skipsPendingTransition, _pendingCallback);
         (_pendingState, _pendingCallback) = (None, null);
         playAnimation(pending, direct, callback);
         return true;
@@ -93,7 +93,7 @@ internal sealed class SLGBossAnimCtrl
             return;
 
         SyncWithAnimator();
-        Mix(Engine.Current.Clock.DeltaTime);
+        UpdateSpeedParameter(Engine.Current.Clock.DeltaTime);
     }
 
     /// <param name="direct">Whether to start immediately, without a transition.</param>
@@ -105,7 +105,7 @@ internal sealed class SLGBossAnimCtrl
         pendingCallback?.Invoke(pending);
         if (!HasCtrl())
         {
-            (_pendingState, _isPendingDirect, _pendingCallback) = (id, direct, endCallback);
+            (_pendingState, _skipsPendingTransition, _pendingCallback) = (id, direct, endCallback);
             return;
         }
 
@@ -127,14 +127,13 @@ internal sealed class SLGBossAnimCtrl
         return true;
     }
 
-    /// <summary>Jumps to the end of a state.</summary>
-    public void ShowEnd(int id)
+    public void JumpToStateEnd(int stateId)
     {
         if (!IsAnimatorReady())
             return;
 
         _animator!.SetInt(TriggerParameter, None);
-        _animator.Play(GetAnimationStateName(id), 1);
+        _animator.Play(GetAnimationStateName(stateId), 1);
     }
 
     /// <summary>Blends to another value of "speed": 0 for idle, 1 for running.</summary>
@@ -147,7 +146,7 @@ internal sealed class SLGBossAnimCtrl
             if (mixTime <= 0)
             {
                 _animator.SetFloat(SpeedParameter, value);
-                mixValue = NoMix;
+                mixValue = NotMixing;
                 return;
             }
         }
@@ -171,7 +170,7 @@ internal sealed class SLGBossAnimCtrl
         if (_animator == null || _animator.Controller == null)
             return;
 
-        if (!IsDeath(state))
+        if (!IsDeathState(state))
             InvokeEndCallback();
         if (_overrideCtrl == null)
         {
@@ -203,7 +202,7 @@ internal sealed class SLGBossAnimCtrl
     /// <summary>Adds the default states on the first call.</summary>
     public static void InitAnimationState()
     {
-        if (s_idsByName.Count > 0)
+        if (s_stateIdsByName.Count > 0)
             return;
 
         foreach (var state in (ReadOnlySpan<RoleAnimationState>)[
@@ -216,34 +215,34 @@ internal sealed class SLGBossAnimCtrl
         }
     }
 
-    public static void SetAnimationState(string name, int id) => (s_idsByName[name], s_namesById[id]) = (id, name);
+    public static void SetAnimationState(string name, int id) => (s_stateIdsByName[name], s_stateNamesById[id]) = (id, name);
 
     /// <summary>Returns -1 if the name is unknown.</summary>
-    public static int GetAnimationStateIdx(string name) => s_idsByName.GetValueOrDefault(name, None);
+    public static int GetAnimationStateIdx(string name) => s_stateIdsByName.GetValueOrDefault(name, None);
 
-    public static string GetAnimationStateName(int id) => s_namesById.GetValueOrDefault(id, "none");
+    public static string GetAnimationStateName(int id) => s_stateNamesById.GetValueOrDefault(id, "none");
 
     /// <summary>Whether this is a death state, after which the boss has to stand up before it can do anything else.</summary>
-    public static bool IsDeath(int id) => id is >= FirstDeathStateId and <= LastDeathStateId;
+    public static bool IsDeathState(int stateId) => stateId is >= FirstDeathStateId and <= LastDeathStateId;
 
-    private void RequestState(int id)
+    private void RequestState(int stateId)
     {
         if (!IsAnimatorReady())
             return;
 
         var trigger = _animator!.GetInt(TriggerParameter);
-        if (id == StandStateId)
+        if (stateId == StandStateId)
         {
             // The boss is already idle, or another requested animation comes first.
             if (state == StandStateId || (trigger != None && trigger != state))
                 return;
         }
-        else if (id == state)
+        else if (stateId == state)
         {
-            _animator.Play(_animator.State.PathHash);
+            _animator.Play(_animator.State.NameHash);
         }
 
-        _animator.SetInt(TriggerParameter, id);
+        _animator.SetInt(TriggerParameter, stateId);
         if (!_animator.UsesUnscaledTime)
             _animator.Advance(0);
         _hasNewRequest = true;
@@ -252,9 +251,9 @@ internal sealed class SLGBossAnimCtrl
     private void SyncWithAnimator()
     {
         var now = _animator!.State;
-        if (now.PathHash != _stateHash)
+        if (now.NameHash != _stateHash)
         {
-            (_stateHash, state) = (now.PathHash, FindState(now.PathHash));
+            (_stateHash, state) = (now.NameHash, FindStateId(now.NameHash));
 
             // Idle bosses continue to breathe while the game is paused.
             _animator.UsesUnscaledTime = state == StandStateId;
@@ -272,9 +271,9 @@ internal sealed class SLGBossAnimCtrl
             InvokeEndCallback();
     }
 
-    private void Mix(float elapsedTime)
+    private void UpdateSpeedParameter(float elapsedTime)
     {
-        if (mixValue == NoMix)
+        if (mixValue == NotMixing)
             return;
 
         _mixingTimer -= elapsedTime;
@@ -285,7 +284,7 @@ internal sealed class SLGBossAnimCtrl
         }
 
         _animator!.SetFloat(SpeedParameter, mixValue);
-        mixValue = NoMix;
+        mixValue = NotMixing;
     }
 
     private void InvokeEndCallback()
@@ -305,11 +304,11 @@ internal sealed class SLGBossAnimCtrl
         _defaultAnimName = clipName;
     }
 
-    private static int FindState(int pathHash)
+    private static int FindStateId(int pathHash)
     {
-        foreach (var (name, id) in s_idsByName)
+        foreach (var (name, id) in s_stateIdsByName)
         {
-            if (Animator.HashOf(name) == pathHash)
+            if (Animator.HashStateName(name) == pathHash)
                 return id;
         }
 

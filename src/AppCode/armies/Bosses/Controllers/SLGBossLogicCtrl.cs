@@ -4,13 +4,13 @@ namespace GameEngine.CharaSLG;
 internal sealed class SLGBossLogicCtrl(SLGBossRenderObj boss)
 {
     private const float DefaultMoveSpeed = 5;
-    private const float Radius = 0.5f;
-    private const float Height = 1.8f;
-    private const float MixTime = 0.1f;
+    private const float CapsuleRadius = 0.5f;
+    private const float CapsuleHeight = 1.8f;
+    private const float AnimationBlendTime = 0.1f;
     private const float NotRotating = -1;
     private const float ArrivalDistance = 0.001f;
 
-    private readonly SLGBossBaseCtrl _boundsCtrl = new(boss.SceneObject, Radius, Height, 0);
+    private readonly SLGBossBaseCtrl _boundsCtrl = new(boss.SceneObject, CapsuleRadius, CapsuleHeight, 0);
     private float _moveSpeed = DefaultMoveSpeed;
     private Vector3 _dest;
     private bool _isWalking;
@@ -44,7 +44,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj boss)
     public void goToPosition(Vector3 dest, CharaSLGForce.EndWayCallBack? endCallback, object? endCallParam)
     {
         (_dest, _isWalking, _endCallback, _endCallParam) = (dest, true, endCallback, endCallParam);
-        boss.setMoveAnimation(MOVE_TYPE.RUN, MixTime);
+        boss.setMoveAnimation(MOVE_TYPE.RUN, AnimationBlendTime);
     }
 
     /// <summary>Stops the boss where it is, without calling the callback.</summary>
@@ -54,7 +54,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj boss)
             return;
 
         (_dest, _isWalking, _endCallback, _endCallParam) = (boss.GetPos(), false, null, null);
-        boss.setMoveAnimation(MOVE_TYPE.STAND, MixTime);
+        boss.setMoveAnimation(MOVE_TYPE.STAND, AnimationBlendTime);
     }
 
     /// <param name="speed">The rotation takes 1 / <paramref name="speed"/> seconds; 0 to turn immediately.</param>

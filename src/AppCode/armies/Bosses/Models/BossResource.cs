@@ -4,8 +4,8 @@ namespace GameEngine.CharaSLG;
 
 /// <summary>A resource of a boss's model.</summary>
 /// <param name="path">Null if the boss doesn't have this resource.</param>
-/// <param name="onEnded">Called when the resource has loaded or failed.</param>
-internal sealed class BossResource(string? path, Action onEnded)
+/// <param name="onLoadEnded">Called when the resource has loaded or failed.</param>
+internal sealed class BossResource(string? path, Action onLoadEnded)
 {
     private bool _isLoading;
     private ResItem? _item;
@@ -36,6 +36,6 @@ internal sealed class BossResource(string? path, Action onEnded)
     private void OnLoaded(LoadResult result)
     {
         (_isLoading, IsDone, _item) = (false, true, result.item);
-        onEnded();
+        onLoadEnded();
     }
 }

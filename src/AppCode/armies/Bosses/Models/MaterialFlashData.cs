@@ -4,9 +4,9 @@ namespace GameEngine.CharaSLG;
 internal sealed class MaterialFlashData(Material material)
 {
     // A greater falloff makes the rim narrower.
-    private const float MinFalloff = 1;
-    private const float MaxFalloff = 3.5f;
-    private const float DefaultFalloff = 2;
+    private const float MinRimFalloff = 1;
+    private const float MaxRimFalloff = 3.5f;
+    private const float DefaultRimFalloff = 2;
 
     private bool _isFlashing;
 
@@ -14,7 +14,7 @@ internal sealed class MaterialFlashData(Material material)
     private float _pulseTimer;
 
     /// <summary>The remaining seconds of all pulses.</summary>
-    private float _totalTimer;
+    private float _flashTimer;
 
     private float _pulseDuration;
 
@@ -22,11 +22,11 @@ internal sealed class MaterialFlashData(Material material)
     /// <param name="total_time">The duration of all pulses, in seconds; 0 for a single pulse.</param>
     public void SetFlash(Color flash_color, float flash_time, float total_time)
     {
-        SetIfPresent("_RimColor", flash_color.ToVector4());
+        SetPropertyIfPresent("_RimColor", flash_color.ToVector4());
         material.SetFloat("_RimIntensity", 1);
         _isFlashing = true;
         _pulseTimer = _pulseDuration = flash_time;
-        _totalTimer = total_time == 0 ? flash_time : total_time;
+        _flashTimer = total_time == 0 ? flash_time : total_time;
     }
 
     public void updateFlash(float elapsedTime)
@@ -41,10 +41,10 @@ internal sealed class MaterialFlashData(Material material)
 
         // The rim is widest in the middle of a pulse.
         var fraction = _pulseDuration > 0 ? remaining / _pulseDuration : 0;
-        SetIfPresent("_RimFalloff", float.Lerp(MaxFalloff, MinFalloff, fraction > 0.5f ? 2 - 2 * fraction : 2 * fraction));
+        SetPropertyIfPresent("_RimFalloff", float.Lerp(MaxRimFalloff, MinRimFalloff, fraction > 0.5f ? 2 - 2 * fraction : 2 * fraction));
 
-        _totalTimer -= elapsedTime;
-        if (_totalTimer <= 0)
+        _flashTimer -= elapsedTime;
+        if (_flashTimer <= 0)
             endFlash();
     }
 
@@ -54,18 +54,18 @@ internal sealed class MaterialFlashData(Material material)
             return;
 
         _isFlashing = false;
-        SetIfPresent("_RimIntensity", 0);
-        SetIfPresent("_RimFalloff", DefaultFalloff);
-        SetIfPresent("_RimColor", Vector4.One);
+        SetPropertyIfPresent("_RimIntensity", 0);
+        SetPropertyIfPresent("_RimFalloff", DefaultRimFalloff);
+        SetPropertyIfPresent("_RimColor", Vector4.One);
     }
 
-    private void SetIfPresent(string name, float value)
+    private void SetPropertyIfPresent(string name, float value)
     {
         if (material.HasProperty(name))
             material.SetFloat(name, value);
     }
 
-    private void SetIfPresent(string name, Vector4 value)
+    private void SetPropertyIfPresent(string name, Vector4 value)
     {
         if (material.HasProperty(name))
             material.SetVector(name, value);

@@ -6,7 +6,7 @@ public static class RenderInfoHelper
 {
     private const int LastNonAvatarModelId = 100000;
 
-    private static readonly Dictionary<string, RenderInfo> s_infos = [];
+    private static readonly Dictionary<string, RenderInfo> s_infosByKey = [];
 
     public static string GetRenderInfoKey(int model_id, int tex_id, int mesh_id) => $"{model_id}_{tex_id}_{mesh_id}";
 
@@ -20,15 +20,15 @@ public static class RenderInfoHelper
             mesh_id = 0;
 
         var key = GetRenderInfoKey(model_id, tex_id, mesh_id);
-        if (s_infos.TryGetValue(key, out var info))
+        if (s_infosByKey.TryGetValue(key, out var info))
             return info;
 
         var folder = $"Model/Boss/{model_id}";
-        return s_infos[key] = new RenderInfo(
+        return s_infosByKey[key] = new RenderInfo(
             $"{folder}/Materials/{model_id}_tex{GetFileSuffix(tex_id)}", $"{folder}/mo{model_id}{GetFileSuffix(mesh_id)}",
             $"{folder}/Controller/mc{model_id}{GetFileSuffix(0)}", model_id, tex_id, mesh_id, models.GetModelBoneAnimation(model_id),
             model_id > LastNonAvatarModelId);
     }
 
-    private static string GetFileSuffix(int id) => id == 0 ? ".assetbundle" : $"_{id}.assetbundle";
+    private static string GetFileSuffix(int variantId) => variantId == 0 ? ".assetbundle" : $"_{variantId}.assetbundle";
 }

@@ -88,7 +88,7 @@ internal sealed partial class SLGBossModelObj
     private void AssignSharedMaterial(SceneObject root)
     {
         var parts = new List<Renderer>();
-        FindRenderers(root.Transform, parts);
+        CollectRenderers(root.Transform, parts);
         var first = parts.Find(static part => part.SharedMaterial != null);
         if (first == null)
         {
@@ -108,15 +108,15 @@ internal sealed partial class SLGBossModelObj
         }
     }
 
-    private static void FindRenderers(Transform node, List<Renderer> found)
+    private static void CollectRenderers(Transform node, List<Renderer> renderers)
     {
         if (node.SceneObject.Name == EffectNodeName)
             return;
 
         var part = node.GetComponent<Renderer>();
         if (part != null)
-            found.Add(part);
+            renderers.Add(part);
         for (var i = 0; i < node.ChildCount; i++)
-            FindRenderers(node.GetChild(i), found);
+            CollectRenderers(node.GetChild(i), renderers);
     }
 }

@@ -83,12 +83,12 @@ internal sealed partial class SLGBossModelObj
     }
 
     /// <summary>The transform that holds the weapon, or null if the model has none.</summary>
-    public Transform? GetWeaponBindPoint() => FindPart("Point001");
+    public Transform? GetWeaponBindPoint() => FindNode("Point001");
 
     /// <summary>Rotates a bone of a model that doesn't rotate as a whole.</summary>
     public void BoneRotationUpdate(Quaternion rotation)
     {
-        var bone = _isVisible ? FindPart("Bone011") : null;
+        var bone = _isVisible ? FindNode("Bone011") : null;
         if (bone != null)
             bone.Rotation = rotation;
     }
@@ -133,30 +133,30 @@ internal sealed partial class SLGBossModelObj
 
     /// <summary>Instantiates a loaded model. The pool calls this for one model per frame.</summary>
     /// <returns>Whether a model was instantiated.</returns>
-    public bool CreateModel()
+    public bool TryCreateModel()
     {
         if (_isDestroyed)
             return false;
 
         if (_modelResource.Asset is not SceneObject asset)
         {
-            Fail("角色模块为空，路径：");
+            OnLoadFailed("角色模块为空，路径：");
             return false;
         }
 
         model = asset.Instantiate();
         model.SetActive(false);
         _modelScale = model.Transform.LocalScale;
-        Assemble();
+        AssembleIfLoaded();
         return true;
     }
 
-    private Transform? FindPart(string name) => model != null ? model.Transform.Find(name) : null;
+    private Transform? FindNode(string name) => model != null ? model.Transform.Find(name) : null;
 
     private void OnModelLoaded()
     {
         if (_modelResource.Asset == null)
-            Fail("模型加载错误:");
+            OnLoadFailed("模型加载错误:");
         else
             SLGBossModelPool.Instance.AddInstAct(this);
     }
@@ -165,24 +165,23 @@ internal sealed partial class SLGBossModelObj
     {
         if (_textureResource.Asset == null)
             GameLogger.Error("贴图加载错误:" + Info.texture);
-        Assemble();
+        AssembleIfLoaded();
     }
 
     private void OnControllerLoaded()
     {
         if (_controllerResource.Asset == null)
             GameLogger.Error("load controller failed" + Info.animator);
-        Assemble();
+        AssembleIfLoaded();
     }
 
-    private void Fail(string message)
+    private void OnLoadFailed(string errorPrefix)
     {
-        GameLogger.Error(message + Info.model);
+        GameLogger.Error(errorPrefix + Info.model);
         _onFailed?.Invoke();
     }
 
-    /// <summary>Assembles the model once all resources are loaded.</summary>
-    private void Assemble()
+    private void AssembleIfLoaded()
     {
         if (_isDestroyed || model == null || !_textureResource.IsDone || !_controllerResource.IsDone)
             return;

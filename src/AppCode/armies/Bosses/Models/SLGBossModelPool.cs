@@ -6,7 +6,7 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class SLGBossModelPool
 {
-    private const int MaxPerModel = 10;
+    private const int MaxIdlePerModel = 10;
 
     private static readonly SessionSingleton<SLGBossModelPool> s_instance =
         new(static () => new SLGBossModelPool(), static pool => pool.clearPool());
@@ -20,14 +20,14 @@ public sealed class SLGBossModelPool
     /// <summary>Number of clean-ups so far. Scripts increment it.</summary>
     public int GCCnt;
 
-    private readonly KeyedPool<string, SLGBossModelObj> _pool = new(MaxPerModel, static (_, model) => model.totalDestroy());
+    private readonly KeyedPool<string, SLGBossModelObj> _pool = new(MaxIdlePerModel, static (_, model) => model.totalDestroy());
     private readonly Queue<SLGBossModelObj> _modelsToInstantiate = [];
 
     /// <summary>Only used by scripts. The bosses' own shadows are pooled in <see cref="SLGUnitModelPool"/>.</summary>
     private readonly Queue<SceneObject> _shadowPool = [];
 
     private SceneObject? _root;
-    private readonly Dictionary<string, ModelPrewarmInfo> _prewarmedModels = [];
+    private readonly Dictionary<string, ModelPrewarmInfo> _pendingPrewarms = [];
 
     private SLGBossModelPool()
     {
@@ -76,29 +76,29 @@ public sealed class SLGBossModelPool
             return;
         }
 
-        if (_prewarmedModels.TryGetValue(renderInfo.Key, out var running))
+        if (_pendingPrewarms.TryGetValue(renderInfo.Key, out var running))
         {
             running.Callbacks.Add(onLoaded);
             return;
         }
 
         var model = getModelFormPool(renderInfo);
-        _prewarmedModels[renderInfo.Key] = new ModelPrewarmInfo(model, [onLoaded]);
+        _pendingPrewarms[renderInfo.Key] = new ModelPrewarmInfo(model, [onLoaded]);
         model.loadSync(() => FinishPrewarm(renderInfo, param), true, priority, () => cancelPrewarm(renderInfo));
     }
 
     /// <summary>Cancels preloading a model. No callback is called.</summary>
     public void cancelPrewarm(RenderInfo renderInfo)
     {
-        if (_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
+        if (_pendingPrewarms.Remove(renderInfo.Key, out var prewarm))
             prewarm.Model.dispose();
     }
 
     public void clearPrewarm()
     {
-        foreach (var prewarm in _prewarmedModels.Values)
+        foreach (var prewarm in _pendingPrewarms.Values)
             prewarm.Model.dispose();
-        _prewarmedModels.Clear();
+        _pendingPrewarms.Clear();
     }
 
     internal static void OnRootDestroyed() => s_instance.ValueOrNull?.clearPool();
@@ -119,13 +119,13 @@ public sealed class SLGBossModelPool
     internal bool isModelExsit(RenderInfo info)
     {
         CreateRoot();
-        return _pool.Has(info.Key, Now);
+        return _pool.TryRefresh(info.Key, Now);
     }
 
     /// <summary>Returns false if the pool is full.</summary>
     internal bool pushToPool(SLGBossModelObj model)
     {
-        if (_root == null || model.model == null || !_pool.Return(model.Info.Key, model, model.TakenAt))
+        if (_root == null || model.model == null || !_pool.TryReturn(model.Info.Key, model, model.TakenAt))
             return false;
 
         model.model.Transform.SetParent(_root.Transform, false);
@@ -139,7 +139,7 @@ public sealed class SLGBossModelPool
     /// <summary>Instantiates at most one model per frame.</summary>
     internal void HandleInstModels()
     {
-        while (_modelsToInstantiate.TryDequeue(out var model) && !model.CreateModel())
+        while (_modelsToInstantiate.TryDequeue(out var model) && !model.TryCreateModel())
         {
         }
     }
@@ -155,7 +155,7 @@ public sealed class SLGBossModelPool
 
     private void FinishPrewarm(RenderInfo renderInfo, object? param)
     {
-        if (!_prewarmedModels.Remove(renderInfo.Key, out var prewarm))
+        if (!_pendingPrewarms.Remove(renderInfo.Key, out var prewarm))
             return;
 
         prewarm.Model.dispose();

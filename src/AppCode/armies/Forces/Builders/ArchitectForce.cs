@@ -20,7 +20,7 @@ public abstract class ArchitectForce : FormationForce
     /// <summary>Whether the units have started to work. Moving them to their slots interrupts the work.</summary>
     private bool _hasWorkBegun;
 
-    private protected override UnitOwner Owner => UnitOwner.Builders;
+    private protected override ArmyType Type => ArmyType.Builders;
 
     /// <summary>The initial rotation of each unit, in degrees relative to the army.</summary>
     private protected abstract float[] InitialFacings { get; }
@@ -43,19 +43,19 @@ public abstract class ArchitectForce : FormationForce
         _hasWorkBegun &= !force_pos;
     }
 
-    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool useInstancing)
     {
-        base.CreateUnits(playIdleAni, isBigMap, instUnit);
+        base.CreateUnits(playIdleAni, isBigMap, useInstancing);
         _unitsRoam = true;
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             info.unit.SetMoveSpeed(BuilderSpeed);
         for (var i = FirstSoldierIndex; i < Count - 1; i++)
             _allUnits[i].unit.PlayIdleAni = true;
-        ApplySlots();
+        ApplyTemplateSlots();
     }
 
-    private protected override int GetModelId(int index) =>
-        index < FirstSoldierIndex ? _architectModelId : index < GeneralIndex ? _soldierModelId : _generalModelId;
+    private protected override int GetModelId(int unitIndex) =>
+        unitIndex < FirstSoldierIndex ? _architectModelId : unitIndex < GeneralIndex ? _soldierModelId : _generalModelId;
 
     private protected override bool UpdateUnitMove()
     {
@@ -78,33 +78,33 @@ public abstract class ArchitectForce : FormationForce
     /// <summary>Updates a builder who walks to a post, works there and then continues to the other post.</summary>
     private protected void StepPatrol(BuilderPatrol patrol)
     {
-        if (patrol.State == PatrolState.Leave)
+        if (patrol.State == PatrolState.Leaving)
         {
             patrol.State = PatrolState.Busy;
-            WalkTo(patrol.BuilderIndex, patrol.CurrentPost.Point, () => patrol.State = PatrolState.Arrive);
+            WalkTo(patrol.BuilderIndex, patrol.CurrentPost.LocalPosition, () => patrol.State = PatrolState.Arrived);
         }
-        else if (patrol.State == PatrolState.Arrive)
+        else if (patrol.State == PatrolState.Arrived)
         {
             patrol.State = PatrolState.Busy;
             SetFacing(patrol.BuilderIndex, patrol.CurrentPost.Facing);
-            _allUnits[patrol.BuilderIndex].unit.PlayAni(patrol.CurrentPost.Clip, 1, "stand", Random.Range(5, 15), patrol.SwitchPosts);
+            _allUnits[patrol.BuilderIndex].unit.PlayAni(patrol.CurrentPost.ClipName, 1, "stand", Random.Range(5, 15), patrol.SwitchPosts);
         }
     }
 
     /// <param name="degrees">Relative to the army's direction.</param>
-    private protected void SetFacing(int index, float degrees) =>
-        _allUnits[index].unit.localEulerAngles = _rotation.ToEuler() + new Vector3(0, degrees, 0);
+    private protected void SetFacing(int unitIndex, float degrees) =>
+        _allUnits[unitIndex].unit.localEulerAngles = _rotation.ToEuler() + new Vector3(0, degrees, 0);
 
     /// <summary>Sends a unit to a point in the army's local space.</summary>
-    private protected void WalkTo(int index, Vector3 point, Action arrived)
+    private protected void WalkTo(int unitIndex, Vector3 localPoint, Action onArrived)
     {
-        var unit = _allUnits[index].unit;
-        var target = Vector3.Transform(point, _rotation) + _position;
+        var unit = _allUnits[unitIndex].unit;
+        var target = Vector3.Transform(localPoint, _rotation) + _position;
         unit.SetDesRotation(target, 0);
-        unit.GotoPosition(target, true, _ => arrived(), null);
+        unit.GotoPosition(target, true, _ => onArrived(), null);
     }
 
-    private protected void Stand(int index) => PlayThenStand(_allUnits[index], "stand");
+    private protected void PlayStandClip(int unitIndex) => PlayThenStand(_allUnits[unitIndex], "stand");
 
-    private protected void WorkForever(int index, string clip) => _allUnits[index].unit.PlayAni(clip, 1, "stand", 0, null);
+    private protected void LoopWorkClip(int unitIndex, string clipName) => _allUnits[unitIndex].unit.PlayAni(clipName, 1, "stand", 0, null);
 }

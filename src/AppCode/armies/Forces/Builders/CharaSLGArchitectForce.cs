@@ -3,7 +3,7 @@ namespace GameEngine.CharaSLG;
 /// <summary>The large crew: three builders, two soldiers on guard, and a general who walks back and forth.</summary>
 public sealed class CharaSLGArchitectForce : ArchitectForce
 {
-    private const int ThirdBuilder = 2;
+    private const int ThirdBuilderIndex = 2;
 
     /// <summary>Ten times per second, a resting general starts to walk with a probability of 1 in this value.</summary>
     private const int WalkOdds = 30;
@@ -21,8 +21,8 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
     private protected override void BeginWork()
     {
         foreach (var patrol in (ReadOnlySpan<BuilderPatrol>)[.. _builderPatrols, _generalPatrol])
-            patrol.State = PatrolState.Leave;
-        WorkForever(ThirdBuilder, "skill");
+            patrol.State = PatrolState.Leaving;
+        LoopWorkClip(ThirdBuilderIndex, "skill");
     }
 
     private protected override void StepWork()
@@ -34,15 +34,15 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
 
     private void StepGeneral()
     {
-        if (_generalPatrol.State == PatrolState.Leave)
+        if (_generalPatrol.State == PatrolState.Leaving)
         {
             _generalPatrol.State = PatrolState.Busy;
-            WalkTo(GeneralIndex, _generalPatrol.CurrentPost.Point, () => _generalPatrol.State = PatrolState.Arrive);
+            WalkTo(GeneralIndex, _generalPatrol.CurrentPost.LocalPosition, () => _generalPatrol.State = PatrolState.Arrived);
         }
-        else if (_generalPatrol.State == PatrolState.Arrive)
+        else if (_generalPatrol.State == PatrolState.Arrived)
         {
             SetFacing(GeneralIndex, _generalPatrol.CurrentPost.Facing);
-            Stand(GeneralIndex);
+            PlayStandClip(GeneralIndex);
             if (Random.Range(0, WalkOdds) == 1)
                 _generalPatrol.SwitchPosts();
         }

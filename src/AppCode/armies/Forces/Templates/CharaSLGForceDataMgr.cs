@@ -14,10 +14,10 @@ public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce
     private protected override bool InvokesCallbackIfDamaged => true;
 
     /// <summary>Returns a template, or null if it is unknown. If its formation is invalid, logs an error and returns null.</summary>
-    internal SLGForceData? GetValidData(int id, FORM_TYPE form_type)
+    internal SLGForceData? GetValidData(int templateId, FORM_TYPE formationType)
     {
-        var data = GetData(id);
-        if (data?.FindError(form_type) is not { } error)
+        var data = GetData(templateId);
+        if (data?.FindFormationError(formationType) is not { } error)
             return data;
 
         GameLogger.Error(error);
@@ -34,7 +34,7 @@ public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce
             data.InitDefault(id);
         }
 
-        Store(id, data);
+        SetRecord(id, data);
         SortData();
         return data;
     }

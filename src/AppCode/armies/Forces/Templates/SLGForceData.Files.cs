@@ -48,7 +48,7 @@ public sealed partial class SLGForceData
         unit_count = XMLUtils.getNodeAttributeIntList(element, "单位数量") ?? [];
         max_group = XMLUtils.getNodeAttributeIntList(element, "最大组别") ?? [];
         model_type_count = XMLUtils.getNodeAttributeInt(element, "兵种类型数量", 1);
-        ReadTypes(element);
+        ReadUnitTypes(element);
         forms = [.. NODE_NAME.Select(name => (ForcePosData[])[.. element.ItemsOf(name).Select(static item =>
         {
             var slot = new ForcePosData();
@@ -85,7 +85,7 @@ public sealed partial class SLGForceData
         }
     }
 
-    private void ReadTypes(XmlElement element)
+    private void ReadUnitTypes(XmlElement element)
     {
         if (element["UnitInfo"] == null)
         {

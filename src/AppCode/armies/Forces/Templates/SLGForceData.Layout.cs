@@ -10,14 +10,12 @@ public sealed partial class SLGForceData
     private const float FormationWidth = 2.5f;
 
     // Added to the distance of slots whose units die before the others.
-    private const int DiesFirstOffset = 10000;
-    private const int DiesEarlyOffset = 5000;
+    private const int FirstDeathsOffset = 10000;
+    private const int EarlyDeathsOffset = 5000;
 
-    /// <summary>The ID of the first soldier in the army editor.</summary>
-    private const ulong FirstUnitId = 1000;
+    private const ulong FirstEditorSoldierId = 1000;
 
-    /// <summary>The ID of the general in the army editor.</summary>
-    private const ulong GeneralUnitId = 1101;
+    private const ulong EditorGeneralId = 1101;
 
     /// <summary>Maximum number of slots, more than any army has. An invalid number could exhaust the memory.</summary>
     private const int MaxSlots = 10_000;
@@ -38,7 +36,7 @@ public sealed partial class SLGForceData
         unit_count[form_type] = count;
         if (reset)
         {
-            forms[form_type] = LayOut(count, Vector3.UnitZ);
+            forms[form_type] = CreateGridSlots(count, Vector3.UnitZ);
             if (count == 0)
                 forms[form_type][0] = new ForcePosData();
         }
@@ -48,7 +46,7 @@ public sealed partial class SLGForceData
             for (var i = 0; i <= count; i++)
             {
                 if (FindPlacedUnit(i, count) is { } unit)
-                    Capture(forms[form_type][i], unit, force_pos + unit.localPosition, i);
+                    CopyUnitToSlot(forms[form_type][i], unit, force_pos + unit.localPosition, i);
             }
         }
 
@@ -61,7 +59,7 @@ public sealed partial class SLGForceData
     public void InitPosTypeByCount(int type, int count, int form_type)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(count, MaxSlots);
-        forms[type] = LayOut(count, Vector3.Zero);
+        forms[type] = CreateGridSlots(count, Vector3.Zero);
         CalcFormInfo(form_type);
     }
 
@@ -88,7 +86,7 @@ public sealed partial class SLGForceData
         for (var i = 0; i <= count; i++)
         {
             if (FindPlacedUnit(i, count) is { } unit)
-                Capture(forms[form_type][i], unit, unit.localPosition - new Vector3(posx, 0, posz), i);
+                CopyUnitToSlot(forms[form_type][i], unit, unit.localPosition - new Vector3(posx, 0, posz), i);
             else if (i < count)
                 GameLogger.Error("部队位置编号错误");
             else if (main_general_model_id != 0)
@@ -110,42 +108,42 @@ public sealed partial class SLGForceData
     }
 
     /// <summary>Arranges slots in rows, starting at the front left. The general's slot is to the right of the first row.</summary>
-    private static ForcePosData[] LayOut(int count, Vector3 direction)
+    private static ForcePosData[] CreateGridSlots(int unitCount, Vector3 direction)
     {
-        var columns = (int)Math.Ceiling(Math.Sqrt(count));
-        var rows = columns == 0 ? 0 : (count + columns - 1) / columns;
+        var columns = (int)Math.Ceiling(Math.Sqrt(unitCount));
+        var rows = columns == 0 ? 0 : (unitCount + columns - 1) / columns;
         var spacing = columns > 1 ? FormationWidth / (columns - 1) : 0;
         var halfDepth = Math.Max(spacing * (rows - 1) * 0.5f, 0);
-        var slots = CreateSlots(count);
-        for (var i = 0; i < count; i++)
+        var slots = CreateSlots(unitCount);
+        for (var i = 0; i < unitCount; i++)
         {
             slots[i].unit_pos = new Vector3(spacing * (i % columns) - FormationWidth / 2, 0, halfDepth - spacing * (i / columns));
             slots[i].unit_dir = direction;
         }
 
-        slots[count].unit_pos = new Vector3(spacing + FormationWidth / 2, 0, halfDepth);
+        slots[unitCount].unit_pos = new Vector3(spacing + FormationWidth / 2, 0, halfDepth);
         foreach (var slot in slots)
             slot.dist = GetCenterDistance(slot);
         return slots;
     }
 
-    private static ForcePosData[] CreateSlots(int count) => [.. Enumerable.Range(0, count + 1).Select(static _ => new ForcePosData())];
+    private static ForcePosData[] CreateSlots(int unitCount) => [.. Enumerable.Range(0, unitCount + 1).Select(static _ => new ForcePosData())];
 
-    private static SLGUnitBase? FindPlacedUnit(int slot, int count) => slot < count
-        ? CharaSLGUnitMgr.instance.GetUnit(FirstUnitId + (ulong)slot, UnitType.Unit)
-        : CharaSLGUnitMgr.instance.GetUnit(GeneralUnitId, UnitType.General);
+    private static SLGUnitBase? FindPlacedUnit(int slotIndex, int unitCount) => slotIndex < unitCount
+        ? CharaSLGUnitMgr.instance.GetUnit(FirstEditorSoldierId + (ulong)slotIndex, UnitType.Unit)
+        : CharaSLGUnitMgr.instance.GetUnit(EditorGeneralId, UnitType.General);
 
-    private void Capture(ForcePosData slot, SLGUnitBase unit, Vector3 position, int index)
+    private void CopyUnitToSlot(ForcePosData slot, SLGUnitBase unit, Vector3 position, int slotIndex)
     {
         slot.unit_pos = position;
         slot.unit_dir = unit.localEulerAngles;
-        slot.dist = GetCenterDistance(slot) + GetDeathOrderOffset(index);
+        slot.dist = GetCenterDistance(slot) + GetDeathOrderOffset(slotIndex);
     }
 
     private static int GetCenterDistance(ForcePosData slot) => (int)(100 * slot.unit_pos.Length());
 
-    private int GetDeathOrderOffset(int slot) => IsListed(lv1_str, slot) ? DiesFirstOffset : IsListed(lv2_str, slot) ? DiesEarlyOffset : 0;
+    private int GetDeathOrderOffset(int slotIndex) => IsListed(lv1_str, slotIndex) ? FirstDeathsOffset : IsListed(lv2_str, slotIndex) ? EarlyDeathsOffset : 0;
 
-    private static bool IsListed(string numbers, int slot) =>
-        numbers != "" && numbers.Split(',').Any(number => int.Parse(number, CultureInfo.InvariantCulture) == slot);
+    private static bool IsListed(string indexList, int slotIndex) =>
+        indexList != "" && indexList.Split(',').Any(number => int.Parse(number, CultureInfo.InvariantCulture) == slotIndex);
 }

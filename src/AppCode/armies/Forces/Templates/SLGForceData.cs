@@ -75,13 +75,13 @@ public sealed partial class SLGForceData : IStoredRecord
         unit_count = CreateOnes();
         max_group = CreateOnes();
         unit_type_count = [CreateOnes()];
-        forms = [.. Enumerable.Range(0, FORM_COUNT).Select(static _ => LayOut(1, Vector3.UnitZ))];
+        forms = [.. Enumerable.Range(0, FORM_COUNT).Select(static _ => CreateGridSlots(1, Vector3.UnitZ))];
     }
 
     /// <summary>Returns why a formation is invalid, or null if it is valid.</summary>
-    internal string? FindError(FORM_TYPE form_type)
+    internal string? FindFormationError(FORM_TYPE formationType)
     {
-        var form = (int)form_type;
+        var form = (int)formationType;
         if (form < 0 || form >= forms.Count || form >= unit_count.Length || form >= max_group.Length)
             return $"部队数据{id}没有阵形{form}";
 
@@ -92,11 +92,11 @@ public sealed partial class SLGForceData : IStoredRecord
         return isValid ? null : $"部队数据{id}的阵形{form}有误";
     }
 
-    private static bool HasGroupOutOfRange(ReadOnlySpan<ForcePosData> slots, int groups)
+    private static bool HasGroupOutOfRange(ReadOnlySpan<ForcePosData> slots, int groupCount)
     {
         foreach (var slot in slots)
         {
-            if (slot.group < 0 || slot.group >= groups)
+            if (slot.group < 0 || slot.group >= groupCount)
                 return true;
         }
 

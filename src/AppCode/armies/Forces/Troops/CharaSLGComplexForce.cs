@@ -11,7 +11,7 @@ public sealed class CharaSLGComplexForce : TroopForce
     private const int ArrowEffectType = 1;
     private const float EffectFlightTime = 0.8f;
 
-    private static readonly SLGCharaDefine.EffectBezierParam s_arrowFlight = new()
+    private static readonly SLGCharaDefine.EffectBezierParam s_arrowTrajectory = new()
     {
         caster_offset = new Vector3(0, 0, -6.5f),
         target_offset = new Vector3(0, 0, 7.5f),
@@ -22,7 +22,7 @@ public sealed class CharaSLGComplexForce : TroopForce
         time_pow = 1.5f,
     };
 
-    private static readonly SLGCharaDefine.EffectBezierParam s_defaultFlight = new()
+    private static readonly SLGCharaDefine.EffectBezierParam s_defaultTrajectory = new()
     {
         caster_offset = Vector3.UnitY,
         target_offset = Vector3.UnitY,
@@ -36,22 +36,22 @@ public sealed class CharaSLGComplexForce : TroopForce
     private int[] _modelIds = [];
 
     /// <summary>For each model, the number of units in each formation.</summary>
-    private int[][] _unitCounts = [];
+    private int[][] _unitCountsByModel = [];
 
-    private protected override UnitOwner Owner => UnitOwner.Mixed;
+    private protected override ArmyType Type => ArmyType.Mixed;
 
     private protected override float ArrivalDistance => 0.15f;
 
-    private protected override bool MustSeeTarget => false;
+    private protected override bool RequiresVisibleTarget => false;
 
     private protected override (int, int) MaxKnockbackAngles => (55, 55);
 
     /// <summary>Whether the models have as many units in a formation as the template has slots. Logs an error if not.</summary>
-    internal static bool MatchesSlotCount(SLGForceData data, int[] model_id_arr, int[][] unit_count_arr, FORM_TYPE form_type)
+    internal static bool MatchesSlotCount(SLGForceData data, int[] modelIds, int[][] unitCounts, FORM_TYPE formationType)
     {
-        var form = (int)form_type;
-        if (model_id_arr.Length == unit_count_arr.Length && unit_count_arr.All(row => row.Length > form && row[form] >= 0)
-            && unit_count_arr.Sum(row => row[form]) == data.unit_count[form])
+        var form = (int)formationType;
+        if (modelIds.Length == unitCounts.Length && unitCounts.All(row => row.Length > form && row[form] >= 0)
+            && unitCounts.Sum(row => row[form]) == data.unit_count[form])
             return true;
 
         GameLogger.Error($"部队数据{data.id}的兵种数量有误");
@@ -62,7 +62,7 @@ public sealed class CharaSLGComplexForce : TroopForce
         long uid, int[] model_id_arr, int[][] unit_count_arr, int tex_id, int ext_id, bool use_real_shadow, string prefix,
         bool playIdleAni, bool bigMap, bool instUnit)
     {
-        (_modelIds, _unitCounts) = (Array.ConvertAll(model_id_arr, DLCManager.GetDefaultModelID), unit_count_arr);
+        (_modelIds, _unitCountsByModel) = (Array.ConvertAll(model_id_arr, DLCManager.GetDefaultModelID), unit_count_arr);
         createForce(uid, 0, tex_id, ext_id, use_real_shadow, prefix, playIdleAni, bigMap, instUnit);
     }
 
@@ -70,19 +70,19 @@ public sealed class CharaSLGComplexForce : TroopForce
     public void setUnitCount(int count)
     {
         if (count >= 0)
-            SetCount(count == 0 ? _allUnits.Count : count);
+            SetActiveUnitCount(count == 0 ? _allUnits.Count : count);
     }
 
     public override void changeFormType(FORM_TYPE form_type)
     {
-        if (form_type == _formation || !HasFormation(form_type) || !MatchesSlotCount(_template!, _modelIds, _unitCounts, form_type))
+        if (form_type == _formation || !HasFormation(form_type) || !MatchesSlotCount(_template!, _modelIds, _unitCountsByModel, form_type))
             return;
 
-        var haveCountsChanged = _unitCounts.Any(row => row[(int)form_type] != row[(int)_formation]);
+        var haveCountsChanged = _unitCountsByModel.Any(row => row[(int)form_type] != row[(int)_formation]);
         _formation = form_type;
         if (!haveCountsChanged)
         {
-            GroupSlots(sortsUnits: false);
+            GroupSlots(sortUnits: false);
             return;
         }
 
@@ -93,21 +93,21 @@ public sealed class CharaSLGComplexForce : TroopForce
     /// <summary>Plays the clip once, whatever <paramref name="loop_time"/> is.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
-    private protected override int GetModelId(int index)
+    private protected override int GetModelId(int unitIndex)
     {
         var type = 0;
-        for (; index >= _unitCounts[type][(int)_formation]; type++)
-            index -= _unitCounts[type][(int)_formation];
+        for (; unitIndex >= _unitCountsByModel[type][(int)_formation]; type++)
+            unitIndex -= _unitCountsByModel[type][(int)_formation];
         return _modelIds[type];
     }
 
     private protected override float GetWalkSpeed(float distance) =>
         distance > 0.3f ? Math.Min(FollowSpeed * 1.3f, distance * 1.5f + FollowSpeed) : FollowSpeed * 0.98f;
 
-    private protected override string GetClipAfterShot(string ani_name) => "stand";
+    private protected override string GetClipAfterShot(string clipName) => "stand";
 
-    private protected override SLGCharaDefine.EffectBezierParam GetFlight(int eff_type) =>
-        eff_type == ArrowEffectType ? s_arrowFlight : s_defaultFlight;
+    private protected override SLGCharaDefine.EffectBezierParam GetTrajectory(int effectType) =>
+        effectType == ArrowEffectType ? s_arrowTrajectory : s_defaultTrajectory;
 
-    private protected override float GetFlightTime(SLGCharaDefine.EffectBezierParam flight, float distance) => EffectFlightTime;
+    private protected override float GetFlightTime(SLGCharaDefine.EffectBezierParam trajectory, float distance) => EffectFlightTime;
 }

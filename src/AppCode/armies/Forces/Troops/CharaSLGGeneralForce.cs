@@ -8,7 +8,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
 {
     private const int UnitIndex = 1;
 
-    private protected override UnitOwner Owner => UnitOwner.Generals;
+    private protected override ArmyType Type => ArmyType.Generals;
 
     private protected override (int, int) MaxKnockbackAngles => (0, 0);
 
@@ -21,7 +21,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
             return;
 
         _extId = ext_id;
-        GroupSlots(sortsUnits: false);
+        GroupSlots(sortUnits: false);
     }
 
     public override void changeFormType(FORM_TYPE form_type)
@@ -30,7 +30,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
             return;
 
         _formation = form_type;
-        GroupSlots(sortsUnits: false);
+        GroupSlots(sortUnits: false);
     }
 
     /// <summary>All formations have one general, so this never fails.</summary>
@@ -39,24 +39,24 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
     /// <summary>Plays the clip once, whatever <paramref name="loop_time"/> is.</summary>
     public override void playAni(string ani_name, float ani_speed, int loop_time) => base.playAni(ani_name, ani_speed, 1);
 
-    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool useInstancing)
     {
-        (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, instUnit);
+        (_playIdleAni, _isBigMap, _usesInstancing) = (playIdleAni, isBigMap, useInstancing);
         _unitType = GetRealUnitType(UnitType.General);
         _template = CharaSLGForceDataMgr.instance.GetData(_extId)!;
         AddUnit(UnitIndex);
         _allUnits[0].unit.PlayIdleAni = false;
         Count = 1;
-        GroupSlots(sortsUnits: false);
+        GroupSlots(sortUnits: false);
         StartAtFullStrength();
     }
 
     private protected override Quaternion GetUnitRotation(UnitInfo info) => _rotation;
 
     /// <summary>If the template has no soldiers, the general isn't shown either.</summary>
-    private protected override int GetCountWhenShown() => _template!.unit_count[(int)_formation] == 0 ? 0 : GetUnitCount(_percent);
+    private protected override int GetUnitCountWhenShown() => _template!.unit_count[(int)_formation] == 0 ? 0 : GetUnitCount(_percent);
 
-    private protected override void GroupSlots(bool sortsUnits)
+    private protected override void GroupSlots(bool sortUnits)
     {
         ResetGroups(1);
         _slotsByGroup[0].Add(Slot);
@@ -65,7 +65,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
         _needsUnitRotation = true;
     }
 
-    private protected override UnitInfo GetActingUnit(int slot) => _allUnits[0];
+    private protected override UnitInfo GetActingUnit(int slotIndex) => _allUnits[0];
 
     private protected override void UpdateSlotOffsets()
     {
@@ -74,15 +74,15 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
     }
 
     /// <summary>Throws the general straight back by the minimum distance. A dead general doesn't play the clip.</summary>
-    private protected override void Hit(float min_dist, float max_dist, int maxAngle, string? clip)
+    private protected override void KnockBackUnits(float minDistance, float maxDistance, int maxAngle, string? clipName)
     {
         if (!_isVisible || Count == 0)
             return;
 
         var info = _allUnits[0];
         Halt(info);
-        KnockBack(info, min_dist, min_dist, 0);
-        if (clip != null && !info.is_die)
-            PlayThenStand(info, clip);
+        KnockBack(info, minDistance, minDistance, 0);
+        if (clipName != null && !info.is_die)
+            PlayThenStand(info, clipName);
     }
 }

@@ -9,17 +9,17 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     /// <summary>Minimum angle, in degrees, at which the formation turns immediately and each soldier takes the nearest slot.</summary>
     private const float LargeRotationAngle = 60;
 
-    private const float ArrivedAtSlotDistance = 0.1f;
+    private const float SlotArrivalDistance = 0.1f;
     private const int MaxSlotCandidates = 5;
 
-    private readonly List<int> _freeSlots = [];
+    private readonly List<int> _freeSlotIndices = [];
 
     /// <summary>The number of units in every formation, as set by the scripts; 0 for the template's number.</summary>
-    private int _requestedCount;
+    private int _requestedUnitCount;
 
-    private protected override UnitOwner Owner => UnitOwner.Soldiers;
+    private protected override ArmyType Type => ArmyType.Soldiers;
 
-    private protected override bool SortsUnits => true;
+    private protected override bool SortsUnitsByDistance => true;
 
     private protected override bool RotatesWhenPlaced => true;
 
@@ -31,8 +31,8 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         if (n < 0)
             return;
 
-        _requestedCount = n;
-        SetCount(n == 0 ? _allUnits.Count : n);
+        _requestedUnitCount = n;
+        SetActiveUnitCount(n == 0 ? _allUnits.Count : n);
     }
 
     public override void changeExtID(int ext_id)
@@ -43,7 +43,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         // If only the units were turned, reset the target. Otherwise the army would turn toward it once the units are created again.
         if (!_needsUnitRotation)
             _targetRotation = _rotation;
-        (_extId, _requestedCount) = (ext_id, 0);
+        (_extId, _requestedUnitCount) = (ext_id, 0);
         RecreateUnits();
         setUnitPos(true, true);
     }
@@ -57,15 +57,15 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         _formation = form_type;
         if (!hasOtherCount)
         {
-            GroupSlots(sortsUnits: false);
+            GroupSlots(sortUnits: false);
             return;
         }
 
         var percent = _percent;
         RecreateUnits();
-        if (_requestedCount > 0)
+        if (_requestedUnitCount > 0)
         {
-            SetCount(_requestedCount);
+            SetActiveUnitCount(_requestedUnitCount);
             setPercent(percent, false);
         }
 
@@ -73,7 +73,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     }
 
     /// <summary>If the scripts have set the number of units, all formations have the same number.</summary>
-    public override void copyPos(int copyForm) => base.copyPos(_requestedCount > 0 ? (int)_formation : copyForm);
+    public override void copyPos(int copyForm) => base.copyPos(_requestedUnitCount > 0 ? (int)_formation : copyForm);
 
     private protected override void UpdateSlotOffsets() =>
         RotateSlots(_rotatesFormation ? _rotation : Quaternion.Identity);
@@ -89,11 +89,11 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         _needsUnitRotation = false;
 
         // Assign slots from the center outward so that units don't have to cross the center.
-        _freeSlots.Clear();
-        foreach (var info in Units)
-            _freeSlots.Add(info.pos_id);
-        _freeSlots.Sort((a, b) => (_slotOffsets[a].LengthSquared(), a).CompareTo((_slotOffsets[b].LengthSquared(), b)));
-        foreach (var info in Units)
+        _freeSlotIndices.Clear();
+        foreach (var info in ActiveUnits)
+            _freeSlotIndices.Add(info.pos_id);
+        _freeSlotIndices.Sort((a, b) => (_slotOffsets[a].LengthSquared(), a).CompareTo((_slotOffsets[b].LengthSquared(), b)));
+        foreach (var info in ActiveUnits)
             TakeNearestSlot(info);
 
         // Each unit has to face the direction that its new slot defines.
@@ -104,18 +104,18 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     private void TakeNearestSlot(UnitInfo info)
     {
         var (nearest, found) = (999f, 0);
-        for (var i = 0; i < _freeSlots.Count && i < MaxSlotCandidates; i++)
+        for (var i = 0; i < _freeSlotIndices.Count && i < MaxSlotCandidates; i++)
         {
-            var distance = Vector3.Distance(_position + _slotOffsets[_freeSlots[i]], info.unit.localPosition);
+            var distance = Vector3.Distance(_position + _slotOffsets[_freeSlotIndices[i]], info.unit.localPosition);
             if (distance >= nearest)
                 continue;
 
             (nearest, found) = (distance, i);
-            if (distance < ArrivedAtSlotDistance)
+            if (distance < SlotArrivalDistance)
                 break;
         }
 
-        info.pos_id = _freeSlots[found];
-        _freeSlots.RemoveAt(found);
+        info.pos_id = _freeSlotIndices[found];
+        _freeSlotIndices.RemoveAt(found);
     }
 }

@@ -7,26 +7,26 @@ public abstract class SingleModelForce : TroopForce
     {
         _modelId = model_id;
         foreach (var info in _allUnits)
-            CharaSLGUnitMgr.instance.ChangeUnitModel(Owner, info.unit.uni_id, model_id, _unitType);
+            CharaSLGUnitMgr.instance.ChangeUnitModel(Type, info.unit.uni_id, model_id, _unitType);
     }
 
     public override void playPrepareSkill()
     {
-        if (_isVisible && _orders.Length > 0)
-            Order(0, "skill2", 1, 1, "skill3");
+        if (_isVisible && _pendingGroupActions.Length > 0)
+            ScheduleClip(0, "skill2", 1, 1, "skill3");
     }
 
     public override void BeginAlphaFade(float fadeTime, float startValue, float endValue)
     {
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             info.unit.BeginAlphaFade(fadeTime, startValue, endValue);
     }
 
     public override void EndAlphaFade()
     {
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             info.unit.EndAlphaFade();
     }
 
-    private protected override int GetModelId(int index) => _modelId;
+    private protected override int GetModelId(int unitIndex) => _modelId;
 }

@@ -9,13 +9,13 @@ public abstract partial class TroopForce
     /// <summary>How long units that are thrown back fly, in seconds.</summary>
     private const float KnockbackDuration = 0.3f;
 
-    private const int MaxFallAngle = 55;
+    private const int MaxDeathKnockbackAngle = 55;
 
     /// <summary>The strength from 0 to 1 that was set last. It is applied again when the army is shown.</summary>
     private protected float _percent = 1;
 
     /// <summary>The number of living units. They come first in the list.</summary>
-    private protected int _livingCount;
+    private protected int _livingUnitCount;
 
     /// <summary>The maximum angle, in degrees, by which units are thrown sideways: if they play a clip, and if they don't.</summary>
     private protected abstract (int WithClip, int WithoutClip) MaxKnockbackAngles { get; }
@@ -27,11 +27,11 @@ public abstract partial class TroopForce
             return;
 
         var shown = GetUnitCount(_percent);
-        for (var i = shown; i < _livingCount; i++)
+        for (var i = shown; i < _livingUnitCount; i++)
             Kill(_allUnits[i], play_die_ani, min_dist, max_dist);
-        for (var i = _livingCount; i < shown; i++)
+        for (var i = _livingUnitCount; i < shown; i++)
             Revive(_allUnits[i]);
-        _livingCount = shown;
+        _livingUnitCount = shown;
     }
 
     public override void SetVisible(bool flag)
@@ -40,11 +40,11 @@ public abstract partial class TroopForce
             return;
 
         _isVisible = flag;
-        _livingCount = flag ? GetCountWhenShown() : _livingCount;
+        _livingUnitCount = flag ? GetUnitCountWhenShown() : _livingUnitCount;
         for (var i = 0; i < _allUnits.Count; i++)
         {
             var info = _allUnits[i];
-            if (flag && i < _livingCount)
+            if (flag && i < _livingUnitCount)
             {
                 Revive(info);
                 continue;
@@ -55,19 +55,19 @@ public abstract partial class TroopForce
         }
     }
 
-    public override void hitFly(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxKnockbackAngles.WithClip, "dizzy");
+    public override void hitFly(float min_dist, float max_dist) => KnockBackUnits(min_dist, max_dist, MaxKnockbackAngles.WithClip, "dizzy");
 
-    public override void hitFlyWithoutAni(float min_dist, float max_dist) => Hit(min_dist, max_dist, MaxKnockbackAngles.WithoutClip, null);
+    public override void hitFlyWithoutAni(float min_dist, float max_dist) => KnockBackUnits(min_dist, max_dist, MaxKnockbackAngles.WithoutClip, null);
 
     public override int getLivingUnit()
     {
         var living = 0;
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             living += info.is_die ? 0 : 1;
         return living;
     }
 
-    private protected virtual int GetCountWhenShown() => GetUnitCount(_percent);
+    private protected virtual int GetUnitCountWhenShown() => GetUnitCount(_percent);
 
     /// <summary>The number of units that represent a strength. There is at least one if the strength is above 0.</summary>
     private protected int GetUnitCount(float percent)
@@ -77,12 +77,12 @@ public abstract partial class TroopForce
     }
 
     /// <summary>Sets the number of active units and hides the others. The army keeps its strength.</summary>
-    private protected void SetCount(int count)
+    private protected void SetActiveUnitCount(int count)
     {
         Count = Math.Min(count, _allUnits.Count);
         for (var i = Count; i < _allUnits.Count; i++)
-            Kill(_allUnits[i], isSeen: false, 0, 0);
-        _livingCount = Math.Min(_livingCount, Count);
+            Kill(_allUnits[i], showDeath: false, 0, 0);
+        _livingUnitCount = Math.Min(_livingUnitCount, Count);
         setPercent(_percent, false);
     }
 
@@ -92,7 +92,7 @@ public abstract partial class TroopForce
             return;
 
         var now = Engine.Current.Clock.Time;
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
         {
             if (info.fly_time > 0)
             {
@@ -122,11 +122,11 @@ public abstract partial class TroopForce
         info.unit.SetDesRotation(GetUnitRotation(info), 0);
     }
 
-    private protected void Kill(UnitInfo info, bool isSeen, float min_dist, float max_dist)
+    private protected void Kill(UnitInfo info, bool showDeath, float minDistance, float maxDistance)
     {
         info.is_die = true;
         Halt(info);
-        if (!isSeen)
+        if (!showDeath)
         {
             info.hide_time = 0;
             info.unit.SetActive(false);
@@ -134,30 +134,30 @@ public abstract partial class TroopForce
         }
 
         info.hide_time = Engine.Current.Clock.Time + CorpseLifetime;
-        KnockBack(info, min_dist, max_dist, MaxFallAngle);
+        KnockBack(info, minDistance, maxDistance, MaxDeathKnockbackAngle);
         PlayThenStand(info, "die");
     }
 
-    private protected virtual void Hit(float min_dist, float max_dist, int maxAngle, string? clip)
+    private protected virtual void KnockBackUnits(float minDistance, float maxDistance, int maxAngle, string? clipName)
     {
         if (!_isVisible)
             return;
 
-        for (var i = 0; i < _livingCount; i++)
+        for (var i = 0; i < _livingUnitCount; i++)
         {
             var info = _allUnits[i];
             Halt(info);
-            KnockBack(info, min_dist, max_dist, maxAngle);
-            if (clip != null)
-                PlayThenStand(info, clip);
+            KnockBack(info, minDistance, maxDistance, maxAngle);
+            if (clipName != null)
+                PlayThenStand(info, clipName);
         }
     }
 
-    private protected static void KnockBack(UnitInfo info, float min_dist, float max_dist, int maxAngle)
+    private protected static void KnockBack(UnitInfo info, float minDistance, float maxDistance, int maxAngle)
     {
-        var (angle, distance) = min_dist == 0 && max_dist == 0
+        var (angle, distance) = minDistance == 0 && maxDistance == 0
             ? (0, 0)
-            : (Random.Range(-maxAngle, maxAngle), Random.Range(min_dist, max_dist));
+            : (Random.Range(-maxAngle, maxAngle), Random.Range(minDistance, maxDistance));
         info.fly_time = Engine.Current.Clock.Time;
         info.fly_src = info.unit.localPosition;
         info.fly_dest = info.unit.GetBackPos(distance, angle);

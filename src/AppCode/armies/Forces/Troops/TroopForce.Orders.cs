@@ -10,24 +10,24 @@ public abstract partial class TroopForce
     private const float MaxShotDelay = 0.2f;
 
     /// <summary>The pending actions of each group.</summary>
-    private protected GroupActInfo[] _orders = [];
+    private protected GroupActInfo[] _pendingGroupActions = [];
 
     /// <summary>Whether effects are hidden if their target is in the fog of war. They are always hidden if they start there.</summary>
-    private protected virtual bool MustSeeTarget => true;
+    private protected virtual bool RequiresVisibleTarget => true;
 
     private static float SceneTime => Engine.Current.Clock.SceneTime;
 
     public override void playAni(string ani_name, float ani_speed, int loop_time)
     {
-        for (var group = 0; _isVisible && group < _orders.Length; group++)
-            Order(group, ani_name, ani_speed, loop_time, "stand");
+        for (var group = 0; _isVisible && group < _pendingGroupActions.Length; group++)
+            ScheduleClip(group, ani_name, ani_speed, loop_time, "stand");
     }
 
     /// <summary>Each group randomly plays one of two attack clips.</summary>
     public override void playAttack()
     {
-        for (var group = 0; _isVisible && group < _orders.Length; group++)
-            Order(group, Random.Range(0, 2) == 0 ? "attack" : "attack2", 1, 1, "stand");
+        for (var group = 0; _isVisible && group < _pendingGroupActions.Length; group++)
+            ScheduleClip(group, Random.Range(0, 2) == 0 ? "attack" : "attack2", 1, 1, "stand");
     }
 
     public override void playAniWithTime(string ani_name, float time)
@@ -40,9 +40,9 @@ public abstract partial class TroopForce
         string ani_name, float ani_speed, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role,
         bool use_for_rt)
     {
-        for (var group = 0; _isVisible && group < _orders.Length; group++)
+        for (var group = 0; _isVisible && group < _pendingGroupActions.Length; group++)
         {
-            _orders[group] = new GroupActInfo
+            _pendingGroupActions[group] = new GroupActInfo
             {
                 ani_name = ani_name,
                 ani_speed = ani_speed,
@@ -75,31 +75,31 @@ public abstract partial class TroopForce
             doAniWithMoveEff(ani_name, clip.GetSpeedForDuration(time), create_time, eff_name, target_pos, eff_type, is_main_role, false);
     }
 
-    private protected void Order(int group, string ani_name, float ani_speed, int loop_time, string next) => _orders[group] = new GroupActInfo
+    private protected void ScheduleClip(int groupIndex, string clipName, float speed, int loopCount, string nextClipName) => _pendingGroupActions[groupIndex] = new GroupActInfo
     {
-        ani_name = ani_name,
-        ani_speed = ani_speed,
+        ani_name = clipName,
+        ani_speed = speed,
         ani_delta_time = SceneTime + Random.Range(0, MaxStartDelay),
-        next_ani = next,
-        ani_loop_time = loop_time,
+        next_ani = nextClipName,
+        ani_loop_time = loopCount,
         eff_create_time = -1,
     };
 
-    private protected virtual string GetClipAfterShot(string ani_name) => ani_name == "throw_atk" ? "throw_idle" : "stand";
+    private protected virtual string GetClipAfterShot(string clipName) => clipName == "throw_atk" ? "throw_idle" : "stand";
 
-    private protected virtual SLGCharaDefine.EffectBezierParam GetFlight(int eff_type) => SLGCharaDefine.GetBezierParma(eff_type);
+    private protected virtual SLGCharaDefine.EffectBezierParam GetTrajectory(int effectType) => SLGCharaDefine.GetBezierParma(effectType);
 
-    private protected virtual float GetFlightTime(SLGCharaDefine.EffectBezierParam flight, float distance) => flight.GetFlightTime(distance);
+    private protected virtual float GetFlightTime(SLGCharaDefine.EffectBezierParam trajectory, float distance) => trajectory.GetFlightTime(distance);
 
     /// <summary>Returns the unit that acts with a slot's group. It may stand in another slot, because units are sorted.</summary>
-    private protected virtual UnitInfo GetActingUnit(int slot) => _allUnits[slot];
+    private protected virtual UnitInfo GetActingUnit(int slotIndex) => _allUnits[slotIndex];
 
     private protected override void UpdateGroupAni()
     {
         var now = SceneTime;
-        for (var group = 0; group < _orders.Length; group++)
+        for (var group = 0; group < _pendingGroupActions.Length; group++)
         {
-            ref var order = ref _orders[group];
+            ref var order = ref _pendingGroupActions[group];
             if (order.ani_delta_time > 0 && now > order.ani_delta_time)
             {
                 StartClip(group, order);
@@ -117,46 +117,46 @@ public abstract partial class TroopForce
         }
     }
 
-    private void StartClip(int group, in GroupActInfo order)
+    private void StartClip(int groupIndex, in GroupActInfo action)
     {
-        foreach (var slot in _slotsByGroup[group])
+        foreach (var slot in _slotsByGroup[groupIndex])
         {
             if (GetActingUnit(slot.id) is { is_die: false } info)
-                info.unit.PlayAni(order.ani_name, order.ani_speed, order.next_ani, order.ani_loop_time, null);
+                info.unit.PlayAni(action.ani_name, action.ani_speed, action.next_ani, action.ani_loop_time, null);
         }
     }
 
-    private void Shoot(int group, GroupActInfo order)
+    private void Shoot(int groupIndex, GroupActInfo action)
     {
-        if (string.IsNullOrEmpty(order.eff_name))
+        if (string.IsNullOrEmpty(action.eff_name))
             return;
 
-        var flight = GetFlight(order.eff_type);
-        foreach (var slot in _slotsByGroup[group])
+        var flight = GetTrajectory(action.eff_type);
+        foreach (var slot in _slotsByGroup[groupIndex])
         {
             if (GetActingUnit(slot.id) is { is_die: false } info)
-                Shoot(info, order, flight);
+                Shoot(info, action, flight);
         }
     }
 
-    private void Shoot(UnitInfo info, in GroupActInfo order, SLGCharaDefine.EffectBezierParam flight)
+    private void Shoot(UnitInfo info, in GroupActInfo action, SLGCharaDefine.EffectBezierParam trajectory)
     {
-        var start = info.unit.localPosition + Vector3.Transform(flight.caster_offset, _rotation);
-        var end = order.target_pos + _slotOffsets[info.pos_id] + Vector3.Transform(flight.target_offset, _rotation);
-        var time = GetFlightTime(flight, Vector3.Distance(start, end));
+        var start = info.unit.localPosition + Vector3.Transform(trajectory.caster_offset, _rotation);
+        var end = action.target_pos + _slotOffsets[info.pos_id] + Vector3.Transform(trajectory.target_offset, _rotation);
+        var time = GetFlightTime(trajectory, Vector3.Distance(start, end));
         var effects = EffectMgr.instance;
-        var effect = order.use_for_rt
-            ? effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Skill, order.eff_name, time)
+        var effect = action.use_for_rt
+            ? effects.AddEffect(EFF_MGR_TYPE.MiniBattle, EffectResType.Skill, action.eff_name, time)
             : effects.AddEffectFilter(
-                EFF_MGR_TYPE.Battle, EffectResType.Skill, order.eff_name, start, MustSeeTarget ? end : start,
-                GetUnitUid(info.pos_id), order.is_main_role, time);
+                EFF_MGR_TYPE.Battle, EffectResType.Skill, action.eff_name, start, RequiresVisibleTarget ? end : start,
+                GetUnitUid(info.pos_id), action.is_main_role, time);
         if (effect == null)
             return;
 
         effect.setPos(start);
         BezierMgr.StartBezierMoveC(
             effect.Transform, start, end, time, null, null, 0, 0,
-            flight.min_dist, flight.max_dist, flight.min_angle, flight.max_angle, flight.time_pow);
+            trajectory.min_dist, trajectory.max_dist, trajectory.min_angle, trajectory.max_angle, trajectory.time_pow);
     }
 }
 

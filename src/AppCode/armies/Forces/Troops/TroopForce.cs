@@ -13,11 +13,11 @@ public abstract partial class TroopForce : FormationForce
     private protected virtual float ArrivalDistance => 0.05f;
 
     /// <summary>Whether the units in outer slots die first.</summary>
-    private protected virtual bool SortsUnits => false;
+    private protected virtual bool SortsUnitsByDistance => false;
 
     public override void setUnitRotation(Quaternion r)
     {
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             info.unit.SetDesRotation(r, _unitRotationSpeed);
     }
 
@@ -35,43 +35,43 @@ public abstract partial class TroopForce : FormationForce
             return;
 
         if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _template!.unit_count[copyForm] == _template.unit_count[(int)_formation])
-            GroupSlots(sortsUnits: false);
+            GroupSlots(sortUnits: false);
         else
             GameLogger.Error("所选阵形单位数量不一致，无法复制。");
     }
 
     public override void RefrashShadow()
     {
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             info.unit.RefrashShadow();
     }
 
     public override void SetIgnoreY(bool ignore_y)
     {
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             info.unit.SetIgnoreY(ignore_y);
     }
 
     public override void EquipWeapon(int weapon_id) => GameLogger.Error("单位军队不支持换装");
 
-    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool instUnit)
+    private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool useInstancing)
     {
-        base.CreateUnits(playIdleAni, isBigMap, instUnit);
-        GroupSlots(SortsUnits);
+        base.CreateUnits(playIdleAni, isBigMap, useInstancing);
+        GroupSlots(SortsUnitsByDistance);
         StartAtFullStrength();
     }
 
     /// <summary>Sets full strength. Even then, <see cref="CharaSLGSetting"/> may hide a fraction of the units.</summary>
     private protected void StartAtFullStrength()
     {
-        _livingCount = Count;
+        _livingUnitCount = Count;
         setPercent(1, false);
     }
 
     private protected override void DisposeUnits()
     {
         base.DisposeUnits();
-        _livingCount = 0;
+        _livingUnitCount = 0;
     }
 
     /// <summary>Creates all units again, at full strength.</summary>
@@ -82,11 +82,11 @@ public abstract partial class TroopForce : FormationForce
     }
 
     /// <summary>Whether the army exists and its template has a valid formation of this type. Logs an error if it is invalid.</summary>
-    private protected bool HasFormation(FORM_TYPE form_type)
+    private protected bool HasFormation(FORM_TYPE formationType)
     {
         if (gameObject == null)
             return false;
-        if (_template!.FindError(form_type) is not { } error)
+        if (_template!.FindFormationError(formationType) is not { } error)
             return true;
 
         GameLogger.Error(error);
@@ -103,7 +103,7 @@ public abstract partial class TroopForce : FormationForce
             return;
 
         UpdateSlotOffsets();
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
         {
             if (_isVisible && !info.is_die)
                 info.unit.SetDesRotation(GetUnitRotation(info), _unitRotationSpeed);
@@ -116,12 +116,12 @@ public abstract partial class TroopForce : FormationForce
             return true;
 
         var haveAllArrived = true;
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
             haveAllArrived &= info.is_die || Follow(info);
         if (!haveAllArrived)
             return false;
 
-        foreach (var info in Units)
+        foreach (var info in ActiveUnits)
         {
             Halt(info);
             if (!info.is_die && !info.unit.IsAttackAni())
@@ -132,16 +132,16 @@ public abstract partial class TroopForce : FormationForce
     }
 
     /// <summary>Divides the slots into groups and sorts each group by the distance from the center, with some randomness.</summary>
-    private protected virtual void GroupSlots(bool sortsUnits)
+    private protected virtual void GroupSlots(bool sortUnits)
     {
-        ApplySlots();
+        ApplyTemplateSlots();
         ResetGroups(_template!.max_group[(int)_formation]);
         for (var i = 0; i < _allUnits.Count; i++)
         {
             var slot = Slots[i];
             slot.id = i;
             slot.sort = slot.dist + Random.Range(30, 300);
-            if (sortsUnits)
+            if (sortUnits)
                 _allUnits[i].sort = slot.sort;
             if (slot.group < _slotsByGroup.Count)
                 _slotsByGroup[slot.group].Add(slot);
@@ -149,17 +149,17 @@ public abstract partial class TroopForce : FormationForce
 
         foreach (var group in _slotsByGroup)
             group.Sort(static (a, b) => a.sort.CompareTo(b.sort));
-        if (sortsUnits)
+        if (sortUnits)
             _allUnits.Sort(static (a, b) => a.sort.CompareTo(b.sort));
     }
 
     /// <summary>Creates empty groups and cancels their pending actions.</summary>
-    private protected void ResetGroups(int groups)
+    private protected void ResetGroups(int groupCount)
     {
         _slotsByGroup.Clear();
-        for (var i = 0; i < groups; i++)
+        for (var i = 0; i < groupCount; i++)
             _slotsByGroup.Add([]);
-        _orders = new GroupActInfo[groups];
+        _pendingGroupActions = new GroupActInfo[groupCount];
     }
 
     /// <summary>Sends a unit to its slot. Returns true if it has arrived.</summary>

@@ -8,7 +8,7 @@ internal sealed class LineClipper
 
     private readonly Vector3[] _corners = new Vector3[4];
     private readonly Line[] _edges = new Line[4];
-    private Area _area;
+    private Area _visibleArea;
 
     /// <summary>The centers of the four corner cells, in order around the visible area.</summary>
     public ReadOnlySpan<Vector3> Corners => _corners;
@@ -20,43 +20,43 @@ internal sealed class LineClipper
         _corners[2] = HexCoordinates.RCToWorld(endRow, endColumn);
         _corners[3] = HexCoordinates.RCToWorld(endRow, startColumn);
         for (var i = 0; i < _edges.Length; i++)
-            _edges[i] = LineThrough(_corners[i], _corners[(i + 1) % _corners.Length]);
-        _area = Area.Around(_corners);
+            _edges[i] = GetLineThrough(_corners[i], _corners[(i + 1) % _corners.Length]);
+        _visibleArea = Area.FromPoints(_corners);
     }
 
     /// <summary>Clips a line to the visible area. Returns false if it is completely outside.</summary>
-    public bool Clip(ref Vector3 start, ref Vector3 end)
+    public bool TryClip(ref Vector3 start, ref Vector3 end)
     {
-        var (isStartInside, isEndInside) = (_area.Contains(start.X, start.Z), _area.Contains(end.X, end.Z));
+        var (isStartInside, isEndInside) = (_visibleArea.Contains(start.X, start.Z), _visibleArea.Contains(end.X, end.Z));
         if (isStartInside && isEndInside)
             return true;
 
         Span<Vector3> intersections = stackalloc Vector3[_edges.Length];
         intersections = intersections[..FindIntersections(start, end, intersections)];
         if (isStartInside)
-            return ClipOneEnd(start, ref end, intersections);
-        return isEndInside ? ClipOneEnd(end, ref start, intersections) : ClipBothEnds(ref start, ref end, intersections);
+            return TryClipOneEnd(start, ref end, intersections);
+        return isEndInside ? TryClipOneEnd(end, ref start, intersections) : TryClipBothEnds(ref start, ref end, intersections);
     }
 
-    private static Line LineThrough(Vector3 a, Vector3 b) =>
+    private static Line GetLineThrough(Vector3 a, Vector3 b) =>
         PointLineOperate.Point2DToLine(PointLineOperate.ToPoint(a), PointLineOperate.ToPoint(b));
 
-    private static bool ClipOneEnd(Vector3 inside, ref Vector3 outside, ReadOnlySpan<Vector3> intersections)
+    private static bool TryClipOneEnd(Vector3 insideEnd, ref Vector3 outsideEnd, ReadOnlySpan<Vector3> intersections)
     {
         foreach (var intersection in intersections)
         {
-            if (Vector3.Distance(intersection, inside) > MinLineLength)
+            if (Vector3.Distance(intersection, insideEnd) > MinLineLength)
             {
-                outside = intersection;
+                outsideEnd = intersection;
                 break;
             }
         }
 
-        return outside.X != 0 || outside.Z != 0;
+        return outsideEnd.X != 0 || outsideEnd.Z != 0;
     }
 
     /// <summary>Near a corner, more than two edges may be intersected. The two intersections that are farthest apart are used.</summary>
-    private static bool ClipBothEnds(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> intersections)
+    private static bool TryClipBothEnds(ref Vector3 start, ref Vector3 end, ReadOnlySpan<Vector3> intersections)
     {
         var (first, second, longest) = (start, end, MinLineLength);
         for (var i = 1; i < intersections.Length; i++)
@@ -79,11 +79,11 @@ internal sealed class LineClipper
 
     private int FindIntersections(Vector3 start, Vector3 end, Span<Vector3> intersections)
     {
-        var (line, lineArea, count) = (LineThrough(start, end), Area.Around([start, end]), 0);
+        var (line, lineArea, count) = (GetLineThrough(start, end), Area.FromPoints([start, end]), 0);
         foreach (var edge in _edges)
         {
             var point = PointLineOperate.GetIntersectPoint(line, edge);
-            if (!point.IsNull() && lineArea.Contains(point.x, point.y) && _area.Contains(point.x, point.y))
+            if (!point.IsNull() && lineArea.Contains(point.x, point.y) && _visibleArea.Contains(point.x, point.y))
                 intersections[count++] = new Vector3((float)point.x, 0, (float)point.y);
         }
 
@@ -93,7 +93,7 @@ internal sealed class LineClipper
     /// <summary>A rectangle, rounded outward to whole world units. Its edges are inclusive.</summary>
     private readonly record struct Area(float MinX, float MaxX, float MinZ, float MaxZ)
     {
-        public static Area Around(ReadOnlySpan<Vector3> points)
+        public static Area FromPoints(ReadOnlySpan<Vector3> points)
         {
             var (min, max) = (points[0], points[0]);
             foreach (var point in points)

@@ -31,7 +31,7 @@ public abstract class MarchLineBase : Component, ILateStep
         }
     }
 
-    private protected abstract LineType Kind { get; }
+    private protected abstract LineType Type { get; }
 
     /// <summary>Creates the line renderer, unless it exists already.</summary>
     public void Init()
@@ -39,7 +39,7 @@ public abstract class MarchLineBase : Component, ILateStep
         if (lineRender != null)
             return;
 
-        lineRender = MarchPathLineHelper.instance.CreateLineRender(SceneObject, color, (int)Kind, OnMaterialLoaded);
+        lineRender = MarchPathLineHelper.instance.CreateLineRender(SceneObject, color, (int)Type, OnMaterialLoaded);
         lineRender.Enabled = false;
     }
 
@@ -63,7 +63,7 @@ public abstract class MarchLineBase : Component, ILateStep
     {
         Enabled = true;
         if (lineRender != null)
-            MarchPathLineHelper.ApplyStyle(lineRender, (int)Kind);
+            MarchPathLineHelper.ApplyStyle(lineRender, (int)Type);
     }
 
     internal void SetLineColor(Color color)
@@ -78,7 +78,7 @@ public abstract class MarchLineBase : Component, ILateStep
             return;
 
         lineRender.Enabled = Enabled;
-        _redrawTimer -= time.UnscaledDelta;
+        _redrawTimer -= time.UnscaledDeltaTime;
         if (_redrawTimer > 0)
             return;
 

@@ -5,14 +5,14 @@ using GameEngine.SceneNS;
 public sealed class MarchLineDotted : MarchLineBase
 {
     /// <summary>The distance between two points of a straight line, in world units.</summary>
-    private const float PointDistance = 3;
+    private const float PointSpacing = 3;
 
-    private protected override LineType Kind => LineType.Dotted;
+    private protected override LineType Type => LineType.Dotted;
 
     /// <summary>Draws the cells of a path that are within a range of rows and columns. The end row and column are inclusive.</summary>
     public void GenLinePosition(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
-        if (!HasPath(rcIndexArray, 2))
+        if (!CheckPathLength(rcIndexArray, 2))
             return;
 
         lineRender!.PointCount = 0;
@@ -36,8 +36,8 @@ public sealed class MarchLineDotted : MarchLineBase
         var (offset, length) = (end - start, Vector3.Distance(start, end));
         lineRender.PointCount = 0;
         AddPoint(end);
-        for (var i = (int)MathF.Ceiling(length / PointDistance) - 2; i > 0; i--)
-            AddPoint(start + offset * (PointDistance * i / length));
+        for (var i = (int)MathF.Ceiling(length / PointSpacing) - 2; i > 0; i--)
+            AddPoint(start + offset * (PointSpacing * i / length));
         AddPoint(start);
         SetLineEnable(true);
     }
@@ -50,7 +50,7 @@ public sealed class MarchLineDotted : MarchLineBase
     /// <param name="start_r">Unused, like the other rows and columns.</param>
     public void GenLinePositionHalf(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
-        if (!HasPath(rcIndexArray, 3))
+        if (!CheckPathLength(rcIndexArray, 3))
             return;
 
         var last = rcIndexArray!.Length - 2;
@@ -67,9 +67,9 @@ public sealed class MarchLineDotted : MarchLineBase
     }
 
     /// <summary>Whether there are enough elements for a path. If not, hides the line.</summary>
-    private bool HasPath(int[]? rcIndexArray, int minCount)
+    private bool CheckPathLength(int[]? rcIndexArray, int minLength)
     {
-        if (lineRender == null || rcIndexArray?.Length >= minCount)
+        if (lineRender == null || rcIndexArray?.Length >= minLength)
             return lineRender != null;
 
         // Remove the points. Otherwise the old path would reappear when the object is shown again.

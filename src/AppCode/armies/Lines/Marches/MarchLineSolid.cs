@@ -9,7 +9,7 @@ public sealed class MarchLineSolid : MarchLineBase
 
     private long _marchUid;
 
-    private protected override LineType Kind => LineType.Solid;
+    private protected override LineType Type => LineType.Solid;
 
     /// <param name="startLinePos">The end of the visible part that is closer to the army.</param>
     internal void GenLinePosition(int startRCIndex, int endRCIndex, long marchUid, Vector3 startLinePos, Vector3 endLinePos)
@@ -20,7 +20,7 @@ public sealed class MarchLineSolid : MarchLineBase
         (this.startRCIndex, this.endRCIndex, _marchUid) = (startRCIndex, endRCIndex, marchUid);
         if (Vector3.Distance(startLinePos, endLinePos) < LineClipper.MinLineLength)
         {
-            RemoveLine(endLinePos);
+            HideOrRemoveLine(endLinePos);
             return;
         }
 
@@ -41,7 +41,7 @@ public sealed class MarchLineSolid : MarchLineBase
     }
 
     /// <summary>Removes the march if the army has arrived. If the army has only left the view, the line is drawn again later.</summary>
-    private void RemoveLine(Vector3 lineEnd)
+    private void HideOrRemoveLine(Vector3 lineEnd)
     {
         SetLineEnable(false);
         if (Vector3.Distance(lineEnd, HexCoordinates.RCIndexToWorld(endRCIndex)) < LineClipper.MinLineLength)

@@ -6,7 +6,7 @@ using GameEngine.SceneNS;
 // when all lines are redrawn.
 public sealed partial class MarchPathLineHelper
 {
-    private const string NamePrefix = "line_";
+    private const string LineNamePrefix = "line_";
 
     private readonly Dictionary<long, SolidLine> _linesToDraw = [];
 
@@ -79,7 +79,7 @@ public sealed partial class MarchPathLineHelper
     {
         startLinePos = forcePos == Vector3.Zero ? HexCoordinates.RCIndexToWorld(startRCIndex) : forcePos with { Y = 0 };
         endLinePos = HexCoordinates.RCIndexToWorld(endRCIndex);
-        if (_clipper.Clip(ref startLinePos, ref endLinePos))
+        if (_clipper.TryClip(ref startLinePos, ref endLinePos))
             return true;
 
         startLinePos = endLinePos = Vector3.Zero;
@@ -87,10 +87,10 @@ public sealed partial class MarchPathLineHelper
     }
 
     /// <summary>Hides a line until all lines are redrawn.</summary>
-    public void RecycleSolidLine(string lineName) => RecycleSolidLine(ToUid(lineName));
+    public void RecycleSolidLine(string lineName) => RecycleSolidLine(ParseMarchId(lineName));
 
     /// <summary>Removes a march and its line.</summary>
-    public void DelSolidLine(string lineName) => DelSolidLine(ToUid(lineName));
+    public void DelSolidLine(string lineName) => DelSolidLine(ParseMarchId(lineName));
 
     public void DelSolidLine(long id, long seq_id) => DelSolidLine(CharaSLGForceMgr.ToUid(id, seq_id));
 
@@ -98,12 +98,12 @@ public sealed partial class MarchPathLineHelper
     public void HideOneSolidLine(long marchId)
     {
         _hiddenMarchId = marchId;
-        ShowLine(false);
+        SetHiddenLineVisible(false);
     }
 
     public void HideOneSolidLine(long id, long seq_id) => HideOneSolidLine(CharaSLGForceMgr.ToUid(id, seq_id));
 
-    public void ShowOneSolidLine() => ShowLine(true);
+    public void ShowOneSolidLine() => SetHiddenLineVisible(true);
 
     public void ReDrawAllSolidLine()
     {
@@ -141,22 +141,22 @@ public sealed partial class MarchPathLineHelper
     }
 
     /// <summary>Returns 0 if the name doesn't belong to a line.</summary>
-    private static long ToUid(string lineName) =>
-        lineName.StartsWith(NamePrefix, StringComparison.Ordinal)
-        && long.TryParse(lineName.AsSpan(NamePrefix.Length), CultureInfo.InvariantCulture, out var uid)
+    private static long ParseMarchId(string lineName) =>
+        lineName.StartsWith(LineNamePrefix, StringComparison.Ordinal)
+        && long.TryParse(lineName.AsSpan(LineNamePrefix.Length), CultureInfo.InvariantCulture, out var uid)
             ? uid
             : 0;
 
     /// <summary>Returns null if there is no line or the scene has destroyed it.</summary>
-    private MarchLineSolid? FindLine(long march) => _solidLinesByMarch.TryGetValue(march, out var line) && line != null ? line : null;
+    private MarchLineSolid? FindLine(long marchId) => _solidLinesByMarch.TryGetValue(marchId, out var line) && line != null ? line : null;
 
     /// <summary>Shows or hides the line that was last passed to <see cref="HideOneSolidLine(long)"/>.</summary>
-    private void ShowLine(bool isShown)
+    private void SetHiddenLineVisible(bool visible)
     {
         var line = FindLine(_hiddenMarchId);
-        _isLineHidden = !isShown && line != null;
+        _isLineHidden = !visible && line != null;
         if (line != null)
-            line.SceneObject.SetActive(isShown);
+            line.SceneObject.SetActive(visible);
     }
 
     private void DestroySolidLine()

@@ -33,7 +33,7 @@ public sealed class BoxLine : LineBase
 
     private protected override void Redraw()
     {
-        ShowLine(HasSize);
+        SetLineVisible(HasSize);
         if (!HasSize)
             return;
 

@@ -11,7 +11,7 @@ public sealed class CircleLine : LineBase
     public float radius;
 
     /// <summary>The points of a circle with radius 1. The first point is repeated at the end.</summary>
-    private Vector3[] _unitCircle = [];
+    private Vector3[] _unitCirclePoints = [];
 
     /// <summary>The number of segments.</summary>
     public int positionCount
@@ -40,30 +40,30 @@ public sealed class CircleLine : LineBase
     }
         = true;
 
-    private protected override LineRenderer CreateLine() => LineRenderHelper.CreateLineRender(SceneObject, color, OnMaterialLoaded);
+    private protected override LineRenderer CreateLineRenderer() => LineRenderHelper.CreateLineRender(SceneObject, color, OnMaterialLoaded);
 
     private protected override void Redraw()
     {
-        if (_unitCircle.Length == 0)
+        if (_unitCirclePoints.Length == 0)
         {
             PlacePoints();
             return;
         }
 
-        ShowLine(true);
-        lineRender!.PointCount = _unitCircle.Length;
-        for (var i = 0; i < _unitCircle.Length; i++)
-            lineRender.SetPoint(i, origin + _unitCircle[i] * radius);
+        SetLineVisible(true);
+        lineRender!.PointCount = _unitCirclePoints.Length;
+        for (var i = 0; i < _unitCirclePoints.Length; i++)
+            lineRender.SetPoint(i, origin + _unitCirclePoints[i] * radius);
     }
 
     private void PlacePoints()
     {
         var segments = Math.Min(positionCount, MaxSegments);
-        _unitCircle = segments < 1 ? [] : new Vector3[segments + 1];
-        for (var i = 0; i < _unitCircle.Length; i++)
+        _unitCirclePoints = segments < 1 ? [] : new Vector3[segments + 1];
+        for (var i = 0; i < _unitCirclePoints.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (i % segments) / segments);
-            _unitCircle[i] = right_circle_axis ? new Vector3(cos, 0, -sin) : new Vector3(-sin, cos, 0);
+            _unitCirclePoints[i] = right_circle_axis ? new Vector3(cos, 0, -sin) : new Vector3(-sin, cos, 0);
         }
     }
 }

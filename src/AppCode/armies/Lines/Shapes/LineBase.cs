@@ -32,7 +32,7 @@ public abstract class LineBase : Component, ILateStep
     public void SetEnable(bool flag)
     {
         Enabled = flag;
-        ShowLine(true);
+        SetLineVisible(true);
     }
 
     void ILateStep.LateStep(in FrameTime time)
@@ -43,18 +43,18 @@ public abstract class LineBase : Component, ILateStep
 
     protected override void OnCreated()
     {
-        lineRender = CreateLine();
+        lineRender = CreateLineRenderer();
         lineRender.Enabled = false;
     }
 
-    private protected virtual LineRenderer CreateLine() => LineRenderHelper.CreateLineRender2(SceneObject, color, OnMaterialLoaded);
+    private protected virtual LineRenderer CreateLineRenderer() => LineRenderHelper.CreateLineRender2(SceneObject, color, OnMaterialLoaded);
 
     private protected abstract void Redraw();
 
-    private protected void ShowLine(bool isShown)
+    private protected void SetLineVisible(bool visible)
     {
         if (lineRender != null)
-            lineRender.Enabled = isShown && _hasMaterial && Enabled;
+            lineRender.Enabled = visible && _hasMaterial && Enabled;
     }
 
     private protected void OnMaterialLoaded(EngineObject? asset) => _hasMaterial |= asset != null;

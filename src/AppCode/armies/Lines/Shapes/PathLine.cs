@@ -17,7 +17,7 @@ public sealed class PathLine : LineBase
     private Vector3 _targetPos;
 
     /// <summary>The target's line, if it is hidden because this line is shown.</summary>
-    private PathLine? _hiddenOpponent;
+    private PathLine? _hiddenOpponentLine;
 
     public Transform? targetTrans
     {
@@ -57,7 +57,7 @@ public sealed class PathLine : LineBase
         var waypoints = PathFinderMgr.Instance.GetPath(uid);
         var count = waypoints?.Count ?? 0;
         var isShown = count > 0 || Vector3.Distance(TargetPosition, Transform.Position) >= MinPathLength;
-        ShowLine(isShown);
+        SetLineVisible(isShown);
         if (!isShown || lineRender == null)
             return;
 
@@ -72,26 +72,26 @@ public sealed class PathLine : LineBase
 
     private protected override void Redraw()
     {
-        var opponent = FindOpponent();
+        var opponent = FindOpponentLine();
         if (!_hasTarget || targetTrans is { IsDestroyed: true } || (opponent != null && GivesWayTo(opponent)))
         {
-            ShowLine(false);
+            SetLineVisible(false);
             return;
         }
 
         GenLinePosition();
-        _hiddenOpponent = opponent != null && GetLineEnable() ? opponent : null;
-        if (_hiddenOpponent != null)
-            _hiddenOpponent.ShowLine(false);
+        _hiddenOpponentLine = opponent != null && GetLineEnable() ? opponent : null;
+        if (_hiddenOpponentLine != null)
+            _hiddenOpponentLine.SetLineVisible(false);
     }
 
     /// <summary>Returns the target's line if the target is a character that targets this one.</summary>
-    private PathLine? FindOpponent()
+    private PathLine? FindOpponentLine()
     {
         var other = targetTrans != null ? targetTrans.GetComponent<PathLine>() : null;
         return other != null && other.targetTrans == Transform ? other : null;
     }
 
     private bool GivesWayTo(PathLine other) =>
-        other.GetLineEnable() && (priority < other.priority || (priority == other.priority && other._hiddenOpponent == this));
+        other.GetLineEnable() && (priority < other.priority || (priority == other.priority && other._hiddenOpponentLine == this));
 }

@@ -41,7 +41,7 @@ public sealed class CharaAniData : IStoredRecord
 
     public SLGAniData? GetAniData(string ani_name) => _clips.GetValueOrDefault(ani_name);
 
-    internal void SetAniData(string ani_name, SLGAniData data) => _clips[ani_name] = data;
+    internal void SetAniData(string clipName, SLGAniData data) => _clips[clipName] = data;
 
     void IStoredRecord.Read(DataReader reader)
     {

@@ -27,10 +27,10 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
     /// <summary>
     /// Logs once that a model lacks a clip, which makes its units invisible or motionless. Does nothing while clips are loading.
     /// </summary>
-    internal void LogMissing(int model_id, string ani_name)
+    internal void LogMissingClip(int modelId, string clipName)
     {
-        if (loadcomplete && !load_from_xml && _loggedMissingClips.Add((model_id, ani_name)))
-            GameConsole.Warn($"The units of model {model_id} have no clip \"{ani_name}\".");
+        if (loadcomplete && !load_from_xml && _loggedMissingClips.Add((modelId, clipName)))
+            GameConsole.Warn($"The units of model {modelId} have no clip \"{clipName}\".");
     }
 
     /// <summary>Returns false for an unknown model, together with default values.</summary>
@@ -71,10 +71,10 @@ public sealed class CharaSLGAniDataMgr() : ArmyDataMgr<CharaAniData>("SLGAni", "
         data.shadow_rotation = shadow_rotation;
     }
 
-    private CharaAniData GetOrAdd(int model_id)
+    private CharaAniData GetOrAdd(int modelId)
     {
-        if (GetData(model_id) is not { } data)
-            Store(model_id, data = new CharaAniData { model_id = model_id });
+        if (GetData(modelId) is not { } data)
+            SetRecord(modelId, data = new CharaAniData { model_id = modelId });
         return data;
     }
 }

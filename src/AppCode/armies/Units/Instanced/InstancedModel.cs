@@ -4,24 +4,23 @@ using GameEngine.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>Loads a model for instancing, either of a unit or of its shadow.</summary>
-/// <param name="prefix">The first part of the error message.</param>
-internal sealed class InstancedModel(string prefix)
+internal sealed class InstancedModel(string errorPrefix)
 {
     private string _name = "";
     private string _path = "";
     private ResItem? _item;
-    private SceneObject? _copy;
+    private SceneObject? _instance;
     private bool _isLoading;
 
     /// <summary>Whether the model has loaded or failed.</summary>
-    public bool IsReady { get; private set; }
+    public bool IsDone { get; private set; }
 
     /// <summary>Null if the model is missing or invalid.</summary>
     public SLGUnitInstRenderer? Renderer { get; private set; }
 
     public void Load(string path, string name)
     {
-        if (IsReady || _isLoading)
+        if (IsDone || _isLoading)
             return;
 
         (_path, _name, _isLoading) = (path, name, true);
@@ -33,27 +32,27 @@ internal sealed class InstancedModel(string prefix)
     {
         if (_isLoading)
             ResManager.Instance.CancelLoadRes(_path, OnLoaded);
-        if (_copy != null)
-            _copy.Destroy();
+        if (_instance != null)
+            _instance.Destroy();
         _item?.ReleaseRef();
-        (_item, _copy, Renderer, IsReady, _isLoading) = (null, null, null, false, false);
+        (_item, _instance, Renderer, IsDone, _isLoading) = (null, null, null, false, false);
     }
 
     private void OnLoaded(LoadResult result)
     {
         _isLoading = false;
-        IsReady = true;
+        IsDone = true;
         if (result.item?.res is not SceneObject asset)
         {
             result.item?.ReleaseRef();
-            GameLogger.Error($"{prefix}资源加载错误:{_name}");
+            GameLogger.Error($"{errorPrefix}资源加载错误:{_name}");
             return;
         }
 
         _item = result.item;
-        _copy = asset.Instantiate(null, CharaSLGUnitMgr.instance.InstancedUnitNode);
-        _copy.SetActive(false);
-        Renderer = _copy.GetComponent<SLGUnitInstRenderer>();
+        _instance = asset.Instantiate(null, CharaSLGUnitMgr.instance.InstancedUnitNode);
+        _instance.SetActive(false);
+        Renderer = _instance.GetComponent<SLGUnitInstRenderer>();
         if (Renderer == null)
         {
             GameLogger.Error($"Inst资源中不存在必要组件:{_name}");

@@ -10,44 +10,44 @@ internal sealed class ModelInstInfo(int model_id)
     private const int MaxUnits = 1000;
 
     /// <summary>
-    /// LOD: the far mesh is drawn if there are at least this many units and they are at most <see cref="FarMeshPixelHeight"/> pixels high.
+    /// LOD: the far mesh is drawn if there are at least this many units and they are at most <see cref="MaxFarMeshPixelHeight"/> pixels high.
     /// </summary>
-    private const int FarMeshUnitCount = 200;
-    private const float FarMeshPixelHeight = 48;
+    private const int MinUnitsForFarMesh = 200;
+    private const float MaxFarMeshPixelHeight = 48;
 
     /// <summary>The number of clean-ups after which a model without units is released.</summary>
-    private const int MaxUnusedCleanUps = 3;
+    private const int MaxUnusedCleanups = 3;
 
-    private readonly Dictionary<(UnitOwner, ulong), SLGUnitInst> _units = [];
+    private readonly Dictionary<(ArmyType, ulong), SLGUnitInst> _units = [];
     private readonly InstancedModel _unitModel = new("Inst");
     private readonly InstancedModel _shadowModel = new("InstShadow");
     private readonly InstanceProperties _instanceProperties = new();
-    private readonly List<Matrix4x4> _transforms = [];
+    private readonly List<Matrix4x4> _unitTransforms = [];
     private readonly List<Matrix4x4> _shadowTransforms = [];
     private Matrix4x4 _localShadowTransform;
-    private bool _isDirty;
-    private int _cleanUpsAtRebuild;
+    private bool _needsRebuild;
+    private int _cleanupCountAtRebuild;
 
-    public void Add((UnitOwner, ulong) key, SLGUnitInst unit)
+    public void Add((ArmyType, ulong) key, SLGUnitInst unit)
     {
         _units[key] = unit;
-        _isDirty = true;
+        _needsRebuild = true;
     }
 
-    public void Remove((UnitOwner, ulong) key) => _isDirty |= _units.Remove(key);
+    public void Remove((ArmyType, ulong) key) => _needsRebuild |= _units.Remove(key);
 
     public void Clear()
     {
         _units.Clear();
-        _isDirty = true;
+        _needsRebuild = true;
     }
 
     /// <param name="hasBigMapVisibilityChanged">Whether the overview map was shown or hidden.</param>
     public void Update(float elapsedTime, bool hasBigMapVisibilityChanged)
     {
-        if (!_unitModel.IsReady || !_shadowModel.IsReady)
+        if (!_unitModel.IsDone || !_shadowModel.IsDone)
         {
-            if (_isDirty && _units.Count > 0)
+            if (_needsRebuild && _units.Count > 0)
                 Load();
             return;
         }
@@ -55,7 +55,7 @@ internal sealed class ModelInstInfo(int model_id)
         if (_unitModel.Renderer == null)
             return;
 
-        if (_isDirty)
+        if (_needsRebuild)
             Rebuild(_unitModel.Renderer);
         foreach (var unit in _units.Values)
         {
@@ -64,27 +64,27 @@ internal sealed class ModelInstInfo(int model_id)
             unit.Update(elapsedTime);
         }
 
-        if (_transforms.Count > 0)
+        if (_unitTransforms.Count > 0)
             Draw(_unitModel.Renderer);
     }
 
-    public void SetTransform(int index, in Matrix4x4 matrix, float meshScale)
+    public void SetUnitTransform(int instanceIndex, in Matrix4x4 matrix, float meshScale)
     {
-        _transforms[index] = matrix;
-        _shadowTransforms[index] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowTransform * matrix;
+        _unitTransforms[instanceIndex] = matrix;
+        _shadowTransforms[instanceIndex] = Matrix4x4.CreateScale(1 / meshScale) * _localShadowTransform * matrix;
     }
 
-    public void SetValues(int index, in UnitShaderData values) => _instanceProperties.SetInstance(index, values);
+    public void SetShaderValues(int instanceIndex, in UnitShaderData values) => _instanceProperties.SetInstance(instanceIndex, values);
 
     /// <summary>Releases the model if it has had no units for several clean-ups.</summary>
-    public void ReleaseUnused()
+    public void ReleaseIfUnused()
     {
-        if (!_unitModel.IsReady || !_shadowModel.IsReady || SLGUnitModelPool.Instance.GCCnt - _cleanUpsAtRebuild < MaxUnusedCleanUps)
+        if (!_unitModel.IsDone || !_shadowModel.IsDone || SLGUnitModelPool.Instance.GCCnt - _cleanupCountAtRebuild < MaxUnusedCleanups)
             return;
 
         if (_units.Count == 0)
             Release();
-        _transforms.TrimExcess();
+        _unitTransforms.TrimExcess();
         _shadowTransforms.TrimExcess();
     }
 
@@ -92,7 +92,7 @@ internal sealed class ModelInstInfo(int model_id)
     {
         _unitModel.Release();
         _shadowModel.Release();
-        _transforms.Clear();
+        _unitTransforms.Clear();
         _shadowTransforms.Clear();
     }
 
@@ -107,8 +107,8 @@ internal sealed class ModelInstInfo(int model_id)
 
     private void Rebuild(SLGUnitInstRenderer renderer)
     {
-        _isDirty = false;
-        _cleanUpsAtRebuild = SLGUnitModelPool.Instance.GCCnt;
+        _needsRebuild = false;
+        _cleanupCountAtRebuild = SLGUnitModelPool.Instance.GCCnt;
         var shadow = _shadowModel.Renderer;
         if (shadow != null)
         {
@@ -119,9 +119,9 @@ internal sealed class ModelInstInfo(int model_id)
         }
 
         var count = Math.Min(_units.Count, MaxUnits);
-        CollectionsMarshal.SetCount(_transforms, count);
+        CollectionsMarshal.SetCount(_unitTransforms, count);
         CollectionsMarshal.SetCount(_shadowTransforms, count);
-        _instanceProperties.SetCount(count);
+        _instanceProperties.SetInstanceCount(count);
         var index = 0;
         foreach (var unit in _units.Values)
         {
@@ -134,10 +134,10 @@ internal sealed class ModelInstInfo(int model_id)
 
     private void Draw(SLGUnitInstRenderer renderer)
     {
-        _instanceProperties.Apply();
+        _instanceProperties.UpdateBlock();
         var graphics = Engine.Current.Graphics;
-        var mesh = renderer.far_mesh != null && _transforms.Count >= FarMeshUnitCount && AreUnitsSmall() ? renderer.far_mesh : renderer.mesh!;
-        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_transforms), _instanceProperties.Block);
+        var mesh = renderer.far_mesh != null && _unitTransforms.Count >= MinUnitsForFarMesh && AreUnitsSmall() ? renderer.far_mesh : renderer.mesh!;
+        graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_unitTransforms), _instanceProperties.Block);
         var shadow = _shadowModel.Renderer;
         if (shadow != null)
             graphics.DrawInstanced(shadow.mesh!, shadow.material, CollectionsMarshal.AsSpan(_shadowTransforms));
@@ -154,10 +154,10 @@ internal sealed class ModelInstInfo(int model_id)
             return false;
 
         var groundHeight = float.MinValue;
-        foreach (ref readonly var matrix in CollectionsMarshal.AsSpan(_transforms))
+        foreach (ref readonly var matrix in CollectionsMarshal.AsSpan(_unitTransforms))
             groundHeight = Math.Max(groundHeight, matrix.M42);
         var cameraHeight = camera.Transform.Position.Y - groundHeight;
         var viewHeight = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * cameraHeight;
-        return 2 * Engine.Current.Window.Height <= FarMeshPixelHeight * viewHeight;
+        return 2 * Engine.Current.Window.Height <= MaxFarMeshPixelHeight * viewHeight;
     }
 }

@@ -11,7 +11,7 @@ public sealed class SLGUnitInst : SLGUnitBase
 
     private ModelInstInfo? _instancedModel;
     private int _instanceIndex = -1;
-    private UnitShaderData _values;
+    private UnitShaderData _shaderValues;
     private Quaternion _meshRotation = Quaternion.Identity;
     private float _meshScale = 1;
     private Vector3 _localPosition;
@@ -100,18 +100,18 @@ public sealed class SLGUnitInst : SLGUnitBase
         if (_is_dispose)
             return;
 
-        FollowParent();
+        DetectParentChange();
         updateMove(elapsedTime);
         updateRot(elapsedTime);
         if (_isMatrixDirty && _instancedModel != null)
-            _instancedModel.SetTransform(_instanceIndex, GetMatrix(), _meshScale);
+            _instancedModel.SetUnitTransform(_instanceIndex, GetWorldMatrix(), _meshScale);
 
         if (!_is_active)
             return;
 
         updateAlpha(elapsedTime);
         if (CheckBlockChange() && _instancedModel != null)
-            _instancedModel.SetValues(_instanceIndex, GetShaderValues());
+            _instancedModel.SetShaderValues(_instanceIndex, GetShaderValues());
     }
 
     /// <summary>Assigns the unit to an index in the lists of its model.</summary>
@@ -122,8 +122,8 @@ public sealed class SLGUnitInst : SLGUnitBase
         _meshScale = renderer.scale;
         _isMatrixDirty = true;
         CheckBlockChange();
-        inst_info.SetTransform(index, GetMatrix(), _meshScale);
-        inst_info.SetValues(index, GetShaderValues());
+        inst_info.SetUnitTransform(index, GetWorldMatrix(), _meshScale);
+        inst_info.SetShaderValues(index, GetShaderValues());
     }
 
     /// <summary>Detaches the unit from the lists of its model. Until it is assigned again, it isn't drawn.</summary>
@@ -166,7 +166,7 @@ public sealed class SLGUnitInst : SLGUnitBase
 
     private void MarkMoved() => _isMatrixDirty |= _is_active;
 
-    private void FollowParent()
+    private void DetectParentChange()
     {
         if (_parent == null)
             return;
@@ -180,7 +180,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         _isMatrixDirty = true;
     }
 
-    private Matrix4x4 GetMatrix()
+    private Matrix4x4 GetWorldMatrix()
     {
         if (!_isMatrixDirty)
             return _matrix;
@@ -199,11 +199,11 @@ public sealed class SLGUnitInst : SLGUnitBase
     private ref readonly UnitShaderData GetShaderValues()
     {
         if (aniData != null)
-            _values.SetClip(aniData, _start_time);
-        _values.TexIndex = _tex_index;
-        _values.Speed = _speed;
-        _values.Alpha = _set_alpha_value;
-        _values.NoDNFlag = is_bigmap ? 0 : 1;
-        return ref _values;
+            _shaderValues.SetClip(aniData, _start_time);
+        _shaderValues.TextureIndex = _tex_index;
+        _shaderValues.Speed = _speed;
+        _shaderValues.Alpha = _set_alpha_value;
+        _shaderValues.IgnoresDayNight = is_bigmap ? 0 : 1;
+        return ref _shaderValues;
     }
 }

@@ -3,8 +3,8 @@ using GameEngine.ResNS;
 namespace GameEngine.CharaSLG;
 
 /// <summary>The pooled blob shadow of a unit.</summary>
-/// <param name="scalesOffset">Whether the shadow's offset from the unit is scaled, too.</param>
-internal sealed class BlobShadow(bool scalesOffset)
+/// <param name="scaleOffset">Whether the shadow's offset from the unit is scaled, too.</param>
+internal sealed class BlobShadow(bool scaleOffset)
 {
     private Transform? _unit;
     private int _modelId;
@@ -19,7 +19,7 @@ internal sealed class BlobShadow(bool scalesOffset)
         set
         {
             field = value;
-            Resize();
+            ApplyScale();
         }
     }
         = 1;
@@ -31,7 +31,7 @@ internal sealed class BlobShadow(bool scalesOffset)
         set
         {
             field = value;
-            Resize();
+            ApplyScale();
         }
     }
         = Vector3.One;
@@ -99,13 +99,13 @@ internal sealed class BlobShadow(bool scalesOffset)
         CharaSLGAniDataMgr.instance.GetModelShadowInfo(_modelId, out _, out _, out var offset, out var scale, out var rotation);
         GameObjectExtensions.SetLayerRecursively(shadow, _unit!.SceneObject.Layer);
         shadow.Transform.SetParent(_unit, false);
-        shadow.Transform.LocalPosition = scalesOffset ? Scale * offset : offset;
+        shadow.Transform.LocalPosition = scaleOffset ? Scale * offset : offset;
         shadow.Transform.LocalEulerAngles = rotation;
         shadow.SetActive(IsShown);
         BaseScale = scale;
     }
 
-    private void Resize()
+    private void ApplyScale()
     {
         if (_shadowObject != null)
             _shadowObject.Transform.LocalScale = Scale * BaseScale;

@@ -17,8 +17,8 @@ internal sealed class SLGUnitModelObj(int key)
 
     public SceneObject? model { get; private set; }
 
-    /// <summary>Pool key: the model's ID, negated for the variant with a real-time shadow.</summary>
-    public int Key { get; } = key;
+    /// <summary>The model's ID, negated for the variant with a real-time shadow.</summary>
+    public int PoolKey { get; } = key;
 
     /// <summary>The pool's counters when this instance was last taken from it.</summary>
     public PoolTime TakenAt { get; set; }
@@ -90,7 +90,7 @@ internal sealed class SLGUnitModelObj(int key)
 
     /// <summary>Instantiates a loaded model. The pool calls this for a limited number of models per frame.</summary>
     /// <returns>Whether a new model was instantiated.</returns>
-    public bool CreateModel()
+    public bool TryCreateModel()
     {
         if (model != null || _item == null)
             return false;

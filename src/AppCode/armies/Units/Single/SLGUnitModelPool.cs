@@ -9,8 +9,8 @@ public sealed class SLGUnitModelPool
 {
     internal const string DefaultShadowName = "Yingzi_01";
 
-    private const int MaxPerModel = 50;
-    private const int ModelsPerFrame = 10;
+    private const int MaxIdlePerModel = 50;
+    private const int MaxCreationsPerFrame = 10;
 
     private static readonly SessionSingleton<SLGUnitModelPool> s_instance =
         new(static () => new SLGUnitModelPool(), static pool => pool.clearPool());
@@ -24,7 +24,7 @@ public sealed class SLGUnitModelPool
     /// <summary>Number of clean-ups so far. Scripts increment it.</summary>
     public int GCCnt;
 
-    private readonly KeyedPool<int, SLGUnitModelObj> _pool = new(MaxPerModel, static (_, model) => model.totalDestroy());
+    private readonly KeyedPool<int, SLGUnitModelObj> _pool = new(MaxIdlePerModel, static (_, model) => model.totalDestroy());
     private readonly Dictionary<string, Queue<SceneObject>> _shadowPool = [];
     private readonly Queue<SLGUnitModelObj> _modelsToInstantiate = [];
     private SceneObject? _root;
@@ -83,7 +83,7 @@ public sealed class SLGUnitModelPool
         _pool.ReleaseUnused(Now, use_by_test);
     }
 
-    internal static string GetShadowPath(string shadow_name) => $"Model/Shadow/{shadow_name}.assetbundle";
+    internal static string GetShadowPath(string shadowName) => $"Model/Shadow/{shadowName}.assetbundle";
 
     internal static void OnRootDestroyed() => s_instance.ValueOrNull?.clearPool();
 
@@ -104,7 +104,7 @@ public sealed class SLGUnitModelPool
     internal bool isModelExsit(int model_id)
     {
         CreateRoot();
-        return _pool.Has(model_id, Now);
+        return _pool.TryRefresh(model_id, Now);
     }
 
     /// <summary>Returns false if the pool is full.</summary>
@@ -115,11 +115,11 @@ public sealed class SLGUnitModelPool
 
         if (model.model.Transform.Parent == _root.Transform)
         {
-            GameLogger.Error("@@@@@@@@@@@@ 真的重复将SLGUnitModelObj放入队列, key: {0}", model.Key);
+            GameLogger.Error("@@@@@@@@@@@@ 真的重复将SLGUnitModelObj放入队列, key: {0}", model.PoolKey);
             return true;
         }
 
-        if (!_pool.Return(model.Key, model, model.TakenAt))
+        if (!_pool.TryReturn(model.PoolKey, model, model.TakenAt))
             return false;
 
         MoveToPool(model.model);
@@ -132,9 +132,9 @@ public sealed class SLGUnitModelPool
     internal void HandleInstModels()
     {
         var created = 0;
-        while (created < ModelsPerFrame && _modelsToInstantiate.TryDequeue(out var model))
+        while (created < MaxCreationsPerFrame && _modelsToInstantiate.TryDequeue(out var model))
         {
-            if (model.CreateModel())
+            if (model.TryCreateModel())
                 created++;
         }
     }
@@ -148,10 +148,10 @@ public sealed class SLGUnitModelPool
         _root.AddComponent<UnitModelPoolContainer>();
     }
 
-    private void MoveToPool(SceneObject copy)
+    private void MoveToPool(SceneObject instance)
     {
-        copy.Transform.SetParent(_root!.Transform, false);
-        copy.SetActive(false);
+        instance.Transform.SetParent(_root!.Transform, false);
+        instance.SetActive(false);
     }
 }
 

@@ -3,18 +3,18 @@ namespace GameEngine.CharaSLG;
 /// <summary>A unit with its own object in the scene. Used for previews and for small numbers of units.</summary>
 public sealed class SLGUnitObj : SLGUnitBase
 {
-    private readonly PropertyBlock _block = new();
-    private SceneObject? _object;
+    private readonly PropertyBlock _propertyBlock = new();
+    private SceneObject? _rootObject;
     private SLGUnitModelObj? _model;
     private MeshRenderer? _renderer;
-    private UnitShaderData _values;
+    private UnitShaderData _shaderValues;
     private bool _isModelLoaded;
     private bool _isModelVisible = true;
-    private readonly BlobShadow _shadow = new(scalesOffset: true);
+    private readonly BlobShadow _shadow = new(scaleOffset: true);
     private bool _showShadow = true;
     private bool _modelHasRealShadow;
     private bool _usesRealShadow = true;
-    private bool _areRealShadowsOn = true;
+    private bool _areRealShadowsEnabled = true;
 
     /// <summary>Called whenever a model is loaded.</summary>
     public Action? loadResCompCall { get; set; }
@@ -45,8 +45,8 @@ public sealed class SLGUnitObj : SLGUnitBase
 
     public override string name
     {
-        get => _object!.Name;
-        set => _object!.Name = value;
+        get => _rootObject!.Name;
+        set => _rootObject!.Name = value;
     }
 
     public override int model_id
@@ -55,7 +55,7 @@ public sealed class SLGUnitObj : SLGUnitBase
         set
         {
             // The object may have been destroyed with the UI that showed it.
-            if (_model_id == value || _is_dispose || _object == null)
+            if (_model_id == value || _is_dispose || _rootObject == null)
                 return;
 
             _model_id = value;
@@ -112,13 +112,13 @@ public sealed class SLGUnitObj : SLGUnitBase
         }
     }
 
-    private Transform RootTransform => _object!.Transform;
+    private Transform RootTransform => _rootObject!.Transform;
 
-    private bool HasRealShadow => _usesRealShadow && _areRealShadowsOn && _modelHasRealShadow;
+    private bool HasRealShadow => _usesRealShadow && _areRealShadowsEnabled && _modelHasRealShadow;
 
     public override void Init()
     {
-        _object = new SceneObject();
+        _rootObject = new SceneObject();
         SetMoveSpeed(DEFAULT_MOVE_SPEED);
     }
 
@@ -132,8 +132,8 @@ public sealed class SLGUnitObj : SLGUnitBase
         EndAlphaFade();
         _model?.dispose();
         _model = null;
-        if (_object != null)
-            _object.Destroy();
+        if (_rootObject != null)
+            _rootObject.Destroy();
         _is_active = false;
     }
 
@@ -142,13 +142,13 @@ public sealed class SLGUnitObj : SLGUnitBase
         if (_is_dispose)
             return;
 
-        if (_object == null)
+        if (_rootObject == null)
         {
             Dispose();
             return;
         }
 
-        if (!_is_active || !_object.ActiveInHierarchy)
+        if (!_is_active || !_rootObject.ActiveInHierarchy)
             return;
 
         updateMove(elapsedTime);
@@ -166,14 +166,14 @@ public sealed class SLGUnitObj : SLGUnitBase
     public override void SetActive(bool is_active)
     {
         _is_active = is_active;
-        if (_object != null && _object.ActiveSelf != is_active)
-            _object.SetActive(is_active);
+        if (_rootObject != null && _rootObject.ActiveSelf != is_active)
+            _rootObject.SetActive(is_active);
     }
 
     public override void SetLayer(int layer)
     {
         _layer = layer;
-        GameObjectExtensions.SetLayerRecursively(_object!, layer);
+        GameObjectExtensions.SetLayerRecursively(_rootObject!, layer);
     }
 
     public override void SetParent(Transform? parent) => RootTransform.SetParent(parent, false);
@@ -184,19 +184,19 @@ public sealed class SLGUnitObj : SLGUnitBase
 
     public override void SetRealShadowInfo(bool use_real_shadow, bool enable_shader)
     {
-        if (_usesRealShadow == use_real_shadow && _areRealShadowsOn == enable_shader)
+        if (_usesRealShadow == use_real_shadow && _areRealShadowsEnabled == enable_shader)
             return;
 
         if (_isModelLoaded)
             removeShadow();
-        (_usesRealShadow, _areRealShadowsOn) = (use_real_shadow, enable_shader);
+        (_usesRealShadow, _areRealShadowsEnabled) = (use_real_shadow, enable_shader);
         if (_isModelLoaded)
             createShadow();
     }
 
     public override void createShadow()
     {
-        if (_object == null || HasRealShadow)
+        if (_rootObject == null || HasRealShadow)
             return;
 
         _shadow.Create(RootTransform, _model_id);
@@ -208,18 +208,18 @@ public sealed class SLGUnitObj : SLGUnitBase
     private void ApplyShaderValues(MeshRenderer renderer)
     {
         if (aniData != null)
-            _values.SetClip(aniData, _start_time);
-        _values.TexIndex = _tex_index;
-        _values.Speed = _speed;
-        _values.Alpha = _set_alpha_value;
-        _values.NoDNFlag = 1;
-        _values.WriteTo(_block);
-        renderer.PropertyBlock = _block;
+            _shaderValues.SetClip(aniData, _start_time);
+        _shaderValues.TextureIndex = _tex_index;
+        _shaderValues.Speed = _speed;
+        _shaderValues.Alpha = _set_alpha_value;
+        _shaderValues.IgnoresDayNight = 1;
+        _shaderValues.WriteTo(_propertyBlock);
+        renderer.PropertyBlock = _propertyBlock;
     }
 
     private void OnModelLoaded()
     {
-        if (_object != null && _model?.model != null)
+        if (_rootObject != null && _model?.model != null)
         {
             _isModelLoaded = true;
             ResetClip();

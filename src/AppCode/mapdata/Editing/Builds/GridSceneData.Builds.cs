@@ -15,8 +15,8 @@ public sealed partial class GridSceneData
     /// The results of <see cref="GetEditorItemDic"/> and <see cref="GetEditorItemList"/>. Null after a building or resource point has
     /// changed.
     /// </summary>
-    private Dictionary<int, EditorGridItemInfo>? _itemsByCell;
-    private List<EditorGridItemInfo>? _items;
+    private Dictionary<int, EditorGridItemInfo>? _editorItemsByCell;
+    private List<EditorGridItemInfo>? _editorItems;
 
     /// <param name="custom_add_flag">Whether the item counts as placed by hand.</param>
     /// <param name="ignore_repeat">Whether to replace an existing item. Otherwise, the method fails if the cell is occupied.</param>
@@ -34,7 +34,7 @@ public sealed partial class GridSceneData
         if (main_type == GridSceneDefine.MAIN_TYPE_RES)
             AddPoint(cell, new GridResInfo(sub_type, level), custom_add_flag);
         else
-            AddBuild(cell, new GridBuildInfo(main_type, sub_type, level, guild, custom_name ?? "", template_id, event_id), custom_add_flag);
+            AddBuilding(cell, new GridBuildInfo(main_type, sub_type, level, guild, custom_name ?? "", template_id, event_id), custom_add_flag);
         return true;
     }
 
@@ -44,7 +44,7 @@ public sealed partial class GridSceneData
         if (!grid_build_dic.TryGetValue(rc_index, out var build))
             return false;
 
-        AddBuild(rc_index, build with { custom_name = name }, custom_grid_build_dic.ContainsKey(rc_index));
+        AddBuilding(rc_index, build with { custom_name = name }, custom_grid_build_dic.ContainsKey(rc_index));
         return true;
     }
 
@@ -66,7 +66,7 @@ public sealed partial class GridSceneData
             ChangeDaBaDiJiPos(org_rc_index, target_rc_index);
         grid_build_dic.Remove(org_rc_index);
         custom_grid_build_dic.Remove(org_rc_index);
-        AddBuild(target_rc_index, build, isCustom: true);
+        AddBuilding(target_rc_index, build, isCustom: true);
         return true;
     }
 
@@ -89,7 +89,7 @@ public sealed partial class GridSceneData
         grid_build_dic.Remove(cell);
         if (custom_del_flag)
             custom_grid_build_dic.Remove(cell);
-        InvalidateItems();
+        InvalidateEditorItems();
         return true;
     }
 
@@ -102,7 +102,7 @@ public sealed partial class GridSceneData
             points.Clear();
         foreach (var point in res_list)
             points[point.rc_index] = new GridResInfo(point.res_type, point.res_lv);
-        InvalidateItems();
+        InvalidateEditorItems();
     }
 
     /// <summary>
@@ -110,22 +110,22 @@ public sealed partial class GridSceneData
     /// </summary>
     public Dictionary<int, EditorGridItemInfo> GetEditorItemDic()
     {
-        if (_itemsByCell != null)
-            return _itemsByCell;
+        if (_editorItemsByCell != null)
+            return _editorItemsByCell;
 
-        _itemsByCell = [];
+        _editorItemsByCell = [];
         foreach (var points in grid_res_dic.Values)
         {
             foreach (var (cell, point) in points)
-                _itemsByCell[cell] = new EditorGridItemInfo(cell, point);
+                _editorItemsByCell[cell] = new EditorGridItemInfo(cell, point);
         }
 
         foreach (var (cell, build) in grid_build_dic)
-            _itemsByCell[cell] = new EditorGridItemInfo(cell, build);
-        return _itemsByCell;
+            _editorItemsByCell[cell] = new EditorGridItemInfo(cell, build);
+        return _editorItemsByCell;
     }
 
-    public List<EditorGridItemInfo> GetEditorItemList() => _items ??= [.. GetEditorItemDic().Values];
+    public List<EditorGridItemInfo> GetEditorItemList() => _editorItems ??= [.. GetEditorItemDic().Values];
 
     /// <summary>Exports the buildings as a Lua module for the game's scripts. Writes no file if the map has no buildings.</summary>
     public void SaveGridBuildLuaFile(int map_id)
@@ -136,28 +136,28 @@ public sealed partial class GridSceneData
         LuaModuleFile.WriteConfig($"BaseData_GridBuild_{map_id}", text =>
         {
             foreach (var (cell, build) in grid_build_dic)
-                WriteBuild(text, cell, build);
+                WriteBuilding(text, cell, build);
         });
     }
 
-    private static bool IsOnFoundation(GridBuildInfo build) =>
-        build is { main_type: GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, sub_type: FoundationSubType };
+    private static bool IsOnFoundation(GridBuildInfo building) =>
+        building is { main_type: GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD, sub_type: FoundationSubType };
 
-    private void AddBuild(int cell, GridBuildInfo build, bool isCustom)
+    private void AddBuilding(int cell, GridBuildInfo building, bool isCustom)
     {
-        grid_build_dic[cell] = build;
+        grid_build_dic[cell] = building;
         if (isCustom)
-            custom_grid_build_dic[cell] = build;
-        InvalidateItems();
+            custom_grid_build_dic[cell] = building;
+        InvalidateEditorItems();
     }
 
-    private void ChangeBuild(int cell, Func<GridBuildInfo, GridBuildInfo> change)
+    private void ChangeBuilding(int cell, Func<GridBuildInfo, GridBuildInfo> change)
     {
         if (!grid_build_dic.TryGetValue(cell, out var build))
             return;
 
         grid_build_dic[cell] = change(build);
-        InvalidateItems();
+        InvalidateEditorItems();
     }
 
     private void AddPoint(int cell, GridResInfo point, bool isCustom)
@@ -166,7 +166,7 @@ public sealed partial class GridSceneData
         grid_res_dic.GetOrAdd(state)[cell] = point;
         if (isCustom)
             custom_grid_res_dic.GetOrAdd(state)[cell] = point;
-        InvalidateItems();
+        InvalidateEditorItems();
     }
 
     /// <summary>Returns false if the cell doesn't belong to a state or has no resource point.</summary>
@@ -179,8 +179,8 @@ public sealed partial class GridSceneData
 
         if (includeCustom)
             custom_grid_res_dic.GetValueOrDefault(state)?.Remove(cell);
-        InvalidateItems();
-        LuaScriptMgr.TryCall("GridSceneMgr.EditorDeleteClientResInfo", cell);
+        InvalidateEditorItems();
+        LuaScriptMgr.CallFunctionSafely("GridSceneMgr.EditorDeleteClientResInfo", cell);
         return true;
     }
 
@@ -191,23 +191,23 @@ public sealed partial class GridSceneData
         return state;
     }
 
-    private void InvalidateItems()
+    private void InvalidateEditorItems()
     {
-        _itemsByCell = null;
-        _items = null;
+        _editorItemsByCell = null;
+        _editorItems = null;
     }
 
     private bool HasItem(int cell) => grid_build_dic.ContainsKey(cell) || grid_res_dic.Values.Any(points => points.ContainsKey(cell));
 
-    private static void WriteBuild(TextWriter text, int cell, GridBuildInfo build)
+    private static void WriteBuilding(TextWriter output, int cell, GridBuildInfo building)
     {
-        text.Write($"\t[{cell}] = {{rc_index={cell}, main_type={build.main_type}, sub_type={build.sub_type + 1}, level={build.level}, ");
-        text.Write($"custom_name={LuaModuleFile.Quote(build.custom_name)}, owner_manor={build.owner_guild}, ");
-        if (build.template_id != 0)
-            text.Write($"template_id={build.template_id}, ");
-        if (build.event_id != 0)
-            text.Write($"event_id={build.event_id}, ");
-        text.WriteLine("},");
+        output.Write($"\t[{cell}] = {{rc_index={cell}, main_type={building.main_type}, sub_type={building.sub_type + 1}, level={building.level}, ");
+        output.Write($"custom_name={LuaModuleFile.Quote(building.custom_name)}, owner_manor={building.owner_guild}, ");
+        if (building.template_id != 0)
+            output.Write($"template_id={building.template_id}, ");
+        if (building.event_id != 0)
+            output.Write($"event_id={building.event_id}, ");
+        output.WriteLine("},");
     }
 }
 
@@ -220,9 +220,9 @@ public readonly record struct EditorGridItemInfo(
     {
     }
 
-    internal EditorGridItemInfo(int rc_index, GridBuildInfo build)
+    internal EditorGridItemInfo(int rc_index, GridBuildInfo building)
         : this(
-            rc_index, build.main_type, build.sub_type, build.level, build.owner_guild, build.custom_name, build.template_id, build.event_id)
+            rc_index, building.main_type, building.sub_type, building.level, building.owner_guild, building.custom_name, building.template_id, building.event_id)
     {
     }
 

@@ -24,7 +24,7 @@ public sealed partial class GridSceneData
             return;
 
         var offsets = HexNeighbors.GetRange(Vector3i.zero, range == 1 ? 2 : range);
-        DivideTerritory(city, range == 1 ? offsets.Where(static offset => offset != new Vector3i(0, -2, 2)) : offsets, hasTwoGates: false);
+        DivideTerritory(city, range == 1 ? offsets.Where(static offset => offset != new Vector3i(0, -2, 2)) : offsets, useTwoGates: false);
     }
 
     /// <summary>Redistributes a city's cells among its gates.</summary>
@@ -36,7 +36,7 @@ public sealed partial class GridSceneData
         var center = HexCoordinates.IndexToHex(city.rc_index);
         var cells = (city.split_owns_array ?? []).SelectMany(static cells => cells);
         var offsets = cells.Select(cell => HexCoordinates.IndexToHex(cell) - center);
-        DivideTerritory(city, [.. offsets], hasTwoGates: city_type >= FirstCityTypeWithTwoGates);
+        DivideTerritory(city, [.. offsets], useTwoGates: city_type >= FirstCityTypeWithTwoGates);
     }
 
     /// <summary>Assigns a cell to a gate and makes it the gate's center.</summary>
@@ -75,7 +75,7 @@ public sealed partial class GridSceneData
             return;
         }
 
-        if (!Owns(city, change_rc))
+        if (!OwnsCell(city, change_rc))
             return;
 
         ClearOwns(city);
@@ -90,7 +90,7 @@ public sealed partial class GridSceneData
     /// <param name="obj_order">1 for the first model, any other value for the second.</param>
     public bool SetNpcCityObjRC(int cfg_id, int obj_order, int change_rc)
     {
-        if (FindCity(cfg_id) is not { g_city_type: CityTypeWithModels } city || !Owns(city, change_rc))
+        if (FindCity(cfg_id) is not { g_city_type: CityTypeWithModels } city || !OwnsCell(city, change_rc))
             return false;
 
         if (obj_order == 1)
@@ -112,7 +112,7 @@ public sealed partial class GridSceneData
 
         if (city.use_template)
         {
-            RemoveFromRange(city);
+            RemoveFromBlocksInRange(city);
             city.rc_index = rc_index;
         }
         else
@@ -123,9 +123,9 @@ public sealed partial class GridSceneData
         }
 
         grid_rc_npccity_dic.GetOrAdd(GridSceneDefine.CalcObjRC(rc_index))[rc_index] = cfg_id;
-        LuaScriptMgr.TryCall("GridSceneMgr.NpcCityAddFunc", cfg_id, rc_index);
+        LuaScriptMgr.CallFunctionSafely("GridSceneMgr.NpcCityAddFunc", cfg_id, rc_index);
         if (city.use_template)
-            AddToRange(city);
+            AddToBlocksInRange(city);
     }
 
     /// <summary>
@@ -134,7 +134,7 @@ public sealed partial class GridSceneData
     public void RefrashNpcCityUseTemplate(int cfg_id)
     {
         if (GetNpcCityData(cfg_id) is { use_template: false } city)
-            RemoveFromRange(city);
+            RemoveFromBlocksInRange(city);
     }
 
     /// <summary>Removes the owner of each cell in a city's territory, even if the owner is another city.</summary>
@@ -158,7 +158,7 @@ public sealed partial class GridSceneData
         }
     }
 
-    private static bool Owns(GridNpcCityData city, int cell) =>
+    private static bool OwnsCell(GridNpcCityData city, int cell) =>
         city.split_owns_array?.Any(cells => cells.Contains(cell)) == true;
 
     private static void RemoveFromGates(List<int>[] gates, int[] centers, int cell)
@@ -175,8 +175,8 @@ public sealed partial class GridSceneData
     /// Replaces a city's territory with the cells at the given offsets from its center. The most
     /// suitable cell of each gate becomes its center.
     /// </summary>
-    /// <param name="hasTwoGates">Whether only the first two gates get cells.</param>
-    private void DivideTerritory(GridNpcCityData city, IEnumerable<Vector3i> offsets, bool hasTwoGates)
+    /// <param name="useTwoGates">Whether only the first two gates get cells.</param>
+    private void DivideTerritory(GridNpcCityData city, IEnumerable<Vector3i> cellOffsets, bool useTwoGates)
     {
         InitSplitMap();
         ClearOwns(city);
@@ -184,9 +184,9 @@ public sealed partial class GridSceneData
         var centers = city.split_centers = new int[gates.Length];
         var best = new int[gates.Length];
         var center = HexCoordinates.IndexToHex(city.rc_index);
-        foreach (var offset in offsets)
+        foreach (var offset in cellOffsets)
         {
-            var gate = split_map.GetValueOrDefault(offset) / (hasTwoGates ? 2 : 1);
+            var gate = split_map.GetValueOrDefault(offset) / (useTwoGates ? 2 : 1);
             var cell = HexCoordinates.HexToRCIndex(center + offset);
             gates[gate].Add(cell);
             var fitness = split_center_map.GetValueOrDefault(offset, 1);
@@ -203,21 +203,21 @@ public sealed partial class GridSceneData
         AddOwns(city, city.cfg_id);
     }
 
-    private GridNpcCityData? FindCity(int cfg_id)
+    private GridNpcCityData? FindCity(int cityId)
     {
-        var city = GetNpcCityData(cfg_id);
+        var city = GetNpcCityData(cityId);
         if (city == null)
             GameLogger.Error("no data");
         return city;
     }
 
-    private static GridNpcCityData CreateCity(int cfg_id, int rc_index) => new()
+    private static GridNpcCityData CreateCity(int cityId, int cell) => new()
     {
-        cfg_id = cfg_id,
-        rc_index = rc_index,
+        cfg_id = cityId,
+        rc_index = cell,
         prefab_id1 = 1,
-        split_owns_array = [GridNpcCityData.CreateInitialTerritory(rc_index), [], [], []],
-        split_centers = [rc_index, 0, 0, 0],
+        split_owns_array = [GridNpcCityData.CreateInitialTerritory(cell), [], [], []],
+        split_centers = [cell, 0, 0, 0],
     };
 
     private void RemoveFromBlock(GridNpcCityData city)
@@ -231,7 +231,7 @@ public sealed partial class GridSceneData
             if (id != city.cfg_id)
                 continue;
 
-            LuaScriptMgr.TryCall("GridSceneMgr.NpcCityDelFunc", id, cell);
+            LuaScriptMgr.CallFunctionSafely("GridSceneMgr.NpcCityDelFunc", id, cell);
             cities.Remove(cell);
             break;
         }
@@ -241,13 +241,13 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Adds a city to all blocks within its template's range.</summary>
-    private void AddToRange(GridNpcCityData city)
+    private void AddToBlocksInRange(GridNpcCityData city)
     {
         foreach (var key in city.CalcRangeObjRC() ?? [])
             editor_grid_rc_npccity_dic.GetOrAdd(key).Add(city);
     }
 
-    private void RemoveFromRange(GridNpcCityData city)
+    private void RemoveFromBlocksInRange(GridNpcCityData city)
     {
         foreach (var key in city.CalcRangeObjRC() ?? [])
         {

@@ -3,16 +3,16 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 // Adds and removes cliffs, and selects the tile of each: its shape, whether it is flipped, and its variant. SetCliff queues squares, and
-// RefrashCliffChange creates their cliffs. Cliffs are never on adjacent squares; see CliffJoins for how they connect.
+// RefrashCliffChange creates their cliffs. Cliffs are never on adjacent squares; see CliffConnections for how they connect.
 public sealed partial class GridSceneData
 {
     /// <summary>How far around a cliff the minimap has to be repainted, in squares.</summary>
     private const int CliffRepaintRadius = 1;
 
     /// <summary>Levels of the tiles at the ends of a line. All other tiles use one of two variants as their level.</summary>
-    private const int FirstEndLevel = 8;
+    private const int FirstEndTileLevel = 8;
 
-    private const int LastEndLevel = 9;
+    private const int SecondEndTileLevel = 9;
 
     /// <param name="p_brush_type">0 for the plain brush. With any other value, the anchors of cliffs determine whether connected tiles are
     /// flipped.</param>
@@ -40,7 +40,7 @@ public sealed partial class GridSceneData
             AddCliffRCImpl(cell);
         _cliff_near_list.Clear();
         foreach (var cell in _cliff_change_list)
-            CheckJoinedCliffs(cell.x, cell.y);
+            QueueConnectedCliffs(cell.x, cell.y);
         CalcChangeCliff();
     }
 
@@ -54,8 +54,8 @@ public sealed partial class GridSceneData
             return;
         }
 
-        Changes.OnSquareChanged(change_rc.x, change_rc.y);
-        AddCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridCliffData
+        ChangeListener.OnSquareChanged(change_rc.x, change_rc.y);
+        AddCellItem(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridCliffData
         {
             sub_type = 3,
             archor_type = change_rc.z,
@@ -73,8 +73,8 @@ public sealed partial class GridSceneData
 
         ReportChangesAround(change_rc, CliffRepaintRadius);
         _cliff_near_list.Clear();
-        if (RemoveCell(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
-            CheckJoinedCliffs(change_rc.x, change_rc.y);
+        if (RemoveCellItem(grid_cliff_dic, grid_rccliff_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
+            QueueConnectedCliffs(change_rc.x, change_rc.y);
         CalcChangeCliff();
     }
 
@@ -93,7 +93,7 @@ public sealed partial class GridSceneData
     public bool CheckCliffErr(int rc_index, GridCliffData cliff_data)
     {
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        var joins = new CliffJoins(this, row, col);
+        var joins = new CliffConnections(this, row, col);
         return joins.Count is 0 or > 2
             || (cliff_data.brush_type != 0 && (cliff_data.archor_type == 0 || joins.IsMisaligned(cliff_data.sub_type, cliff_data.archor_type)));
     }
@@ -105,7 +105,7 @@ public sealed partial class GridSceneData
         foreach (var cell in _cliff_change_list.Select(static cell => new Vector2i(cell.x, cell.y)).Concat(_cliff_near_list))
         {
             ChangeCliffImpl(cell.x, cell.y);
-            blocks.Add(BlockOf(cell));
+            blocks.Add(ToBlockPosition(cell));
         }
 
         foreach (var block in blocks)
@@ -123,13 +123,13 @@ public sealed partial class GridSceneData
             return;
         }
 
-        var joins = new CliffJoins(this, r, c);
+        var joins = new CliffConnections(this, r, c);
         var isFlipped = _brush_type == 0 ? IsFlipped(cliff, joins.Shape) : joins.IsFlipped;
         cliff.sub_type = joins.Shape * 10 + (isFlipped ? 1 : 0);
         cliff.level = joins.SideMask switch
         {
-            2 or 4 => FirstEndLevel,
-            1 or 8 => LastEndLevel,
+            2 or 4 => FirstEndTileLevel,
+            1 or 8 => SecondEndTileLevel,
             _ => ChooseVariant(cliff, r, c),
         };
     }
@@ -169,9 +169,9 @@ public sealed partial class GridSceneData
     /// <summary>Always 0, because cliffs have no large tiles.</summary>
     public int GetCliffLinkType(GridCliffData cliff_data, int big_r, int big_c, List<int> link_list) => 0;
 
-    private void CheckJoinedCliffs(int row, int col)
+    private void QueueConnectedCliffs(int row, int col)
     {
-        foreach (var (_, offset) in CliffJoins.Sides)
+        foreach (var (_, offset) in CliffConnections.Sides)
             CheckCliffNearRC(row + offset.x, col + offset.y);
     }
 

@@ -29,7 +29,7 @@ public sealed partial class GridSceneData
             return;
         }
 
-        RestoreColors(foundation);
+        RestoreOriginalColors(foundation);
         block.Remove(foundation);
     }
 
@@ -50,19 +50,19 @@ public sealed partial class GridSceneData
         if (old != null)
         {
             if (org_color_info_dict.ContainsKey(old_rc_index))
-                RestoreColors(old);
+                RestoreOriginalColors(old);
             block.Remove(old);
             if (block.Count == 0)
                 editor_grid_rc_dabadiji_dic.Remove(key);
         }
 
         var moved = new GridDaBaDiJiData(old?.template_id ?? 0, new_rc_index) { bind_event_id = old?.bind_event_id ?? 0 };
-        PlaceFoundation(moved, isShown: false);
+        PlaceFoundation(moved, showColors: false);
     }
 
     public void ChangeDaBaDiJiTemplateID(int rc_index, int new_template_id)
     {
-        ChangeBuild(rc_index, build => build with { template_id = new_template_id });
+        ChangeBuilding(rc_index, build => build with { template_id = new_template_id });
         var key = GridSceneDefine.CalcObjRC(rc_index);
         if (!editor_grid_rc_dabadiji_dic.TryGetValue(key, out var block))
         {
@@ -74,9 +74,9 @@ public sealed partial class GridSceneData
             return;
 
         if (org_color_info_dict.ContainsKey(rc_index))
-            RestoreColors(foundation);
+            RestoreOriginalColors(foundation);
         AddDaBaDiJi(new_template_id, rc_index, refresh_grid_color: true);
-        Overlay.ForceRefrash();
+        CellOverlay.ForceRefrash();
     }
 
     /// <summary>Removes all foundations. Their visible colors remain.</summary>
@@ -89,15 +89,15 @@ public sealed partial class GridSceneData
 
     public void DaBaDiJiBindEvent(int rc_index, int event_id)
     {
-        ChangeBuild(rc_index, build => build with { event_id = event_id });
+        ChangeBuilding(rc_index, build => build with { event_id = event_id });
         editor_grid_rc_dabadiji_dic.GetValueOrDefault(GridSceneDefine.CalcObjRC(rc_index))
             ?.Find(other => other.rc_index == rc_index && other.bind_event_id != event_id)?.SetBindEventID(event_id);
     }
 
-    private void PlaceFoundation(GridDaBaDiJiData foundation, bool isShown)
+    private void PlaceFoundation(GridDaBaDiJiData foundation, bool showColors)
     {
-        ChangeBuild(foundation.rc_index, build => build with { template_id = foundation.template_id });
-        SaveColors(foundation);
+        ChangeBuilding(foundation.rc_index, build => build with { template_id = foundation.template_id });
+        SaveOriginalColors(foundation);
 
         var block = editor_grid_rc_dabadiji_dic.GetOrAdd(GridSceneDefine.CalcObjRC(foundation.rc_index));
         var index = block.FindIndex(other => other.rc_index == foundation.rc_index && other.template_id != foundation.template_id);
@@ -113,23 +113,23 @@ public sealed partial class GridSceneData
             block[index] = foundation;
         }
 
-        AddColors(foundation, isShown);
+        AddFoundationColors(foundation, showColors);
     }
 
-    private static void ShowColor(Vector2i cell, HEX_RC_INFO info) =>
-        Overlay.PushOneHexInfo(cell.x, cell.y, info.grid_type, info.main_color_type, info.sub_color_type);
+    private static void ShowCellColors(Vector2i cell, HEX_RC_INFO colors) =>
+        CellOverlay.PushOneHexInfo(cell.x, cell.y, colors.grid_type, colors.main_color_type, colors.sub_color_type);
 
-    private void SaveColors(GridDaBaDiJiData foundation)
+    private void SaveOriginalColors(GridDaBaDiJiData foundation)
     {
         foreach (var cell in foundation.PlaceTemplate()?.GateCells ?? [])
         {
             var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
             if (!org_color_info_dict.ContainsKey(index))
-                org_color_info_dict.Add(index, Overlay.GetHexInfo(index));
+                org_color_info_dict.Add(index, CellOverlay.GetHexInfo(index));
         }
     }
 
-    private void AddColors(GridDaBaDiJiData foundation, bool isShown)
+    private void AddFoundationColors(GridDaBaDiJiData foundation, bool showColors)
     {
         if (foundation.PlaceTemplate() is not { } logic)
             return;
@@ -143,12 +143,12 @@ public sealed partial class GridSceneData
             var info = new HEX_RC_INFO(1, (byte)(role + 2), 0);
             var index = GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
             editor_grid_dabadiji_hex_info_dict.GetOrAdd(GridSceneDefine.CalcObjRC(index))[index] = info;
-            if (isShown)
-                ShowColor(cell, info);
+            if (showColors)
+                ShowCellColors(cell, info);
         }
     }
 
-    private void RestoreColors(GridDaBaDiJiData foundation)
+    private void RestoreOriginalColors(GridDaBaDiJiData foundation)
     {
         foreach (var cell in foundation.PlaceTemplate()?.GateCells ?? [])
         {
@@ -162,7 +162,7 @@ public sealed partial class GridSceneData
             }
 
             if (org_color_info_dict.TryGetValue(index, out var info))
-                ShowColor(cell, info);
+                ShowCellColors(cell, info);
         }
     }
 
@@ -174,9 +174,9 @@ public sealed partial class GridSceneData
         /// <summary>0 if no event is bound.</summary>
         public int bind_event_id;
 
-        public GridDaBaDiJiData(int temp_id, int rc)
+        public GridDaBaDiJiData(int templateId, int rc)
         {
-            template_id = temp_id;
+            template_id = templateId;
             rc_index = rc;
         }
 
@@ -187,7 +187,7 @@ public sealed partial class GridSceneData
         public void SetBindEventID(int event_id) => bind_event_id = event_id;
 
         /// <summary>Copies the areas from the template. Returns false if there is no template or it has no gates.</summary>
-        public bool RegenSplit() => CopyGates(Template);
+        public bool RegenSplit() => TryCopyGates(Template);
 
         /// <summary>Returns the cells of each area in the current template; null if there are no areas.</summary>
         public List<int>[]? GetAreaList() => RegenSplit() ? split_owns_array : null;
@@ -200,7 +200,7 @@ public sealed partial class GridSceneData
         public void GetAreaCenterRC(int area_index, out int r, out int c)
         {
             var area = Template?.logic_data.Gates.ElementAtOrDefault(area_index);
-            var center = area == null ? default : area.GetMapCenter(Cell);
+            var center = area == null ? default : area.GetMapCenter(CenterCell);
             (r, c) = (center.x, center.y);
         }
 
@@ -210,7 +210,7 @@ public sealed partial class GridSceneData
         internal GT_LogicData? PlaceTemplate()
         {
             var logic = Template?.logic_data;
-            logic?.city_show_rc = Cell;
+            logic?.city_show_rc = CenterCell;
             return logic;
         }
     }

@@ -46,7 +46,7 @@ public sealed partial class GridSceneData
         }
         else
         {
-            RemoveFirst(block, uid);
+            RemoveObject(block, uid);
             grid_rcobj_dic.GetOrAdd(new_data.CalcObjRC()).Add(new_data);
         }
     }
@@ -59,7 +59,7 @@ public sealed partial class GridSceneData
             return;
 
         if (grid_rcobj_dic.TryGetValue(item.CalcObjRC(), out var block))
-            RemoveFirst(block, uid);
+            RemoveObject(block, uid);
         _obj_uid_helper.RemoveUniqueID(uid);
     }
 
@@ -68,7 +68,7 @@ public sealed partial class GridSceneData
     {
     }
 
-    private static void RemoveFirst(List<GridObjData> block, int uid)
+    private static void RemoveObject(List<GridObjData> block, int uid)
     {
         var index = block.FindIndex(item => item.obj_uid == uid);
         if (index >= 0)

@@ -6,14 +6,14 @@ namespace GameEngine.SceneNS;
 // tiles, which only depend on the positions of the roads.
 public sealed partial class GridSceneData
 {
-    private const byte RoadAlongRow = 3;
-    private const byte RoadAlongColumn = 12;
+    private const byte RowRoadShape = 3;
+    private const byte ColumnRoadShape = 12;
 
     /// <summary>How far around a road the minimap has to be repainted, in squares.</summary>
     private const int RoadRepaintRadius = 2;
 
     /// <summary>Maximum <see cref="GridRoadData.sort_weight"/> of a road that can become the main square of a large tile.</summary>
-    private const int MaxMainWeight = 80;
+    private const int MaxMainSquareWeight = 80;
 
     private static readonly Vector2i[] s_neighborOffsets = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
 
@@ -22,11 +22,11 @@ public sealed partial class GridSceneData
     {
         change_list.Clear();
         near_list.Clear();
-        change_list.UnionWith(RoadPath.Between(start_rc, end_rc));
+        change_list.UnionWith(RoadPath.FindSquares(start_rc, end_rc));
         foreach (var cell in change_list)
             AddRoadRCImpl(cell);
         foreach (var cell in change_list)
-            CheckRoadsBeside(cell);
+            QueueAdjacentRoads(cell);
         CalcChangeRoad();
     }
 
@@ -38,8 +38,8 @@ public sealed partial class GridSceneData
 
         ReportChangesAround(change_rc, RoadRepaintRadius);
         near_list.Clear();
-        if (RemoveCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
-            CheckRoadsBeside(change_rc);
+        if (RemoveCellItem(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y)))
+            QueueAdjacentRoads(change_rc);
         CalcChangeRoad();
     }
 
@@ -49,8 +49,8 @@ public sealed partial class GridSceneData
         if (have_road_data(change_rc.x, change_rc.y))
             return;
 
-        Changes.OnSquareChanged(change_rc.x, change_rc.y);
-        AddCell(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RoadAlongRow });
+        ChangeListener.OnSquareChanged(change_rc.x, change_rc.y);
+        AddCellItem(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RowRoadShape });
     }
 
     /// <summary>If a square has a road, its shape will be updated by <see cref="CalcChangeRoad"/>.</summary>
@@ -67,7 +67,7 @@ public sealed partial class GridSceneData
         foreach (var cell in change_list.Concat(near_list))
         {
             ChangeRoadImpl(cell.x, cell.y);
-            blocks.Add(BlockOf(cell));
+            blocks.Add(ToBlockPosition(cell));
         }
 
         foreach (var block in blocks)
@@ -87,8 +87,8 @@ public sealed partial class GridSceneData
             | (have_road_data(r, c - 1) ? 2 : 0) | (have_road_data(r, c + 1) ? 1 : 0);
         road.sub_type = sides switch
         {
-            < 4 => RoadAlongRow,
-            4 or 8 => RoadAlongColumn,
+            < 4 => RowRoadShape,
+            4 or 8 => ColumnRoadShape,
             _ => (byte)sides,
         };
     }
@@ -125,7 +125,7 @@ public sealed partial class GridSceneData
             if (road.link_type != 0)
                 continue;
 
-            if (!road.isCross() && road.sort_weight <= MaxMainWeight)
+            if (!road.isCross() && road.sort_weight <= MaxMainSquareWeight)
                 LinkRoad(rc_index, road, big_rc);
             road.sort_weight = 0;
         }
@@ -138,14 +138,14 @@ public sealed partial class GridSceneData
     {
         link_list.Clear();
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        var found = Array.Find(RoadLink.All, link => link.Main == road_data.sub_type
-            && Array.TrueForAll(link.Offsets, offset => GetRoadType(row + offset.x, col + offset.y, big_r, big_c) == link.Partner));
+        var found = Array.Find(LargeRoadTile.All, link => link.MainShape == road_data.sub_type
+            && Array.TrueForAll(link.PartnerOffsets, offset => GetRoadType(row + offset.x, col + offset.y, big_r, big_c) == link.PartnerShape));
         if (found == null)
             return 0;
 
-        foreach (var offset in found.Offsets)
+        foreach (var offset in found.PartnerOffsets)
             link_list.Add(GridSceneDefine.GetDataIDByRC(row + offset.x, col + offset.y));
-        return found.Code;
+        return found.LinkType;
     }
 
     /// <summary>Returns the shape of a road that can still be combined with others in a block; 0 for all other squares.</summary>
@@ -156,30 +156,30 @@ public sealed partial class GridSceneData
             ? road.sub_type
             : (byte)0;
 
-    private void CheckRoadsBeside(Vector2i cell)
+    private void QueueAdjacentRoads(Vector2i cell)
     {
         foreach (var offset in s_neighborOffsets)
             CheckRoadNearRC(cell.x + offset.x, cell.y + offset.y);
     }
 
-    private void LinkRoad(int rc_index, GridRoadData road, Vector2i block)
+    private void LinkRoad(int cell, GridRoadData road, Vector2i block)
     {
-        road.link_type = GetLinkType(rc_index, road, block.x, block.y, link_list);
+        road.link_type = GetLinkType(cell, road, block.x, block.y, link_list);
         road.link_main = true;
         foreach (var partner in link_list)
             grid_road_dic[partner].link_type = road.link_type;
     }
 }
 
-/// <summary>A large road tile that covers two or three squares.</summary>
-/// <param name="Code">The shapes of the road on these squares, with two digits each.</param>
-/// <param name="Main">The shape on the main square, which has the model.</param>
-/// <param name="Partner">The shape on the other squares.</param>
-/// <param name="Offsets">The offsets from the main square to the other squares, in rows and columns.</param>
-internal sealed record RoadLink(int Code, byte Main, byte Partner, Vector2i[] Offsets)
+/// <summary>A road tile that covers two or three squares.</summary>
+/// <param name="LinkType">The shapes of the road on these squares, with two digits each.</param>
+/// <param name="MainShape">The shape on the main square, which has the model.</param>
+/// <param name="PartnerShape">The shape on the other squares.</param>
+/// <param name="PartnerOffsets">The offsets from the main square to the other squares, in rows and columns.</param>
+internal sealed record LargeRoadTile(int LinkType, byte MainShape, byte PartnerShape, Vector2i[] PartnerOffsets)
 {
     /// <summary>All large tiles, in order of preference.</summary>
-    public static readonly RoadLink[] All =
+    public static readonly LargeRoadTile[] All =
     [
         new(30303, 3, 3, [new(0, -1), new(0, 1)]),
         new(303, 3, 3, [new(0, 1)]),

@@ -7,16 +7,16 @@ internal static class RoadPath
     /// Returns a straight line, or a staircase if the distances in rows and columns are equal. All other roads have one corner and follow
     /// the longer side first.
     /// </summary>
-    public static IEnumerable<Vector2i> Between(Vector2i start, Vector2i end)
+    public static IEnumerable<Vector2i> FindSquares(Vector2i start, Vector2i end)
     {
         var (rows, cols) = (Math.Abs(end.x - start.x), Math.Abs(end.y - start.y));
         if (rows == cols)
             return CreateStaircase(start, end);
         if (rows == 0)
-            return AlongRow(start.x, start.y, end.y);
+            return GetSquaresInRow(start.x, start.y, end.y);
         return rows > cols
-            ? [.. AlongColumn(start.y, start.x, end.x), .. AlongRow(end.x, start.y, end.y)]
-            : [.. AlongColumn(end.y, start.x, end.x), .. AlongRow(start.x, start.y, end.y)];
+            ? [.. GetSquaresInColumn(start.y, start.x, end.x), .. GetSquaresInRow(end.x, start.y, end.y)]
+            : [.. GetSquaresInColumn(end.y, start.x, end.x), .. GetSquaresInRow(start.x, start.y, end.y)];
     }
 
     private static IEnumerable<Vector2i> CreateStaircase(Vector2i start, Vector2i end)
@@ -32,9 +32,9 @@ internal static class RoadPath
         }
     }
 
-    private static IEnumerable<Vector2i> AlongRow(int row, int from, int to) => Range(from, to).Select(col => new Vector2i(row, col));
+    private static IEnumerable<Vector2i> GetSquaresInRow(int row, int startCol, int endCol) => CreateInclusiveRange(startCol, endCol).Select(col => new Vector2i(row, col));
 
-    private static IEnumerable<Vector2i> AlongColumn(int col, int from, int to) => Range(from, to).Select(row => new Vector2i(row, col));
+    private static IEnumerable<Vector2i> GetSquaresInColumn(int col, int startRow, int endRow) => CreateInclusiveRange(startRow, endRow).Select(row => new Vector2i(row, col));
 
-    private static IEnumerable<int> Range(int from, int to) => Enumerable.Range(Math.Min(from, to), Math.Abs(to - from) + 1);
+    private static IEnumerable<int> CreateInclusiveRange(int from, int to) => Enumerable.Range(Math.Min(from, to), Math.Abs(to - from) + 1);
 }

@@ -8,23 +8,23 @@ namespace GameEngine.SceneNS;
 // lists their RC indices. Reading also fills the map editor's tables by RC index.
 public sealed partial class GridSceneData
 {
-    private const string EntryName = "DataInfo";
-    private const string CellsName = "编号段";
-    private const string StateDefaultsName = "州郡块信息";
-    private const string StateName = "州郡归属";
-    private const string OrderKeyName = "Key";
-    private const string OrderValueName = "Value";
-    private const string SceneIdName = "场景编号";
-    private const string WidthName = "GRID_W";
-    private const string HeightName = "GRID_H";
-    private const string RandomName = "随机种子";
-    private const string GroundDefaultsName = "默认块信息";
-    private const string GroundName = "渲染图层";
-    private const int DefaultSize = 100;
-    private const string PointsSection = "GridResNode";
-    private const string VersionName = "版本";
-    private const string PointsStateName = "州归属";
-    private const string KindName = "type_lv";
+    private const string EntryElement = "DataInfo";
+    private const string CellsAttribute = "编号段";
+    private const string StateDefaultsAttribute = "州郡块信息";
+    private const string StateAttribute = "州郡归属";
+    private const string OrderKeyAttribute = "Key";
+    private const string OrderValueAttribute = "Value";
+    private const string SceneIdAttribute = "场景编号";
+    private const string WidthAttribute = "GRID_W";
+    private const string HeightAttribute = "GRID_H";
+    private const string RandomSeedAttribute = "随机种子";
+    private const string GroundDefaultsAttribute = "默认块信息";
+    private const string GroundAttribute = "渲染图层";
+    private const int DefaultMapSize = 100;
+    private const string ResourcePointsElement = "GridResNode";
+    private const string VersionAttribute = "版本";
+    private const string ResourceStateAttribute = "州归属";
+    private const string TypeAndLevelAttribute = "type_lv";
 
     /// <param name="data_node">The root element of the file.</param>
     /// <param name="data_type">0 for the visible part, 1 for states and cities, 2 for resource points and buildings.</param>
@@ -33,13 +33,13 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case GridSceneDataMgr.RenderPart:
-                ReadRenderXml(data_node);
+                ReadRenderPartXml(data_node);
                 break;
             case GridSceneDataMgr.LogicPart:
-                ReadLogicXml(data_node);
+                ReadLogicPartXml(data_node);
                 break;
-            case GridSceneDataMgr.ResPart:
-                ReadResourcesXml(data_node);
+            case GridSceneDataMgr.ResourcePart:
+                ReadResourcePartXml(data_node);
                 break;
         }
     }
@@ -51,84 +51,84 @@ public sealed partial class GridSceneData
         switch (data_type)
         {
             case GridSceneDataMgr.RenderPart:
-                WriteRenderXml(data_node);
+                WriteRenderPartXml(data_node);
                 break;
             case GridSceneDataMgr.LogicPart:
-                WriteLogicXml(data_node);
+                WriteLogicPartXml(data_node);
                 break;
-            case GridSceneDataMgr.ResPart:
-                WriteResourcesXml(data_node, new_ver_time);
+            case GridSceneDataMgr.ResourcePart:
+                WriteResourcePartXml(data_node, new_ver_time);
                 break;
         }
     }
 
     /// <summary>Returns the side length of a map, in cells. The value isn't validated.</summary>
-    internal static int ReadSize(XmlElement data_node) => XMLUtils.getNodeAttributeInt(data_node, HeightName, DefaultSize);
+    internal static int ReadSize(XmlElement root) => XMLUtils.getNodeAttributeInt(root, HeightAttribute, DefaultMapSize);
 
-    private static byte[] ReadDefaults(XmlElement data_node, string name, int blocks) =>
-        XMLUtils.getNodeAttributeByteList(data_node, name, blocks * blocks) ?? new byte[blocks * blocks];
+    private static byte[] ReadBlockDefaults(XmlElement root, string attributeName, int blocksPerSide) =>
+        XMLUtils.getNodeAttributeByteList(root, attributeName, blocksPerSide * blocksPerSide) ?? new byte[blocksPerSide * blocksPerSide];
 
-    private static int[] ReadCells(XmlElement entry) => XMLUtils.getNodeAttributeIntList(entry, CellsName) ?? [];
+    private static int[] ReadCells(XmlElement entry) => XMLUtils.getNodeAttributeIntList(entry, CellsAttribute) ?? [];
 
     /// <summary>Writes an element for each group of cells with the same content, in the order of the dictionary.</summary>
-    private static void WriteGroups<T>(
-        XmlElement section, Dictionary<T, List<int>> groups, Action<XmlElement, T> writeShared, string name = EntryName)
+    private static void WriteCellGroups<T>(
+        XmlElement section, Dictionary<T, List<int>> cellsByContent, Action<XmlElement, T> writeContent, string elementName = EntryElement)
         where T : notnull
     {
-        foreach (var (shared, cells) in groups)
+        foreach (var (shared, cells) in cellsByContent)
         {
-            var entry = section.AddChild(name);
-            writeShared(entry, shared);
-            XMLUtils.setNodeAttributeIntList(entry, CellsName, [.. cells]);
+            var entry = section.AddChild(elementName);
+            writeContent(entry, shared);
+            XMLUtils.setNodeAttributeIntList(entry, CellsAttribute, [.. cells]);
         }
     }
 
-    private void ReadLogicXml(XmlElement data_node)
+    private void ReadLogicPartXml(XmlElement root)
     {
-        rc_fullstate_default_arr = ReadDefaults(data_node, StateDefaultsName, LogicBlocks);
+        rc_fullstate_default_arr = ReadBlockDefaults(root, StateDefaultsAttribute, LogicBlocksPerSide);
         fullstate_order_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridStateOrderNode"))
-            fullstate_order_dic[XMLUtils.getNodeAttributeByte(entry, OrderKeyName, 0)] = XMLUtils.getNodeAttributeByte(entry, OrderValueName, 0);
+        foreach (var entry in root.ItemsOf("GridStateOrderNode"))
+            fullstate_order_dic[XMLUtils.getNodeAttributeByte(entry, OrderKeyAttribute, 0)] = XMLUtils.getNodeAttributeByte(entry, OrderValueAttribute, 0);
 
         grid_fullstate_dic = new SparseGrid<byte>();
-        foreach (var entry in data_node.ItemsOf("GridFullStateNode"))
+        foreach (var entry in root.ItemsOf("GridFullStateNode"))
         {
-            var state = XMLUtils.getNodeAttributeByte(entry, StateName, 0);
+            var state = XMLUtils.getNodeAttributeByte(entry, StateAttribute, 0);
             foreach (var index in ReadCells(entry))
                 grid_fullstate_dic[index] = state;
         }
 
-        ReadCitiesXml(data_node);
+        ReadCitiesXml(root);
     }
 
-    private void WriteLogicXml(XmlElement data_node)
+    private void WriteLogicPartXml(XmlElement root)
     {
         GenRCSubStateDefalutArr();
-        XMLUtils.setNodeAttributeByteList(data_node, StateDefaultsName, rc_fullstate_default_arr);
-        var cells = GroupStates();
-        WriteGroups(data_node.AddChild("GridFullStateNode"), cells, static (entry, state) => XMLUtils.setNodeAttributeByte(entry, StateName, state));
+        XMLUtils.setNodeAttributeByteList(root, StateDefaultsAttribute, rc_fullstate_default_arr);
+        var cells = GroupCellsByState();
+        WriteCellGroups(root.AddChild("GridFullStateNode"), cells, static (entry, state) => XMLUtils.setNodeAttributeByte(entry, StateAttribute, state));
 
         // States that no longer have any cells keep their old position in the sort order.
         byte order = 0;
         foreach (var state in cells.Keys)
             fullstate_order_dic[state] = order++;
-        var orders = data_node.AddChild("GridStateOrderNode");
+        var orders = root.AddChild("GridStateOrderNode");
         foreach (var (state, position) in fullstate_order_dic)
         {
-            var entry = orders.AddChild(EntryName);
-            XMLUtils.setNodeAttributeByte(entry, OrderKeyName, state);
-            XMLUtils.setNodeAttributeByte(entry, OrderValueName, position);
+            var entry = orders.AddChild(EntryElement);
+            XMLUtils.setNodeAttributeByte(entry, OrderKeyAttribute, state);
+            XMLUtils.setNodeAttributeByte(entry, OrderValueAttribute, position);
         }
 
-        WriteCitiesXml(data_node);
+        WriteCitiesXml(root);
     }
 
     /// <summary>Adds the cities of the file. Existing cities that aren't in the file are kept.</summary>
-    private void ReadCitiesXml(XmlElement data_node)
+    private void ReadCitiesXml(XmlElement root)
     {
         grid_rc_npccity_dic = [];
         npccity_owns_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridNPCCityNode"))
+        foreach (var entry in root.ItemsOf("GridNPCCityNode"))
             AddCity(GridNpcCityData.CreateByXml(entry));
     }
 
@@ -138,37 +138,37 @@ public sealed partial class GridSceneData
         grid_rc_npccity_dic.GetOrAdd(GridSceneDefine.CalcObjRC(city.rc_index))[city.rc_index] = city.cfg_id;
         AddOwns(city, city.cfg_id);
         if (city.use_template)
-            AddToRange(city);
+            AddToBlocksInRange(city);
     }
 
-    private void WriteCitiesXml(XmlElement data_node)
+    private void WriteCitiesXml(XmlElement root)
     {
-        var section = data_node.AddChild("GridNPCCityNode");
+        var section = root.AddChild("GridNPCCityNode");
         foreach (var city in grid_npccity_dic.Values)
-            city.writeToXML(section.AddChild(EntryName));
+            city.writeToXML(section.AddChild(EntryElement));
     }
 
-    private void ReadRenderXml(XmlElement data_node)
+    private void ReadRenderPartXml(XmlElement root)
     {
-        scene_id = XMLUtils.getNodeAttributeInt(data_node, SceneIdName, 0);
-        SetSize(ReadSize(data_node));
-        render_random = XMLUtils.getNodeAttributeInt(data_node, RandomName, 0);
-        camera_data = GridSceneCameraData.CreateByXml(data_node);
+        scene_id = XMLUtils.getNodeAttributeInt(root, SceneIdAttribute, 0);
+        SetSize(ReadSize(root));
+        render_random = XMLUtils.getNodeAttributeInt(root, RandomSeedAttribute, 0);
+        camera_data = GridSceneCameraData.CreateByXml(root);
 
-        rc_render_default_arr = ReadDefaults(data_node, GroundDefaultsName, RenderBlocks);
+        rc_render_default_arr = ReadBlockDefaults(root, GroundDefaultsAttribute, RenderBlocksPerSide);
         grid_render_dic = new SparseGrid<int>();
-        foreach (var entry in data_node.ItemsOf("GridRenderZip"))
+        foreach (var entry in root.ItemsOf("GridRenderZip"))
         {
-            var ground = GridLayerData.CreateByUZipCode((uint)XMLUtils.getNodeAttributeULong(entry, GroundName, 0)).Index;
+            var ground = GridLayerData.CreateByUZipCode((uint)XMLUtils.getNodeAttributeULong(entry, GroundAttribute, 0)).InstanceIndex;
             foreach (var index in ReadCells(entry))
                 grid_render_dic[index] = ground;
         }
 
-        ReadObjectsXml(data_node);
-        ReadDetailsXml(data_node);
-        ReadRoadsXml(data_node);
-        ReadRiversXml(data_node);
-        ReadCliffsXml(data_node);
+        ReadObjectsXml(root);
+        ReadDetailsXml(root);
+        ReadRoadsXml(root);
+        ReadRiversXml(root);
+        ReadCliffsXml(root);
         set_all_start_list();
     }
 
@@ -176,77 +176,77 @@ public sealed partial class GridSceneData
     /// The XML file stores the camera and objects with fewer digits. The map adopts the rounded values so that the binary file will contain
     /// the same values.
     /// </summary>
-    private void WriteRenderXml(XmlElement data_node)
+    private void WriteRenderPartXml(XmlElement root)
     {
-        XMLUtils.setNodeAttributeInt(data_node, SceneIdName, scene_id);
-        XMLUtils.setNodeAttributeInt(data_node, WidthName, scene_size);
-        XMLUtils.setNodeAttributeInt(data_node, HeightName, scene_size);
-        XMLUtils.setNodeAttributeInt(data_node, RandomName, render_random);
-        camera_data.writeToXML(data_node);
-        camera_data = GridSceneCameraData.CreateByXml(data_node);
+        XMLUtils.setNodeAttributeInt(root, SceneIdAttribute, scene_id);
+        XMLUtils.setNodeAttributeInt(root, WidthAttribute, scene_size);
+        XMLUtils.setNodeAttributeInt(root, HeightAttribute, scene_size);
+        XMLUtils.setNodeAttributeInt(root, RandomSeedAttribute, render_random);
+        camera_data.writeToXML(root);
+        camera_data = GridSceneCameraData.CreateByXml(root);
 
         GenRCRenderDefalutArr();
-        XMLUtils.setNodeAttributeByteList(data_node, GroundDefaultsName, rc_render_default_arr);
+        XMLUtils.setNodeAttributeByteList(root, GroundDefaultsAttribute, rc_render_default_arr);
         var squares = new Dictionary<int, List<int>>();
         for (var row = 0; row < scene_size; row++)
         {
             for (var col = 0; col < scene_size; col++)
-                squares.GetOrAdd(GetRenderData(row, col).Index).Add(GridSceneDefine.GetDataIDByRC(row, col));
+                squares.GetOrAdd(GetRenderData(row, col).InstanceIndex).Add(GridSceneDefine.GetDataIDByRC(row, col));
         }
 
-        WriteGroups(data_node.AddChild("GridRenderZip"), squares, static (entry, ground) =>
-            XMLUtils.setNodeAttributeULong(entry, GroundName, GridLayerData.FromIndex(ground).genUZipCode()));
+        WriteCellGroups(root.AddChild("GridRenderZip"), squares, static (entry, ground) =>
+            XMLUtils.setNodeAttributeULong(entry, GroundAttribute, GridLayerData.FromIndex(ground).genUZipCode()));
 
-        WriteObjectsXml(data_node);
-        WriteDetailsXml(data_node);
-        WriteRoadsXml(data_node);
-        WriteRiversXml(data_node);
-        WriteCliffsXml(data_node);
+        WriteObjectsXml(root);
+        WriteDetailsXml(root);
+        WriteRoadsXml(root);
+        WriteRiversXml(root);
+        WriteCliffsXml(root);
     }
 
-    private void ReadResourcesXml(XmlElement data_node)
+    private void ReadResourcePartXml(XmlElement root)
     {
         grid_res_dic = [];
-        if (data_node[PointsSection] is { } section)
-            version_str = XMLUtils.getNodeAttributeStr(section, VersionName, "");
-        foreach (var entry in data_node.ItemsOf(PointsSection))
+        if (root[ResourcePointsElement] is { } section)
+            version_str = XMLUtils.getNodeAttributeStr(section, VersionAttribute, "");
+        foreach (var entry in root.ItemsOf(ResourcePointsElement))
         {
-            var points = grid_res_dic.GetOrAdd(XMLUtils.getNodeAttributeByte(entry, PointsStateName, 0));
+            var points = grid_res_dic.GetOrAdd(XMLUtils.getNodeAttributeByte(entry, ResourceStateAttribute, 0));
             foreach (var kind in entry.ChildNodes.OfType<XmlElement>())
             {
-                var info = DecodePoint(XMLUtils.getNodeAttributeInt(kind, KindName, 0));
+                var info = DecodeResourcePoint(XMLUtils.getNodeAttributeInt(kind, TypeAndLevelAttribute, 0));
                 foreach (var index in ReadCells(kind))
                     points[index] = info;
             }
         }
 
         grid_build_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridBuildNode"))
-            grid_build_dic[ReadIndex(entry)] = GridBuildInfo.CreateByXml(entry);
+        foreach (var entry in root.ItemsOf("GridBuildNode"))
+            grid_build_dic[ReadRcIndex(entry)] = GridBuildInfo.CreateByXml(entry);
         _buildingCount = grid_build_dic.Count;
-        InvalidateItems();
+        InvalidateEditorItems();
     }
 
-    private void WriteResourcesXml(XmlElement data_node, bool new_ver_time)
+    private void WriteResourcePartXml(XmlElement root, bool updateVersion)
     {
-        if (new_ver_time || string.IsNullOrEmpty(version_str))
+        if (updateVersion || string.IsNullOrEmpty(version_str))
             version_str = Engine.Current.Clock.LocalNow.ToString("MMddHHmm");
-        var section = data_node.AddChild(PointsSection);
-        XMLUtils.setNodeAttributeStr(section, VersionName, version_str);
+        var section = root.AddChild(ResourcePointsElement);
+        XMLUtils.setNodeAttributeStr(section, VersionAttribute, version_str);
         foreach (var (state, points) in grid_res_dic)
         {
             var entry = section.AddChild("StateResNode");
-            XMLUtils.setNodeAttributeByte(entry, PointsStateName, state);
-            WriteGroups(entry, GroupCells(points), static (node, kind) => XMLUtils.setNodeAttributeInt(node, KindName, kind), "TypeLvNode");
+            XMLUtils.setNodeAttributeByte(entry, ResourceStateAttribute, state);
+            WriteCellGroups(entry, GroupByTypeAndLevel(points), static (node, kind) => XMLUtils.setNodeAttributeInt(node, TypeAndLevelAttribute, kind), "TypeLvNode");
         }
 
         GameConsole.Error($"客户端资源数量 {grid_res_dic.Values.Sum(static points => points.Count)}");
 
-        var builds = data_node.AddChild("GridBuildNode");
+        var builds = root.AddChild("GridBuildNode");
         foreach (var (index, build) in grid_build_dic)
         {
             var entry = builds.AddChild("BuildInfo");
-            XMLUtils.setNodeAttributeInt(entry, IndexName, index);
+            XMLUtils.setNodeAttributeInt(entry, RcIndexAttribute, index);
             build.writeToXML(entry);
         }
 

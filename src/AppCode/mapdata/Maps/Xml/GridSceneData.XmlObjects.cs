@@ -7,15 +7,15 @@ namespace GameEngine.SceneNS;
 // Reads and writes objects, decorations, roads, shores and cliffs as XML. In older files, roads and shores have an element for each square.
 public sealed partial class GridSceneData
 {
-    private const string IndexName = "rc_index";
-    private const string RoadCodeName = "道路标识";
-    private const string RiverCodeName = "河岸标识";
+    private const string RcIndexAttribute = "rc_index";
+    private const string RoadCodeAttribute = "道路标识";
+    private const string RiverCodeAttribute = "河岸标识";
 
     /// <summary>Returns the shared road tile for a code. Logs an error and returns an empty tile if the code is invalid.</summary>
     public static GridRoadData GetRoadByZipCode(string zip_code)
     {
         TileCode.TryParse(zip_code, out var code);
-        return GridRoadData.GetShared(code);
+        return GridRoadData.GetSharedInstance(code);
     }
 
     public static GridRiverData GetRiverByZipCode(string zip_code)
@@ -25,11 +25,11 @@ public sealed partial class GridSceneData
         return river;
     }
 
-    private void ReadObjectsXml(XmlElement data_node)
+    private void ReadObjectsXml(XmlElement root)
     {
         grid_rcobj_dic = [];
         grid_obj_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridObjNode"))
+        foreach (var entry in root.ItemsOf("GridObjNode"))
         {
             var item = GridObjData.CreateByXml(entry);
             item.obj_uid = _obj_uid_helper.GetUniqueID();
@@ -38,103 +38,103 @@ public sealed partial class GridSceneData
         }
     }
 
-    private void WriteObjectsXml(XmlElement data_node)
+    private void WriteObjectsXml(XmlElement root)
     {
-        var section = data_node.AddChild("GridObjNode");
+        var section = root.AddChild("GridObjNode");
         foreach (var (uid, item) in SortByKey(grid_obj_dic))
         {
-            var entry = section.AddChild(EntryName);
+            var entry = section.AddChild(EntryElement);
             item.writeToXML(entry);
             ResetGridObj(uid, GridObjData.CreateByXml(entry));
         }
     }
 
-    private void ReadDetailsXml(XmlElement data_node)
+    private void ReadDetailsXml(XmlElement root)
     {
         grid_rcdetail_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridDetailNode"))
+        foreach (var entry in root.ItemsOf("GridDetailNode"))
         {
             var item = GridDetailData.CreateByXml(entry);
             grid_rcdetail_dic.GetOrAdd(item.CalcObjRC()).Add(item);
         }
     }
 
-    private void WriteDetailsXml(XmlElement data_node)
+    private void WriteDetailsXml(XmlElement root)
     {
-        var section = data_node.AddChild("GridDetailNode");
+        var section = root.AddChild("GridDetailNode");
         foreach (var item in grid_rcdetail_dic.Values.SelectMany(static items => items))
-            item.writeToXML(section.AddChild(EntryName));
+            item.writeToXML(section.AddChild(EntryElement));
     }
 
     /// <summary>Each square gets its own instance, because edits modify it.</summary>
-    private void ReadRoadsXml(XmlElement data_node)
+    private void ReadRoadsXml(XmlElement root)
     {
         grid_rcroad_dic = [];
         grid_road_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridRoadNode"))
-            AddCell(grid_road_dic, grid_rcroad_dic, ReadIndex(entry), GridRoadData.CreateByXml(entry));
+        foreach (var entry in root.ItemsOf("GridRoadNode"))
+            AddCellItem(grid_road_dic, grid_rcroad_dic, ReadRcIndex(entry), GridRoadData.CreateByXml(entry));
 
-        foreach (var entry in data_node.ItemsOf("GridRoadNodeZip"))
+        foreach (var entry in root.ItemsOf("GridRoadNodeZip"))
         {
-            var code = XMLUtils.getNodeAttributeStr(entry, RoadCodeName, "");
+            var code = XMLUtils.getNodeAttributeStr(entry, RoadCodeAttribute, "");
             foreach (var index in ReadCells(entry))
             {
                 var road = new GridRoadData();
                 road.SetByZipCode(code);
-                AddCell(grid_road_dic, grid_rcroad_dic, index, road);
+                AddCellItem(grid_road_dic, grid_rcroad_dic, index, road);
             }
         }
     }
 
-    private void WriteRoadsXml(XmlElement data_node)
+    private void WriteRoadsXml(XmlElement root)
     {
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, road) in grid_road_dic)
             cells.GetOrAdd(road.GenZipCode()).Add(index);
-        WriteGroups(data_node.AddChild("GridRoadNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RoadCodeName, code));
+        WriteCellGroups(root.AddChild("GridRoadNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RoadCodeAttribute, code));
     }
 
-    private void ReadRiversXml(XmlElement data_node)
+    private void ReadRiversXml(XmlElement root)
     {
         grid_rcriver_dic = [];
         grid_river_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridRiverNode"))
-            AddCell(grid_river_dic, grid_rcriver_dic, ReadIndex(entry), GridRiverData.CreateByXml(entry));
+        foreach (var entry in root.ItemsOf("GridRiverNode"))
+            AddCellItem(grid_river_dic, grid_rcriver_dic, ReadRcIndex(entry), GridRiverData.CreateByXml(entry));
 
-        foreach (var entry in data_node.ItemsOf("GridRiverNodeZip"))
+        foreach (var entry in root.ItemsOf("GridRiverNodeZip"))
         {
-            var river = GetRiverByZipCode(XMLUtils.getNodeAttributeStr(entry, RiverCodeName, ""));
+            var river = GetRiverByZipCode(XMLUtils.getNodeAttributeStr(entry, RiverCodeAttribute, ""));
             foreach (var index in ReadCells(entry))
-                AddCell(grid_river_dic, grid_rcriver_dic, index, river);
+                AddCellItem(grid_river_dic, grid_rcriver_dic, index, river);
         }
     }
 
-    private void WriteRiversXml(XmlElement data_node)
+    private void WriteRiversXml(XmlElement root)
     {
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, river) in grid_river_dic)
             cells.GetOrAdd(river.GenZipCode()).Add(index);
-        WriteGroups(data_node.AddChild("GridRiverNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RiverCodeName, code));
+        WriteCellGroups(root.AddChild("GridRiverNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RiverCodeAttribute, code));
     }
 
-    private void ReadCliffsXml(XmlElement data_node)
+    private void ReadCliffsXml(XmlElement root)
     {
         grid_rccliff_dic = [];
         grid_cliff_dic = [];
-        foreach (var entry in data_node.ItemsOf("GridCliffNode"))
-            AddCell(grid_cliff_dic, grid_rccliff_dic, ReadIndex(entry), GridCliffData.CreateByXml(entry));
+        foreach (var entry in root.ItemsOf("GridCliffNode"))
+            AddCellItem(grid_cliff_dic, grid_rccliff_dic, ReadRcIndex(entry), GridCliffData.CreateByXml(entry));
     }
 
-    private void WriteCliffsXml(XmlElement data_node)
+    private void WriteCliffsXml(XmlElement root)
     {
-        var section = data_node.AddChild("GridCliffNode");
+        var section = root.AddChild("GridCliffNode");
         foreach (var (index, cliff) in grid_cliff_dic)
         {
-            var entry = section.AddChild(EntryName);
-            XMLUtils.setNodeAttributeInt(entry, IndexName, index);
+            var entry = section.AddChild(EntryElement);
+            XMLUtils.setNodeAttributeInt(entry, RcIndexAttribute, index);
             cliff.writeToXML(entry);
         }
     }
 
-    private static int ReadIndex(XmlElement entry) => XMLUtils.getNodeAttributeInt(entry, IndexName, 0);
+    private static int ReadRcIndex(XmlElement entry) => XMLUtils.getNodeAttributeInt(entry, RcIndexAttribute, 0);
 }

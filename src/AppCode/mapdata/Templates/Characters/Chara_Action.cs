@@ -8,12 +8,12 @@ namespace GameEngine.SceneNS;
 public sealed class Chara_Action(int order)
 {
     private const int MaxTotalWeight = 15;
-    private const string FlagEffect = "Ddt_flag";
-    private const int FirstUid = 10000;
+    private const string FlagEffectName = "Ddt_flag";
+    private const int CharacterUidOffset = 10000;
     private const float CharacterScale = 0.4f;
 
     /// <summary>Duration of a pause and of a speech bubble, in seconds.</summary>
-    private const float ActSeconds = 2;
+    private const float ActDuration = 2;
 
     /// <summary>The character has reached a point if the squared distance is smaller.</summary>
     private const float SquaredArrivalDistance = 1e-10f;
@@ -34,7 +34,7 @@ public sealed class Chara_Action(int order)
     public List<Vector3> point_list = [];
     public List<CharaAct> act_list = [];
 
-    private readonly List<IPreviewEffect> _flags = [];
+    private readonly List<IPreviewEffect> _flagEffects = [];
 
     /// <summary>
     /// The world positions of the path's points. Cleared when a point is added or removed, and recalculated in the next frame.
@@ -42,11 +42,11 @@ public sealed class Chara_Action(int order)
     private readonly List<Vector3> _waypoints = [];
 
     private IPreviewCharacter? _character;
-    private int _targetPoint = 1;
-    private int _previousPoint = NoPoint;
-    private float _stayStart;
-    private float _talkStart;
-    private bool _isStaying;
+    private int _targetPointIndex = 1;
+    private int _previousPointIndex = NoPoint;
+    private float _waitStartTime;
+    private float _talkStartTime;
+    private bool _isWaiting;
     private bool _isTalking;
     private bool _isPlaying;
     private bool _isShown;
@@ -121,11 +121,11 @@ public sealed class Chara_Action(int order)
 
         point_list.RemoveAt(order);
         _waypoints.Clear();
-        if (order >= _flags.Count)
+        if (order >= _flagEffects.Count)
             return;
 
-        _flags[order].Remove();
-        _flags.RemoveAt(order);
+        _flagEffects[order].Remove();
+        _flagEffects.RemoveAt(order);
     }
 
     /// <summary>Moves a point. Afterwards, the character in the preview walks to the last point and back.</summary>
@@ -137,17 +137,17 @@ public sealed class Chara_Action(int order)
         point_list[point_id] = new_point;
         UpdateWaypoints();
         _waypoints.AddRange(_waypoints.AsEnumerable().Reverse().ToArray());
-        if (point_id < _flags.Count)
-            _flags[point_id].SetPosition(new_point + city_center);
+        if (point_id < _flagEffects.Count)
+            _flagEffects[point_id].SetPosition(new_point + city_center);
     }
 
     /// <summary>Creates the character, and a flag at each point.</summary>
     public void InitAni()
     {
-        if (_isShown || point_list.Count == 0 || ITemplatePreview.Host is not { } host)
+        if (_isShown || point_list.Count == 0 || ITemplatePreview.Current is not { } host)
             return;
 
-        _character ??= host.AddCharacter(action_order + FirstUid);
+        _character ??= host.AddCharacter(action_order + CharacterUidOffset);
         if (_character == null)
             return;
 
@@ -162,9 +162,9 @@ public sealed class Chara_Action(int order)
 
     public void ClearAni()
     {
-        foreach (var flag in _flags)
+        foreach (var flag in _flagEffects)
             flag.Remove();
-        _flags.Clear();
+        _flagEffects.Clear();
         _character?.Remove();
         _character = null;
         _isPlaying = false;
@@ -192,25 +192,25 @@ public sealed class Chara_Action(int order)
             return;
         if (_waypoints.Count == 0)
             UpdateWaypoints();
-        if (_targetPoint >= _waypoints.Count)
+        if (_targetPointIndex >= _waypoints.Count)
             return;
 
-        if (_character.Position != _waypoints[_targetPoint])
-            SetArmyPosition(_waypoints[_targetPoint]);
-        if (Vector3.DistanceSquared(_character.Position, _waypoints[_targetPoint]) >= SquaredArrivalDistance)
+        if (_character.Position != _waypoints[_targetPointIndex])
+            SetArmyPosition(_waypoints[_targetPointIndex]);
+        if (Vector3.DistanceSquared(_character.Position, _waypoints[_targetPointIndex]) >= SquaredArrivalDistance)
             return;
 
         var act = RandomAction();
-        if (!_isStaying && !_isTalking)
+        if (!_isWaiting && !_isTalking)
             DoCharaAction(act);
-        if (!_isStaying)
-            SetArmyPosition(_waypoints[_targetPoint]);
+        if (!_isWaiting)
+            SetArmyPosition(_waypoints[_targetPointIndex]);
     }
 
     public void UpdateTimes()
     {
-        _isStaying &= TimeHelper.curRealtime - _stayStart < ActSeconds;
-        _isTalking &= TimeHelper.curRealtime - _talkStart < ActSeconds;
+        _isWaiting &= TimeHelper.curRealtime - _waitStartTime < ActDuration;
+        _isTalking &= TimeHelper.curRealtime - _talkStartTime < ActDuration;
     }
 
     /// <summary>
@@ -242,14 +242,14 @@ public sealed class Chara_Action(int order)
         switch (act_list[act_id].act_type)
         {
             case Action_Type.停留:
-                StartStaying();
+                StartWaiting();
                 break;
             case Action_Type.语音气泡框:
-                _talkStart = TimeHelper.curRealtime;
+                _talkStartTime = TimeHelper.curRealtime;
                 _isTalking = true;
                 break;
             case Action_Type.改变动作:
-                StartStaying();
+                StartWaiting();
                 _character?.Play("attack");
                 break;
             case Action_Type.随机移动:
@@ -261,15 +261,15 @@ public sealed class Chara_Action(int order)
     /// <summary>Chooses a point other than the current and the previous one. The first call always chooses the second point.</summary>
     public void RandomPoint()
     {
-        if (_previousPoint == NoPoint)
+        if (_previousPointIndex == NoPoint)
         {
-            (_targetPoint, _previousPoint) = (1, 0);
+            (_targetPointIndex, _previousPointIndex) = (1, 0);
             return;
         }
 
-        int[] others = [.. Enumerable.Range(0, point_list.Count).Where(point => point != _targetPoint && point != _previousPoint)];
+        int[] others = [.. Enumerable.Range(0, point_list.Count).Where(point => point != _targetPointIndex && point != _previousPointIndex)];
         if (others.Length > 0)
-            (_targetPoint, _previousPoint) = (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _targetPoint);
+            (_targetPointIndex, _previousPointIndex) = (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _targetPointIndex);
     }
 
     /// <summary>Returns a random integer, which only changes once per second.</summary>
@@ -278,17 +278,17 @@ public sealed class Chara_Action(int order)
 
     private void AddFlag(Vector3 point)
     {
-        if (ITemplatePreview.Host?.AddEffect(FlagEffect) is not { } flag)
+        if (ITemplatePreview.Current?.AddEffect(FlagEffectName) is not { } flag)
             return;
 
         flag.SetPosition(point + city_center);
-        _flags.Add(flag);
+        _flagEffects.Add(flag);
     }
 
-    private void StartStaying()
+    private void StartWaiting()
     {
-        _stayStart = TimeHelper.curRealtime;
-        _isStaying = true;
+        _waitStartTime = TimeHelper.curRealtime;
+        _isWaiting = true;
     }
 
     private void UpdateWaypoints()

@@ -90,9 +90,9 @@ public sealed class GT_CharaData
             action.writeToXML(list.AddChild("action_node"));
     }
 
-    private void SetPlaying(bool is_play)
+    private void SetPlaying(bool play)
     {
         foreach (var action in action_dic.Values)
-            action.SetPlayTrigger(is_play);
+            action.SetPlayTrigger(play);
     }
 }

@@ -60,7 +60,7 @@ public sealed class EFF
     /// </summary>
     internal void Show(Vector3 position)
     {
-        if (_previewEffect != null || ITemplatePreview.Host is not { } host || effect_name == null)
+        if (_previewEffect != null || ITemplatePreview.Current is not { } host || effect_name == null)
             return;
 
         _previewEffect = host.AddEffect(effect_name);
@@ -71,7 +71,7 @@ public sealed class EFF
         _previewEffect.SetScale(scale);
     }
 
-    internal void Move(Vector3 position) => _previewEffect?.SetPosition(position);
+    internal void MovePreview(Vector3 position) => _previewEffect?.SetPosition(position);
 
     internal void SetScale(Vector3 newScale)
     {

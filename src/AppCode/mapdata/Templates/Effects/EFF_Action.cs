@@ -90,7 +90,7 @@ public sealed class EFF_Action
     public void RemoveInst(string collider_name)
     {
         inst_num--;
-        RemoveAt(eff_list.FindIndex(eff => eff.real_name == collider_name));
+        RemoveEffectAt(eff_list.FindIndex(eff => eff.real_name == collider_name));
     }
 
     /// <param name="inst_order">The index in <see cref="eff_list"/>.</param>
@@ -100,14 +100,14 @@ public sealed class EFF_Action
             return;
 
         inst_num--;
-        RemoveAt(inst_order);
+        RemoveEffectAt(inst_order);
     }
 
     /// <param name="pos">World position.</param>
     public void MoveEffect(EFF eff, Vector3 pos)
     {
         eff.postion = pos - bind_center;
-        eff.Move(pos);
+        eff.MovePreview(pos);
     }
 
     public void ChangeEffectPos(EFF eff, Vector3 new_pos) => MoveEffect(eff, new_pos);
@@ -142,7 +142,7 @@ public sealed class EFF_Action
             eff.writeToXML(list.AddChild("eff_node"));
     }
 
-    private void RemoveAt(int index)
+    private void RemoveEffectAt(int index)
     {
         if (index < 0)
             return;

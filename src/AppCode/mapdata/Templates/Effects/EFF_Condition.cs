@@ -34,7 +34,7 @@ public sealed class EFF_Condition
     }
 
     /// <summary>Whether a condition for the time of day is met. The preview ignores all other types.</summary>
-    public bool CheckConditionVaild() => ITemplatePreview.Host is { } host
+    public bool CheckConditionVaild() => ITemplatePreview.Current is { } host
         && condition_list.Exists(condition => condition._type == Condition_Type.昼夜 && condition.param_list.FirstOrDefault() == host.TimeOfDay);
 
     public void writeFile(BinaryWriter writer)

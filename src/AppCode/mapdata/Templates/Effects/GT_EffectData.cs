@@ -10,13 +10,13 @@ namespace GameEngine.SceneNS;
 public sealed class GT_EffectData
 {
     private const int NoAction = -1;
-    private const string DefaultEffect = "Ddt_flag";
+    private const string DefaultEffectName = "Ddt_flag";
 
     /// <summary>The actions with their conditions, by number if they come from an XML file, or by their index in a binary file.</summary>
     public Dictionary<int, EFF_NODE> node_dic = [];
     public int node_num;
 
-    public EFF_Action AddAction() => new() { eff_name = DefaultEffect };
+    public EFF_Action AddAction() => new() { eff_name = DefaultEffectName };
 
     public EFF_Condition AddCondition() => new();
 
@@ -88,5 +88,5 @@ public sealed class GT_EffectData
             node.writeToXML(list.AddChild("node"));
     }
 
-    private EFF_Action? FindAction(int order) => order == NoAction ? null : node_dic.GetValueOrDefault(order)?.act;
+    private EFF_Action? FindAction(int actionNumber) => actionNumber == NoAction ? null : node_dic.GetValueOrDefault(actionNumber)?.act;
 }

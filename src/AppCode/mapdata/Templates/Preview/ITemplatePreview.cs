@@ -4,7 +4,7 @@ namespace GameEngine.SceneNS;
 public interface ITemplatePreview
 {
     /// <summary>Null in the game, where scripts show the effects and characters.</summary>
-    static ITemplatePreview? Host { get; set; }
+    static ITemplatePreview? Current { get; set; }
 
     /// <summary>The current time of day, in the same format as in the conditions of effects.</summary>
     int TimeOfDay { get; }

@@ -10,10 +10,10 @@ public abstract class CameraBillboard : Component, ILateStep
         if (_camera == null)
             _camera = Camera.Main;
         if (_camera != null)
-            Face(_camera.Transform.Position);
+            FaceCamera(_camera.Transform.Position);
     }
 
-    private protected abstract void Face(Vector3 cameraPosition);
+    private protected abstract void FaceCamera(Vector3 cameraPosition);
 
     protected override void OnEnabled() => _camera = null;
 }

@@ -15,8 +15,8 @@ public sealed class Delay : Component
         if (_showCoroutine != null)
             return;
 
-        ShowChildren(false);
-        _showCoroutine = StartCoroutine(ShowLater());
+        SetChildrenVisible(false);
+        _showCoroutine = StartCoroutine(ShowChildrenLater());
     }
 
     protected override void OnDisabled()
@@ -26,16 +26,16 @@ public sealed class Delay : Component
         _showCoroutine = null;
     }
 
-    private IEnumerator ShowLater()
+    private IEnumerator ShowChildrenLater()
     {
-        yield return new WaitSeconds(delayTime);
-        ShowChildren(true);
+        yield return new WaitForSeconds(delayTime);
+        SetChildrenVisible(true);
         _showCoroutine = null;
     }
 
-    private void ShowChildren(bool isShown)
+    private void SetChildrenVisible(bool visible)
     {
         for (var i = 0; i < Transform.ChildCount; i++)
-            Transform.GetChild(i).SceneObject.SetActive(isShown);
+            Transform.GetChild(i).SceneObject.SetActive(visible);
     }
 }

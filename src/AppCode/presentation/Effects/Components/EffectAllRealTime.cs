@@ -10,7 +10,7 @@ public sealed class EffectAllRealTime : Component, IStep
         foreach (var particle in _particles)
         {
             if (particle != null && particle.SceneObject.ActiveInHierarchy)
-                RealTimeParticles.Step(particle, time);
+                RealTimeParticles.AdvanceIfPaused(particle, time);
         }
     }
 
@@ -23,9 +23,9 @@ internal static class RealTimeParticles
     /// <summary>Maximum time scale at which the game counts as paused.</summary>
     private const float MaxPausedTimeScale = 0.01f;
 
-    public static void Step(ParticleSystem particles, in FrameTime time)
+    public static void AdvanceIfPaused(ParticleSystem particles, in FrameTime time)
     {
         if (Engine.Current.Clock.TimeScale <= MaxPausedTimeScale)
-            particles.Advance(time.UnscaledDelta);
+            particles.Advance(time.UnscaledDeltaTime);
     }
 }

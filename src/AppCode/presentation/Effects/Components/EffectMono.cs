@@ -1,7 +1,7 @@
 namespace Game.Extend.Effect;
 
 /// <summary>Destroys its object when its lifetime is over, or when its particles and animations have ended.</summary>
-public sealed class EffectMono : Component, IStep, INotPoolable
+public sealed class EffectMono : Component, IStep, INonPoolable
 {
     public bool isLoop;
 
@@ -21,7 +21,7 @@ public sealed class EffectMono : Component, IStep, INotPoolable
         if (isLoop)
             return;
 
-        _secondsLeft -= time.Delta;
+        _secondsLeft -= time.DeltaTime;
         if (_secondsLeft >= 0)
             return;
 

@@ -8,7 +8,7 @@ public sealed class EffectRealTime : Component, IStep
     void IStep.Step(in FrameTime time)
     {
         if (_particle != null)
-            RealTimeParticles.Step(_particle, time);
+            RealTimeParticles.AdvanceIfPaused(_particle, time);
     }
 
     protected override void OnStart() => _particle = SceneObject.GetComponent<ParticleSystem>();

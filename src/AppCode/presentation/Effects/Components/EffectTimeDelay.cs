@@ -3,7 +3,7 @@ using GameEngine.Utils;
 namespace Game.Extend.Effect;
 
 /// <summary>Shows or hides another object, or starts or stops its animation, after a delay.</summary>
-public sealed class EffectTimeDelay : Component, INotPoolable
+public sealed class EffectTimeDelay : Component, INonPoolable
 {
     public EffectTimeDelayMode ModeSet;
 

@@ -3,5 +3,5 @@ namespace Game.Extend.Effect;
 /// <summary>Turns its object toward the camera.</summary>
 public sealed class LookAtCameraBillboard : CameraBillboard
 {
-    private protected override void Face(Vector3 cameraPosition) => Transform.LookAt(cameraPosition);
+    private protected override void FaceCamera(Vector3 cameraPosition) => Transform.LookAt(cameraPosition);
 }

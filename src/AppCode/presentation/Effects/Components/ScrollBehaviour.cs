@@ -15,7 +15,7 @@ public sealed class ScrollBehaviour : Component, ILateStep
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        _uvOffset += uvAnimationRate * time.Delta;
+        _uvOffset += uvAnimationRate * time.DeltaTime;
         if (_renderer == null || !_renderer.Enabled || _renderer.GetMaterial(materialIndex) is not Material material)
             return;
 

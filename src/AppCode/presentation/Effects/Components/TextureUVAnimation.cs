@@ -3,7 +3,7 @@ using System.Collections;
 namespace Game.Extend.Effect;
 
 /// <summary>Plays a sprite sheet animation after a delay, and then destroys its object.</summary>
-public sealed class TextureUVAnimation : Component, INotPoolable
+public sealed class TextureUVAnimation : Component, INonPoolable
 {
     public Texture? mTex;
     public bool isDestroyMyself = true;
@@ -48,14 +48,14 @@ public sealed class TextureUVAnimation : Component, INotPoolable
 
     private IEnumerator Play()
     {
-        yield return new WaitSeconds(mStartTime);
+        yield return new WaitForSeconds(mStartTime);
         _renderer!.Enabled = true;
         _material!.MainTexture = mTex;
 
         var tiles = mTilingsX * mTilingsY;
         for (var frame = 0; LoopTimes < 0 || frame < LoopTimes * tiles; frame++)
         {
-            yield return new WaitSeconds(changeInterval);
+            yield return new WaitForSeconds(changeInterval);
             SetTilingTex(frame % tiles);
         }
 

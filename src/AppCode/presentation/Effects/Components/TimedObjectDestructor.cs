@@ -3,7 +3,7 @@ using GameEngine.Utils;
 namespace Game.Extend.Effect;
 
 /// <summary>Destroys its object after a delay.</summary>
-public sealed class TimedObjectDestructor : Component, INotPoolable
+public sealed class TimedObjectDestructor : Component, INonPoolable
 {
     /// <summary>In seconds.</summary>
     public float timeOut = 1;

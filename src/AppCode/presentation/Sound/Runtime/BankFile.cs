@@ -6,7 +6,7 @@ namespace GameEngine.SoundNS;
 /// <summary>The text file of a sound bank: its events, and the buses that its VCAs control.</summary>
 internal sealed record BankFile
 {
-    private static readonly JsonSerializerOptions s_options = new(JsonSerializerDefaults.Web)
+    private static readonly JsonSerializerOptions s_jsonOptions = new(JsonSerializerDefaults.Web)
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
@@ -15,12 +15,12 @@ internal sealed record BankFile
 
     public Dictionary<string, string[]> Vcas { get; init; } = [];
 
-    public EventInfo[] Events { get; init; } = [];
+    public SoundEventInfo[] Events { get; init; } = [];
 
     /// <exception cref="JsonException">The text isn't a valid bank.</exception>
-    public static BankFile Read(string text)
+    public static BankFile Parse(string json)
     {
-        var file = JsonSerializer.Deserialize<BankFile>(text, s_options)
+        var file = JsonSerializer.Deserialize<BankFile>(json, s_jsonOptions)
             ?? throw new JsonException("The file contains null instead of a bank.");
         RequirePrefix(SoundRuntime.VcaPrefix, file.Vcas.Keys);
         RequirePrefix(SoundRuntime.BusPrefix, file.Vcas.Values.SelectMany(static buses => buses));
@@ -39,7 +39,7 @@ internal sealed record BankFile
 }
 
 /// <summary>Settings of a sound event.</summary>
-internal sealed record EventInfo
+internal sealed record SoundEventInfo
 {
     /// <summary>Such as "event:/UI/Click".</summary>
     public required string Path { get; init; }
@@ -65,10 +65,10 @@ internal sealed record EventInfo
     public float ParameterFade { get; init; }
 
     /// <summary>All layers play at the same time.</summary>
-    public required EventLayer[] Layers { get; init; }
+    public required SoundEventLayer[] Layers { get; init; }
 }
 
-internal sealed record EventLayer
+internal sealed record SoundEventLayer
 {
     /// <summary>Sound files in the bank. Each start plays a random one.</summary>
     public required string[] Sounds { get; init; }

@@ -18,10 +18,10 @@ internal interface ISoundRuntime : IDisposable
     SoundEvent? FindEvent(string? path);
 
     /// <summary>Returns a mixer bus, such as "bus:/Music". "bus:/" is the master bus.</summary>
-    SoundBus? FindBus(string? path);
+    SoundBus? GetBus(string? path);
 
     /// <summary>Returns a VCA, such as "vca:/Effects", which controls the volume of several buses.</summary>
-    SoundVca? FindVca(string? path);
+    SoundVca? GetVca(string? path);
 
     /// <summary>Stops all events of a bus at once.</summary>
     void StopBus(string? path);

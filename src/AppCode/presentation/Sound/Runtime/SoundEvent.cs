@@ -1,18 +1,18 @@
 namespace GameEngine.SoundNS;
 
 /// <summary>
-/// An event of a sound bank, with its sounds and settings. All its playbacks (<see cref="EventInstance"/>) share them. Has no data until
+/// An event of a sound bank, with its sounds and settings. All its playbacks (<see cref="SoundEventInstance"/>) share them. Has no data until
 /// the bank is loaded.
 /// </summary>
 internal sealed class SoundEvent(string path, GameRandom random)
 {
-    private readonly List<EventInstance> _waitingInstances = [];
-    private AudioClip[][] _clips = [];
+    private readonly List<SoundEventInstance> _waitingInstances = [];
+    private AudioClip[][] _clipsByLayer = [];
 
     public string Path => path;
 
     /// <summary>Null until the bank is loaded.</summary>
-    public EventInfo? Info { get; private set; }
+    public SoundEventInfo? Info { get; private set; }
 
     /// <summary>Whether all banks are loaded and none contains the event.</summary>
     public bool IsMissing { get; private set; }
@@ -20,19 +20,19 @@ internal sealed class SoundEvent(string path, GameRandom random)
     public SoundNode? Node { get; private set; }
 
     /// <summary>Sets the data from the event's bank, and starts the instances that have waited for it.</summary>
-    public void SetBankData(EventInfo info, SoundNode node, AudioClip[][] clips)
+    public void SetBankData(SoundEventInfo info, SoundNode node, AudioClip[][] clips)
     {
-        (Info, Node, _clips) = (info, node, clips);
+        (Info, Node, _clipsByLayer) = (info, node, clips);
         foreach (var instance in _waitingInstances.ToArray())
             instance.Start();
         _waitingInstances.Clear();
     }
 
-    public bool IsWaiting(EventInstance instance) => _waitingInstances.Contains(instance);
+    public bool IsWaiting(SoundEventInstance instance) => _waitingInstances.Contains(instance);
 
-    public void AddWaiting(EventInstance instance) => _waitingInstances.Add(instance);
+    public void StartWaiting(SoundEventInstance instance) => _waitingInstances.Add(instance);
 
-    public void StopWaiting(EventInstance instance) => _waitingInstances.Remove(instance);
+    public void StopWaiting(SoundEventInstance instance) => _waitingInstances.Remove(instance);
 
     public void StopWaiting() => _waitingInstances.Clear();
 
@@ -43,7 +43,7 @@ internal sealed class SoundEvent(string path, GameRandom random)
     }
 
     /// <summary>Returns a random sound of a layer, or null if the layer has none.</summary>
-    public AudioClip? PickClip(int layer) => _clips[layer] is { Length: > 0 } clips ? clips[random.Range(0, clips.Length)] : null;
+    public AudioClip? PickClip(int layerIndex) => _clipsByLayer[layerIndex] is { Length: > 0 } clips ? clips[random.Range(0, clips.Length)] : null;
 
-    public float PickPitch(EventLayer layer) => 1 + random.Range(-layer.PitchSpread, layer.PitchSpread);
+    public float PickPitch(SoundEventLayer layer) => 1 + random.Range(-layer.PitchSpread, layer.PitchSpread);
 }

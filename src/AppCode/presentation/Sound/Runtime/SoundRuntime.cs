@@ -9,14 +9,14 @@ namespace GameEngine.SoundNS;
 /// Plays the events of sound banks with the platform's voices. A bank is a bundle of sounds, with a <see cref="BankFile"/> that lists
 /// the events.
 /// </summary>
-internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoundRuntime
+internal sealed class SoundRuntime(SoundSystem soundSystem, GameRandom random) : ISoundRuntime
 {
     public const string BankFolder = "Audio/Bank/";
     public const string BusPrefix = "bus:/";
     public const string VcaPrefix = "vca:/";
 
     /// <summary>Parent node of everything that this runtime plays.</summary>
-    private readonly SoundNode _root = sound.Master.AddChild();
+    private readonly SoundNode _root = soundSystem.Master.AddChild();
 
     private readonly Dictionary<string, SoundEvent> _events = [];
     private readonly Dictionary<string, SoundBus> _buses = [];
@@ -28,11 +28,11 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
     private int _loadingBankCount;
     private bool _isDisposed;
 
-    public IReadOnlyList<SoundListener> Listeners => sound.Listeners;
+    public IReadOnlyList<SoundListener> Listeners => soundSystem.Listeners;
 
-    public SoundListener AddListener() => sound.AddListener();
+    public SoundListener AddListener() => soundSystem.AddListener();
 
-    public void RemoveListener() => sound.RemoveListener();
+    public void RemoveListener() => soundSystem.RemoveListener();
 
     public SoundEvent? FindEvent(string? path)
     {
@@ -45,7 +45,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         return _loadingBankCount == 0 ? null : GetOrAddEvent(path);
     }
 
-    public SoundBus? FindBus(string? path)
+    public SoundBus? GetBus(string? path)
     {
         if (path?.StartsWith(BusPrefix, StringComparison.Ordinal) != true)
             return null;
@@ -54,7 +54,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         return bus;
     }
 
-    public SoundVca? FindVca(string? path)
+    public SoundVca? GetVca(string? path)
     {
         if (path?.StartsWith(VcaPrefix, StringComparison.Ordinal) != true)
             return null;
@@ -65,7 +65,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
 
     public void StopBus(string? path)
     {
-        FindBus(path)?.Node.Stop();
+        GetBus(path)?.Node.Stop();
         if (path != BusPrefix)
             return;
 
@@ -77,8 +77,8 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
     {
         _isDisposed = true;
         StopBus(BusPrefix);
-        while (sound.Listeners.Count > 1)
-            sound.RemoveListener();
+        while (soundSystem.Listeners.Count > 1)
+            soundSystem.RemoveListener();
         foreach (var bank in _banks.Values)
         {
             if (bank != null)
@@ -100,7 +100,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         _events.TryGetValue(path, out var found) ? found : _events[path] = new SoundEvent(path, random);
 
     /// <summary>Returns the parent bus: "bus:/Music" for "bus:/Music/Battle".</summary>
-    private SoundBus GetParentBus(string path) => FindBus(path[..Math.Max(path.LastIndexOf('/'), BusPrefix.Length)])!;
+    private SoundBus GetParentBus(string path) => GetBus(path[..Math.Max(path.LastIndexOf('/'), BusPrefix.Length)])!;
 
     private IEnumerator LoadBankAssets(string name, Bundle? bundle)
     {
@@ -134,15 +134,15 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
 
         try
         {
-            var file = BankFile.Read(text.Text);
+            var file = BankFile.Parse(text.Text);
             foreach (var (vca, buses) in file.Vcas)
             {
                 foreach (var bus in buses)
-                    FindVca(vca)!.Add(FindBus(bus)!);
+                    GetVca(vca)!.Add(GetBus(bus)!);
             }
 
             foreach (var info in file.Events)
-                GetOrAddEvent(info.Path).SetBankData(info, FindBus(info.Bus)!.Node, FindClips(info, bundle));
+                GetOrAddEvent(info.Path).SetBankData(info, GetBus(info.Bus)!.Node, FindClips(info, bundle));
             return true;
         }
         catch (JsonException error)
@@ -152,15 +152,15 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
         }
     }
 
-    private static AudioClip[][] FindClips(EventInfo info, Bundle bundle) =>
+    private static AudioClip[][] FindClips(SoundEventInfo info, Bundle bundle) =>
         [.. info.Layers.Select(layer => layer.Sounds.Select(sound => FindClip(info, bundle, sound)).OfType<AudioClip>().ToArray())];
 
     /// <summary>Returns null if the sound is missing. The event then plays its other sounds.</summary>
-    private static AudioClip? FindClip(EventInfo info, Bundle bundle, string sound)
+    private static AudioClip? FindClip(SoundEventInfo info, Bundle bundle, string soundName)
     {
-        var clip = bundle.Load<AudioClip>(sound);
+        var clip = bundle.Load<AudioClip>(soundName);
         if (clip == null)
-            GameLogger.Error("The event {0} lacks its sound {1}.", info.Path, sound);
+            GameLogger.Error("The event {0} lacks its sound {1}.", info.Path, soundName);
         return clip;
     }
 
@@ -174,7 +174,7 @@ internal sealed class SoundRuntime(SoundSystem sound, GameRandom random) : ISoun
 
             found.MarkMissing();
             _events.Remove(path);
-            SoundManager.LogUnknown(path);
+            SoundManager.LogUnknownEvent(path);
         }
     }
 }

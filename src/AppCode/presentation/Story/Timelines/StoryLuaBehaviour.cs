@@ -7,7 +7,7 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
 {
     private const int ArgumentCount = 9;
 
-    private readonly string _function = "TimelineStoryMgr." + ReadString(owningClip.Settings, "func");
+    private readonly string _functionName = "TimelineStoryMgr." + ReadString(owningClip.Settings, "func");
 
     /// <summary>The clip's duration in seconds, followed by its string arguments.</summary>
     private readonly object?[] _arguments =
@@ -27,7 +27,7 @@ internal sealed class StoryLuaBehaviour(TimelineClip owningClip)
         _isPlayheadInside = isInside;
     }
 
-    private void DoFunc() => LuaScriptMgr.TryCall(_function, _arguments);
+    private void DoFunc() => LuaScriptMgr.CallFunctionSafely(_functionName, _arguments);
 
     private static string ReadString(JsonElement settings, string name) =>
         settings.TryGetProperty(name, out var value) ? value.ToString() : "";

@@ -12,9 +12,9 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridServerDataMgr
 {
     /// <summary>{0} is the ID of the map, {1} the version of its resource points.</summary>
-    private const string XmlPath = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
+    private const string XmlPathFormat = "Assets/Resources/Data/GridScene/GridSceneXMLData_Server_{0}_{1}.xml";
     private const string RootName = "Data";
-    private const string SettingsName = "ServerGenConfig";
+    private const string SettingsElement = "ServerGenConfig";
 
     private static GridServerDataMgr? s_instance;
 
@@ -53,12 +53,12 @@ public sealed partial class GridServerDataMgr
         _loadedVersion = null;
     }
 
-    public void SetStateRCList(byte state_id, ReadOnlySpan<int> rc_list) => GetOrAdd(state_id).rc_list = [.. rc_list];
+    public void SetStateRCList(byte state_id, ReadOnlySpan<int> rc_list) => GetOrAddState(state_id).rc_list = [.. rc_list];
 
     /// <summary>Replaces the players' starting positions in a state.</summary>
     public void SetPlayerPointList(byte state_id, List<int> point_list, GridSceneData scene_data)
     {
-        var players = GetOrAdd(state_id).player_list;
+        var players = GetOrAddState(state_id).player_list;
         players.Clear();
         foreach (var cell in point_list)
         {
@@ -71,7 +71,7 @@ public sealed partial class GridServerDataMgr
     /// <summary>Adds resource points to a state. They replace existing items on the same cells.</summary>
     public void SetResPointList(byte state_id, IEnumerable<ResInfo> res_list)
     {
-        var builds = GetOrAdd(state_id).build_list;
+        var builds = GetOrAddState(state_id).build_list;
         foreach (var point in res_list)
         {
             builds[point.rc_index] = new GridBuildServerData(
@@ -87,7 +87,7 @@ public sealed partial class GridServerDataMgr
         {
             GridSceneDefine.GetRC(build.rc_index, out var row, out var col);
             GridScene.instance.GetRCState(row, col, out var state, out _);
-            GetOrAdd((byte)state).build_list[build.rc_index] = new GridBuildServerData(
+            GetOrAddState((byte)state).build_list[build.rc_index] = new GridBuildServerData(
                 build.rc_index, (byte)state, 0, build.main_type, build.sub_type, build.level);
         }
     }
@@ -121,8 +121,8 @@ public sealed partial class GridServerDataMgr
         loadcomplete = false;
         ClearData();
         _loadedVersion = (map_id, main_ver);
-        var path = string.Format(XmlPath, map_id, main_ver);
-        if (XmlFile.Read(path) is not { } document)
+        var path = string.Format(XmlPathFormat, map_id, main_ver);
+        if (XmlFile.ReadIfExists(path) is not { } document)
         {
             EndLoad();
             return;
@@ -131,7 +131,7 @@ public sealed partial class GridServerDataMgr
         if (_onLoaded != null)
         {
             GameLogger.Warning("GridServerData begin");
-            _loadCoroutine = CoroutineMgr.instance.StartCorountine(ReadOverFrames(document, path));
+            _loadCoroutine = CoroutineMgr.instance.StartCorountine(ReadStatesOverFrames(document, path));
             return;
         }
 
@@ -148,29 +148,29 @@ public sealed partial class GridServerDataMgr
         var document = new XmlDocument();
         var root = document.AddChild(RootName);
         XMLUtils.setNodeAttributeInt(root, "随机种子", _randomSeed);
-        _gen_config.writeToXML(document, root.AddChild(SettingsName));
+        _gen_config.writeToXML(document, root.AddChild(SettingsElement));
         var states = root.AddChild("DataList");
         foreach (var state in _data_list.Values)
             state.writeToXML(document, states.AddChild("DataInfo"));
-        XmlFile.Write(document, string.Format(XmlPath, map_id, main_ver));
+        XmlFile.Write(document, string.Format(XmlPathFormat, map_id, main_ver));
         _loadedVersion = (map_id, main_ver);
     }
 
     /// <summary>Loads a map's file unless it is already loaded.</summary>
-    internal void EnsureLoaded(int map_id, int main_ver)
+    internal void EnsureLoaded(int mapId, int resourceVersion)
     {
-        if (!loadcomplete || _loadedVersion != (map_id, main_ver))
-            LoadFullData(map_id, main_ver, null, true);
+        if (!loadcomplete || _loadedVersion != (mapId, resourceVersion))
+            LoadFullData(mapId, resourceVersion, null, true);
     }
 
-    private GridStateData GetOrAdd(byte state_id)
+    private GridStateData GetOrAddState(byte stateId)
     {
-        var state = _data_list.GetOrAdd(state_id);
-        state.state_id = state_id;
+        var state = _data_list.GetOrAdd(stateId);
+        state.state_id = stateId;
         return state;
     }
 
-    private IEnumerator ReadOverFrames(XmlDocument document, string path)
+    private IEnumerator ReadStatesOverFrames(XmlDocument document, string path)
     {
         foreach (var state in ReadStates(document, path))
         {
@@ -190,7 +190,7 @@ public sealed partial class GridServerDataMgr
     {
         var root = document[RootName] ?? throw new XmlException($"No {RootName} in {path}");
         _randomSeed = XMLUtils.getNodeAttributeInt(root, "随机种子", 0);
-        if (root[SettingsName] is { } settings)
+        if (root[SettingsElement] is { } settings)
             _gen_config.readFromXML(settings);
 
         var list = root["DataList"];

@@ -10,7 +10,7 @@ public sealed class GridStateData
     /// <summary>Width and height of a block in cells.</summary>
     public const int COMPRESS_RC_CNT = 50;
 
-    private const int BlockCells = COMPRESS_RC_CNT * COMPRESS_RC_CNT;
+    private const int CellsPerBlock = COMPRESS_RC_CNT * COMPRESS_RC_CNT;
 
     public byte state_id;
 
@@ -35,11 +35,11 @@ public sealed class GridStateData
     public void readFromXML(XmlElement data_node)
     {
         state_id = XMLUtils.getNodeAttributeByte(data_node, "州编号", 0);
-        rc_list = data_node["RC_INFO"] is { } blocks ? [.. blocks.Entries().SelectMany(ReadBlock)] : null;
+        rc_list = data_node["RC_INFO"] is { } blocks ? [.. blocks.Entries().SelectMany(ReadBlockCells)] : null;
         build_list.Clear();
         player_list.Clear();
         foreach (var group in data_node["BUILD_INFO"]?.Entries() ?? [])
-            ReadGroup(group);
+            ReadRecordGroup(group);
     }
 
     /// <summary>
@@ -56,7 +56,7 @@ public sealed class GridStateData
             return;
         }
 
-        foreach (var block in rc_list.GroupBy(BlockOf))
+        foreach (var block in rc_list.GroupBy(ToBlockPosition))
             WriteBlock(blocks.AddChild("DataInfo"), block.Key, [.. block]);
 
         var groups = data_node.AddChild("BUILD_INFO");
@@ -64,29 +64,29 @@ public sealed class GridStateData
             static record => (record.Value.build_type, record.Value.build_subtype, record.Value.build_level, record.Value.sub_state),
             static record => record.Key);
         foreach (var group in records)
-            WriteGroup(groups.AddChild("DataInfo"), group.Key, [.. group]);
+            WriteRecordGroup(groups.AddChild("DataInfo"), group.Key, [.. group]);
     }
 
-    private static (int Row, int Col) BlockOf(int cell)
+    private static (int Row, int Col) ToBlockPosition(int cell)
     {
         GridSceneDefine.GetRC(cell, out var row, out var col);
         return (row / COMPRESS_RC_CNT, col / COMPRESS_RC_CNT);
     }
 
-    private static IEnumerable<int> ReadBlock(XmlElement block)
+    private static IEnumerable<int> ReadBlockCells(XmlElement block)
     {
         if (XMLUtils.getNodeAttributeInt(block, "full", 0) != 1)
             return XMLUtils.getNodeAttributeIntList(block, "rc_list") ?? [];
 
         var row = XMLUtils.getNodeAttributeInt(block, "r", 0) * COMPRESS_RC_CNT;
         var col = XMLUtils.getNodeAttributeInt(block, "c", 0) * COMPRESS_RC_CNT;
-        return Enumerable.Range(0, BlockCells)
+        return Enumerable.Range(0, CellsPerBlock)
             .Select(i => GridSceneDefine.GetDataIDByRC(row + i / COMPRESS_RC_CNT, col + i % COMPRESS_RC_CNT));
     }
 
     private static void WriteBlock(XmlElement node, (int Row, int Col) block, int[] cells)
     {
-        var isFull = cells.Length == BlockCells;
+        var isFull = cells.Length == CellsPerBlock;
         XMLUtils.setNodeAttributeInt(node, "r", block.Row);
         XMLUtils.setNodeAttributeInt(node, "c", block.Col);
         XMLUtils.setNodeAttributeBool(node, "full", isFull);
@@ -94,7 +94,7 @@ public sealed class GridStateData
             XMLUtils.setNodeAttributeIntList(node, "rc_list", cells);
     }
 
-    private void ReadGroup(XmlElement group)
+    private void ReadRecordGroup(XmlElement group)
     {
         var record = new GridBuildServerData(
             0,
@@ -108,12 +108,12 @@ public sealed class GridStateData
             records[cell] = record with { id = cell };
     }
 
-    private static void WriteGroup(XmlElement node, (byte Type, byte SubType, byte Level, byte SubState) kind, int[] cells)
+    private static void WriteRecordGroup(XmlElement node, (byte Type, byte SubType, byte Level, byte SubState) sharedProperties, int[] cells)
     {
-        XMLUtils.setNodeAttributeByte(node, "b_type", kind.Type);
-        XMLUtils.setNodeAttributeByte(node, "b_stype", kind.SubType);
-        XMLUtils.setNodeAttributeByte(node, "b_lv", kind.Level);
-        XMLUtils.setNodeAttributeByte(node, "sub_state", kind.SubState);
+        XMLUtils.setNodeAttributeByte(node, "b_type", sharedProperties.Type);
+        XMLUtils.setNodeAttributeByte(node, "b_stype", sharedProperties.SubType);
+        XMLUtils.setNodeAttributeByte(node, "b_lv", sharedProperties.Level);
+        XMLUtils.setNodeAttributeByte(node, "sub_state", sharedProperties.SubState);
         XMLUtils.setNodeAttributeInt(node, "rc_list_cnt", cells.Length);
         XMLUtils.setNodeAttributeIntList(node, "rc_list", cells);
     }

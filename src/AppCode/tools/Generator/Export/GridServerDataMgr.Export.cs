@@ -7,22 +7,22 @@ namespace GameEngine.SceneNS;
 // must be loaded first.
 public sealed partial class GridServerDataMgr
 {
-    private const string BuildingHeader = ServerFiles.Folder + "server_build_data.hrl";
-    private const string OwnedBuildingHeader = ServerFiles.Folder + "server_buildex_data.hrl";
-    private const string PlayerFile = ServerFiles.Folder + "server_player_data.txt";
-    private const string ResourceFile = ServerFiles.Folder + "server_res_data.txt";
-    private const string OtherBuildingFile = ServerFiles.Folder + "server_other_build_data.txt";
-    private const string OwnedBuildingFile = ServerFiles.Folder + "server_buildex_data.txt";
-    private const string StateFile = ServerFiles.Folder + "server_state_data.txt";
-    private const string VersionFile = ServerFiles.Folder + "server_ver_data.txt";
-    private const string BornExceptFile = ServerFiles.Folder + "born_except_data.txt";
-    private const string RoadFile = ServerFiles.Folder + "server_road_data.txt";
-    private const string ElementFile = ServerFiles.Folder + "server_element_data.txt";
+    private const string BuildingHeaderFile = ServerFiles.FolderFormat + "server_build_data.hrl";
+    private const string OwnedBuildingHeaderFile = ServerFiles.FolderFormat + "server_buildex_data.hrl";
+    private const string PlayerFile = ServerFiles.FolderFormat + "server_player_data.txt";
+    private const string ResourceFile = ServerFiles.FolderFormat + "server_res_data.txt";
+    private const string OtherBuildingFile = ServerFiles.FolderFormat + "server_other_build_data.txt";
+    private const string OwnedBuildingFile = ServerFiles.FolderFormat + "server_buildex_data.txt";
+    private const string StateFile = ServerFiles.FolderFormat + "server_state_data.txt";
+    private const string VersionFile = ServerFiles.FolderFormat + "server_ver_data.txt";
+    private const string ExcludedStartCellsFile = ServerFiles.FolderFormat + "born_except_data.txt";
+    private const string RoadFile = ServerFiles.FolderFormat + "server_road_data.txt";
+    private const string ElementFile = ServerFiles.FolderFormat + "server_element_data.txt";
 
-    private const string Record = "server_build_data";
-    private const byte NeutralBuildType = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
+    private const string RecordName = "server_build_data";
+    private const byte NeutralBuildingType = GridSceneDefine.MAIN_TYPE_NEUTRAL_BUILD;
 
-    private static readonly (string Name, string Comment)[] s_fields =
+    private static readonly (string Name, string Comment)[] s_recordFields =
     [
         ("id", "格子编号"),
         ("state_id", "归属州"),
@@ -42,9 +42,9 @@ public sealed partial class GridServerDataMgr
     {
         var number = ServerFiles.GetFolderNumber(map_id, res_ver);
         ServerFiles.CreateFolder(number);
-        WriteBuildHeader(number, ver_str);
-        WriteHeader(OwnedBuildingHeader, number, ver_str, [.. s_fields, ("owner_guild", "归属联盟")]);
-        WriteBuilds(number, withFoundations: true, "服务器资源数据数量 ");
+        WriteBuildingHeader(number, ver_str);
+        WriteHeader(OwnedBuildingHeaderFile, number, ver_str, [.. s_recordFields, ("owner_guild", "归属联盟")]);
+        WriteBuildings(number, includeFoundations: true, "服务器资源数据数量 ");
         ServerFiles.Write(OwnedBuildingFile, number, static text =>
         {
             foreach (var build in GridScene.instance.GetGridBuildList() ?? [])
@@ -73,10 +73,10 @@ public sealed partial class GridServerDataMgr
         WriteStates(number);
         ServerFiles.Write(VersionFile, number, text =>
             text.WriteLine($"{{{{map_ver,{map_id}}},{{res_ver,{res_ver}}},{{map_size,{map_size}}}}};"));
-        WriteBuildHeader(number, ver_str);
+        WriteBuildingHeader(number, ver_str);
         WritePlayers(number, static type => type != GridBuildServerData.PlayerType);
-        WriteBuilds(number, withFoundations: false, "服务器资源数据数量2 ");
-        WriteBornExcept(map_id, number);
+        WriteBuildings(number, includeFoundations: false, "服务器资源数据数量2 ");
+        WriteExcludedStartCells(map_id, number);
     }
 
     /// <summary>Exports the cells of all states.</summary>
@@ -93,7 +93,7 @@ public sealed partial class GridServerDataMgr
     public void SaveServerBornExceptFile(int map_id, int res_ver, string ver_str, int map_size)
     {
         GridBornDataMgr.instance.EnsureLoaded(map_id);
-        WriteBornExcept(map_id, ServerFiles.GetFolderNumber(map_id, res_ver));
+        WriteExcludedStartCells(map_id, ServerFiles.GetFolderNumber(map_id, res_ver));
     }
 
     public void SaveRoadFile(int map_id, int main_ver)
@@ -115,8 +115,8 @@ public sealed partial class GridServerDataMgr
         var cliffs = GridCliffDataMgr.instance.cliffDic;
         (int Element, IEnumerable<int> Cells)[] elements =
         [
-            (2, FindNoMansLand(CurrentMap, 2)),
-            (4, FindNoMansLand(CurrentMap, 4)),
+            (2, FindNoMansLandCells(CurrentMap, 2)),
+            (4, FindNoMansLandCells(CurrentMap, 4)),
             (5, cliffs.Where(static cliff => cliff.Value == 1).Select(static cliff => cliff.Key)),
             (6, cliffs.Where(static cliff => cliff.Value == 2).Select(static cliff => cliff.Key)),
         ];
@@ -127,69 +127,69 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    private static void WriteBuildHeader(int number, string ver_str) => WriteHeader(BuildingHeader, number, ver_str, s_fields);
+    private static void WriteBuildingHeader(int folderNumber, string generationTime) => WriteHeader(BuildingHeaderFile, folderNumber, generationTime, s_recordFields);
 
-    private static void WriteHeader(string file, int number, string ver_str, (string Name, string Comment)[] fields) =>
-        ServerFiles.Write(file, number, text =>
+    private static void WriteHeader(string pathFormat, int folderNumber, string generationTime, (string Name, string Comment)[] fields) =>
+        ServerFiles.Write(pathFormat, folderNumber, text =>
         {
-            text.WriteLine($"%%Create Time: {ver_str} %%");
-            ErlangWriter.WriteHeader(text, Record, fields);
+            text.WriteLine($"%%Create Time: {generationTime} %%");
+            ErlangWriter.WriteHeader(text, RecordName, fields);
         });
 
-    /// <param name="isInvalid">Returns whether to report a record of this type as an error.</param>
-    private void WritePlayers(int number, Func<byte, bool> isInvalid) => ServerFiles.Write(PlayerFile, number, text =>
+    /// <param name="isInvalidType">Returns whether to report a record of this type as an error.</param>
+    private void WritePlayers(int folderNumber, Func<byte, bool> isInvalidType) => ServerFiles.Write(PlayerFile, folderNumber, text =>
     {
         foreach (var record in _data_list.Values.SelectMany(static state => state.player_list.Values))
         {
             if (record.build_type == GridBuildServerData.PlayerType)
-                WriteRow(text, record, GridSceneDefine.MAIN_TYPE_PLAYER);
-            else if (isInvalid(record.build_type))
+                WriteRecord(text, record, GridSceneDefine.MAIN_TYPE_PLAYER);
+            else if (isInvalidType(record.build_type))
                 LogUnknownType(record);
         }
     });
 
-    private void WriteBuilds(int number, bool withFoundations, string countText)
+    private void WriteBuildings(int folderNumber, bool includeFoundations, string logPrefix)
     {
         var (points, builds) = (new List<GridBuildServerData>(), new List<GridBuildServerData>());
         foreach (var record in _data_list.Values.SelectMany(static state => state.build_list.Values))
         {
             if (record.build_type == GridBuildServerData.ResType)
                 points.Add(record);
-            else if (record.build_type != NeutralBuildType)
+            else if (record.build_type != NeutralBuildingType)
                 LogUnknownType(record);
-            else if (withFoundations || record.build_subtype != GridSceneData.FoundationSubType)
+            else if (includeFoundations || record.build_subtype != GridSceneData.FoundationSubType)
                 builds.Add(record);
         }
 
-        ServerFiles.Write(ResourceFile, number, text =>
+        ServerFiles.Write(ResourceFile, folderNumber, text =>
         {
             foreach (var record in points)
-                WriteRow(text, record, GridSceneDefine.MAIN_TYPE_RES);
-            GameConsole.Error($"{countText}{points.Count}");
+                WriteRecord(text, record, GridSceneDefine.MAIN_TYPE_RES);
+            GameConsole.Error($"{logPrefix}{points.Count}");
         });
-        ServerFiles.Write(OtherBuildingFile, number, text =>
+        ServerFiles.Write(OtherBuildingFile, folderNumber, text =>
         {
             foreach (var record in builds)
-                WriteRow(text, record, NeutralBuildType);
+                WriteRecord(text, record, NeutralBuildingType);
         });
     }
 
-    private static void WriteRow(TextWriter text, GridBuildServerData record, int type) => text.WriteLine(
-        $"{record.id}-{{{Record},{record.id},{record.state_id},{type},{record.build_subtype + 1},{record.build_level},{record.sub_state}}};");
+    private static void WriteRecord(TextWriter output, GridBuildServerData record, int mainType) => output.WriteLine(
+        $"{record.id}-{{{RecordName},{record.id},{record.state_id},{mainType},{record.build_subtype + 1},{record.build_level},{record.sub_state}}};");
 
     private static void LogUnknownType(GridBuildServerData record) => GameLogger.Error("err build_type:" + record.build_type);
 
-    private void WriteStates(int number) => ServerFiles.Write(StateFile, number, text =>
+    private void WriteStates(int folderNumber) => ServerFiles.Write(StateFile, folderNumber, text =>
     {
         foreach (var (state, data) in _data_list)
             WriteCells(text, $"{state}-[", data.rc_list ?? [], "];");
     });
 
-    private void WriteBornExcept(int map_id, int number)
+    private void WriteExcludedStartCells(int mapId, int folderNumber)
     {
-        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
+        var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(mapId);
         var startCells = GridBornDataMgr.instance._data_list;
-        ServerFiles.Write(BornExceptFile, number, text =>
+        ServerFiles.Write(ExcludedStartCellsFile, folderNumber, text =>
         {
             foreach (var (state, data) in _data_list.Where(state => state.Key <= startStateCount))
                 WriteCells(text, $"{state}-[", data.rc_list?.Where(cell => !startCells.Contains(cell)) ?? [], "];");
@@ -199,32 +199,32 @@ public sealed partial class GridServerDataMgr
     /// <summary>
     /// Writes a line with a list of cells. The list can be very long, so the line is written in parts instead of as a single string.
     /// </summary>
-    private static void WriteCells(TextWriter text, string prefix, IEnumerable<int> cells, string suffix)
+    private static void WriteCells(TextWriter output, string prefix, IEnumerable<int> cells, string suffix)
     {
-        text.Write(prefix);
+        output.Write(prefix);
         Span<char> digits = stackalloc char[11];
         var isFirst = true;
         foreach (var cell in cells)
         {
             if (!isFirst)
-                text.Write(',');
+                output.Write(',');
             isFirst = false;
             cell.TryFormat(digits, out var length);
-            text.Write(digits[..length]);
+            output.Write(digits[..length]);
         }
 
-        text.WriteLine(suffix);
+        output.WriteLine(suffix);
     }
 
     /// <summary>Returns the cells in a part of state 0, which stands for the area outside all states.</summary>
-    private static IEnumerable<int> FindNoMansLand(GridSceneData map, int part)
+    private static IEnumerable<int> FindNoMansLandCells(GridSceneData map, int subStateId)
     {
         for (var row = 0; row < map.scene_size; row++)
         {
             for (var col = 0; col < map.scene_size; col++)
             {
                 map.GetSubStateByRC(row, col, out var state, out var subState);
-                if (state == 0 && subState == part)
+                if (state == 0 && subState == subStateId)
                     yield return GridSceneDefine.GetDataIDByRC(row, col);
             }
         }

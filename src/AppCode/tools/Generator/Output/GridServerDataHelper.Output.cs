@@ -5,9 +5,9 @@ namespace GameEngine.SceneNS;
 // Generates, saves or exports a single type of data, and counts the results. The generated states are kept between calls.
 public sealed partial class GridServerDataHelper
 {
-    private const int LevelCount = 12;
-    private const int KindCount = 7;
-    private const int PartsPerState = 16;
+    private const int ResourceLevelCount = 12;
+    private const int ResourceTypeCount = 7;
+    private const int SubStatesPerState = 16;
 
     /// <summary>
     /// The results of <see cref="CalcStateBornCnt"/> by state. States that no longer have any starting positions keep their last result.
@@ -79,7 +79,7 @@ public sealed partial class GridServerDataHelper
         StepCalcState(true, true);
         ServerData.ClearData();
         foreach (var (state, points) in Map.grid_res_dic)
-            ServerData.SetResPointList(state, ToPoints(points));
+            ServerData.SetResPointList(state, ToResourcePoints(points));
     }
 
     public void OnlySaveResData(int map_id, int cfg_ver)
@@ -121,7 +121,7 @@ public sealed partial class GridServerDataHelper
             foreach (var cell in data.rc_list ?? [])
             {
                 GridSceneDefine.GetRC(cell, out var row, out var col);
-                info.weight_info_dic.Set(row, col, 0);
+                info.weight_info_dic.SetWeight(row, col, 0);
             }
 
             info.res_point_list.AddRange(data.build_list
@@ -139,7 +139,7 @@ public sealed partial class GridServerDataHelper
         ServerData.LoadFullData(map_id, cfg_ver, null, true);
         foreach (var (state, data) in ServerData._data_list)
         {
-            var parts = new int[PartsPerState];
+            var parts = new int[SubStatesPerState];
             foreach (var player in data.player_list.Values)
                 parts[player.sub_state]++;
             if (parts.Sum() is var total and > 0)
@@ -152,16 +152,16 @@ public sealed partial class GridServerDataHelper
     public void CalcStateResCnt(int map_id, int cfg_ver)
     {
         var maps = GridSceneDataMgr.instance;
-        if (!maps.HasMap)
+        if (!maps.IsMapAvailable)
             throw new InvalidOperationException("No map is open");
 
         maps.cfg_version = cfg_ver;
-        maps.LoadSubData(GridSceneDataMgr.ResPart, null);
-        maps.EnsurePart(GridSceneDataMgr.ResPart);    // throws if the file is damaged so that the old points aren't counted
+        maps.LoadSubData(GridSceneDataMgr.ResourcePart, null);
+        maps.EnsurePartLoaded(GridSceneDataMgr.ResourcePart);    // throws if the file is damaged so that the old points aren't counted
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {
-            if (state <= LastResState)
+            if (state <= LastResourceState)
                 stateres_dic[state] = Count(state, points.Values);
         }
     }
@@ -174,7 +174,7 @@ public sealed partial class GridServerDataHelper
         if (!overwrite_flag)
         {
             foreach (var (state, points) in Map.custom_grid_res_dic)
-                ServerData.SetResPointList(state, ToPoints(points));
+                ServerData.SetResPointList(state, ToResourcePoints(points));
         }
 
         ServerData.SaveXMLData(map_id, _resourceVersion);
@@ -192,7 +192,7 @@ public sealed partial class GridServerDataHelper
         if (!overwrite_flag)
         {
             foreach (var (state, points) in Map.custom_grid_res_dic)
-                maps.ConvertResData(state, ToPoints(points), false);
+                maps.ConvertResData(state, ToResourcePoints(points), false);
         }
 
         maps.cfg_version = cfg_ver;
@@ -202,10 +202,10 @@ public sealed partial class GridServerDataHelper
 
     private static StateResInfo Count(byte state, IEnumerable<GridResInfo> points)
     {
-        var (levels, kinds) = (new int[LevelCount], new int[KindCount]);
+        var (levels, kinds) = (new int[ResourceLevelCount], new int[ResourceTypeCount]);
         foreach (var (kind, level) in points)
         {
-            if (level is 0 or > LevelCount || kind >= KindCount)
+            if (level is 0 or > ResourceLevelCount || kind >= ResourceTypeCount)
             {
                 GameLogger.Error("err lv {2} state:{0} type:{1}", state, kind, level);
                 continue;
@@ -231,7 +231,7 @@ public sealed partial class GridServerDataHelper
         ServerData.SetBuildPointList(Map.grid_build_dic);
     }
 
-    private static List<ResInfo> ToPoints(Dictionary<int, GridResInfo> points) =>
+    private static List<ResInfo> ToResourcePoints(Dictionary<int, GridResInfo> points) =>
         [.. points.Select(static point => new ResInfo(point.Key, point.Value.sub_type, point.Value.level))];
 }
 

@@ -5,8 +5,8 @@ namespace GameEngine.SceneNS;
 // Places rings of resource points around players and cities. Each cell belongs to only one ring.
 public sealed partial class GridServerDataHelper
 {
-    private const int PlayerRing = 0;
-    private const int ResStateRing = -1;
+    private const int PlayerRingType = 0;
+    private const int ResourceStateRingType = -1;
 
     private void StepCalcPlayerRes(int map_id)
     {
@@ -18,19 +18,19 @@ public sealed partial class GridServerDataHelper
             {
                 GridSceneDefine.GetRC(state.player_point_list[i], out var row, out var col);
                 PlaceFarm(state, row, col + farmDistance);
-                FillRing(state, i, row, col, PlayerRing);
+                FillRing(state, i, row, col, PlayerRingType);
             }
         }
     }
 
     /// <summary>Places a player's farm, even if the cell is occupied.</summary>
-    private static void PlaceFarm(StateGenerateInfo state, int r, int c)
+    private static void PlaceFarm(StateGenerateInfo state, int row, int col)
     {
-        state.res_point_list.Add(new ResInfo(GridSceneDefine.GetDataIDByRC(r, c), 0, 1));
-        ChangeRangeWeight(state, r, c, 0, 0, Blocked, false);
-        var index = state.weight_info_dic.IndexOf(r, c);
+        state.res_point_list.Add(new ResInfo(GridSceneDefine.GetDataIDByRC(row, col), 0, 1));
+        ChangeRangeWeight(state, row, col, 0, 0, BlockedWeight, false);
+        var index = state.weight_info_dic.IndexOf(row, col);
         if (index >= 0)
-            state.weight_info_dic.Covered[index] = true;
+            state.weight_info_dic.IsInRing[index] = true;
     }
 
     private void StepCalcNpcRes(int map_id)
@@ -41,7 +41,7 @@ public sealed partial class GridServerDataHelper
         for (var i = 0; i < cities.Count; i++)
         {
             var city = cities[i];
-            if (city.city_lv is < 3 or > 10 || city.city_type > LastCityType)
+            if (city.city_lv is < 3 or > 10 || city.city_type > LastTerritorialCityType)
                 continue;
 
             _rules = GMapCityLuaHelper.GetData(city.city_lv, season);
@@ -55,57 +55,57 @@ public sealed partial class GridServerDataHelper
                     continue;
 
                 GridSceneDefine.GetRC(center, out var row, out var col);
-                if (FindState(row, col) is { state_id: <= LastResState } state)
-                    FillRing(state, i, row, col, state.state_id > startStateCount ? ResStateRing : city.city_lv);
+                if (FindState(row, col) is { state_id: <= LastResourceState } state)
+                    FillRing(state, i, row, col, state.state_id > startStateCount ? ResourceStateRingType : city.city_lv);
             }
         }
     }
 
     /// <summary>Places the points that the settings require, followed by random points.</summary>
-    /// <param name="calc_type">The level of a city, <see cref="PlayerRing"/> or <see cref="ResStateRing"/>.</param>
-    private void FillRing(StateGenerateInfo state, int order, int r, int c, int calc_type)
+    /// <param name="ringType">The level of a city, <see cref="PlayerRingType"/> or <see cref="ResourceStateRingType"/>.</param>
+    private void FillRing(StateGenerateInfo state, int ringIndex, int centerRow, int centerCol, int ringType)
     {
-        var offsets = RangeOffsets.GetOffsets(c, 2, Rules.refrash_bound);
-        var uid = order + r * 13 + c * 7 + state.state_id * 113;
-        var ring = new CityRing(state, GetRangeRandom(uid, Rules.num_range_min, Rules.num_range_max));
-        AddFreeCells(ring, offsets, order, r, c);
+        var offsets = RangeOffsets.GetOffsets(centerCol, 2, Rules.refrash_bound);
+        var uid = ringIndex + centerRow * 13 + centerCol * 7 + state.state_id * 113;
+        var ring = new ResourceRing(state, GetRangeRandom(uid, Rules.num_range_min, Rules.num_range_max));
+        AddFreeCells(ring, offsets, ringIndex, centerRow, centerCol);
 
-        PlaceRequiredRes(ring, calc_type);
-        MarkCovered(state.weight_info_dic, offsets, r, c);
+        PlaceRequiredResources(ring, ringType);
+        MarkRingCells(state.weight_info_dic, offsets, centerRow, centerCol);
 
         var hasFree = true;
-        while (hasFree && ring.Remaining > 0)
-            hasFree = PlaceRandomRes(ring, uid);
-        if (ring.Remaining > 0)
-            GameLogger.Error("冗余数量:{0} {1} {2}-{3}", ring.Remaining, offsets.Length, r, c);
+        while (hasFree && ring.RemainingPoints > 0)
+            hasFree = TryPlaceRandomResource(ring, uid);
+        if (ring.RemainingPoints > 0)
+            GameLogger.Error("冗余数量:{0} {1} {2}-{3}", ring.RemainingPoints, offsets.Length, centerRow, centerCol);
     }
 
     /// <summary>
     /// Slightly raises the weights of all cells within range that aren't part of another ring, and adds the free ones to this ring.
     /// </summary>
-    private static void AddFreeCells(CityRing ring, Vector2i[] offsets, int order, int r, int c)
+    private static void AddFreeCells(ResourceRing ring, Vector2i[] offsets, int ringIndex, int centerRow, int centerCol)
     {
         var cells = ring.State.weight_info_dic;
         for (var i = 0; i < offsets.Length; i++)
         {
-            var (row, col) = (r + offsets[i].x, c + offsets[i].y);
+            var (row, col) = (centerRow + offsets[i].x, centerCol + offsets[i].y);
             var index = cells.IndexOf(row, col);
-            if (index < 0 || cells.Covered[index])
+            if (index < 0 || cells.IsInRing[index])
                 continue;
 
-            cells.Raise(index, GetCommonRandom(row, col, order + i, 0, 5), false);
-            if (cells.Weights[index] < Blocked)
+            cells.RaiseWeight(index, GetCommonRandom(row, col, ringIndex + i, 0, 5), false);
+            if (cells.Weights[index] < BlockedWeight)
                 ring.Add(index);
         }
     }
 
-    private static void MarkCovered(WeightTable cells, Vector2i[] offsets, int r, int c)
+    private static void MarkRingCells(WeightTable cells, Vector2i[] offsets, int centerRow, int centerCol)
     {
         foreach (var offset in offsets)
         {
-            var index = cells.IndexOf(r + offset.x, c + offset.y);
+            var index = cells.IndexOf(centerRow + offset.x, centerCol + offset.y);
             if (index >= 0)
-                cells.Covered[index] = true;
+                cells.IsInRing[index] = true;
         }
     }
 }

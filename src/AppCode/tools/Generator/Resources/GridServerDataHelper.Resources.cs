@@ -5,22 +5,22 @@ namespace GameEngine.SceneNS;
 // Places resource points: first around players, then around cities, and finally in entire states.
 public sealed partial class GridServerDataHelper
 {
-    private const byte FertileKind = 5;
-    private const byte FertileLevel = 11;
-    private const byte SouthernKind = 6;
-    private const byte SouthernLevel = 12;
-    private const int LastFreeLevel = 10;
+    private const byte FertileLandType = 5;
+    private const byte FertileLandLevel = 11;
+    private const byte SouthernResourceType = 6;
+    private const byte SouthernResourceLevel = 12;
+    private const int LastOrdinaryResourceLevel = 10;
 
     /// <summary>The ID of the rules for states in which new players start.</summary>
     private const int StartStateRulesId = 20;
 
     /// <summary>The ID of the rules for resource states.</summary>
-    private const int ResStateRulesId = 30;
+    private const int ResourceStateRulesId = 30;
 
     /// <summary>The rules for the current stage.</summary>
     private GMapCityLuaHelper.GMapCityLuaData? _rules;
 
-    private int _stateDrawCount;
+    private int _randomDrawCount;
 
     private GMapCityLuaHelper.GMapCityLuaData Rules =>
         _rules ?? throw new InvalidDataException("The season has no rules for resources; nothing was saved");
@@ -43,7 +43,7 @@ public sealed partial class GridServerDataHelper
             foreach (var point in state.player_point_list)
             {
                 GridSceneDefine.GetRC(point, out var row, out var col);
-                ChangeRangeWeight(state, row, col, 0, 0, Blocked, false);
+                ChangeRangeWeight(state, row, col, 0, 0, BlockedWeight, false);
             }
         }
 
@@ -51,14 +51,14 @@ public sealed partial class GridServerDataHelper
         {
             city.RegenSplit();
             foreach (var cell in city.split_owns_array?.SelectMany(static cells => cells) ?? [])
-                ChangeRangeWeightEx(cell, 0, 0, Blocked, false);
+                ChangeRangeWeightEx(cell, 0, 0, BlockedWeight, false);
         }
 
         foreach (var road in Map.grid_road_dic.Keys)
         {
             GridSceneDefine.GetRC(road, out var row, out var col);
             foreach (var cell in HexCoordinates.RenderRCToHexRC(row, col, -1, -2))
-                ChangeRangeWeightEx(cell.x, cell.y, 0, 0, Blocked, false);
+                ChangeRangeWeightEx(cell.x, cell.y, 0, 0, BlockedWeight, false);
         }
 
         if (!overwrite_flag)
@@ -68,18 +68,18 @@ public sealed partial class GridServerDataHelper
     private void BlockCustomItemCells()
     {
         foreach (var (cell, build) in Map.custom_grid_build_dic)
-            ChangeRangeWeightEx(cell, 0, GetItemRange(build), Blocked, false);
+            ChangeRangeWeightEx(cell, 0, GetItemRange(build), BlockedWeight, false);
         foreach (var (cell, point) in Map.custom_grid_res_dic.Values.SelectMany(static points => points))
-            ChangeRangeWeightEx(cell, 0, GetItemRange(point), Blocked, false);
+            ChangeRangeWeightEx(cell, 0, GetItemRange(point), BlockedWeight, false);
         foreach (var foundation in Map.editor_grid_rc_dabadiji_dic.Values.SelectMany(static foundations => foundations))
-            ChangeRangeWeightEx(foundation.rc_index, 0, FoundationRange, Blocked, false);
+            ChangeRangeWeightEx(foundation.rc_index, 0, FoundationRange, BlockedWeight, false);
     }
 
     /// <summary>Whether all six neighbors of a cell are free and in its state.</summary>
-    private static bool HasFreeNeighbors(int rc_index, StateGenerateInfo state)
+    private static bool HasFreeNeighbors(int cell, StateGenerateInfo state)
     {
         var cells = state.weight_info_dic;
-        GridSceneDefine.GetRC(rc_index, out var row, out var col);
+        GridSceneDefine.GetRC(cell, out var row, out var col);
         foreach (var neighbor in HexNeighbors.GetDistRC(row, col, 1))
         {
             var index = cells.IndexOf(neighbor.x, neighbor.y);
@@ -90,7 +90,7 @@ public sealed partial class GridServerDataHelper
         return true;
     }
 
-    private static bool IsFree(WeightTable cells, int index) => cells.Weights[index] < Blocked && !cells.Covered[index];
+    private static bool IsFree(WeightTable cells, int index) => cells.Weights[index] < BlockedWeight && !cells.IsInRing[index];
 
     /// <summary>Places resource points in entire states, except on cells that belong to a ring.</summary>
     private void StepCalcStateRes(int map_id)
@@ -100,16 +100,16 @@ public sealed partial class GridServerDataHelper
         foreach (var state in _states.Values)
         {
             var isStartState = state.state_id >= 1 && state.state_id <= startStateCount;
-            if (!isStartState && state.state_id > LastResState)
+            if (!isStartState && state.state_id > LastResourceState)
                 continue;
 
-            _rules = GMapCityLuaHelper.GetData(isStartState ? StartStateRulesId : ResStateRulesId, season);
-            PlaceSpecialRes(state);
-            PlaceFreeRes(state);
+            _rules = GMapCityLuaHelper.GetData(isStartState ? StartStateRulesId : ResourceStateRulesId, season);
+            PlaceSpecialResources(state);
+            PlaceOrdinaryResources(state);
         }
     }
 
-    private void PlaceSpecialRes(StateGenerateInfo state)
+    private void PlaceSpecialResources(StateGenerateInfo state)
     {
         var hasSouthern = Rules.nanman_rate > 0 && Rules.nanman_states_set.Contains(state.state_id);
         var hasFertile = Rules.wotu_rate > 0 && (Rules.wotu_states_set.Count == 0 || Rules.wotu_states_set.Contains(state.state_id));
@@ -125,38 +125,38 @@ public sealed partial class GridServerDataHelper
                 continue;
 
             if (hasSouthern && RandomUtils.GetRandomK(++southernDraws, southernDraws / 1000 + 50) <= Rules.nanman_rate)
-                AddSpecialPoint(state, cell, SouthernKind, SouthernLevel);
+                PlaceSpecialResourceAt(state, cell, SouthernResourceType, SouthernResourceLevel);
             else if (hasFertile && RandomUtils.GetRandomK(++fertileDraws, fertileDraws / 1000) <= Rules.wotu_rate)
-                AddSpecialPoint(state, cell, FertileKind, FertileLevel);
+                PlaceSpecialResourceAt(state, cell, FertileLandType, FertileLandLevel);
         }
     }
 
-    private void PlaceFreeRes(StateGenerateInfo state)
+    private void PlaceOrdinaryResources(StateGenerateInfo state)
     {
-        _stateDrawCount = 0;
-        var levels = Rules.lv_weight.FindAll(static pair => pair.x is not 0 and <= LastFreeLevel);
+        _randomDrawCount = 0;
+        var levels = Rules.lv_weight.FindAll(static pair => pair.x is not 0 and <= LastOrdinaryResourceLevel);
         var emptyWeight = Rules.lv_weight.FindLast(static pair => pair.x == 0).y;
         var emptyPercent = GetPercent(emptyWeight, Rules.lv_weight.Sum(static pair => pair.y));
         var cells = state.weight_info_dic;
         for (var index = 0; index < cells.Count; index++)
         {
             if (IsFree(cells, index))
-                PlaceFreeResAt(state, cells.Cells[index], levels, emptyPercent);
+                PlaceOrdinaryResourceAt(state, cells.Cells[index], levels, emptyPercent);
         }
     }
 
     /// <summary>Decides randomly whether a cell gets a resource point, and of which type and level.</summary>
-    private void PlaceFreeResAt(StateGenerateInfo state, int cell, List<Vector2i> levels, int emptyPercent)
+    private void PlaceOrdinaryResourceAt(StateGenerateInfo state, int cell, List<Vector2i> levelWeights, int emptyPercent)
     {
         GridSceneDefine.GetRC(cell, out var row, out var col);
         if (RandomUtils.GetRandom(row * 7 + state.state_id * 13 + col, 2) < emptyPercent)
             return;
 
-        var level = GetWeightRandom(state.state_id * 13 + row * 59 + col, levels);
+        var level = GetWeightRandom(state.state_id * 13 + row * 59 + col, levelWeights);
         if (level == 0)
             return;
 
-        var kind = GetWeightRandom(++_stateDrawCount + state.state_id, GetKindWeights(level), null);
+        var kind = GetWeightRandom(++_randomDrawCount + state.state_id, GetResourceTypeWeights(level), null);
         if (kind < 0)
             GameLogger.Error("res_lv err {0}", level);
         else

@@ -70,7 +70,7 @@ public sealed class ServerGenConfig
     {
         player_res_control_arr ??= [];
         player_res_control_arr.Clear();
-        ReadPairs(player_res_control_flag, player_res_control_arr, player_res_control_flag);
+        ParseLevelCounts(player_res_control_flag, player_res_control_arr, player_res_control_flag);
         Refrash_player_res_control_str();
     }
 
@@ -87,7 +87,7 @@ public sealed class ServerGenConfig
             }
 
             var res_list = new List<Vector2i>();
-            ReadPairs(resources, res_list);
+            ParseLevelCounts(resources, res_list);
             npccity_res_control_arr.Add((city_lv, res_list));
         }
 
@@ -107,7 +107,7 @@ public sealed class ServerGenConfig
         npccity_res_control_flag = string.Join('!', list.Select(static group => $"{group.city_lv}-{Write(group.res_list)}"));
 
     /// <param name="loggedText">The string that error messages contain; null for only the invalid part.</param>
-    private static void ReadPairs(string text, List<Vector2i> pairs, string? loggedText = null)
+    private static void ParseLevelCounts(string text, List<Vector2i> pairs, string? loggedText = null)
     {
         foreach (var pair in text.Split('|'))
         {

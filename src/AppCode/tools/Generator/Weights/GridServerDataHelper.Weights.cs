@@ -5,10 +5,10 @@ namespace GameEngine.SceneNS;
 // Raises the weights of cells, and makes random choices by weight.
 public sealed partial class GridServerDataHelper
 {
-    private const int Blocked = WeightTable.Blocked;
+    private const int BlockedWeight = WeightTable.BlockedWeight;
 
-    /// <summary>The highest type of a city with territory. Ports, passes and ferries have higher types.</summary>
-    private const int LastCityType = 4;
+    /// <summary>Ports, passes and ferries have higher types.</summary>
+    private const int LastTerritorialCityType = 4;
 
     private const int CityRange = 10;
 
@@ -24,7 +24,7 @@ public sealed partial class GridServerDataHelper
         {
             var index = cells.IndexOf(r + offset.x, c + offset.y);
             if (index >= 0)
-                cells.Raise(index, fix_weight, filter_add);
+                cells.RaiseWeight(index, fix_weight, filter_add);
         }
     }
 
@@ -38,7 +38,7 @@ public sealed partial class GridServerDataHelper
 
             var index = cells.IndexOf(r + offset.x, c + offset.y);
             if (index >= 0)
-                cells.Raise(index, fix_weight, filter_add);
+                cells.RaiseWeight(index, fix_weight, filter_add);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed partial class GridServerDataHelper
 
     /// <summary>Returns a number from min to max, inclusive.</summary>
     internal static int GetRangeRandom(int uid, int min, int max) =>
-        min + (int)MathF.Ceiling(DrawRandom(uid, 0) * (max - min + 1) / 100f) - 1;
+        min + (int)MathF.Ceiling(GetRandomPercent(uid, 0) * (max - min + 1) / 100f) - 1;
 
     /// <summary>Returns a number for a cell, from min to max, inclusive.</summary>
     internal static int GetCommonRandom(int r, int c, int fix_value, int min, int max) =>
@@ -97,7 +97,7 @@ public sealed partial class GridServerDataHelper
         for (var i = 0; i < weight_arr.Length; i++)
             sum += WeightAt(i);
 
-        var drawn = DrawRandom(uid, 0);
+        var drawn = GetRandomPercent(uid, 0);
         for (int i = 0, total = 0; i < weight_arr.Length; i++)
         {
             total += WeightAt(i);
@@ -117,7 +117,7 @@ public sealed partial class GridServerDataHelper
         foreach (var pair in weight_arr)
             sum += pair.y;
 
-        var drawn = DrawRandom(uid, 1);
+        var drawn = GetRandomPercent(uid, 1);
         var total = 0;
         foreach (var pair in weight_arr)
         {
@@ -137,14 +137,14 @@ public sealed partial class GridServerDataHelper
         var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
         foreach (var city in GNpcCityLuaHelper.GetNpcCityList(map_id, 0, 0))
         {
-            if ((!is_res_state && city.state_id > startStateCount) || city.city_type > LastCityType)
+            if ((!is_res_state && city.state_id > startStateCount) || city.city_type > LastTerritorialCityType)
                 continue;
             if (Map.GetNpcCityData(city.city_id) is not { } cityData)
                 continue;
 
             var hasTemplate = cityData.use_template && cityData.template_id != 0;
             var range = hasTemplate ? Math.Max(CityRange, cityData.Template?.logic_data.editor_range ?? 0) + 1 : CityRange;
-            ChangeRangeWeightEx(cityData.rc_index, 0, range, Blocked, true);
+            ChangeRangeWeightEx(cityData.rc_index, 0, range, BlockedWeight, true);
             ChangeRangeWeightEx(cityData.rc_index, CityRange + 1, range + 3, 30, false);
         }
     }
@@ -159,7 +159,7 @@ public sealed partial class GridServerDataHelper
         return state == 0 ? null : _states.GetValueOrDefault(state);
     }
 
-    private void RegisterCells(bool isLimitedToStartCells)
+    private void RegisterCells(bool limitToStartCells)
     {
         var startCells = GridBornDataMgr.instance._data_list;
         for (var row = 0; row < Map.scene_size; row++)
@@ -172,38 +172,38 @@ public sealed partial class GridServerDataHelper
 
                 if (!_states.TryGetValue(state, out var info))
                     _states.Add(state, info = new StateGenerateInfo(state));
-                var isFree = !isLimitedToStartCells || startCells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
-                info.weight_info_dic.Set(row, col, isFree ? GetCommonRandom(row, col, 0, 0, 20) : Blocked);
+                var isFree = !limitToStartCells || startCells.Contains(GridSceneDefine.GetDataIDByRC(row, col));
+                info.weight_info_dic.SetWeight(row, col, isFree ? GetCommonRandom(row, col, 0, 0, 20) : BlockedWeight);
             }
         }
     }
 
     /// <summary>Raises the weights around a cell if it is occupied or at an edge.</summary>
-    private void RaiseWeightsAround(StateGenerateInfo state, int row, int col, bool withRoads, bool overwrite_flag)
+    private void RaiseWeightsAround(StateGenerateInfo state, int row, int col, bool includeRoads, bool ignoreCustomItems)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
-        if (!overwrite_flag && FindCustomRange(state.state_id, cell) is var range and >= 0)
-            ChangeRangeWeight(state, row, col, 0, range, Blocked, false);
+        if (!ignoreCustomItems && FindCustomItemRange(state.state_id, cell) is var range and >= 0)
+            ChangeRangeWeight(state, row, col, 0, range, BlockedWeight, false);
 
         if (row % GridSceneDefine.data_update_rc == 0 || col % GridSceneDefine.data_update_rc == 0)
-            ChangeRangeWeight(state, row, col, 0, 1, Blocked, true);
+            ChangeRangeWeight(state, row, col, 0, 1, BlockedWeight, true);
 
-        if (withRoads && Map.grid_road_dic.ContainsKey(cell))
+        if (includeRoads && Map.grid_road_dic.ContainsKey(cell))
         {
             foreach (var roadCell in HexCoordinates.RenderRCToHexRC(row, col, -1, -2))
-                ChangeRangeWeight(state, roadCell.x, roadCell.y, 0, 0, Blocked, true);
+                ChangeRangeWeight(state, roadCell.x, roadCell.y, 0, 0, BlockedWeight, true);
         }
 
         if (!IsFilterRC(row, col, state.state_id))
             return;
 
-        ChangeRangeWeight(state, row, col, 0, 5, Blocked, true);
+        ChangeRangeWeight(state, row, col, 0, 5, BlockedWeight, true);
         ChangeRangeWeight(state, row, col, 6, 10, 40, true);
         ChangeRangeWeight(state, row, col, 11, 12, GetCommonRandom(row, col, 1, 0, 10), true);
     }
 
     /// <summary>Returns the range of an item that was placed on a cell by hand; -1 if there is none.</summary>
-    private int FindCustomRange(byte state, int cell)
+    private int FindCustomItemRange(byte state, int cell)
     {
         if (Map.custom_grid_build_dic.TryGetValue(cell, out var build))
             return GetItemRange(build);
@@ -214,11 +214,11 @@ public sealed partial class GridServerDataHelper
             && foundations.Any(foundation => foundation.rc_index == cell) ? FoundationRange : -1;
     }
 
-    private static int GetItemRange(GridBuildInfo build) => GetItemRange(GridSceneDefine.MAIN_TYPE_BUILD, build.sub_type + 1);
+    private static int GetItemRange(GridBuildInfo building) => GetItemRange(GridSceneDefine.MAIN_TYPE_BUILD, building.sub_type + 1);
 
     private static int GetItemRange(GridResInfo point) => GetItemRange(GridSceneDefine.MAIN_TYPE_RES, point.sub_type + 1);
 
-    private static int GetItemRange(int main_type, int sub_type) => Math.Max(GMapBuildLuaHelper.GetOwnRange(main_type, sub_type) - 1, 0);
+    private static int GetItemRange(int mainType, int subType) => Math.Max(GMapBuildLuaHelper.GetOwnRange(mainType, subType) - 1, 0);
 
     private static int GetPercent(int part, int sum) => (int)((float)part / sum * 100);
 
@@ -226,14 +226,14 @@ public sealed partial class GridServerDataHelper
     /// Returns a random number from fixed tables. With the same seed, a key always results in the same number. Near the origin of the map,
     /// keys can be negative. They are converted to positive ones, because the tables start at 0.
     /// </summary>
-    private static int DrawRandom(int uid, int type) => RandomUtils.GetRandom(uid < 0 ? uid % 100 + 100 : uid, type);
+    private static int GetRandomPercent(int key, int type) => RandomUtils.GetRandom(key < 0 ? key % 100 + 100 : key, type);
 
-    private void BlockGranaryCells(int map_id, int range)
+    private void BlockGranaryCells(int mapId, int range)
     {
-        foreach (var barn in GNpcGranaryLuaHelper.GetNpcGranaryList(map_id, 0))
+        foreach (var barn in GNpcGranaryLuaHelper.GetNpcGranaryList(mapId, 0))
         {
             if (barn.center_rc > 0)
-                ChangeRangeWeightEx(barn.center_rc, 0, range, Blocked, true);
+                ChangeRangeWeightEx(barn.center_rc, 0, range, BlockedWeight, true);
         }
     }
 }

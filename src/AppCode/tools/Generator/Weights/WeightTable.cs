@@ -6,16 +6,16 @@ namespace GameEngine.SceneNS;
 public sealed class WeightTable
 {
     /// <summary>Cells with at least this weight can't be used.</summary>
-    public const int Blocked = 100;
+    public const int BlockedWeight = 100;
 
-    private readonly SparseGrid<int> _indices = new();
+    private readonly SparseGrid<int> _indicesByCell = new();
 
     private int[] _cells = new int[1024];
     private int[] _weights = new int[1024];
 
     /// <summary>The part of each weight that comes from zones, of which only the largest counts.</summary>
-    private int[] _zones = new int[1024];
-    private bool[] _covered = new bool[1024];
+    private int[] _zoneWeights = new int[1024];
+    private bool[] _isInRing = new bool[1024];
 
     public int Count { get; private set; }
 
@@ -25,13 +25,13 @@ public sealed class WeightTable
     public Span<int> Weights => _weights.AsSpan(0, Count);
 
     /// <summary>Whether each cell belongs to a ring of resource points.</summary>
-    public Span<bool> Covered => _covered.AsSpan(0, Count);
+    public Span<bool> IsInRing => _isInRing.AsSpan(0, Count);
 
     /// <summary>Returns the index of a cell; -1 if it isn't in the table.</summary>
-    public int IndexOf(int row, int col) => _indices.TryGetValue(row, col, out var index) ? index : -1;
+    public int IndexOf(int row, int col) => _indicesByCell.TryGetValue(row, col, out var index) ? index : -1;
 
     /// <summary>Sets the weight of a cell. Adds the cell if necessary.</summary>
-    public void Set(int row, int col, int weight)
+    public void SetWeight(int row, int col, int weight)
     {
         var index = IndexOf(row, col);
         if (index < 0)
@@ -39,35 +39,35 @@ public sealed class WeightTable
         _weights[index] = weight;
     }
 
-    /// <param name="isZone">Whether only the largest weight counts where zones overlap. Otherwise, the weight is added.</param>
-    public void Raise(int index, int by, bool isZone)
+    /// <param name="isZoneWeight">Whether only the largest weight counts where zones overlap. Otherwise, the weight is added.</param>
+    public void RaiseWeight(int index, int amount, bool isZoneWeight)
     {
-        if (!isZone)
+        if (!isZoneWeight)
         {
-            _weights[index] += by;
+            _weights[index] += amount;
             return;
         }
 
-        var old = _zones[index];
-        if (old != 0 && old >= by)
+        var old = _zoneWeights[index];
+        if (old != 0 && old >= amount)
             return;
 
-        _weights[index] += by - old;
-        _zones[index] = by;
+        _weights[index] += amount - old;
+        _zoneWeights[index] = amount;
     }
 
     /// <summary>Resets all weights, but keeps the cells.</summary>
     public void ClearWeights()
     {
         Weights.Clear();
-        _zones.AsSpan(0, Count).Clear();
+        _zoneWeights.AsSpan(0, Count).Clear();
     }
 
     public void Clear()
     {
         ClearWeights();
-        Covered.Clear();
-        _indices.Clear();
+        IsInRing.Clear();
+        _indicesByCell.Clear();
         Count = 0;
     }
 
@@ -77,12 +77,12 @@ public sealed class WeightTable
         {
             Array.Resize(ref _cells, Count * 2);
             Array.Resize(ref _weights, Count * 2);
-            Array.Resize(ref _zones, Count * 2);
-            Array.Resize(ref _covered, Count * 2);
+            Array.Resize(ref _zoneWeights, Count * 2);
+            Array.Resize(ref _isInRing, Count * 2);
         }
 
         _cells[Count] = cell;
-        _indices[cell] = Count;
+        _indicesByCell[cell] = Count;
         return Count++;
     }
 }

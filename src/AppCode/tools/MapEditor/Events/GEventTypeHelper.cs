@@ -3,13 +3,13 @@ namespace GameEngine.SceneNS;
 /// <summary>The types of events, which are read once from a Lua table. Main thread only.</summary>
 public static class GEventTypeHelper
 {
-    private const string Module = "BaseData_GridEventType";
+    private const string ModuleName = "BaseData_GridEventType";
 
     private static readonly Dictionary<int, GEventLuaData> s_typesById = [];
     private static readonly List<GEventLuaData> s_types = [];
 
-    private static int[]? s_ids;
-    private static string?[]? s_names;
+    private static int[]? s_typeIds;
+    private static string?[]? s_typeNames;
 
     internal static bool is_init { get; set; }
 
@@ -20,10 +20,10 @@ public static class GEventTypeHelper
 
         s_types.Clear();
         s_typesById.Clear();
-        (s_ids, s_names) = (null, null);
+        (s_typeIds, s_typeNames) = (null, null);
         LuaScriptMgr.Instance.DoString("require('BaseDataUtil')");
-        LuaModuleFile.Reload(Module);
-        foreach (var row in GameTable.Require(Module)?.Items() ?? [])
+        LuaModuleFile.Reload(ModuleName);
+        foreach (var row in ConfigTables.Load(ModuleName)?.Items() ?? [])
         {
             var data = new GEventLuaData(row.GetInt("id"), row.GetText("show_name"), row.GetText("show_desc"), row.GetInt("target_type"));
             s_types.Add(data);
@@ -45,8 +45,8 @@ public static class GEventTypeHelper
     public static void GetPopupArr(out int[] ids, out string?[] names)
     {
         var list = GetList();
-        ids = s_ids ??= [.. list.Select(static data => data.id)];
-        names = s_names ??= [.. list.Select(static data => data.show_name)];
+        ids = s_typeIds ??= [.. list.Select(static data => data.id)];
+        names = s_typeNames ??= [.. list.Select(static data => data.show_name)];
     }
 
     public static GEventLuaData? GetData(int id)

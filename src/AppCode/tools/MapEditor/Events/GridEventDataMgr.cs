@@ -6,8 +6,8 @@ namespace GameEngine.SceneNS;
 /// <summary>The events of a map and their groups. They are stored as XML only, not as binary data.</summary>
 public sealed class GridEventDataMgr : BaseDataMgr
 {
-    private const string EventFile = ServerFiles.Folder + "server_random_event_data.txt";
-    private const string GroupFile = ServerFiles.Folder + "server_random_event_group_data.txt";
+    private const string EventFile = ServerFiles.FolderFormat + "server_random_event_data.txt";
+    private const string GroupFile = ServerFiles.FolderFormat + "server_random_event_group_data.txt";
 
     private static GridEventDataMgr? s_instance;
 

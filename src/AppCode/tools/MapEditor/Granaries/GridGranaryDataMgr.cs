@@ -7,9 +7,9 @@ namespace GameEngine.SceneNS;
 public sealed class GridGranaryDataMgr : MapFileMgr
 {
     internal const int IdOffset = 1000;
-    public const string granary_header = ServerFiles.Folder + "server_barn_data.hrl";
-    public const string granary_erl = ServerFiles.Folder + "server_barn_data{0}.erl";
-    private const string Record = "server_barn_data";
+    public const string granary_header = ServerFiles.FolderFormat + "server_barn_data.hrl";
+    public const string granary_erl = ServerFiles.FolderFormat + "server_barn_data{0}.erl";
+    private const string RecordName = "server_barn_data";
 
     private static GridGranaryDataMgr? s_instance;
 
@@ -129,9 +129,9 @@ public sealed class GridGranaryDataMgr : MapFileMgr
         var number = ServerFiles.GetFolderNumber(map_id);
         ServerFiles.CreateFolder(number);
         ServerFiles.Write(granary_header, number, static text =>
-            ErlangWriter.WriteHeader(text, Record, ("rc_index", "编号是粮仓的配置表id"), ("id", "粮仓的配置表id")));
+            ErlangWriter.WriteHeader(text, RecordName, ("rc_index", "编号是粮仓的配置表id"), ("id", "粮仓的配置表id")));
         ServerFiles.Write(granary_erl, number, text =>
-            ErlangWriter.WriteModule(text, Record, [.. _granary_dic.Select(static row => (row.Key, $"{row.Key},{row.Value.id}"))]));
+            ErlangWriter.WriteModule(text, RecordName, [.. _granary_dic.Select(static row => (row.Key, $"{row.Key},{row.Value.id}"))]));
     }
 
     private protected override void Load(int map_id) => LoadLuaData(map_id);

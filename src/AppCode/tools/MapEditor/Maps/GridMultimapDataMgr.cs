@@ -11,7 +11,7 @@ public sealed class GridMultimapDataMgr
     public const string xml_name = "Assets/Resources/Data/GridScene/GridSceneXMLData_Multimap.xml";
     private const int DefaultSeason = 1;
     private const int DefaultStartStateCount = 3;
-    private const string Module = "BaseData_MapDataDefine";
+    private const string ModuleName = "BaseData_MapDataDefine";
 
     private static GridMultimapDataMgr? s_instance;
 
@@ -28,7 +28,7 @@ public sealed class GridMultimapDataMgr
 
     public bool load_from_xml;
     private Action? _onLoaded;
-    private IEnumerator? _reading;
+    private IEnumerator? _readCoroutine;
     private Coroutine? _loadCoroutine;
 
     public GridMultimapDataMgr() => s_instance = this;
@@ -51,7 +51,7 @@ public sealed class GridMultimapDataMgr
     {
         FinishReading();
         var map = new GridMuitimapData { id = id, desc = desc, size = size, season = season, born_state_num = born_state_num };
-        Store(map);
+        AddMap(map);
         SaveXMLData();
         return map;
     }
@@ -92,17 +92,17 @@ public sealed class GridMultimapDataMgr
     {
         loadcomplete = false;
         _loadCoroutine?.Stop();
-        _reading = null;
-        if (XmlFile.Read(xml_name) is not { } document)
+        _readCoroutine = null;
+        if (XmlFile.ReadIfExists(xml_name) is not { } document)
         {
-            Store(new GridMuitimapData { id = 0, size = 2000, desc = "旧版大地图(已废弃)" });
-            Store(new GridMuitimapData { id = 1, size = 1000, desc = "新版地图" });
+            AddMap(new GridMuitimapData { id = 0, size = 2000, desc = "旧版大地图(已废弃)" });
+            AddMap(new GridMuitimapData { id = 1, size = 1000, desc = "新版地图" });
             loadcomplete = true;
             _onLoaded?.Invoke();
             return;
         }
 
-        _reading = PhaseXML(document);
+        _readCoroutine = PhaseXML(document);
         if (_onLoaded == null)
         {
             FinishReading();
@@ -110,7 +110,7 @@ public sealed class GridMultimapDataMgr
         }
 
         GameLogger.Warning("GridMultimapDataMgr begin");
-        _loadCoroutine = CoroutineHelper.Instance.StartCoroutine(_reading);
+        _loadCoroutine = CoroutineHelper.Instance.StartCoroutine(_readCoroutine);
     }
 
     /// <summary>Reads one map per iteration.</summary>
@@ -121,7 +121,7 @@ public sealed class GridMultimapDataMgr
         {
             var map = new GridMuitimapData { season = DefaultSeason, born_state_num = DefaultStartStateCount };
             XMLUtils.getNodeAttributeByClass(map, element);
-            Store(map);
+            AddMap(map);
             yield return null;
         }
 
@@ -151,9 +151,9 @@ public sealed class GridMultimapDataMgr
     public void SaveLuaData()
     {
         const string Meaning = "地图具备哪些数据(未定义的不会进行读取) 格式:{[地图编号] = {has_post=1,has_barn=0,has_event=0}";
-        LuaModuleFile.Write($"Config/{Module}.lua", Module + "(地图编辑器生成)", Meaning, text =>
+        LuaModuleFile.Write($"Config/{ModuleName}.lua", ModuleName + "(地图编辑器生成)", Meaning, text =>
         {
-            text.WriteLine(Module + " = {");
+            text.WriteLine(ModuleName + " = {");
             foreach (var (id, map) in _maps.OrderBy(static map => map.Key))
             {
                 text.WriteLine(
@@ -163,12 +163,12 @@ public sealed class GridMultimapDataMgr
 
             text.WriteLine("}");
         });
-        LuaModuleFile.Reload(Module);
+        LuaModuleFile.Reload(ModuleName);
 
         static int Bit(bool value) => value ? 1 : 0;
     }
 
-    private void Store(GridMuitimapData map)
+    private void AddMap(GridMuitimapData map)
     {
         _maps[map.id] = map;
         _sortedMaps = null;
@@ -177,7 +177,7 @@ public sealed class GridMultimapDataMgr
     /// <summary>Reads all remaining maps. They would otherwise overwrite later changes, and would be missing from a saved file.</summary>
     private void FinishReading()
     {
-        while (!loadcomplete && _reading?.MoveNext() == true)
+        while (!loadcomplete && _readCoroutine?.MoveNext() == true)
         {
         }
 

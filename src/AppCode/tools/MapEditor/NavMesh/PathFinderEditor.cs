@@ -11,16 +11,16 @@ public static class PathFinderEditor
     public static byte[] ScanMapTriangulation(Vector2 loigc_born_point, Vector2 logic_center, Vector2 logic_size)
     {
         var (vertices, indices) = (new List<Vector3>(), new List<int>());
-        Engine.Current.NavMeshes.GetTriangles(vertices, indices);
+        Engine.Current.NavMeshes.AppendTrianglesTo(vertices, indices);
 
         using var content = new MemoryStream();
         using var writer = new BinaryWriter(content);
         writer.Write(vertices.Count);
         foreach (var vertex in vertices)
         {
-            writer.Write(Numbers.Truncate(vertex.X));
-            writer.Write(Numbers.Truncate(vertex.Y));
-            writer.Write(Numbers.Truncate(vertex.Z));
+            writer.Write(DeterministicMath.Truncate(vertex.X));
+            writer.Write(DeterministicMath.Truncate(vertex.Y));
+            writer.Write(DeterministicMath.Truncate(vertex.Z));
         }
 
         writer.Write(indices.Count);

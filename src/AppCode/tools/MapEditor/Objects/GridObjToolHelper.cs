@@ -6,15 +6,15 @@ public static class GridObjToolHelper
     public static readonly Dictionary<int, List<ObjToolInfo>> show_info_dic = [];
 
     private static readonly Dictionary<int, string[]> s_namesByType = [];
-    private static bool s_isFilled;
+    private static bool s_isInitialized;
 
     /// <summary>Fills the table on the first call. All other methods call this first.</summary>
     public static void InitHelper()
     {
-        if (s_isFilled)
+        if (s_isInitialized)
             return;
 
-        s_isFilled = true;
+        s_isInitialized = true;
         show_info_dic.Clear();
         AddAllObjects();
     }

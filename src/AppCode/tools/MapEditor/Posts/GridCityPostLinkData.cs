@@ -10,11 +10,11 @@ namespace GameEngine.SceneNS;
 public sealed class GridCityPostLinkData
 {
     /// <summary>
-    /// Endpoints below this number are gates. Endpoints from <see cref="FirstGranary"/> are granaries. The ten numbers in between
+    /// Endpoints below this number are gates. Endpoints from <see cref="FirstGranaryEndpoint"/> are granaries. The ten numbers in between
     /// are unused.
     /// </summary>
     internal const int GateEndpointLimit = 10000;
-    private const int FirstGranary = 10010;
+    private const int FirstGranaryEndpoint = 10010;
 
     /// <summary>A link's ID is its lower endpoint multiplied by this factor, plus its higher endpoint.</summary>
     private const int UidFactor = 50000;
@@ -49,14 +49,14 @@ public sealed class GridCityPostLinkData
     }
 
     /// <summary>Returns the endpoints of a link, the lower one first.</summary>
-    internal static (int First, int Last) GetEndpoints(int link_uid) => (link_uid / UidFactor, link_uid % UidFactor);
+    internal static (int First, int Last) GetEndpoints(int linkId) => (linkId / UidFactor, linkId % UidFactor);
 
     public void SetCityLink(int city1, int door1, int city2, int door2) => SetUid(GetCityLinkUID(city1, door1, city2, door2));
 
     public bool IsExistPost(int post_id) => post_id_list.Contains(post_id);
 
     /// <summary>Whether two endpoints exist. Only granaries are checked, not gates.</summary>
-    public bool CheckValid(int city_comb1, int city_comb2) => DoesEndpointExist(city_comb1) && DoesEndpointExist(city_comb2);
+    public bool CheckValid(int endpoint1, int endpoint2) => DoesEndpointExist(endpoint1) && DoesEndpointExist(endpoint2);
 
     /// <summary>Converts an ID from an old file to the current format.</summary>
     public int ConvertId() => city_link_uid / OldUidFactor * UidFactor + city_link_uid % OldUidFactor;
@@ -99,15 +99,15 @@ public sealed class GridCityPostLinkData
         return city?.split_names.Count > door ? city.split_names[door] : names[door];
     }
 
-    private static bool DoesEndpointExist(int end)
+    private static bool DoesEndpointExist(int endpoint)
     {
-        if (end < FirstGranary)
+        if (endpoint < FirstGranaryEndpoint)
             return true;
 
         // The designer may have changed the granaries of the edited map. For other maps, use the game's tables.
         return GridGranaryDataMgr.instance.IsLoaded(MapId)
-            ? GridGranaryDataMgr.instance.IsExistGranary(end / 10)
-            : GNpcGranaryLuaHelper.GetData(MapId, end / 10) != null;
+            ? GridGranaryDataMgr.instance.IsExistGranary(endpoint / 10)
+            : GNpcGranaryLuaHelper.GetData(MapId, endpoint / 10) != null;
     }
 
     private void SetUid(int uid)
@@ -122,10 +122,10 @@ public sealed class GridCityPostLinkData
         XMLUtils.setNodeAttributeIntList(element, "post_id_list", [.. post_id_list]);
     }
 
-    private string GetEndpointName(int end) => end switch
+    private string GetEndpointName(int endpoint) => endpoint switch
     {
-        >= FirstGranary => GNpcGranaryLuaHelper.GetData(MapId, end / 10)?.barn_name ?? "",
-        < GateEndpointLimit when GNpcCityLuaHelper.GetData(MapId, end / 10) is { } city => city.city_name + GetDoorName(end / 10, end % 10),
+        >= FirstGranaryEndpoint => GNpcGranaryLuaHelper.GetData(MapId, endpoint / 10)?.barn_name ?? "",
+        < GateEndpointLimit when GNpcCityLuaHelper.GetData(MapId, endpoint / 10) is { } city => city.city_name + GetDoorName(endpoint / 10, endpoint % 10),
         _ => "",
     };
 }

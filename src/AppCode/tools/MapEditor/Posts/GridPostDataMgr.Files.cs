@@ -7,10 +7,10 @@ namespace GameEngine.SceneNS;
 // Loads and saves posts and links as XML, and exports the posts with their neighbors for the scripts and the server.
 public sealed partial class GridPostDataMgr
 {
-    public const string post_header = ServerFiles.Folder + "server_post_data.hrl";
-    public const string post_erl = ServerFiles.Folder + "server_post_data{0}.erl";
+    public const string post_header = ServerFiles.FolderFormat + "server_post_data.hrl";
+    public const string post_erl = ServerFiles.FolderFormat + "server_post_data{0}.erl";
 
-    private const string Record = "server_post_data";
+    private const string RecordName = "server_post_data";
 
     public override string xml_name => "Assets/Resources/Data/GridScene/GridSceneXMLData_Post_{0}.xml";
 
@@ -45,7 +45,7 @@ public sealed partial class GridPostDataMgr
     public void SaveLuaFile(int map_id) => LuaModuleFile.WriteConfig($"BaseData_Post_{map_id}", text =>
     {
         foreach (var (id, post) in _post_dic)
-            text.WriteLine($"\t[{id}] = {{rc_index={post.rc_index}, link_post={ListLinks(post)}, post_type = {post.post_type + 1}, }},");
+            text.WriteLine($"\t[{id}] = {{rc_index={post.rc_index}, link_post={FormatLinks(post)}, post_type = {post.post_type + 1}, }},");
     });
 
     public void SaveErlFile(int map_id)
@@ -54,12 +54,12 @@ public sealed partial class GridPostDataMgr
         ServerFiles.CreateFolder(number);
         ServerFiles.Write(post_header, number, static text => ErlangWriter.WriteHeader(
             text,
-            Record,
+            RecordName,
             ("rc_index", "驿站坐标rc_index,和编号实际上是一致的"),
             ("link_post", "链接的驿站(低于50000的都是城门或者粮仓)"),
             ("post_type", "驿站类型 1-驿站 2-据点")));
         ServerFiles.Write(post_erl, number, text => ErlangWriter.WriteModule(
-            text, Record, [.. _post_dic.Select(static row => (row.Key, $"{row.Key},{ListLinks(row.Value)},{row.Value.post_type + 1}"))]));
+            text, RecordName, [.. _post_dic.Select(static row => (row.Key, $"{row.Key},{FormatLinks(row.Value)},{row.Value.post_type + 1}"))]));
     }
 
     private protected override void ResetData()
@@ -72,13 +72,13 @@ public sealed partial class GridPostDataMgr
 
     private protected override void WriteData(XmlElement data) => Write(data, static (link, element) => link.writeToXML(element));
 
-    private static string ListLinks(GridPostData post) => $"{{{string.Join(',', post.linked_post.Select(ToExport))}}}";
+    private static string FormatLinks(GridPostData post) => $"{{{string.Join(',', post.linked_post.Select(ToExportedId))}}}";
 
     /// <summary>Converts a neighbor's ID for export. Exported gate numbers start at 1. For granaries, the gate number is 0.</summary>
-    private static int ToExport(int id) => id switch
+    private static int ToExportedId(int id) => id switch
     {
         < GridCityPostLinkData.GateEndpointLimit => id + 1,
-        < FirstPost => id - id % 10,
+        < MinPostId => id - id % 10,
         _ => id,
     };
 

@@ -4,13 +4,13 @@ namespace GameEngine.SceneNS;
 public sealed partial class GridPostDataMgr
 {
     private const int Success = 0;
-    private const int NoLink = -1;
+    private const int LinkNotFound = -1;
 
     /// <summary>The post isn't in the chain, or the chain contains a post that doesn't exist.</summary>
-    private const int NoPost = -2;
+    private const int PostNotFound = -2;
 
     /// <summary>The number is too low for the ID of a post.</summary>
-    private const int NoPostId = -99;
+    private const int InvalidPostId = -99;
 
     public bool IsExsitCityLink(int link_id) => _city_link_dic.ContainsKey(link_id);
 
@@ -54,12 +54,12 @@ public sealed partial class GridPostDataMgr
     /// end.</param>
     public int InsertPostToCityLink(int link_id, int rc_index, int select_rc)
     {
-        if (rc_index < FirstPost)
-            return NoPostId;
+        if (rc_index < MinPostId)
+            return InvalidPostId;
         if (!_city_link_dic.TryGetValue(link_id, out var link))
-            return NoLink;
+            return LinkNotFound;
         if (link.IsExistPost(rc_index))
-            return IsPostExsit(rc_index) ? Success : NoPost;
+            return IsPostExsit(rc_index) ? Success : PostNotFound;
 
         AddPost(rc_index).owner_city_link.Add(link_id);
         var before = link.post_id_list.IndexOf(select_rc);
@@ -77,9 +77,9 @@ public sealed partial class GridPostDataMgr
     public int RemovePostFromCityLink(int link_id, int rc_index)
     {
         if (!_city_link_dic.TryGetValue(link_id, out var link))
-            return NoLink;
+            return LinkNotFound;
         if (!link.post_id_list.Remove(rc_index))
-            return NoPost;
+            return PostNotFound;
 
         _post_dic.GetValueOrDefault(rc_index)?.owner_city_link.Remove(link_id);
         RefreshChain(link);
@@ -87,15 +87,15 @@ public sealed partial class GridPostDataMgr
         return Success;
     }
 
-    private int MovePost(int link_id, int rc_index, int step)
+    private int MovePost(int linkId, int postId, int step)
     {
-        if (!_city_link_dic.TryGetValue(link_id, out var link))
-            return NoLink;
+        if (!_city_link_dic.TryGetValue(linkId, out var link))
+            return LinkNotFound;
 
         var chain = link.post_id_list;
-        var from = chain.IndexOf(rc_index);
+        var from = chain.IndexOf(postId);
         if (from < 0)
-            return NoPost;
+            return PostNotFound;
 
         var to = from + step;
         if (to < 0 || to == chain.Count)

@@ -5,8 +5,8 @@ namespace GameEngine.SceneNS;
 /// <summary>The relay posts of a map, and the links that connect gates and granaries through chains of posts.</summary>
 public sealed partial class GridPostDataMgr : MapFileMgr
 {
-    /// <summary>The lowest possible post ID. Lower numbers are endpoints of links.</summary>
-    private const int FirstPost = 50001;
+    /// <summary>Lower numbers are endpoints of links.</summary>
+    private const int MinPostId = 50001;
 
     private static GridPostDataMgr? s_instance;
 

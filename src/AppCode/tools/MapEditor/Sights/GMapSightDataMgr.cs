@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 public sealed class GMapSightDataMgr
 {
     public const string xml_path = "Assets/Resources/Data/GridScene/GridSceneXMLData_SightData_{0}.xml";
-    public const string erl_path = ServerFiles.Folder + "server_sights_data.txt";
+    public const string erl_path = ServerFiles.FolderFormat + "server_sights_data.txt";
 
     private static GMapSightDataMgr? s_instance;
 
@@ -36,7 +36,7 @@ public sealed class GMapSightDataMgr
     {
         event_data_dic.Clear();
         _sightCount = 0;
-        foreach (var (id, row) in GameTable.Require("BaseData_GridSceneStateEditor")?.Rows() ?? [])
+        foreach (var (id, row) in ConfigTables.Load("BaseData_GridSceneStateEditor")?.Rows() ?? [])
         {
             event_data_dic[id] = new GMapStateLuaData(id, row.GetText("desc"));
             _sightCount++;
@@ -73,7 +73,7 @@ public sealed class GMapSightDataMgr
     {
         Clear();
         var path = string.Format(xml_path, map_id);
-        if (XmlFile.Read(path) is { } document)
+        if (XmlFile.ReadIfExists(path) is { } document)
         {
             foreach (var element in (document["Data"] ?? throw new XmlException($"No Data in {path}")).ChildNodes.OfType<XmlElement>())
             {

@@ -15,7 +15,7 @@ public static class GMapBuildLuaHelper
             return;
 
         map_build_dict.Clear();
-        if (GameTable.Require("BaseData_GMapBuildBase") is not { } table)
+        if (ConfigTables.Load("BaseData_GMapBuildBase") is not { } table)
             return;
 
         foreach (var row in table.Items())

@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The generator's rules for placing resources around cities and in states. Each season has its own rules.</summary>
 public static class GMapCityLuaHelper
 {
-    private const string Module = "BaseData_GMapCityRes";
+    private const string ModuleName = "BaseData_GMapCityRes";
 
     /// <summary>Weights of the five resource types at levels below 6.</summary>
     public static readonly int[] LV_LOW_WEIGHT = [250, 250, 250, 250, 0];
@@ -23,8 +23,8 @@ public static class GMapCityLuaHelper
     public static void InitConfig()
     {
         event_data_dic.Clear();
-        LuaModuleFile.Reload(Module);
-        foreach (var (id, row) in GameTable.Require(Module)?.Rows() ?? [])
+        LuaModuleFile.Reload(ModuleName);
+        foreach (var (id, row) in ConfigTables.Load(ModuleName)?.Rows() ?? [])
             event_data_dic[id] = new GMapCityLuaData(id, row);
     }
 
@@ -48,12 +48,12 @@ public static class GMapCityLuaHelper
             this.id = id;
             refrash_bound = row.GetInt("refrash_bound");
             if (row.GetTable("num_range").ToNumbers() is [var min, var max])
-                (num_range_min, num_range_max) = (Numbers.Truncate(min), Numbers.Truncate(max));
+                (num_range_min, num_range_max) = (DeterministicMath.Truncate(min), DeterministicMath.Truncate(max));
 
             foreach (var pair in row.GetTable("res_weight").Items())
             {
                 if (pair.ToNumbers() is [var level, var weight])
-                    lv_weight.Add(new(Numbers.Truncate(level), Numbers.Truncate(weight)));
+                    lv_weight.Add(new(DeterministicMath.Truncate(level), DeterministicMath.Truncate(weight)));
             }
 
             lv_weight.Sort(static (a, b) => a.x.CompareTo(b.x));

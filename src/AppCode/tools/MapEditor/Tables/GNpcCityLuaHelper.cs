@@ -10,18 +10,18 @@ public static class GNpcCityLuaHelper
     internal static bool _is_init;
 
     private static readonly List<GNpcCityLuaData> s_foundCities = [];
-    private static int s_mapId = -1;
+    private static int s_loadedMapId = -1;
 
     /// <summary>Reads the cities of a map unless they are already loaded.</summary>
     public static void InitConfig(int map_id)
     {
-        if (_is_init && s_mapId == map_id)
+        if (_is_init && s_loadedMapId == map_id)
             return;
 
-        (_is_init, s_mapId) = (false, map_id);
+        (_is_init, s_loadedMapId) = (false, map_id);
         city_data_dic.Clear();
-        foreach (var (id, row) in GameTable.Require(GetModuleName(map_id))?.Rows() ?? [])
-            city_data_dic[id] = Read(id, row);
+        foreach (var (id, row) in ConfigTables.Load(GetModuleName(map_id))?.Rows() ?? [])
+            city_data_dic[id] = ReadCity(id, row);
         _is_init = true;
     }
 
@@ -55,7 +55,7 @@ public static class GNpcCityLuaHelper
         return s_foundCities;
     }
 
-    private static string GetModuleName(int map_id) => "BaseData_GMapNPCCity" + (map_id == 0 ? "" : map_id);
+    private static string GetModuleName(int mapId) => "BaseData_GMapNPCCity" + (mapId == 0 ? "" : mapId);
 
     private static bool IsOfType(GNpcCityLuaData city, int type) => type switch
     {
@@ -65,7 +65,7 @@ public static class GNpcCityLuaHelper
         _ => true,
     };
 
-    private static GNpcCityLuaData Read(int id, ILuaTable row)
+    private static GNpcCityLuaData ReadCity(int id, ILuaTable row)
     {
         var city = new GNpcCityLuaData(
             id,

@@ -10,15 +10,15 @@ public static class GNpcGranaryLuaHelper
     internal static bool _is_init;
 
     private static readonly List<GNpcGranaryLuaData> s_foundGranaries = [];
-    private static int s_mapId = -1;
+    private static int s_loadedMapId = -1;
 
     /// <summary>Reads the granaries of a map unless they are already loaded.</summary>
     public static void InitConfig(int map_id)
     {
-        if (_is_init && s_mapId == map_id)
+        if (_is_init && s_loadedMapId == map_id)
             return;
 
-        (_is_init, s_mapId) = (false, map_id);
+        (_is_init, s_loadedMapId) = (false, map_id);
         Granary_data_dic.Clear();
         if (LuaScriptMgr.Instance.CallFunction(ConfigFunctionName, map_id) is not [var table, ..])
             throw new LuaException($"{ConfigFunctionName} returned nothing for map {map_id}");

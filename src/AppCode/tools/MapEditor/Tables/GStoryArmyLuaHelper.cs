@@ -5,7 +5,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The armies that appear in stories.</summary>
 public static class GStoryArmyLuaHelper
 {
-    private const string Module = "BaseData_StoryArmyDefine";
+    private const string ModuleName = "BaseData_StoryArmyDefine";
 
     private static readonly Dictionary<int, GStoryArmyLuaData> s_armies = [];
 
@@ -13,8 +13,8 @@ public static class GStoryArmyLuaHelper
     public static void InitConfig()
     {
         s_armies.Clear();
-        LuaModuleFile.Reload(Module);
-        if (LuaScriptMgr.Instance.GetLuaTable(Module) is not { } table)
+        LuaModuleFile.Reload(ModuleName);
+        if (LuaScriptMgr.Instance.GetLuaTable(ModuleName) is not { } table)
         {
             GameLogger.Error("no_config");
             return;

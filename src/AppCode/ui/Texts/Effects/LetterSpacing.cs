@@ -3,17 +3,16 @@ using LanguageType = LanguageDefine.LanguageType;
 /// <summary>Selects the letter spacing for the player's language.</summary>
 internal static class LetterSpacing
 {
-    /// <param name="current">Returned if the language has no spacing of its own.</param>
-    public static float Choose(float current, float cn, float kor, float jpn, float eng, float vnm, float tai, float idn) =>
+    public static float GetForCurrentLanguage(float fallbackSpacing, float chinese, float korean, float japanese, float english, float vietnamese, float thai, float indonesian) =>
         (LanguageType)Engine.Current.Settings.GetInt(LanguageDefine.prefsKey) switch
         {
-            LanguageType.CHN or LanguageType.TWN => cn,
-            LanguageType.ENG => eng,
-            LanguageType.VNM => vnm,
-            LanguageType.LANG_5 => kor,
-            LanguageType.LANG_6 => jpn,
-            LanguageType.LANG_7 => tai,
-            LanguageType.LANG_8 => idn,
-            _ => current,
+            LanguageType.CHN or LanguageType.TWN => chinese,
+            LanguageType.ENG => english,
+            LanguageType.VNM => vietnamese,
+            LanguageType.LANG_5 => korean,
+            LanguageType.LANG_6 => japanese,
+            LanguageType.LANG_7 => thai,
+            LanguageType.LANG_8 => indonesian,
+            _ => fallbackSpacing,
         };
 }

@@ -22,10 +22,10 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     private int _maxSize;
 
     /// <summary>The number that was shown before the animation. Null until the first number is set.</summary>
-    private int? _lastNumber;
+    private int? _previousNumber;
     private int _newNumber;
     private bool _isRunning;
-    private float _elapsed;
+    private float _elapsedTime;
 
     /// <param name="size">Maximum font size.</param>
     public void SetTimeAndBigFont(float time, int size)
@@ -43,12 +43,12 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         Prepare();
 
         // During an animation, even the previous number is a new target.
-        if (newNum == _lastNumber && !_isRunning)
+        if (newNum == _previousNumber && !_isRunning)
             return;
 
         _newNumber = newNum;
-        _isRunning = isAnim && _lastNumber != null && onceTime > 0;
-        _elapsed = 0;
+        _isRunning = isAnim && _previousNumber != null && onceTime > 0;
+        _elapsedTime = 0;
         if (!_isRunning)
             Finish();
     }
@@ -58,15 +58,15 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         if (!_isRunning)
             return;
 
-        _elapsed += TimeHelper.curDeltaTime;
-        if (_elapsed >= onceTime)
+        _elapsedTime += TimeHelper.curDeltaTime;
+        if (_elapsedTime >= onceTime)
         {
             Finish();
             return;
         }
 
-        var start = (double)_lastNumber!.Value;
-        SetText(start + (_newNumber - start) * (_elapsed / onceTime), _minSize + (_maxSize - _minSize) * GetGrowth());
+        var start = (double)_previousNumber!.Value;
+        SetText(start + (_newNumber - start) * (_elapsedTime / onceTime), _minSize + (_maxSize - _minSize) * GetFontGrowth());
     }
 
     protected override void OnCreated() => Prepare();
@@ -82,18 +82,18 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
     }
 
     /// <summary>Returns how much the font has grown, from 0 to 1.</summary>
-    private float GetGrowth()
+    private float GetFontGrowth()
     {
-        if (_elapsed < toBigTime)
-            return _elapsed / toBigTime;
+        if (_elapsedTime < toBigTime)
+            return _elapsedTime / toBigTime;
 
-        return toSmallTime > 0 ? 1 - (_elapsed - toBigTime) / toSmallTime : 0;
+        return toSmallTime > 0 ? 1 - (_elapsedTime - toBigTime) / toSmallTime : 0;
     }
 
     private void Finish()
     {
         _isRunning = false;
-        _lastNumber = _newNumber;
+        _previousNumber = _newNumber;
         SetText(_newNumber, _minSize);
     }
 

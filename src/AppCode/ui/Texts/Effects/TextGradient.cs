@@ -5,10 +5,10 @@ public sealed class TextGradient : MeshEffect
     public Color32 topColor = Color.White;
     public Color32 bottomColor = Color.Black;
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
-        if (IsActiveAndEnabled && vh.VertexCount > 0)
-            Paint(vh.Vertices, bottomColor, topColor);
+        if (IsActiveAndEnabled && mesh.VertexCount > 0)
+            Paint(mesh.Vertices, bottomColor, topColor);
     }
 
     internal static void Paint(Span<UIVertex> vertices, Color32 bottomColor, Color32 topColor)

@@ -14,9 +14,9 @@ public sealed class TextSpacing : MeshEffect
     public float TAI_Spacing;
     public float IDN_Spacing;
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
-        if (!IsActiveAndEnabled || vh.VertexCount == 0)
+        if (!IsActiveAndEnabled || mesh.VertexCount == 0)
             return;
 
         if (GetComponent<Text>() is not Text text)
@@ -27,32 +27,32 @@ public sealed class TextSpacing : MeshEffect
 
         DiffLanguage();
         var lines = text.Generator.Lines;
-        var quads = vh.VertexCount / 4;
+        var quads = mesh.VertexCount / 4;
         for (var i = 0; i < lines.Length; i++)
         {
             var end = i + 1 < lines.Length ? lines[i + 1].FirstCharacter : quads;
-            Spread(vh.Vertices[(lines[i].FirstCharacter * 4)..(Math.Min(end, quads) * 4)], (int)text.Alignment % 3);
+            ApplyLetterSpacing(mesh.Vertices[(lines[i].FirstCharacter * 4)..(Math.Min(end, quads) * 4)], (int)text.Alignment % 3);
         }
     }
 
-    private void DiffLanguage() => Spacing = LetterSpacing.Choose(
+    private void DiffLanguage() => Spacing = LetterSpacing.GetForCurrentLanguage(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
-    /// <param name="column">Horizontal alignment: 0 left, 1 center, 2 right.</param>
-    private void Spread(Span<UIVertex> line, int column)
+    /// <param name="horizontalAlignment">0 left, 1 center, 2 right.</param>
+    private void ApplyLetterSpacing(Span<UIVertex> lineVertices, int horizontalAlignment)
     {
         var count = 0;
-        for (var i = 0; i < line.Length; i += 4)
-            count += TextQuad.HasArea(line[i..]) ? 1 : 0;
+        for (var i = 0; i < lineVertices.Length; i += 4)
+            count += TextQuad.HasArea(lineVertices[i..]) ? 1 : 0;
 
-        var shift = -Spacing * (count - 1) * column / 2;
-        for (var i = 0; i < line.Length; i += 4)
+        var shift = -Spacing * (count - 1) * horizontalAlignment / 2;
+        for (var i = 0; i < lineVertices.Length; i += 4)
         {
             // Tags and line feeds take up no space.
-            if (!TextQuad.HasArea(line[i..]))
+            if (!TextQuad.HasArea(lineVertices[i..]))
                 continue;
 
-            TextQuad.Move(line[i..], new Vector3(shift, 0, 0));
+            TextQuad.Move(lineVertices[i..], new Vector3(shift, 0, 0));
             shift += Spacing;
         }
     }

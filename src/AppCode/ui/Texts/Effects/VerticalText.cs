@@ -10,10 +10,10 @@ public sealed class VerticalText : MeshEffect
 
     private float _columnWidth;
     private float _rowHeight;
-    private float _firstX;
-    private float _firstY;
+    private float _firstCharacterX;
+    private float _firstCharacterY;
 
-    public override void ModifyMesh(VertexHelper vh)
+    public override void ModifyMesh(UIMeshBuilder mesh)
     {
         if (!IsActiveAndEnabled || GetComponent<Text>() is not Text text)
             return;
@@ -24,13 +24,12 @@ public sealed class VerticalText : MeshEffect
         var rect = UIRect.Rect;
         _columnWidth = text.LineSpacing * text.FontSize;
         _rowHeight = spacing * text.FontSize;
-        _firstX = rect.XMax - text.FontSize / 2;
-        _firstY = rect.YMax - text.FontSize / 2;
-        PlaceCharacters(vh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
+        _firstCharacterX = rect.XMax - text.FontSize / 2;
+        _firstCharacterY = rect.YMax - text.FontSize / 2;
+        PlaceCharacters(mesh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
     }
 
-    /// <param name="rows">Rows per column.</param>
-    private void PlaceCharacters(Span<UIVertex> vertices, string content, int rows)
+    private void PlaceCharacters(Span<UIVertex> vertices, string content, int rowsPerColumn)
     {
         var (column, step) = (0, 0);
         for (var i = 0; i < content.Length && i * 4 < vertices.Length; i++)
@@ -48,12 +47,12 @@ public sealed class VerticalText : MeshEffect
                 if (!TextQuad.HasArea(quad))
                     continue;
 
-                var position = new Vector3(_firstX - column * _columnWidth, _firstY - step * _rowHeight / StepsPerRow, 0);
+                var position = new Vector3(_firstCharacterX - column * _columnWidth, _firstCharacterY - step * _rowHeight / StepsPerRow, 0);
                 TextQuad.Move(quad, position - (quad[0].position + quad[2].position) / 2);
             }
 
             step += StepsPerCharacter;
-            if (step >= rows * StepsPerRow)
+            if (step >= rowsPerColumn * StepsPerRow)
                 (column, step) = (column + 1, 0);
         }
     }

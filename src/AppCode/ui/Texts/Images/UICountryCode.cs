@@ -5,7 +5,7 @@ using System.Globalization;
 public sealed class UICountryCode : UIComponent
 {
     private const string Atlas = "Icon_Faction";
-    private const string TextName = "Text";
+    private const string TextChildName = "Text";
 
     /// <summary>Distance between the name and the badge's edges, as a fraction of the badge's size.</summary>
     private const float TextMargin = 0.29f;
@@ -19,19 +19,19 @@ public sealed class UICountryCode : UIComponent
     /// <summary>Width and height of the badge, in UI units.</summary>
     public float size = 36;
 
-    private int _cid = -1;
-    private string? _customCid;
+    private int _factionId = -1;
+    private string? _customName;
     private Image? _image;
     private Text? _text;
 
     /// <summary>ID of the faction. Setting it also removes the custom name.</summary>
     public int cid
     {
-        get => _cid;
+        get => _factionId;
         set
         {
-            _cid = value;
-            _customCid = null;
+            _factionId = value;
+            _customName = null;
             RefreshDisplay(textOnly: false);
         }
     }
@@ -39,10 +39,10 @@ public sealed class UICountryCode : UIComponent
     /// <summary>Shown instead of the faction's name.</summary>
     public string? customCid
     {
-        get => _customCid;
+        get => _customName;
         set
         {
-            _customCid = value;
+            _customName = value;
             RefreshDisplay(textOnly: true);
         }
     }
@@ -50,13 +50,13 @@ public sealed class UICountryCode : UIComponent
     /// <summary>Width that the badge takes up in a line of text.</summary>
     public int width => (int)MathF.Floor(size * 5 / 6);
 
-    private string FactionKey => _cid.ToString(CultureInfo.InvariantCulture);
+    private string FactionKey => _factionId.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Sets the factions' icons. The table maps IDs to sprite names.</summary>
-    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_iconsByFaction, table);
+    public static void InitImageCodeDict(ILuaTable table) => CodeTableReader.Fill(s_iconsByFaction, table);
 
     /// <summary>Sets the factions' short names. The table maps IDs to names.</summary>
-    public static void InitNameCodeDict(ILuaTable table) => CodeTable.Fill(s_namesByFaction, table);
+    public static void InitNameCodeDict(ILuaTable table) => CodeTableReader.Fill(s_namesByFaction, table);
 
     /// <summary>Finds or creates the badge's icon and text.</summary>
     public void Init()
@@ -65,7 +65,7 @@ public sealed class UICountryCode : UIComponent
         _image = GetComponent<Image>();
         if (_image != null)
             _image.Enabled = _image.Sprite != null;
-        _text = UIRect.Find(TextName) is Transform child ? child.GetComponent<Text>() : AddText();
+        _text = UIRect.Find(TextChildName) is Transform child ? child.GetComponent<Text>() : AddText();
         if (_text == null)
             return;
 
@@ -90,7 +90,7 @@ public sealed class UICountryCode : UIComponent
 
     private Text AddText()
     {
-        var child = new SceneObject(TextName) { Layer = SceneObject.Layer };
+        var child = new SceneObject(TextChildName) { Layer = SceneObject.Layer };
         child.AddComponent<UIRect>().SetParent(UIRect, keepWorldPosition: false);
         var text = child.AddComponent<Text>();
         text.Alignment = TextAlignment.MiddleCenter;
@@ -117,6 +117,6 @@ public sealed class UICountryCode : UIComponent
             UIRect.SizeDelta = new Vector2(size);
         }
 
-        _text.Content = string.IsNullOrEmpty(_customCid) ? s_namesByFaction.GetValueOrDefault(key, "") : _customCid;
+        _text.Content = string.IsNullOrEmpty(_customName) ? s_namesByFaction.GetValueOrDefault(key, "") : _customName;
     }
 }

@@ -37,8 +37,8 @@ public sealed class UIImageAnimationFace
     /// <summary>
     /// Returns a frame of a face, or null if the face doesn't exist or its atlas isn't loaded. The first frame is number 1.
     /// </summary>
-    internal static Sprite? GetFrame(ReadOnlySpan<char> name, int number) =>
-        USpriteMgr.Instance.FindSprite(faceAtlasName, $"#{name}000{number}") is Sprite sprite && sprite != null ? sprite : null;
+    internal static Sprite? GetFrame(ReadOnlySpan<char> faceId, int frameNumber) =>
+        USpriteMgr.Instance.FindSprite(faceAtlasName, $"#{faceId}000{frameNumber}") is Sprite sprite && sprite != null ? sprite : null;
 
     public void Play() => _isPlaying = _frames.Count > 0;
 
@@ -51,10 +51,10 @@ public sealed class UIImageAnimationFace
         if (loop)
             Show((int)(RealTime.time / SecondsPerFrame) % _frames.Count);
         else if (RealTime.time - _frameStartTime > SecondsPerFrame)
-            StepOnce();
+            AdvanceFrame();
     }
 
-    private void StepOnce()
+    private void AdvanceFrame()
     {
         _frameStartTime = RealTime.time;
         _isPlaying = _frameIndex + 1 < _frames.Count;

@@ -1,8 +1,8 @@
 /// <summary>An element's layout in one language, stored in the element's template.</summary>
 public sealed class RectStruct
 {
-    private const int MinFitSize = 1;
-    private const int MaxFitSize = 40;
+    private const int MinFontSize = 1;
+    private const int DefaultMaxFontSize = 40;
 
     public LanguageDefine.LanguageType language = LanguageDefine.LanguageType.CHN;
     public Vector2 pivot;
@@ -20,8 +20,8 @@ public sealed class RectStruct
     public HorizontalOverflow horizontalWrapMode;
     public VerticalOverflow verticalWrapMode = VerticalOverflow.Overflow;
     public bool isBestFit;
-    public int _minFitSize = MinFitSize;
-    public int _maxFitSize = MaxFitSize;
+    public int _minFitSize = MinFontSize;
+    public int _maxFitSize = DefaultMaxFontSize;
     public int fontSize = 10;
 
     /// <summary>Not used by the game.</summary>
@@ -40,14 +40,14 @@ public sealed class RectStruct
 
     public int minFitSize
     {
-        get => Math.Max(MinFitSize, _minFitSize);
-        set => _minFitSize = Math.Max(MinFitSize, value);
+        get => Math.Max(MinFontSize, _minFitSize);
+        set => _minFitSize = Math.Max(MinFontSize, value);
     }
 
     public int maxFitSize
     {
-        get => _maxFitSize < 1 ? MaxFitSize : _maxFitSize;
-        set => _maxFitSize = value < 1 ? MaxFitSize : value;
+        get => _maxFitSize < 1 ? DefaultMaxFontSize : _maxFitSize;
+        set => _maxFitSize = value < 1 ? DefaultMaxFontSize : value;
     }
 
     /// <summary>Copies an element's current layout.</summary>

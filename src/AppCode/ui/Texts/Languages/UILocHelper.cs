@@ -51,13 +51,12 @@ public sealed class UILocHelper : UIComponent
     }
 
     /// <summary>The label's initial text, or the latest one passed to <see cref="onLabelChange"/>.</summary>
-    public string orgLabelText { get; private set; } = "";
+    public string OriginalLabelText { get; private set; } = "";
 
-    /// <summary>The label's initial position.</summary>
-    public Vector3 orgLabelPosition { get; private set; }
+    public Vector3 OriginalLabelPosition { get; private set; }
 
     /// <summary>Stores the label's text without changing the label.</summary>
-    public void onLabelChange(string text) => orgLabelText = text;
+    public void onLabelChange(string text) => OriginalLabelText = text;
 
     protected override void OnCreated() => InitLabel();
 
@@ -67,8 +66,8 @@ public sealed class UILocHelper : UIComponent
             return;
 
         _text = label;
-        orgLabelText = label.Content;
-        orgLabelPosition = label.UIRect.LocalPosition;
+        OriginalLabelText = label.Content;
+        OriginalLabelPosition = label.UIRect.LocalPosition;
     }
 
     private void AdjustLabel()
@@ -81,7 +80,7 @@ public sealed class UILocHelper : UIComponent
             _text.FontSize = _labelFontSize;
         _text.HorizontalOverflow = _horizontal;
         _text.VerticalOverflow = _vertical;
-        LocalizedLayout.Apply(_text.UIRect, _labelSize, _labelPosition);
+        LocalizedLayout.ApplySizeAndPosition(_text.UIRect, _labelSize, _labelPosition);
         if (_labelSpaceSize != 0)
             _text.LineSpacing = _labelSpaceSize;
     }

@@ -28,8 +28,7 @@ public sealed class UIWidgetLocHelper : UIComponent
         set => SetAndAdjust(ref _widgetScale, value);
     }
 
-    /// <summary>The element's initial position.</summary>
-    public Vector3 orgWidgetPosition { get; private set; }
+    public Vector3 OriginalWidgetPosition { get; private set; }
 
     protected override void OnCreated() => InitWidget();
 
@@ -40,13 +39,13 @@ public sealed class UIWidgetLocHelper : UIComponent
 
         // Throws for objects outside the UI, which have no size to adjust.
         _widget = (UIRect)Transform;
-        orgWidgetPosition = _widget.LocalPosition;
+        OriginalWidgetPosition = _widget.LocalPosition;
     }
 
     private void AdjustWidget()
     {
         InitWidget();
-        LocalizedLayout.Apply(_widget!, _widgetSize, _widgetPosition);
+        LocalizedLayout.ApplySizeAndPosition(_widget!, _widgetSize, _widgetPosition);
         if (_widgetScale != Vector2.Zero)
             _widget!.LocalScale = new Vector3(_widgetScale, 0);
     }

@@ -1,11 +1,11 @@
 using System.Globalization;
 using System.Text;
-using static HashMarkupParser;
+using static RichTextMarkupParser;
 
 // Converts the marks to the string that the text element shows. The string reserves space for the objects over the text.
 public sealed partial class RichText
 {
-    private const float DefaultUnderlineWidth = 1;
+    private const float DefaultUnderlineThickness = 1;
     private const float DefaultBadgeSize = 36;
 
     /// <summary>
@@ -17,52 +17,52 @@ public sealed partial class RichText
     private const char Placeholder = '|';
     private const string CommonAtlas = "Global_Common";
 
-    private static readonly Dictionary<string, string> s_imagesByCode = [];
+    private static readonly Dictionary<string, string> s_spriteNamesByCode = [];
     private static readonly Dictionary<string, string> s_colorsByCode = [];
-    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_imageLookup =
-        s_imagesByCode.GetAlternateLookup<ReadOnlySpan<char>>();
+    private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_spriteNameLookup =
+        s_spriteNamesByCode.GetAlternateLookup<ReadOnlySpan<char>>();
 
     private static readonly Dictionary<string, string>.AlternateLookup<ReadOnlySpan<char>> s_colorLookup =
         s_colorsByCode.GetAlternateLookup<ReadOnlySpan<char>>();
 
-    private readonly StringBuilder _output = new();
+    private readonly StringBuilder _displayTextBuilder = new();
     private readonly List<ImageItem> _images = [];
     private readonly List<LinkItem> _links = [];
     private readonly List<UnderlineItem> _underlines = [];
     private readonly List<CountryCodeItem> _badges = [];
-    private int _faceCount;
+    private int _emojiCount;
 
     /// <summary>The complete display string. The text element may show a shortened one.</summary>
-    private string _wholeText = "";
+    private string _fullText = "";
 
     /// <summary>Sets the images that "#" codes can show. The table maps their names to sprites of the common atlas.</summary>
-    public static void InitImageCodeDict(ILuaTable table) => CodeTable.Fill(s_imagesByCode, table);
+    public static void InitImageCodeDict(ILuaTable table) => CodeTableReader.Fill(s_spriteNamesByCode, table);
 
     /// <summary>Sets the colors that "#" codes can use by name.</summary>
-    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorsByCode, table);
+    public static void InitColorCodeDict(ILuaTable table) => CodeTableReader.Fill(s_colorsByCode, table);
 
     private void GenerateDisplayContent()
     {
         WriteMark(ROOT_ID);
 
         // Keep the existing string if the text is the same.
-        if (!_output.Equals(_wholeText.AsSpan()))
-            _wholeText = _output.ToString();
-        Show(_wholeText);
+        if (!_displayTextBuilder.Equals(_fullText.AsSpan()))
+            _fullText = _displayTextBuilder.ToString();
+        Show(_fullText);
     }
 
     /// <summary>Writes a mark with its contents. Returns the ID of the next mark.</summary>
     private int WriteMark(int markId)
     {
         var mark = _parser[markId];
-        mark.startIndex = _output.Length;
+        mark.startIndex = _displayTextBuilder.Length;
         Open(mark);
 
         var next = markId + 1;
         while (next < _parser.Count && _parser[next].parentId == markId)
             next = WriteMark(next);
 
-        mark.endIndex = _output.Length - 1;
+        mark.endIndex = _displayTextBuilder.Length - 1;
         Close(mark);
         return next;
     }
@@ -72,19 +72,19 @@ public sealed partial class RichText
         switch (mark.markType)
         {
             case MARK_NORMAL:
-                _output.Append(mark.value);
+                _displayTextBuilder.Append(mark.value);
                 break;
             case MARK_ITALIC:
-                _output.Append("<i>");
+                _displayTextBuilder.Append("<i>");
                 break;
             case MARK_BOLD:
-                _output.Append("<b>");
+                _displayTextBuilder.Append("<b>");
                 break;
             case MARK_SIZE:
-                _output.Append("<size=").Append(mark.value).Append('>');
+                _displayTextBuilder.Append("<size=").Append(mark.value).Append('>');
                 break;
             case MARK_COLOR:
-                _output.Append("<color=").Append(GetColorString(mark.value.Span)).Append('>');
+                _displayTextBuilder.Append("<color=").Append(GetColorString(mark.value.Span)).Append('>');
                 break;
             case MARK_PHOTO or MARK_FACE:
                 AddImage(mark);
@@ -100,16 +100,16 @@ public sealed partial class RichText
         switch (mark.markType)
         {
             case MARK_ITALIC:
-                _output.Append("</i>");
+                _displayTextBuilder.Append("</i>");
                 break;
             case MARK_BOLD:
-                _output.Append("</b>");
+                _displayTextBuilder.Append("</b>");
                 break;
             case MARK_SIZE:
-                _output.Append("</size>");
+                _displayTextBuilder.Append("</size>");
                 break;
             case MARK_COLOR:
-                _output.Append("</color>");
+                _displayTextBuilder.Append("</color>");
                 break;
             case MARK_UNDERLINE:
                 AddUnderline(mark);
@@ -132,28 +132,28 @@ public sealed partial class RichText
         var item = Add(_images, s_imagePool, mark);
         (item.Width, item.Height) = (width, height);
         if (mark.markType == MARK_FACE)
-            _faceCount++;
+            _emojiCount++;
     }
 
     private void AddBadge(MarkItem mark)
     {
         var value = mark.value.Span;
-        var id = GetPart(value, 0);
-        var size = GetPart(value, 1);
+        var id = GetArgument(value, 0);
+        var size = GetArgument(value, 1);
         var cid = 0;
         if (!id.IsEmpty && !int.TryParse(id, CultureInfo.InvariantCulture, out cid))
         {
             GameConsole.Warn($"RichText wrong country code id {id}");
-            _output.Append(id);
+            _displayTextBuilder.Append(id);
             return;
         }
 
         var side = size.IsEmpty ? DefaultBadgeSize : Math.Min(ParseNumber(size) ?? 0, MaxImageSize);
         ReserveSpace(CountPlaceholders(side * 5 / 6));
         var item = Add(_badges, s_badgePool, mark);
-        item.Faction = cid;
+        item.FactionId = cid;
         item.Size = side;
-        item.CustomName = GetPart(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
+        item.CustomName = GetArgument(value, 2) is { IsEmpty: false } text ? text.ToString() : null;
     }
 
     private void AddUnderline(MarkItem mark)
@@ -161,10 +161,10 @@ public sealed partial class RichText
         var item = Add(_underlines, s_underlinePool, mark);
         item.Color = TextElement.Color;
         var value = mark.value.Span;
-        if (GetPart(value, 0) is { IsEmpty: false } code)
+        if (GetArgument(value, 0) is { IsEmpty: false } code)
             item.Color = HtmlColor.TryParse(GetColorString(code), out var color) ? color : default(Color);
         if (value.Contains(','))
-            item.Width = ParseNumber(GetPart(value, 1)) ?? 0;
+            item.Width = ParseNumber(GetArgument(value, 1)) ?? 0;
     }
 
     /// <summary>Adds an item that covers everything the mark has written so far.</summary>
@@ -173,13 +173,13 @@ public sealed partial class RichText
         var item = pool.Get();
         item.MarkId = mark.markId;
         item.StartIndex = mark.startIndex;
-        item.EndIndex = _output.Length - 1;
+        item.EndIndex = _displayTextBuilder.Length - 1;
         items.Add(item);
         return item;
     }
 
     private void ReserveSpace(int placeholderCount) =>
-        _output.Append("<color=#ffffff00>").Append(Placeholder, placeholderCount).Append("</color>");
+        _displayTextBuilder.Append("<color=#ffffff00>").Append(Placeholder, placeholderCount).Append("</color>");
 
     private int CountPlaceholders(float width) =>
         width > 0 && _placeholderWidth > 0 ? (int)MathF.Ceiling(width / _placeholderWidth) : 0;
@@ -191,7 +191,7 @@ public sealed partial class RichText
     private static Sprite? GetSprite(int markType, ReadOnlySpan<char> code) => markType switch
     {
         MARK_FACE => UIImageAnimationFace.GetFrame(code, 1),
-        MARK_PHOTO when s_imageLookup.TryGetValue(code, out var name) => USpriteMgr.Instance.GetSprite(CommonAtlas, name),
+        MARK_PHOTO when s_spriteNameLookup.TryGetValue(code, out var name) => USpriteMgr.Instance.GetSprite(CommonAtlas, name),
         _ => null,
     };
 
@@ -200,12 +200,12 @@ public sealed partial class RichText
         int markType, ReadOnlySpan<char> paramsString, out float width, out float height, out int placeholderCount)
     {
         (width, height, placeholderCount) = (0, 0, 0);
-        var sprite = GetSprite(markType, GetPart(paramsString, 0));
+        var sprite = GetSprite(markType, GetArgument(paramsString, 0));
         if (sprite == null)
             return false;
 
         var spriteSize = sprite.Rect.Size;
-        height = ParseNumber(GetPart(paramsString, 1)) ?? TextElement.FontSize;
+        height = ParseNumber(GetArgument(paramsString, 1)) ?? TextElement.FontSize;
         if (height == 0)
             height = spriteSize.Y;
         height = Math.Abs(height);
@@ -217,13 +217,13 @@ public sealed partial class RichText
         return true;
     }
 
-    /// <summary>Returns one of the comma-separated parts, or an empty span if there are fewer.</summary>
-    private static ReadOnlySpan<char> GetPart(ReadOnlySpan<char> value, int index)
+    /// <summary>Returns one of the comma-separated arguments, or an empty span if there are fewer.</summary>
+    private static ReadOnlySpan<char> GetArgument(ReadOnlySpan<char> arguments, int index)
     {
-        foreach (var range in value.Split(','))
+        foreach (var range in arguments.Split(','))
         {
             if (index-- == 0)
-                return value[range];
+                return arguments[range];
         }
 
         return default;

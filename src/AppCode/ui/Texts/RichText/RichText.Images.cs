@@ -1,11 +1,11 @@
-using static HashMarkupParser;
+using static RichTextMarkupParser;
 
 // Places images, faces and badges over the space that the text reserves for them.
 public sealed partial class RichText
 {
     private void PlaceImages()
     {
-        if (!ShowGroup(ref _imageGroup, ImageGroupName, _images.Count > 0))
+        if (!ShowGroupIfNeeded(ref _imageGroup, ImageGroupName, _images.Count > 0))
             return;
 
         for (var i = 0; i < _images.Count; i++)
@@ -18,12 +18,12 @@ public sealed partial class RichText
             PlaceInReservedSpace(item, image.UIRect, item.Width);
         }
 
-        HideFrom(_imageGroup!, _images.Count);
+        HideChildrenFrom(_imageGroup!, _images.Count);
     }
 
     private void PlaceBadges()
     {
-        if (!ShowGroup(ref _badgeGroup, BadgeGroupName, _badges.Count > 0))
+        if (!ShowGroupIfNeeded(ref _badgeGroup, BadgeGroupName, _badges.Count > 0))
             return;
 
         for (var i = 0; i < _badges.Count; i++)
@@ -42,12 +42,12 @@ public sealed partial class RichText
             badge.Clear();
             badge.font = _textElement!.Font;
             badge.size = item.Size;
-            badge.cid = item.Faction;
+            badge.cid = item.FactionId;
             badge.customCid = item.CustomName;
             PlaceInReservedSpace(item, image.UIRect, item.Size);
         }
 
-        HideFrom(_badgeGroup!, _badges.Count);
+        HideChildrenFrom(_badgeGroup!, _badges.Count);
     }
 
     private Image GetImage(UIRect group, int index)
@@ -67,7 +67,7 @@ public sealed partial class RichText
             return;
 
         var mark = _parser[item.MarkId];
-        var code = GetPart(mark.value.Span, 0);
+        var code = GetArgument(mark.value.Span, 0);
         image.Enabled = true;
         image.Material = null;          // the previous text may have shown a face here
         image.Sprite = GetSprite(mark.markType, code);

@@ -1,10 +1,10 @@
-using static HashMarkupParser;
+using static RichTextMarkupParser;
 
 // Measures texts, and updates the objects over the laid-out text. The generator's lengths are in pixels.
 public sealed partial class RichText
 {
     /// <summary>Added to an open code on the stack when its argument has ended.</summary>
-    private const int ContentOffset = 10;
+    private const int ArgumentEndedOffset = 10;
 
     private const int ImagePoolSize = 20;
     private const int LinkPoolSize = 20;
@@ -27,7 +27,7 @@ public sealed partial class RichText
 
     private float UnitsPerPixel => 1 / _textElement!.PixelsPerUnit;
 
-    private TextSettings Settings => _textElement!.GetGenerationSettings(_textElement.UIRect.Rect.Size);
+    private TextSettings GenerationSettings => _textElement!.GetLayoutSettings(_textElement.UIRect.Rect.Size);
 
     /// <summary>
     /// Returns the length of a string, in which characters outside Latin-1, such as Chinese ones, count twice. Codes don't count, but their
@@ -42,8 +42,8 @@ public sealed partial class RichText
         foreach (var character in msg)
         {
             if (previous == '#')
-                length += ReadCode(character, ref isInArgument);
-            else if (character != '#' && (!s_openCodes.TryPeek(out var top) || top >= ContentOffset))
+                length += ReadCodeLength(character, ref isInArgument);
+            else if (character != '#' && (!s_openCodes.TryPeek(out var top) || top >= ArgumentEndedOffset))
                 length += character > 'ÿ' ? 2 : 1;
             previous = character;
         }
@@ -55,7 +55,7 @@ public sealed partial class RichText
 
     public static void CleanPool()
     {
-        HashMarkupParser.CleanPool();
+        RichTextMarkupParser.CleanPool();
         s_imagePool.ClearPool();
         s_linkPool.ClearPool();
         s_underlinePool.ClearPool();
@@ -63,7 +63,7 @@ public sealed partial class RichText
     }
 
     /// <summary>Processes the character after a "#". Returns how much it adds to the length.</summary>
-    private static int ReadCode(char code, ref bool isInArgument)
+    private static int ReadCodeLength(char code, ref bool isInArgument)
     {
         var container = "clu".IndexOf(code) + 1;
         if (container > 0)
@@ -73,7 +73,7 @@ public sealed partial class RichText
         }
         else if (code == 'n' && isInArgument)
         {
-            s_openCodes.Push(s_openCodes.Pop() + ContentOffset);
+            s_openCodes.Push(s_openCodes.Pop() + ArgumentEndedOffset);
             isInArgument = false;
         }
 
@@ -83,7 +83,7 @@ public sealed partial class RichText
     private void MeasurePlaceholder()
     {
         if (_textElement != null)
-            _placeholderWidth = _textElement.Generator.GetPreferredWidth($"{Placeholder}", Settings) * UnitsPerPixel;
+            _placeholderWidth = _textElement.Generator.GetPreferredWidth($"{Placeholder}", GenerationSettings) * UnitsPerPixel;
     }
 
     /// <summary>Places all objects over the text, and shortens the text if it doesn't fit.</summary>
@@ -93,13 +93,13 @@ public sealed partial class RichText
             return;
 
         // The whole text may fit by now.
-        if (_shownText != _wholeText)
-            Show(_wholeText);
+        if (_shownText != _fullText)
+            Show(_fullText);
 
         AnchorGroups();
         do
         {
-            _textElement.Generator.Populate(_shownText, Settings);
+            _textElement.Generator.LayOut(_shownText, GenerationSettings);
             _characterCount = _textElement.Generator.CharacterCount;
             PlaceImages();
             PlaceLinks();
@@ -147,19 +147,19 @@ public sealed partial class RichText
     {
         ref readonly var character = ref Characters[index];
         var (left, top) = (character.CursorPosition.X, character.CursorPosition.Y);
-        var height = Lines.IsEmpty ? _textElement!.FontSize : Lines[FindLine(index)].Height;
+        var height = Lines.IsEmpty ? _textElement!.FontSize : Lines[FindLineIndex(index)].Height;
         return new CharacterBounds(index, left, left + character.Width, top, top - height);
     }
 
     /// <summary>Returns the line that contains a character.</summary>
-    private int FindLine(int index)
+    private int FindLineIndex(int characterIndex)
     {
         var lines = Lines;
         var (low, high) = (0, lines.Length - 1);
         while (low < high)
         {
             var middle = (low + high + 1) / 2;
-            if (lines[middle].FirstCharacter <= index)
+            if (lines[middle].FirstCharacter <= characterIndex)
                 low = middle;
             else
                 high = middle - 1;
@@ -168,8 +168,8 @@ public sealed partial class RichText
         return low;
     }
 
-    private int GetLineEnd(int line) =>
-        line + 1 < Lines.Length ? Lines[line + 1].FirstCharacter - 1 : _characterCount;
+    private int GetLineEndIndex(int lineIndex) =>
+        lineIndex + 1 < Lines.Length ? Lines[lineIndex + 1].FirstCharacter - 1 : _characterCount;
 
     /// <summary>Shortens the text if it doesn't fit. Returns whether it must be laid out again.</summary>
     private bool RefreshEllipsis()
@@ -178,7 +178,7 @@ public sealed partial class RichText
         if (!autoEllipsis || count >= _shownText.Length)
             return false;
 
-        var length = FindTruncation(count, out var lastMark);
+        var length = GetTruncatedLength(count, out var lastMark);
         while (lastMark > ROOT_ID && !HasCharacterBefore(length, _parser[lastMark]))
             lastMark--;
         if (lastMark <= ROOT_ID || length >= _shownText.Length)
@@ -193,24 +193,24 @@ public sealed partial class RichText
     }
 
     /// <summary>Whether the mark has a character that the ellipsis can replace. Unknown codes may have none.</summary>
-    private static bool HasCharacterBefore(int length, MarkItem mark) =>
-        mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < length;
+    private static bool HasCharacterBefore(int endIndex, MarkItem mark) =>
+        mark.markType == MARK_NORMAL && !mark.value.IsEmpty && mark.startIndex < endIndex;
 
     /// <summary>Given how many characters fit, returns how many to keep, and the last mark to keep.</summary>
-    private int FindTruncation(int count, out int lastMark)
+    private int GetTruncatedLength(int fittingLength, out int lastMarkId)
     {
-        lastMark = 1;
-        while (lastMark < _parser.Count && _parser[lastMark].endIndex < count)
-            lastMark++;
+        lastMarkId = 1;
+        while (lastMarkId < _parser.Count && _parser[lastMarkId].endIndex < fittingLength)
+            lastMarkId++;
 
-        if (lastMark == _parser.Count)
-            return _parser[--lastMark].endIndex;
+        if (lastMarkId == _parser.Count)
+            return _parser[--lastMarkId].endIndex;
 
-        var mark = _parser[lastMark];
-        if (mark.markType == MARK_NORMAL && mark.startIndex < count)
-            return count;
+        var mark = _parser[lastMarkId];
+        if (mark.markType == MARK_NORMAL && mark.startIndex < fittingLength)
+            return fittingLength;
 
-        lastMark = Math.Max(1, lastMark - 1);
+        lastMarkId = Math.Max(1, lastMarkId - 1);
         return mark.startIndex;
     }
 
@@ -253,13 +253,13 @@ public sealed partial class RichText
 
     private sealed class UnderlineItem : InlineItem
     {
-        public float Width = DefaultUnderlineWidth;
+        public float Width = DefaultUnderlineThickness;
         public Color Color = Color.White;
 
         public override void Clean()
         {
             base.Clean();
-            Width = DefaultUnderlineWidth;
+            Width = DefaultUnderlineThickness;
             Color = Color.White;
         }
     }
@@ -269,8 +269,7 @@ public sealed partial class RichText
     {
         public float Size;
 
-        /// <summary>ID of the faction.</summary>
-        public int Faction;
+        public int FactionId;
 
         /// <summary>Shown instead of the faction's name.</summary>
         public string? CustomName;
@@ -278,7 +277,7 @@ public sealed partial class RichText
         public override void Clean()
         {
             base.Clean();
-            Size = Faction = 0;
+            Size = FactionId = 0;
             CustomName = null;
         }
     }

@@ -22,13 +22,13 @@ public sealed partial class RichText
 
     private void PlaceLinks()
     {
-        if (!ShowGroup(ref _linkGroup, LinkGroupName, allowLink && _links.Count > 0))
+        if (!ShowGroupIfNeeded(ref _linkGroup, LinkGroupName, allowLink && _links.Count > 0))
             return;
 
         for (var i = 0; i < _links.Count; i++)
         {
             var item = _links[i];
-            var owner = GetSegmentParent(_linkGroup!, i);
+            var owner = GetOrAddSegmentParent(_linkGroup!, i);
             if (item.SceneObject == null)
             {
                 item.SceneObject = owner.SceneObject;
@@ -38,23 +38,23 @@ public sealed partial class RichText
             PlaceSegments(item, owner, i);
         }
 
-        HideFrom(_linkGroup!, _links.Count);
+        HideChildrenFrom(_linkGroup!, _links.Count);
     }
 
     private void PlaceUnderlines()
     {
-        if (!ShowGroup(ref _underlineGroup, UnderlineGroupName, allowUnderline && _underlines.Count > 0))
+        if (!ShowGroupIfNeeded(ref _underlineGroup, UnderlineGroupName, allowUnderline && _underlines.Count > 0))
             return;
 
         for (var i = 0; i < _underlines.Count; i++)
         {
             var item = _underlines[i];
-            var owner = GetSegmentParent(_underlineGroup!, i);
+            var owner = GetOrAddSegmentParent(_underlineGroup!, i);
             item.SceneObject = owner.SceneObject;
             PlaceSegments(item, owner, i);
         }
 
-        HideFrom(_underlineGroup!, _underlines.Count);
+        HideChildrenFrom(_underlineGroup!, _underlines.Count);
     }
 
     private void OnLinkClicked(SceneObject go)
@@ -70,7 +70,7 @@ public sealed partial class RichText
         }
     }
 
-    private UIRect GetSegmentParent(UIRect group, int index) => index < group.ChildCount
+    private UIRect GetOrAddSegmentParent(UIRect group, int index) => index < group.ChildCount
         ? (UIRect)group.GetChild(index)
         : AddRect(group, $"{index}", setAnchors: false);
 
@@ -80,10 +80,10 @@ public sealed partial class RichText
         PlaceAt(owner, 0, 0);
         var count = 0;
         var end = item.StartIndex < _characterCount ? Math.Min(item.EndIndex, _characterCount - 1) : item.EndIndex;
-        for (var i = FindLine(item.StartIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
+        for (var i = FindLineIndex(item.StartIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
         {
             var line = Lines[i];
-            if (!TryGetSegment(Math.Max(line.FirstCharacter, item.StartIndex), Math.Min(end, GetLineEnd(i)), out var left, out var right))
+            if (!TryGetSegment(Math.Max(line.FirstCharacter, item.StartIndex), Math.Min(end, GetLineEndIndex(i)), out var left, out var right))
                 continue;
 
             var segment = count < owner.ChildCount ? (UIRect)owner.GetChild(count) : AddSegment(owner, $"{index}_{count}", item);
@@ -94,13 +94,13 @@ public sealed partial class RichText
 
         item.IsVisible = count > 0;
         owner.SceneObject.SetActive(item.IsVisible);
-        HideFrom(owner, count);
+        HideChildrenFrom(owner, count);
     }
 
     /// <summary>Finds the left and right ends of the visible characters in part of a line.</summary>
-    private bool TryGetSegment(int start, int end, out float left, out float right)
+    private bool TryGetSegment(int startIndex, int endIndex, out float left, out float right)
     {
-        var isFound = TryGetNextValidCharPos(start, out var first) & TryGetPrevValidCharPos(end, out var last)
+        var isFound = TryGetNextValidCharPos(startIndex, out var first) & TryGetPrevValidCharPos(endIndex, out var last)
             && first.Index <= last.Index;
         (left, right) = (first.Left, last.Right);
         return isFound && right > left;
@@ -147,7 +147,7 @@ public sealed partial class RichText
     }
 
     /// <summary>Removes the groups that were copied together with the object.</summary>
-    private void RemoveGroups()
+    private void RemoveCopiedGroups()
     {
         for (var i = UIRect.ChildCount - 1; i >= 0; i--)
         {
@@ -191,7 +191,7 @@ public sealed partial class RichText
     }
 
     /// <summary>Shows or hides a group, and creates it when it is first needed. Returns whether it is needed.</summary>
-    private bool ShowGroup(ref UIRect? group, string name, bool isNeeded)
+    private bool ShowGroupIfNeeded(ref UIRect? group, string name, bool isNeeded)
     {
         if (group == null && isNeeded)
             group = AddRect(UIRect, name, setAnchors: true);
@@ -210,9 +210,9 @@ public sealed partial class RichText
         return rect;
     }
 
-    private static void HideFrom(UIRect parent, int first)
+    private static void HideChildrenFrom(UIRect parent, int firstIndex)
     {
-        for (var i = first; i < parent.ChildCount; i++)
+        for (var i = firstIndex; i < parent.ChildCount; i++)
             parent.GetChild(i).SceneObject.SetActive(false);
     }
 

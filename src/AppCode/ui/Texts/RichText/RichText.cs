@@ -19,15 +19,15 @@ public sealed partial class RichText : UIComponent, IStep
     /// <summary>Distance between a line and its underline, in pixels.</summary>
     public float underlinePos = 1;
 
-    private readonly HashMarkupParser _parser = new();
+    private readonly RichTextMarkupParser _parser = new();
     private Text? _textElement;
     private Shadow? _shadow;
     private Outline? _outline;
     private LinkImageOnClickDelegate? _linkCallback;
-    private bool _isReady;
+    private bool _isInitialized;
 
     /// <summary>-1 if no repaint is pending.</summary>
-    private int _framesToRepaint = -1;
+    private int _framesUntilRepaint = -1;
 
     /// <summary>The text. Accepts "#" codes, but returns the string that the text element shows.</summary>
     public string text
@@ -42,7 +42,7 @@ public sealed partial class RichText : UIComponent, IStep
         set
         {
             TextElement.Alignment = value;
-            RepaintLater();
+            ScheduleRepaint();
         }
     }
 
@@ -54,7 +54,7 @@ public sealed partial class RichText : UIComponent, IStep
         {
             TextElement.FontSize = value;
             MeasurePlaceholder();
-            RepaintLater();
+            ScheduleRepaint();
         }
     }
 
@@ -64,7 +64,7 @@ public sealed partial class RichText : UIComponent, IStep
         set
         {
             TextElement.Color = value;
-            RepaintLater();
+            ScheduleRepaint();
         }
     }
 
@@ -94,38 +94,38 @@ public sealed partial class RichText : UIComponent, IStep
             text.Repaint();
 
             // During a layout update, the UI only gets its new size in the next frame, so repaint then, too.
-            text._framesToRepaint = 0;
+            text._framesUntilRepaint = 0;
         }
     }
 
     /// <summary>Initializes the component, unless that has already happened since the last <see cref="Dispose"/>.</summary>
     public void Init()
     {
-        if (_isReady)
+        if (_isInitialized)
             return;
 
-        RemoveGroups();
+        RemoveCopiedGroups();
         _textElement = GetComponent<Text>();
         FindEffects();
         MeasurePlaceholder();
-        _isReady = true;
+        _isInitialized = true;
     }
 
     /// <summary>Releases everything that the current text uses.</summary>
     public void Dispose()
     {
-        if (!_isReady)
+        if (!_isInitialized)
             return;
 
         Clear();
         _linkCallback = null;
-        _isReady = false;
+        _isInitialized = false;
     }
 
     /// <summary>Adjusts the objects over the text to its current layout.</summary>
     public void Repaint()
     {
-        if (_isReady)
+        if (_isInitialized)
             RefreshExtraContents();
     }
 
@@ -133,26 +133,26 @@ public sealed partial class RichText : UIComponent, IStep
 
     void IStep.Step(in FrameTime time)
     {
-        if (!_isReady || _textElement == null)
+        if (!_isInitialized || _textElement == null)
             return;
 
         if (_textElement.Generator.CharacterCount != _characterCount)
         {
             _characterCount = _textElement.Generator.CharacterCount;
-            RepaintLater();
+            ScheduleRepaint();
         }
 
-        if (_framesToRepaint > 0)
+        if (_framesUntilRepaint > 0)
         {
-            _framesToRepaint--;
+            _framesUntilRepaint--;
         }
-        else if (_framesToRepaint == 0)
+        else if (_framesUntilRepaint == 0)
         {
-            _framesToRepaint = -1;
+            _framesUntilRepaint = -1;
             RefreshExtraContents();
         }
 
-        for (var i = 0; _faceCount > 0 && i < _images.Count; i++)
+        for (var i = 0; _emojiCount > 0 && i < _images.Count; i++)
         {
             if (_images[i].IsVisible)
                 _images[i].Animation?.Update();
@@ -164,23 +164,23 @@ public sealed partial class RichText : UIComponent, IStep
         s_enabledTexts.Add(this);
 
         // The window's size may have changed in the meantime.
-        if (_isReady)
-            RepaintLater();
+        if (_isInitialized)
+            ScheduleRepaint();
     }
 
     protected override void OnStart() => Init();
 
     protected override void OnRectChanged()
     {
-        if (_isReady)
-            RepaintLater();
+        if (_isInitialized)
+            ScheduleRepaint();
     }
 
     protected override void OnDisabled() => s_enabledTexts.Remove(this);
 
     protected override void OnDestroyed() => Dispose();
 
-    private void RepaintLater() => _framesToRepaint = repaintDelayFrame;
+    private void ScheduleRepaint() => _framesUntilRepaint = repaintDelayFrame;
 
     private void SetText(string value)
     {
@@ -196,12 +196,12 @@ public sealed partial class RichText : UIComponent, IStep
     private void Clear()
     {
         _parser.Clear();
-        _output.Clear();
+        _displayTextBuilder.Clear();
         s_imagePool.ReleaseAll(_images);
         s_linkPool.ReleaseAll(_links);
         s_underlinePool.ReleaseAll(_underlines);
         s_badgePool.ReleaseAll(_badges);
-        _faceCount = 0;
+        _emojiCount = 0;
     }
 
     private void Show(string text)

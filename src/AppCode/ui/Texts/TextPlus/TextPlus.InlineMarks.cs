@@ -5,7 +5,7 @@ using GameEngine.ResNS;
 public sealed partial class TextPlus
 {
     /// <summary>An image over the space that the text reserves for it.</summary>
-    private abstract class InlineMark(int markType) : BaseMark(markType)
+    private abstract class ImageMark(int markType) : BaseMark(markType)
     {
         public int Width;
         public int Height;
@@ -36,7 +36,7 @@ public sealed partial class TextPlus
 
         protected abstract void AddTo(ImageLists images);
 
-        protected void ReadSize(string key, string value)
+        protected void ApplySizeAttribute(string key, string value)
         {
             if (key == "width")
                 Width = ParseNumber(value, Width);
@@ -69,29 +69,29 @@ public sealed partial class TextPlus
         }
     }
 
-    private sealed class SpriteMark() : InlineMark(SpriteType)
+    private sealed class SpriteMark() : ImageMark(SpriteMarkType)
     {
         public string? Atlas;
-        public string? Name;
+        public string? SpriteName;
 
         protected override bool HasImage => true;
 
         public override void Clean()
         {
             base.Clean();
-            (Atlas, Name) = (null, null);
+            (Atlas, SpriteName) = (null, null);
         }
 
         public override void Release() => s_spriteMarkPool.Release(this);
 
-        public override void ReadAttribute(string key, string value)
+        public override void ApplyAttribute(string key, string value)
         {
             if (key == "atlas")
                 Atlas = value;
             else if (key == "name")
-                Name = value;
+                SpriteName = value;
             else
-                ReadSize(key, value);
+                ApplySizeAttribute(key, value);
         }
 
         public override void ApplyDefaults(int fontSize)
@@ -100,14 +100,14 @@ public sealed partial class TextPlus
             if (Height == 0)
                 Height = fontSize;
             if (Width == 0)
-                FitWidthTo(GetSprite(Atlas, Name));
+                FitWidthTo(GetSprite(Atlas, SpriteName));
         }
 
         public override void Show(SceneObject holder, bool isRaycastTarget)
         {
             var image = UGUITools.AddMissingComponent<Image>(holder);
             image.RaycastTarget = isRaycastTarget;
-            image.Sprite = GetSprite(Atlas, Name);
+            image.Sprite = GetSprite(Atlas, SpriteName);
 
             // An image without a sprite would be a plain square.
             image.Enabled = image.Sprite != null;
@@ -116,35 +116,35 @@ public sealed partial class TextPlus
         protected override void AddTo(ImageLists images) => images.Sprites!.Add(this);
     }
 
-    private sealed class TextureMark() : InlineMark(TextureType)
+    private sealed class TextureMark() : ImageMark(TextureMarkType)
     {
-        public string? Name;
+        public string? TexturePath;
 
         private RawImage? _image;
         private ResItem? _item;
-        private ResManager.LoadFinished? _request;
+        private ResManager.LoadFinished? _loadCallback;
 
-        protected override bool HasImage => !string.IsNullOrEmpty(Name);
+        protected override bool HasImage => !string.IsNullOrEmpty(TexturePath);
 
         public override void Clean()
         {
             base.Clean();
             if (_item != null)
                 _item.ReleaseRef();
-            else if (_request != null)
-                ResManager.Instance.CancelLoadRes(Name!, _request);
+            else if (_loadCallback != null)
+                ResManager.Instance.CancelLoadRes(TexturePath!, _loadCallback);
 
-            (Name, _image, _item, _request) = (null, null, null, null);
+            (TexturePath, _image, _item, _loadCallback) = (null, null, null, null);
         }
 
         public override void Release() => s_textureMarkPool.Release(this);
 
-        public override void ReadAttribute(string key, string value)
+        public override void ApplyAttribute(string key, string value)
         {
             if (key == "name")
-                Name = value;
+                TexturePath = value;
             else
-                ReadSize(key, value);
+                ApplySizeAttribute(key, value);
         }
 
         /// <summary>Loads the texture on the first call.</summary>
@@ -152,15 +152,15 @@ public sealed partial class TextPlus
         {
             _image = UGUITools.AddMissingComponent<RawImage>(holder);
             _image.RaycastTarget = isRaycastTarget;
-            if (_request != null)
+            if (_loadCallback != null)
                 return;
 
             // The object may still show the texture of another mark.
             ShowTexture(null);
             ResManager.LoadFinished? request = null;
             request = result => OnLoaded(request!, result);
-            _request = request;
-            ResManager.Instance.LoadRes(Name!, request);
+            _loadCallback = request;
+            ResManager.Instance.LoadRes(TexturePath!, request);
         }
 
         protected override void AddTo(ImageLists images) => images.Textures!.Add(this);
@@ -168,7 +168,7 @@ public sealed partial class TextPlus
         private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
         {
             // A request can't be canceled after a change of language, so it may finish when the mark already needs another texture.
-            if (request != _request)
+            if (request != _loadCallback)
             {
                 result.item?.ReleaseRef();
                 return;
@@ -188,39 +188,39 @@ public sealed partial class TextPlus
         }
     }
 
-    private sealed class FaceMark() : InlineMark(FaceType)
+    private sealed class FaceMark() : ImageMark(FaceMarkType)
     {
-        public string? Id;
+        public string? FaceId;
         public UIImageAnimationFace? Animation;
 
-        protected override bool HasImage => !string.IsNullOrEmpty(Id);
+        protected override bool HasImage => !string.IsNullOrEmpty(FaceId);
 
         public override void Clean()
         {
             base.Clean();
-            (Id, Animation) = (null, null);
+            (FaceId, Animation) = (null, null);
         }
 
         public override void Release() => s_faceMarkPool.Release(this);
 
-        public override void ReadAttribute(string key, string value)
+        public override void ApplyAttribute(string key, string value)
         {
             if (key == "face")
-                Id = value;
+                FaceId = value;
         }
 
         public override void ApplyDefaults(int fontSize)
         {
             Height = fontSize;
             if (HasImage)
-                FitWidthTo(UIImageAnimationFace.GetFrame(Id, 1));
+                FitWidthTo(UIImageAnimationFace.GetFrame(FaceId, 1));
         }
 
         public override void Show(SceneObject holder, bool isRaycastTarget)
         {
             var image = UGUITools.AddMissingComponent<Image>(holder);
             image.RaycastTarget = isRaycastTarget;
-            Animation ??= new UIImageAnimationFace(image, Id!);
+            Animation ??= new UIImageAnimationFace(image, FaceId!);
         }
 
         public void Update()

@@ -57,19 +57,19 @@ public sealed partial class TextPlus
 
     protected override void OnRectChanged()
     {
-        if (!Engine.Current.UI.Rebuilds.IsRebuildingLayout)
+        if (!Engine.Current.UI.RebuildQueue.IsRebuildingLayout)
             MarkLayoutDirty();
         MarkVerticesDirty();
         _areImagesDirty = true;
     }
 
-    protected override void OnScaleChanged()
+    protected override void OnScaleFactorChanged()
     {
         MarkAllDirty();
         _areImagesDirty = true;
     }
 
-    private void TrackText()
+    private void TrackFontTexture()
     {
         if (font == null)
             return;
@@ -79,7 +79,7 @@ public sealed partial class TextPlus
         s_elementsByFont.GetOrAdd(font).Add(this);
     }
 
-    private void UntrackText()
+    private void UntrackFontTexture()
     {
         // Unlike a comparison with null, this pattern also matches a destroyed font, which is still the key.
         if (font is not Font key || !s_elementsByFont.TryGetValue(key, out var elements))

@@ -4,17 +4,17 @@ using System.Text;
 // The marks: nodes of the tree into which text with tags is parsed.
 public sealed partial class TextPlus
 {
-    private const int RootType = 0;
-    private const int TextType = 1;
-    private const int SpriteType = 2;
-    private const int TextureType = 3;
-    private const int FaceType = 4;
-    private const int LinkType = 5;
-    private const int UnderlineType = 6;
-    private const int ColorType = 7;
-    private const int SizeType = 8;
-    private const int ItalicType = 9;
-    private const int BoldType = 10;
+    private const int RootMarkType = 0;
+    private const int TextMarkType = 1;
+    private const int SpriteMarkType = 2;
+    private const int TextureMarkType = 3;
+    private const int FaceMarkType = 4;
+    private const int LinkMarkType = 5;
+    private const int UnderlineMarkType = 6;
+    private const int ColorMarkType = 7;
+    private const int SizeMarkType = 8;
+    private const int ItalicMarkType = 9;
+    private const int BoldMarkType = 10;
 
     /// <summary>A node of the parsed text: plain characters, an image, or a tag with its contents.</summary>
     private abstract class BaseMark(int markType) : IPoolable
@@ -28,8 +28,8 @@ public sealed partial class TextPlus
         /// <summary>Index after the mark's last character in the layout string.</summary>
         public int EndIndex;
 
-        /// <summary>Target of the link that contains the mark, or null.</summary>
-        public string? Link;
+        /// <summary>Null if the mark isn't part of a link.</summary>
+        public string? LinkTarget;
 
         /// <summary>Color of the underline, as in the tag. Null if the mark isn't underlined.</summary>
         public string? UnderlineColor;
@@ -50,7 +50,7 @@ public sealed partial class TextPlus
             foreach (var child in Children)
                 child.Release();
             ListPool<BaseMark>.Release(_children);
-            (Parent, _children, Link, UnderlineColor) = (null, null, null, null);
+            (Parent, _children, LinkTarget, UnderlineColor) = (null, null, null, null);
             StartIndex = EndIndex = 0;
         }
 
@@ -58,7 +58,7 @@ public sealed partial class TextPlus
         public abstract void Release();
 
         /// <summary>Applies an attribute of the tag. Unknown attributes are ignored.</summary>
-        public virtual void ReadAttribute(string key, string value)
+        public virtual void ApplyAttribute(string key, string value)
         {
         }
 
@@ -72,12 +72,12 @@ public sealed partial class TextPlus
         /// </summary>
         public void Write(StringBuilder output, ImageLists? images, string? link, string? underline)
         {
-            Link = link ?? Link;
+            LinkTarget = link ?? LinkTarget;
             UnderlineColor = underline ?? UnderlineColor;
             StartIndex = output.Length;
             WriteStart(output, images);
             foreach (var child in Children)
-                child.Write(output, images, Link, UnderlineColor);
+                child.Write(output, images, LinkTarget, UnderlineColor);
             WriteEnd(output, images);
             EndIndex = output.Length;
         }
@@ -113,60 +113,60 @@ public sealed partial class TextPlus
         public void Clean() => (Sprites, Textures, Faces) = (null, null, null);
     }
 
-    private sealed class RootMark() : BaseMark(RootType)
+    private sealed class RootMark() : BaseMark(RootMarkType)
     {
         public override void Release() => s_rootMarkPool.Release(this);
     }
 
-    private sealed class LinkMark() : BaseMark(LinkType)
+    private sealed class LinkMark() : BaseMark(LinkMarkType)
     {
         public override void Release() => s_linkMarkPool.Release(this);
 
-        public override void ReadAttribute(string key, string value)
+        public override void ApplyAttribute(string key, string value)
         {
             if (key == "link")
-                Link = value;
+                LinkTarget = value;
         }
     }
 
-    private sealed class UnderlineMark() : BaseMark(UnderlineType)
+    private sealed class UnderlineMark() : BaseMark(UnderlineMarkType)
     {
         public override void Release() => s_underlineMarkPool.Release(this);
 
-        public override void ReadAttribute(string key, string value)
+        public override void ApplyAttribute(string key, string value)
         {
             if (key == "color")
                 UnderlineColor = GetColorStringFromCode(value);
         }
     }
 
-    private sealed class ColorMark() : BaseMark(ColorType)
+    private sealed class ColorMark() : BaseMark(ColorMarkType)
     {
-        public string? ColorText;
+        public string? ColorString;
 
         public override void Clean()
         {
             base.Clean();
-            ColorText = null;
+            ColorString = null;
         }
 
         public override void Release() => s_colorMarkPool.Release(this);
 
-        public override void ReadAttribute(string key, string value)
+        public override void ApplyAttribute(string key, string value)
         {
             if (key == "color")
-                ColorText = GetColorStringFromCode(value);
+                ColorString = GetColorStringFromCode(value);
         }
 
-        public override void ApplyDefaults(int fontSize) => ColorText ??= DefaultColor;
+        public override void ApplyDefaults(int fontSize) => ColorString ??= DefaultColor;
 
         protected override void WriteStart(StringBuilder output, ImageLists? images) =>
-            output.Append("<color=").Append(ColorText).Append('>');
+            output.Append("<color=").Append(ColorString).Append('>');
 
         protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</color>");
     }
 
-    private sealed class SizeMark() : BaseMark(SizeType)
+    private sealed class SizeMark() : BaseMark(SizeMarkType)
     {
         public int Size;
 
@@ -178,7 +178,7 @@ public sealed partial class TextPlus
 
         public override void Release() => s_sizeMarkPool.Release(this);
 
-        public override void ReadAttribute(string key, string value)
+        public override void ApplyAttribute(string key, string value)
         {
             if (key == "size")
                 Size = ParseNumber(value, Size);
@@ -196,7 +196,7 @@ public sealed partial class TextPlus
         protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</size>");
     }
 
-    private sealed class ItalicMark() : BaseMark(ItalicType)
+    private sealed class ItalicMark() : BaseMark(ItalicMarkType)
     {
         public override void Release() => s_italicMarkPool.Release(this);
 
@@ -205,7 +205,7 @@ public sealed partial class TextPlus
         protected override void WriteEnd(StringBuilder output, ImageLists? images) => output.Append("</i>");
     }
 
-    private sealed class BoldMark() : BaseMark(BoldType)
+    private sealed class BoldMark() : BaseMark(BoldMarkType)
     {
         public override void Release() => s_boldMarkPool.Release(this);
 
@@ -215,7 +215,7 @@ public sealed partial class TextPlus
     }
 
     /// <summary>Plain characters between tags.</summary>
-    private sealed class TextMark() : BaseMark(TextType)
+    private sealed class TextMark() : BaseMark(TextMarkType)
     {
         public string? Text;
 
@@ -233,7 +233,7 @@ public sealed partial class TextPlus
         {
             var end = Math.Min(EndIndex, vertexData.CharacterCount);
             vertexData.AddVertices(StartIndex, end);
-            if (Link == null && UnderlineColor == null)
+            if (LinkTarget == null && UnderlineColor == null)
                 return;
 
             var lines = vertexData.Lines;
@@ -244,11 +244,11 @@ public sealed partial class TextPlus
                 if (lineEnd <= begin)
                     continue;
 
-                var area = vertexData.GetArea(begin, lineEnd - 1) with { Link = Link };
-                if (Link != null)
+                var area = vertexData.GetArea(begin, lineEnd - 1) with { LinkTarget = LinkTarget };
+                if (LinkTarget != null)
                     vertexData.LinkAreas!.Add(area);
                 if (UnderlineColor != null)
-                    vertexData.UnderlineAreas!.Add(area with { Color = UnderlineColor });
+                    vertexData.UnderlineAreas!.Add(area with { UnderlineColor = UnderlineColor });
                 begin = lineEnd;
             }
         }

@@ -4,8 +4,8 @@ using System.Globalization;
 // and reused.
 public sealed partial class TextPlus
 {
-    /// <summary>Half the width of a dot in the ellipsis, as a multiple of the font size.</summary>
-    private const float DotRadius = 0.05f;
+    /// <summary>As a multiple of the font size.</summary>
+    private const float EllipsisDotRadius = 0.05f;
 
     private const string SpriteContainerName = "sprite";
     private const string TextureContainerName = "texture";
@@ -15,7 +15,7 @@ public sealed partial class TextPlus
     private readonly List<LineArea> _linkAreas = [];
     private readonly List<LineArea> _underlineAreas = [];
     private readonly List<UIVertex> _characterVertices = [];
-    private readonly UIVertex[] _quad = new UIVertex[4];
+    private readonly UIVertex[] _quadVertices = new UIVertex[4];
     private SceneObject? _spriteContainer;
     private SceneObject? _textureContainer;
     private SceneObject? _faceContainer;
@@ -36,9 +36,9 @@ public sealed partial class TextPlus
             base.UpdateGeometry();
     }
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
-        _generator.Populate(_layoutText, GetGenerationSettings(UIRect.Rect.Size));
+        _generator.LayOut(_layoutText, GetGenerationSettings(UIRect.Rect.Size));
         _linkAreas.Clear();
         _underlineAreas.Clear();
         _characterVertices.Clear();
@@ -48,13 +48,13 @@ public sealed partial class TextPlus
         if (supportRichText && _hasValidTags)
         {
             _rootMark!.ReadLayout(vertexData);
-            AddCharacters(vh, vertexData);
-            AddUnderlines(vh, vertexData.UnitsPerPixel);
+            AddCharacters(mesh, vertexData);
+            AddUnderlines(mesh, vertexData.UnitsPerPixel);
         }
         else
         {
             vertexData.AddVertices(0, vertexData.CharacterCount);
-            AddQuads(vh, _characterVertices.Count);
+            AddCharacterQuads(mesh, _characterVertices.Count);
         }
 
         s_vertexDataPool.Release(vertexData);
@@ -69,7 +69,7 @@ public sealed partial class TextPlus
         // The generator also counts the end of the text, unless the text is truncated.
         data.CharacterCount = Math.Min(_generator.CharacterCount, _layoutText.Length);
         data.UnitsPerPixel = unit;
-        data.Offset = SnapToPixel(start) - start;
+        data.PixelSnapOffset = SnapToPixel(start) - start;
         data.Generator = _generator;
         data.LinkAreas = _linkAreas;
         data.UnderlineAreas = _underlineAreas;
@@ -77,74 +77,74 @@ public sealed partial class TextPlus
     }
 
     /// <summary>Adds the characters. If the text is truncated, an ellipsis replaces the last two.</summary>
-    private void AddCharacters(VertexHelper vh, VertexData data)
+    private void AddCharacters(UIMeshBuilder mesh, VertexData data)
     {
         var isShortened = autoEllipsis && data.CharacterCount < _layoutText.Length;
         var count = _characterVertices.Count - (isShortened ? 8 : 0);
         if (count <= 0)
             return;
 
-        AddQuads(vh, count);
+        AddCharacterQuads(mesh, count);
         if (!isShortened)
             return;
 
         var line = data.Lines[^1];
         var right = _characterVertices[count - 2].position.X;
-        var centerY = (line.Top - line.Height / 2f) * data.UnitsPerPixel + data.Offset.Y;
-        var radius = fontSize * DotRadius;
+        var centerY = (line.Top - line.Height / 2f) * data.UnitsPerPixel + data.PixelSnapOffset.Y;
+        var radius = fontSize * EllipsisDotRadius;
         for (var dot = 0; dot < 3; dot++)
         {
             var x = right + radius * (3 + 6 * dot);
-            AddRectangle(vh, new Vector2(x - radius, centerY - radius), new Vector2(x + radius, centerY + radius), Color);
+            AddRectangle(mesh, new Vector2(x - radius, centerY - radius), new Vector2(x + radius, centerY + radius), Color);
         }
     }
 
-    private void AddUnderlines(VertexHelper vh, float unit)
+    private void AddUnderlines(UIMeshBuilder mesh, float unitsPerPixel)
     {
         foreach (var area in _underlineAreas)
         {
-            var top = area.Bottom - underlineInterval * unit;
-            var color = area.Color == null ? underlineColor : GetColorFromCode(area.Color);
-            AddRectangle(vh, new Vector2(area.Left, top - underlineWidth * unit), new Vector2(area.Right, top), color);
+            var top = area.Bottom - underlineInterval * unitsPerPixel;
+            var color = area.UnderlineColor == null ? underlineColor : GetColorFromCode(area.UnderlineColor);
+            AddRectangle(mesh, new Vector2(area.Left, top - underlineWidth * unitsPerPixel), new Vector2(area.Right, top), color);
         }
     }
 
-    private void AddQuads(VertexHelper vh, int vertexCount)
+    private void AddCharacterQuads(UIMeshBuilder mesh, int vertexCount)
     {
         for (var i = 0; i + 3 < vertexCount; i += 4)
         {
-            _characterVertices.CopyTo(i, _quad, 0, 4);
-            vh.AddQuad(_quad);
+            _characterVertices.CopyTo(i, _quadVertices, 0, 4);
+            mesh.AddQuad(_quadVertices);
         }
     }
 
     /// <summary>Adds a plain rectangle, using the white corner of the font's texture.</summary>
-    private static void AddRectangle(VertexHelper vh, Vector2 min, Vector2 max, Color color) => vh.AddRect(min, max, Vector4.Zero, color);
+    private static void AddRectangle(UIMeshBuilder mesh, Vector2 min, Vector2 max, Color color) => mesh.AddRect(min, max, Vector4.Zero, color);
 
     private void PlaceImages()
     {
         _areImagesDirty = false;
-        RefreshMarks(_spriteMarks, ref _spriteContainer, SpriteContainerName);
-        RefreshMarks(_textureMarks, ref _textureContainer, TextureContainerName);
-        RefreshMarks(_faceMarks, ref _faceContainer, FaceContainerName);
+        PlaceMarks(_spriteMarks, ref _spriteContainer, SpriteContainerName);
+        PlaceMarks(_textureMarks, ref _textureContainer, TextureContainerName);
+        PlaceMarks(_faceMarks, ref _faceContainer, FaceContainerName);
     }
 
-    private void RefreshMarks<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
+    private void PlaceMarks<T>(List<T> marks, ref SceneObject? container, string containerName) where T : ImageMark
     {
         if (marks.Count == 0)
             return;
 
         if (container == null)
-            container = FindOrCreateChildGo(Transform, name);
+            container = FindOrCreateChildGo(Transform, containerName);
         container.SetActive(true);
 
         // A change of the element's size may have moved the container.
         container.Transform.LocalPosition = Vector3.Zero;
         for (var i = 0; i < marks.Count; i++)
-            RefreshMark(marks[i], i, container.Transform);
+            PlaceMark(marks[i], i, container.Transform);
     }
 
-    private void RefreshMark(InlineMark mark, int index, Transform container)
+    private void PlaceMark(ImageMark mark, int index, Transform container)
     {
         if (!mark.IsVisible)
         {
@@ -185,7 +185,7 @@ public sealed partial class TextPlus
         _rootMark = null;
     }
 
-    private void Hide<T>(List<T> marks, ref SceneObject? container, string name) where T : InlineMark
+    private void Hide<T>(List<T> marks, ref SceneObject? container, string name) where T : ImageMark
     {
         // A copied element already has its containers.
         if (container == null && Transform.Find(name) is Transform child)
@@ -203,9 +203,7 @@ public sealed partial class TextPlus
     }
 
     /// <summary>The part of a line that belongs to a link or has an underline, in the element's local space.</summary>
-    /// <param name="Link">The link's target.</param>
-    /// <param name="Color">The underline's color.</param>
-    private readonly record struct LineArea(float Left, float Right, float Top, float Bottom, string? Link, string? Color);
+    private readonly record struct LineArea(float Left, float Right, float Top, float Bottom, string? LinkTarget, string? UnderlineColor);
 
     /// <summary>The laid-out text that marks read, and the lists to which they add their areas and vertices.</summary>
     private sealed class VertexData : IPoolable
@@ -214,8 +212,7 @@ public sealed partial class TextPlus
         public int CharacterCount;
         public float UnitsPerPixel;
 
-        /// <summary>Offset that aligns the text to whole pixels.</summary>
-        public Vector2 Offset;
+        public Vector2 PixelSnapOffset;
         public TextGenerator? Generator;
         public List<LineArea>? LinkAreas;
         public List<LineArea>? UnderlineAreas;
@@ -229,30 +226,30 @@ public sealed partial class TextPlus
         {
             CharacterCount = 0;
             UnitsPerPixel = 0;
-            Offset = Vector2.Zero;
+            PixelSnapOffset = Vector2.Zero;
             Generator = null;
             (LinkAreas, UnderlineAreas, CharacterVertices) = (null, null, null);
         }
 
-        public void AddVertices(int start, int end)
+        public void AddVertices(int startCharacter, int endCharacter)
         {
-            for (var i = start * 4; i < end * 4; i++)
-                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(GetPosition(i), 0) });
+            for (var i = startCharacter * 4; i < endCharacter * 4; i++)
+                CharacterVertices!.Add(Generator!.Vertices[i] with { position = new Vector3(GetVertexPosition(i), 0) });
         }
 
         /// <summary>Returns the area from the upper left corner of one character to the lower right corner of another.</summary>
-        public LineArea GetArea(int first, int last)
+        public LineArea GetArea(int firstCharacter, int lastCharacter)
         {
-            var (start, end) = (GetPosition(first * 4), GetPosition(last * 4 + 2));
+            var (start, end) = (GetVertexPosition(firstCharacter * 4), GetVertexPosition(lastCharacter * 4 + 2));
             return new LineArea(start.X, end.X, start.Y, end.Y, null, null);
         }
 
-        public Vector2 GetCenter(int character) => (GetPosition(character * 4) + GetPosition(character * 4 + 2)) / 2;
+        public Vector2 GetCenter(int characterIndex) => (GetVertexPosition(characterIndex * 4) + GetVertexPosition(characterIndex * 4 + 2)) / 2;
 
-        private Vector2 GetPosition(int vertex)
+        private Vector2 GetVertexPosition(int vertexIndex)
         {
-            var position = Generator!.Vertices[vertex].position;
-            return new Vector2(position.X, position.Y) * UnitsPerPixel + Offset;
+            var position = Generator!.Vertices[vertexIndex].position;
+            return new Vector2(position.X, position.Y) * UnitsPerPixel + PixelSnapOffset;
         }
     }
 }

@@ -7,11 +7,11 @@ public sealed partial class TextPlus
     private const string DefaultAtlas = "Global_Common";
     private const string DefaultColor = "#fff";
 
-    /// <summary>Maximum nesting depth. A string that exceeds it is shown unparsed, because recursion could overflow the stack.</summary>
-    private const int MaxDepth = 500;
+    /// <summary>A string that is nested more deeply is shown unparsed, because recursion could overflow the stack.</summary>
+    private const int MaxNestingDepth = 500;
 
     /// <summary>Cleared before each use.</summary>
-    private static readonly StringBuilder s_output = new();
+    private static readonly StringBuilder s_layoutTextBuilder = new();
 
     private readonly List<SpriteMark> _spriteMarks = [];
     private readonly List<TextureMark> _textureMarks = [];
@@ -63,9 +63,9 @@ public sealed partial class TextPlus
 
     private static string Write(RootMark root, ImageLists? images)
     {
-        s_output.Clear();
-        root.Write(s_output, images, null, null);
-        return s_output.ToString();
+        s_layoutTextBuilder.Clear();
+        root.Write(s_layoutTextBuilder, images, null, null);
+        return s_layoutTextBuilder.ToString();
     }
 
     /// <summary>Parses the tags. Returns false if they are invalid.</summary>
@@ -76,7 +76,7 @@ public sealed partial class TextPlus
             return false;
 
         rootMark = s_rootMarkPool.Get();
-        if (ReadMarks(text, fontSize, rootMark))
+        if (TryParseMarks(text, fontSize, rootMark))
             return true;
 
         s_rootMarkPool.Release(rootMark);
@@ -84,7 +84,7 @@ public sealed partial class TextPlus
         return false;
     }
 
-    private static bool ReadMarks(string text, int fontSize, RootMark root)
+    private static bool TryParseMarks(string text, int fontSize, RootMark root)
     {
         BaseMark current = root;
         var level = 0;
@@ -104,7 +104,7 @@ public sealed partial class TextPlus
 
             if (text[pos + 1] == '/')
             {
-                if (!IsClosingTag(current, text, pos, end))
+                if (!IsMatchingClosingTag(current, text, pos, end))
                     return false;
 
                 current = current.Parent!;
@@ -119,7 +119,7 @@ public sealed partial class TextPlus
                 if (!isLeaf)
                 {
                     current = mark;
-                    if (++level > MaxDepth)
+                    if (++level > MaxNestingDepth)
                         return false;
                 }
             }
@@ -159,13 +159,13 @@ public sealed partial class TextPlus
             _ when content.StartsWith('b') => s_boldMarkPool.Get(),
             _ => null,
         };
-        isLeaf = mark is InlineMark;
+        isLeaf = mark is ImageMark;
         if (mark == null)
             return null;
 
         var attributes = GetMarkAttributes(content);
         for (var i = 0; i < attributes.Count; i += 2)
-            mark.ReadAttribute(attributes[i], attributes[i + 1]);
+            mark.ApplyAttribute(attributes[i], attributes[i + 1]);
         ListPool<string>.Release(attributes);
         mark.ApplyDefaults(fontSize);
         return mark;
@@ -174,14 +174,14 @@ public sealed partial class TextPlus
     /// <summary>Whether a closing tag matches the innermost open mark.</summary>
     /// <param name="pos">Index of the "&lt;".</param>
     /// <param name="endPos">Index of the "&gt;".</param>
-    private static bool IsClosingTag(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
+    private static bool IsMatchingClosingTag(BaseMark mark, string text, int pos, int endPos) => text.AsSpan((pos + 2)..endPos) switch
     {
-        "link" => mark.MarkType == LinkType,
-        "u" => mark.MarkType == UnderlineType,
-        "color" => mark.MarkType == ColorType,
-        "size" => mark.MarkType == SizeType,
-        "i" => mark.MarkType == ItalicType,
-        "b" => mark.MarkType == BoldType,
+        "link" => mark.MarkType == LinkMarkType,
+        "u" => mark.MarkType == UnderlineMarkType,
+        "color" => mark.MarkType == ColorMarkType,
+        "size" => mark.MarkType == SizeMarkType,
+        "i" => mark.MarkType == ItalicMarkType,
+        "b" => mark.MarkType == BoldMarkType,
         _ => false,
     };
 
@@ -200,7 +200,7 @@ public sealed partial class TextPlus
 
             var key = content[start..equals];
             content = content[(equals + 1)..];
-            if (key.IsEmpty || ReadValue(ref content) is not { IsEmpty: false } value)
+            if (key.IsEmpty || ReadAttributeValue(ref content) is not { IsEmpty: false } value)
                 continue;
 
             attributes.Add(key.ToString());
@@ -211,7 +211,7 @@ public sealed partial class TextPlus
     }
 
     /// <summary>Reads a value and removes it from the rest of the tag. Returns an empty span if there is none.</summary>
-    private static ReadOnlySpan<char> ReadValue(ref ReadOnlySpan<char> rest)
+    private static ReadOnlySpan<char> ReadAttributeValue(ref ReadOnlySpan<char> rest)
     {
         // A value without quotes ends at a space or "/".
         var plain = rest.IndexOfAny('"', ' ', '/') is >= 0 and var end ? rest[..end] : rest;

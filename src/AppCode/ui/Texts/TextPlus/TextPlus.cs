@@ -35,10 +35,10 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
                 return;
 
             if (IsActiveAndEnabled)
-                UntrackText();
+                UntrackFontTexture();
             field = value;
             if (IsActiveAndEnabled)
-                TrackText();
+                TrackFontTexture();
             MarkAllDirty();
         }
     }
@@ -153,7 +153,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 RefreshContent();
         }
     }
@@ -165,7 +165,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 ParseOriginalText();
         }
     }
@@ -177,7 +177,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         get => _text;
         set
         {
-            if (TrySet(ref _text, value ?? ""))
+            if (TrySetField(ref _text, value ?? ""))
                 RefreshContent();
         }
     }
@@ -208,7 +208,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     }
 
     /// <summary>Sets the colors that tags can use by name.</summary>
-    public static void InitColorCodeDict(ILuaTable table) => CodeTable.Fill(s_colorsByCode, table);
+    public static void InitColorCodeDict(ILuaTable table) => CodeTableReader.Fill(s_colorsByCode, table);
 
     /// <summary>Returns the color with that name, or white if the name is unknown. Returns values such as "#ff0000" unchanged.</summary>
     public static string GetColorStringFromCode(string code) =>
@@ -250,7 +250,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
                 continue;
 
             eventData.Use();
-            _clickHandler?.Invoke(area.Link);
+            _clickHandler?.Invoke(area.LinkTarget);
             return;
         }
     }
@@ -260,12 +260,12 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
         base.OnEnabled();
         ParseOriginalText();
         _generator.Invalidate();
-        TrackText();
+        TrackFontTexture();
     }
 
     protected override void OnDisabled()
     {
-        UntrackText();
+        UntrackFontTexture();
         base.OnDisabled();
     }
 
@@ -277,7 +277,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
 
     private void SetAndMarkDirty<T>(ref T field, T value, bool changesLayout = true)
     {
-        if (!TrySet(ref field, value))
+        if (!TrySetField(ref field, value))
             return;
 
         MarkVerticesDirty();

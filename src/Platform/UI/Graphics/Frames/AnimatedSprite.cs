@@ -3,9 +3,9 @@ namespace Platform;
 /// <summary>A UI element that plays sprite animations on two tracks. The second track is drawn over the first.</summary>
 public sealed class AnimatedSprite : Graphic, IStep
 {
-    private readonly FrameTrack[] _tracks = [new(), new()];
+    private readonly SpriteAnimationTrack[] _tracks = [new(), new()];
 
-    private bool _isStartOverridden;
+    private bool _isStartAnimationOverridden;
 
     [Saved]
     public SpriteAnimations? Animations
@@ -13,7 +13,7 @@ public sealed class AnimatedSprite : Graphic, IStep
         get;
         set
         {
-            if (!TrySet(ref field, value))
+            if (!TrySetField(ref field, value))
                 return;
 
             MarkMaterialDirty();
@@ -31,15 +31,15 @@ public sealed class AnimatedSprite : Graphic, IStep
     public override Texture? MainTexture => Animations == null ? base.MainTexture : Animations.Texture;
 
     /// <summary>Plays an animation from its first frame. An unknown name clears the track.</summary>
-    /// <param name="track">0, or 1 for the track that is drawn on top.</param>
-    public void Play(int track, string name, bool loops)
+    /// <param name="trackIndex">0, or 1 for the track that is drawn on top.</param>
+    public void Play(int trackIndex, string animationName, bool loop)
     {
         Rect[]? frames = null;
-        if (Animations != null && name.Length > 0 && !Animations.Animations.TryGetValue(name, out frames))
-            GameConsole.Warn($"Figure {Name} has no animation {name}.");
+        if (Animations != null && animationName.Length > 0 && !Animations.FramesByName.TryGetValue(animationName, out frames))
+            GameConsole.Warn($"Figure {Name} has no animation {animationName}.");
 
-        _isStartOverridden |= track == 0;
-        _tracks[track].Play(frames ?? [], loops);
+        _isStartAnimationOverridden |= trackIndex == 0;
+        _tracks[trackIndex].Play(frames ?? [], loop);
         MarkVerticesDirty();
     }
 
@@ -48,13 +48,13 @@ public sealed class AnimatedSprite : Graphic, IStep
     {
         Play(0, StartAnimation, StartLoops);
         Play(1, "", false);
-        _isStartOverridden = false;
+        _isStartAnimationOverridden = false;
     }
 
     protected internal override void OnStart()
     {
         // The start animation may have been set after the frames. If a script already plays another animation, that one continues.
-        if (!_isStartOverridden)
+        if (!_isStartAnimationOverridden)
             Play(0, StartAnimation, StartLoops);
     }
 
@@ -65,12 +65,12 @@ public sealed class AnimatedSprite : Graphic, IStep
 
         var hasChanged = false;
         foreach (var track in _tracks)
-            hasChanged |= track.Advance(time.Delta, Animations.FrameRate);
+            hasChanged |= track.Advance(time.DeltaTime, Animations.FrameRate);
         if (hasChanged)
             MarkVerticesDirty();
     }
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
         if (Animations == null)
             return;
@@ -83,7 +83,7 @@ public sealed class AnimatedSprite : Graphic, IStep
 
             var corner = -Animations.Pivot * frame.Size;
             var (low, high) = (frame.Position / size, (frame.Position + frame.Size) / size);
-            vh.AddRect(corner, corner + frame.Size, new Vector4(low, high.X, high.Y), Color);
+            mesh.AddRect(corner, corner + frame.Size, new Vector4(low, high.X, high.Y), Color);
         }
     }
 }

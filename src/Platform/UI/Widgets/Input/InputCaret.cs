@@ -5,7 +5,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
 {
     private readonly List<(Rect Area, bool IsCaret, Color Color)> _areas = [];
     private Text? _text;
-    private Rect _caret;
+    private Rect _caretRect;
 
     /// <summary>Whether the blinking caret is currently visible.</summary>
     internal bool IsCaretVisible
@@ -13,7 +13,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         get;
         set
         {
-            if (TrySet(ref field, value))
+            if (TrySetField(ref field, value))
                 MarkVerticesDirty();
         }
     }
@@ -38,15 +38,15 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         MarkVerticesDirty();
     }
 
-    internal void Show(Text text, TextGenerator layout, in InputSelection selection, Color color)
+    internal void Show(Text text, TextGenerator layout, in InputSelection selection, Color selectionColor)
     {
         _text = text;
         _areas.Clear();
         var unit = 1 / text.PixelsPerUnit;
         for (var line = 0; line < layout.Lines.Length; line++)
         {
-            AddRun(layout, line, selection.Start, selection.End, unit, color, isUnderline: false);
-            AddRun(layout, line, selection.Caret, selection.Caret + selection.ComposedLength, unit, text.Color, isUnderline: true);
+            AddCharacterRange(layout, line, selection.Start, selection.End, unit, selectionColor, isUnderline: false);
+            AddCharacterRange(layout, line, selection.Caret, selection.Caret + selection.ComposedLength, unit, text.Color, isUnderline: true);
         }
 
         AddCaret(layout, Math.Clamp(selection.Caret + selection.ComposedLength, 0, layout.CharacterCount - 1), unit);
@@ -54,17 +54,17 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
     }
 
     /// <summary>Returns the caret's rectangle in window pixels, for the system's input method.</summary>
-    internal Rect GetCaretPixels()
+    internal Rect GetCaretScreenRect()
     {
         if (_text == null || Canvas is not Canvas canvas)
             return default;
 
         var toPixels = _text.Transform.LocalToWorld * canvas.WorldToPixels;
-        var corner = Vector2.Transform(_caret.Position, toPixels);
-        return new Rect(corner.X, corner.Y, 1, _caret.height * canvas.ScaleFactor);
+        var corner = Vector2.Transform(_caretRect.Position, toPixels);
+        return new Rect(corner.X, corner.Y, 1, _caretRect.height * canvas.ScaleFactor);
     }
 
-    protected override void FillMesh(VertexHelper vh)
+    protected override void FillMesh(UIMeshBuilder mesh)
     {
         if (_text == null)
             return;
@@ -77,15 +77,15 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
                 continue;
 
             var min = Vector2.Transform(area.Position, toLocal);
-            vh.AddRect(min, min + area.Size, new Vector4(0, 0, 1, 1), color);
+            mesh.AddRect(min, min + area.Size, new Vector4(0, 0, 1, 1), color);
         }
     }
 
-    private void AddRun(TextGenerator layout, int line, int start, int end, float unit, Color color, bool isUnderline)
+    private void AddCharacterRange(TextGenerator layout, int lineIndex, int start, int end, float unitsPerPixel, Color color, bool isUnderline)
     {
         var lines = layout.Lines;
-        var lineEnd = line + 1 < lines.Length ? lines[line + 1].FirstCharacter : layout.CharacterCount - 1;
-        start = Math.Max(start, lines[line].FirstCharacter);
+        var lineEnd = lineIndex + 1 < lines.Length ? lines[lineIndex + 1].FirstCharacter : layout.CharacterCount - 1;
+        start = Math.Max(start, lines[lineIndex].FirstCharacter);
         end = Math.Min(end, lineEnd);
         if (start >= end)
             return;
@@ -93,21 +93,21 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         var left = layout.Characters[start].CursorPosition.X;
         var last = layout.Characters[end - 1];
         var right = last.CursorPosition.X + last.Width;
-        var height = isUnderline ? Math.Max(1, lines[line].Height / 16) : lines[line].Height;
-        var bottom = lines[line].Top - lines[line].Height;
-        _areas.Add((new Rect(left * unit, bottom * unit, (right - left) * unit, height * unit), false, color));
+        var height = isUnderline ? Math.Max(1, lines[lineIndex].Height / 16) : lines[lineIndex].Height;
+        var bottom = lines[lineIndex].Top - lines[lineIndex].Height;
+        _areas.Add((new Rect(left * unitsPerPixel, bottom * unitsPerPixel, (right - left) * unitsPerPixel, height * unitsPerPixel), false, color));
     }
 
-    private void AddCaret(TextGenerator layout, int index, float unit)
+    private void AddCaret(TextGenerator layout, int characterIndex, float unitsPerPixel)
     {
         var lines = layout.Lines;
         if (lines.Length == 0)
             return;
 
-        var line = InputField.FindLine(lines, index);
-        var x = layout.Characters[index].CursorPosition.X;
+        var line = InputField.FindLineIndex(lines, characterIndex);
+        var x = layout.Characters[characterIndex].CursorPosition.X;
         var width = Math.Max(1, MathF.Round(lines[line].Height / 16f));
-        _caret = new Rect(x * unit, (lines[line].Top - lines[line].Height) * unit, width * unit, lines[line].Height * unit);
-        _areas.Add((_caret, true, _text!.Color));
+        _caretRect = new Rect(x * unitsPerPixel, (lines[line].Top - lines[line].Height) * unitsPerPixel, width * unitsPerPixel, lines[line].Height * unitsPerPixel);
+        _areas.Add((_caretRect, true, _text!.Color));
     }
 }

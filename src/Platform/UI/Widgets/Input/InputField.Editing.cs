@@ -2,24 +2,24 @@ namespace Platform;
 
 public partial class InputField
 {
-    private int _caret;
+    private int _caretIndex;
 
     /// <summary>The other end of the selection. Equal to the caret if nothing is selected.</summary>
-    private int _anchor;
+    private int _selectionAnchor;
 
     private string _composedText = "";
 
-    private (int Start, int End) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
+    private (int Start, int End) Selection => (Math.Min(_caretIndex, _selectionAnchor), Math.Max(_caretIndex, _selectionAnchor));
 
     protected override void StepControl(in FrameTime time)
     {
         // The key that has started editing isn't part of the text.
-        if (!IsFocused || _focusFrame == Engine.Current.Clock.FrameCount)
+        if (!IsFocused || _focusedSinceFrame == Engine.Current.Clock.FrameCount)
             return;
 
         ProcessInput(Engine.Current.Input);
         BlinkCaret(time.UnscaledTime);
-        PlaceInputMethod();
+        UpdateInputMethodArea();
     }
 
     /// <summary>Handles keys and text in the order in which they were typed, since a slow frame may have many of both.</summary>
@@ -28,7 +28,7 @@ public partial class InputField
         var handledLength = 0;
 
         // While an input method is composing text, it handles the keys itself.
-        var isComposing = input.ComposedText.Length > 0 || _composedText.Length > 0;
+        var isComposing = input.CompositionText.Length > 0 || _composedText.Length > 0;
         foreach (ref readonly var stroke in isComposing ? default : input.KeyStrokes)
         {
             Insert(input.TypedText[handledLength..stroke.TextOffset]);
@@ -39,14 +39,14 @@ public partial class InputField
         }
 
         Insert(input.TypedText[handledLength..]);
-        if (input.ComposedText == _composedText || ReadOnly)
+        if (input.CompositionText == _composedText || ReadOnly)
             return;
 
         // As soon as an input method starts to compose text, the selection is replaced.
         if (_composedText.Length == 0)
-            Replace(Selection.Start, Selection.End, "");
-        _composedText = input.ComposedText;
-        RefreshDisplay();
+            ReplaceWholeText(Selection.Start, Selection.End, "");
+        _composedText = input.CompositionText;
+        UpdateVisibleText();
     }
 
     private void HandleKey(in KeyStroke stroke)
@@ -63,28 +63,28 @@ public partial class InputField
         switch (stroke.Key)
         {
             case Key.Left:
-                SetCaret(hasSelection ? start : GetPreviousIndex(_caret), keepAnchor);
+                SetCaret(hasSelection ? start : GetPreviousIndex(_caretIndex), keepAnchor);
                 break;
             case Key.Right:
-                SetCaret(hasSelection ? end : GetNextIndex(_caret), keepAnchor);
+                SetCaret(hasSelection ? end : GetNextIndex(_caretIndex), keepAnchor);
                 break;
             case Key.Up:
-                SetCaret(FindInNextLine(-1), keepAnchor);
+                SetCaret(FindInAdjacentLine(-1), keepAnchor);
                 break;
             case Key.Down:
-                SetCaret(FindInNextLine(1), keepAnchor);
+                SetCaret(FindInAdjacentLine(1), keepAnchor);
                 break;
             case Key.Home:
-                SetCaret(_text.LastIndexOf('\n', Math.Max(0, _caret - 1), Math.Max(0, _caret)) + 1, keepAnchor);
+                SetCaret(_text.LastIndexOf('\n', Math.Max(0, _caretIndex - 1), Math.Max(0, _caretIndex)) + 1, keepAnchor);
                 break;
             case Key.End:
-                SetCaret(_text.IndexOf('\n', _caret) is >= 0 and var lineEnd ? lineEnd : _text.Length, keepAnchor);
+                SetCaret(_text.IndexOf('\n', _caretIndex) is >= 0 and var lineEnd ? lineEnd : _text.Length, keepAnchor);
                 break;
             case Key.Backspace:
-                Replace(start < end ? start : GetPreviousIndex(_caret), end, "");
+                ReplaceWholeText(start < end ? start : GetPreviousIndex(_caretIndex), end, "");
                 break;
             case Key.Delete:
-                Replace(start, start < end ? end : GetNextIndex(_caret), "");
+                ReplaceWholeText(start, start < end ? end : GetNextIndex(_caretIndex), "");
                 break;
             case Key.Return when LineType == InputLineType.MultiLineNewline:
                 Insert("\n");
@@ -107,13 +107,13 @@ public partial class InputField
         switch (key)
         {
             case Key.A:
-                _anchor = 0;
+                _selectionAnchor = 0;
                 SetCaret(_text.Length, keepAnchor: true);
                 break;
             case Key.C or Key.X when start < end && !IsPassword:
                 window.Clipboard = _text[start..end];
                 if (key == Key.X)
-                    Replace(start, end, "");
+                    ReplaceWholeText(start, end, "");
                 break;
             case Key.V:
                 Insert(LineType == InputLineType.SingleLine ? JoinLines(window.Clipboard) : window.Clipboard.Replace("\r", ""));
@@ -145,28 +145,28 @@ public partial class InputField
         // The character limit must not split a surrogate pair.
         if (inserted.Length > 0 && char.IsHighSurrogate(inserted[^1]))
             inserted.Length--;
-        Replace(start, end, inserted.ToString());
+        ReplaceWholeText(start, end, inserted.ToString());
     }
 
-    private void Replace(int start, int end, string replacement)
+    private void ReplaceWholeText(int start, int end, string replacement)
     {
         if (ReadOnly || (start == end && replacement.Length == 0))
             return;
 
         var text = string.Concat(_text.AsSpan(0, start), replacement, _text.AsSpan(end));
-        _caret = _anchor = start + replacement.Length;
+        _caretIndex = _selectionAnchor = start + replacement.Length;
         _caretShownSince = Engine.Current.Clock.UnscaledTime;
         SetText(text, notify: true);
-        RefreshDisplay();
+        UpdateVisibleText();
     }
 
     private void SetCaret(int index, bool keepAnchor)
     {
-        _caret = Math.Clamp(index, 0, _text.Length);
+        _caretIndex = Math.Clamp(index, 0, _text.Length);
         if (!keepAnchor)
-            _anchor = _caret;
+            _selectionAnchor = _caretIndex;
         _caretShownSince = Engine.Current.Clock.UnscaledTime;
-        RefreshDisplay();
+        UpdateVisibleText();
     }
 
     private int GetPreviousIndex(int index) =>

@@ -5,7 +5,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 {
     private string _text = "";
     private string _textBeforeEdit = "";
-    private int _focusFrame;
+    private int _focusedSinceFrame;
 
     [Saved]
     public Text? TextComponent { get; set; }
@@ -17,7 +17,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public string Text
     {
         get => _text;
-        set => Replace(value, notify: true);
+        set => ReplaceWholeText(value, notify: true);
     }
 
     [Saved]
@@ -35,7 +35,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         set
         {
             field = value;
-            RefreshDisplay();
+            UpdateVisibleText();
         }
     }
 
@@ -66,7 +66,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public bool IsFocused { get; private set; }
 
     /// <summary>Sets the text without notifying listeners.</summary>
-    public void SetTextQuietly(string text) => Replace(text, notify: false);
+    public void SetTextQuietly(string text) => ReplaceWholeText(text, notify: false);
 
     /// <summary>Starts editing, with the caret at the end.</summary>
     public void Activate() => Activate(_text.Length);
@@ -80,10 +80,10 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         IsFocused = false;
         _composedText = "";
         Insert(Engine.Current.Input.InterruptComposing());
-        _caret = _anchor = 0;
-        Engine.Current.Window.SetTextInput(null);
+        _caretIndex = _selectionAnchor = 0;
+        Engine.Current.Window.SetTextInputArea(null);
         _inputMethodArea = null;
-        RefreshDisplay();
+        UpdateVisibleText();
         OnEndEdit.Invoke(_text);
     }
 
@@ -94,7 +94,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
             return;
 
         // Starting at the end would scroll a long text away from the pointer.
-        var pressed = FindCharacter(eventData);
+        var pressed = FindCharacterIndex(eventData);
         if (IsFocused)
             SetCaret(pressed, keepAnchor: false);
         else
@@ -114,7 +114,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     public virtual void OnDrag(PointerEvent eventData)
     {
         if (IsFocused && eventData.Button == 0)
-            SetCaret(FindCharacter(eventData), keepAnchor: true);
+            SetCaret(FindCharacterIndex(eventData), keepAnchor: true);
     }
 
     public virtual void OnSubmit(UIEvent eventData)
@@ -151,7 +151,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         base.OnEnabled();
         if (TextComponent != null)
             TextComponent.RichText = false;
-        RefreshDisplay();
+        UpdateVisibleText();
     }
 
     protected internal override void OnDisabled()
@@ -163,25 +163,25 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     protected internal override void OnRectChanged()
     {
         base.OnRectChanged();
-        RefreshDisplay();
+        UpdateVisibleText();
     }
 
-    private void Activate(int caret)
+    private void Activate(int caretIndex)
     {
         if (IsFocused || !IsActive() || !IsInteractable() || TextComponent == null)
             return;
 
         Select();
         IsFocused = true;
-        _focusFrame = Engine.Current.Clock.FrameCount;
+        _focusedSinceFrame = Engine.Current.Clock.FrameCount;
         _textBeforeEdit = _text;
-        SetCaret(caret, keepAnchor: false);
+        SetCaret(caretIndex, keepAnchor: false);
     }
 
     /// <summary>Replaces the whole text. A caret at its end stays at the end.</summary>
-    private void Replace(string text, bool notify)
+    private void ReplaceWholeText(string text, bool notify)
     {
-        var isAtEnd = _caret == _text.Length;
+        var isAtEnd = _caretIndex == _text.Length;
         SetText(text ?? "", notify);
         if (IsFocused && isAtEnd)
             SetCaret(_text.Length, keepAnchor: false);
@@ -198,9 +198,9 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
             return;
 
         _text = text;
-        _caret = Math.Min(_caret, text.Length);
-        _anchor = Math.Min(_anchor, text.Length);
-        RefreshDisplay();
+        _caretIndex = Math.Min(_caretIndex, text.Length);
+        _selectionAnchor = Math.Min(_selectionAnchor, text.Length);
+        UpdateVisibleText();
         if (notify)
             Notify(OnValueChanged, text);
     }

@@ -1,0 +1,21 @@
+using System.Collections;
+
+namespace LuaInterface;
+
+/// <summary>Resumes the scripts' coroutines every frame.</summary>
+internal static class LuaCoroutineRunner
+{
+    /// <summary>Starts the updates. They stop when the component is destroyed.</summary>
+    public static void Start(LuaState state, Component component) => component.StartCoroutine(ResumeEveryFrame(state));
+
+    private static IEnumerator ResumeEveryFrame(LuaState state)
+    {
+        while (true)
+        {
+            yield return null;
+            if (state.IsClosed)
+                yield break;
+            state.ResumeCoroutines(Engine.Current.Clock.Time);
+        }
+    }
+}

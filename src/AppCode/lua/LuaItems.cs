@@ -1,6 +1,0 @@
-using System.Collections;
-
-namespace LuaInterface;
-
-/// <summary>A sequence that is passed to scripts as a Lua table instead of an object.</summary>
-public readonly record struct LuaItems(IEnumerable? Values);

@@ -1,0 +1,41 @@
+using System.Text;
+
+namespace LuaInterface.ProtocolBuffers;
+
+internal sealed class MessageField(string name, int number, FieldKind kind)
+{
+    public string Name { get; } = name;
+
+    /// <summary>The name in UTF-8, which is the field's key in Lua tables.</summary>
+    public byte[] Utf8Name { get; } = Encoding.UTF8.GetBytes(name);
+
+    public int Number { get; } = number;
+
+    /// <summary>For a named type, this is <see cref="FieldKind.Message"/> until the schema has resolved the name.</summary>
+    public FieldKind Kind { get; set; } = kind;
+
+    public bool IsRepeated { get; init; }
+
+    /// <summary>Whether the values of a repeated field share a single tag.</summary>
+    public bool IsPacked { get; set; }
+
+    /// <summary>The name of the message or enum type, as written in the schema.</summary>
+    public string TypeName { get; init; } = "";
+
+    /// <summary>The default value in the schema; null for the type's zero value.</summary>
+    public string? Default { get; init; }
+
+    public MessageType? Message { get; set; }
+
+    public EnumType? Enum { get; set; }
+
+    public bool IsMap => Message is { IsMapEntry: true };
+
+    public WireType WireType => Kind switch
+    {
+        FieldKind.Double or FieldKind.Fixed64 or FieldKind.SFixed64 => WireType.Fixed64,
+        FieldKind.Float or FieldKind.Fixed32 or FieldKind.SFixed32 => WireType.Fixed32,
+        FieldKind.String or FieldKind.Bytes or FieldKind.Message => WireType.LengthDelimited,
+        _ => WireType.Varint,
+    };
+}

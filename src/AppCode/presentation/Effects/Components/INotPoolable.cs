@@ -1,4 +1,0 @@
-namespace Game.Extend.Effect;
-
-/// <summary>Marks one-shot components. Effects that contain one can't be reused, so they aren't pooled.</summary>
-internal interface INotPoolable;

@@ -1,0 +1,77 @@
+// Moves the content with the pointer.
+public abstract partial class ScrollRectBase
+{
+    /// <summary>Fraction of a drag past its end that the content follows at first. Longer drags are damped more and more.</summary>
+    private const float RubberBandFactor = 0.55f;
+
+    private protected Vector2 _pointerStartPosition;
+    private protected Vector2 _contentStartPosition;
+    private protected bool _isDragging;
+
+    /// <summary>Multiplier for how far the content can be dragged past its end.</summary>
+    private protected virtual float OverscrollScale => 1;
+
+    /// <summary>Stops content that is still moving when the player touches it.</summary>
+    public virtual void OnInitializePotentialDrag(PointerEvent eventData)
+    {
+        if (eventData.Button == 0)
+            velocity = Vector2.Zero;
+    }
+
+    public virtual void OnBeginDrag(PointerEvent eventData) => TryBeginDrag(eventData);
+
+    public virtual void OnDrag(PointerEvent eventData)
+    {
+        if (TryGetDraggedPosition(eventData, out _, out var position))
+            SetContentAnchoredPosition(position);
+    }
+
+    public virtual void OnEndDrag(PointerEvent eventData)
+    {
+        if (eventData.Button == 0)
+            _isDragging = false;
+    }
+
+    private protected bool TryBeginDrag(PointerEvent eventData)
+    {
+        if (eventData.Button != 0 || !IsActive())
+            return false;
+
+        UpdateBounds();
+        ScreenSpace.TryGetLocalPoint(EffectiveViewport, eventData.Position, eventData.PressCamera, out _pointerStartPosition);
+        _contentStartPosition = content!.AnchoredPosition;
+        _isDragging = true;
+        return true;
+    }
+
+    /// <summary>Calculates where a drag moves the content.</summary>
+    /// <param name="dragDelta">The pointer's movement since the drag began.</param>
+    private protected bool TryGetDraggedPosition(PointerEvent eventData, out Vector2 dragDelta, out Vector2 contentPosition)
+    {
+        (dragDelta, contentPosition) = (default, default);
+        if (eventData.Button != 0 || !IsActive()
+            || !ScreenSpace.TryGetLocalPoint(EffectiveViewport, eventData.Position, eventData.PressCamera, out var point))
+        {
+            return false;
+        }
+
+        UpdateBounds();
+        dragDelta = point - _pointerStartPosition;
+        contentPosition = _contentStartPosition + dragDelta;
+        var offset = CalculateOffset(contentPosition - content!.AnchoredPosition);
+        contentPosition += offset;
+        if (movementType == MovementType.Elastic)
+        {
+            var size = _viewBounds.Size;
+            contentPosition -= new Vector2(RubberDelta(offset.X, size.X), RubberDelta(offset.Y, size.Y)) * OverscrollScale;
+        }
+
+        return true;
+    }
+
+    /// <summary>
+    /// Returns how far content moves past its end when it is dragged by the given distance. The resistance increases with the distance.
+    /// </summary>
+    private static float RubberDelta(float pull, float viewSize) =>
+        viewSize <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * RubberBandFactor / viewSize + 1)) * viewSize * MathF.Sign(pull);
+}
