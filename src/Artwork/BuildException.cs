@@ -1,4 +1,4 @@
 namespace Artwork;
 
-/// <summary>An error in the game folder that ends the build.</summary>
+/// <summary>Ends the build because a file of the game is invalid.</summary>
 internal sealed class BuildException(string path, string reason) : Exception($"{path}: {reason}");

@@ -4,9 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Artwork;
 
-/// <summary>
-/// Detects whether the code behind a file of the game has changed so that an edit of one drawing only rebuilds that drawing.
-/// </summary>
+/// <summary>Hashes the code that creates each file of the game, so that a change to one drawing only rebuilds that drawing.</summary>
 /// <remarks>Each class has its own source file, so the class names in a source file are its dependencies.</remarks>
 /// <param name="sourcesByClass">The source code of each class. A partial class has several files.</param>
 internal sealed partial class SourceFingerprints(ILookup<string, string> sourcesByClass)
@@ -25,7 +23,7 @@ internal sealed partial class SourceFingerprints(ILookup<string, string> sources
         [Stories.StoryAndGuideTables.GuideExtension] = nameof(Stories.StoryAndGuideTables),
     };
 
-    /// <summary>The source code of this build.</summary>
+    /// <summary>Uses the source code that is embedded in this assembly.</summary>
     public static SourceFingerprints Current { get; } = new(
         typeof(SourceFingerprints).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal)
             .ToLookup(static name => Path.GetFileName(name).Split('.')[0], ReadSource));

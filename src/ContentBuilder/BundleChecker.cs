@@ -7,7 +7,7 @@ using LuaInterface;
 
 namespace ContentBuilder;
 
-/// <summary>Loads new bundles in an engine without a window, to find the errors that the game would run into.</summary>
+/// <summary>Loads new bundles in an engine without a visible window, to find the errors that the game would run into.</summary>
 internal sealed class BundleChecker : IDisposable
 {
     /// <summary>
@@ -172,7 +172,7 @@ internal sealed class BundleChecker : IDisposable
         }
     }
 
-    /// <summary>Checks the file with the events of a sound bank, and that the bank contains their sounds.</summary>
+    /// <summary>Checks that a sound bank has a valid list of events, and all sounds that these play.</summary>
     private void CheckSoundBank(Bundle bundle, string bankName, string sourcePath)
     {
         if (bundle.Load<TextAsset>(bankName) is not TextAsset text)

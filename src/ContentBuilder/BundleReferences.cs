@@ -3,7 +3,9 @@ using System.Text.RegularExpressions;
 
 namespace ContentBuilder;
 
-/// <summary>Finds the bundles that a bundle depends on, by references in its files such as "UI/Atlas/asset/Global_Common:ok".</summary>
+/// <summary>
+/// Finds the bundles that a bundle depends on. Its files refer to them by names such as "UI/Atlas/asset/Global_Common:ok".
+/// </summary>
 internal static partial class BundleReferences
 {
     private static readonly HashSet<string> s_scannedExtensions = [".object", ".scene", ".material", ".sprite", ".variants", ".controller"];

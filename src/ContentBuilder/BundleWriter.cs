@@ -7,7 +7,7 @@ internal static class BundleWriter
 {
     public const string Extension = ".assetbundle";
 
-    // The earliest date in zip archives.
+    // The earliest date that a zip archive can store.
     private static readonly DateTimeOffset s_entryTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     /// <param name="path">The path of the bundle in the package folder.</param>

@@ -6,7 +6,7 @@ namespace ContentBuilder;
 /// <summary>Hashes that show whether files have changed.</summary>
 internal static class Fingerprints
 {
-    /// <summary>Depends on the names, sizes and times of the files, and on the code that converts them.</summary>
+    /// <summary>Returns a hash of the files' names, sizes and times, and of the code that converts them.</summary>
     public static string GetFingerprint(params IEnumerable<string> paths)
     {
         var facts = new StringBuilder();

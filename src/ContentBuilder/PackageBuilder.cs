@@ -41,7 +41,7 @@ internal sealed class PackageBuilder
 
     private void CreateLists()
     {
-        // Each list contains the previous ones.
+        // Each list includes the file of the previous one.
         Update([PackageLists.CreateDependencyList(_newState.Files)]);
         Update([PackageLists.CreateResourceList(_newState.Files)]);
         Update([PackageLists.CreateBootList(_newState.Files)]);

@@ -53,7 +53,7 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         private readonly string[] _order;
 
         /// <summary>
-        /// The index of the last folder that declares each name. Only names from folders after the current one need a semantic lookup.
+        /// For each name, the index of the last folder that declares it. Only names from folders after the current one need a semantic lookup.
         /// </summary>
         private readonly Dictionary<string, int> _lastRanksByName = [];
 

@@ -146,8 +146,8 @@ internal sealed class ClassWriter
     }
 
     /// <summary>
-    /// Generates an FFI getter, which is faster. Returns false if the type doesn't support it, or if the member's own getter may run a
-    /// script.
+    /// Generates a second, faster getter that scripts call through FFI. Returns false if
+    /// the type doesn't support that, or if the member's own getter may run a script.
     /// </summary>
     private bool TryWriteFfiGetter(ISymbol member, ITypeSymbol type)
     {

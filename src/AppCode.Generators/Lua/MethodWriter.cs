@@ -121,7 +121,10 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
         return $"Value + {outs}";
     }
 
-    /// <summary>Adds the call, and statements that return its result, followed by the out and ref parameters.</summary>
+    /// <summary>
+    /// Adds statements that call the method and return its result and its out
+    /// and ref parameters. Returns false if scripts can't receive one of them.
+    /// </summary>
     private bool TryWriteResult(
         List<string> statements, ITypeSymbol type, string callExpression, List<(ITypeSymbol Type, string Name)> outValues, bool hasVariableResult)
     {

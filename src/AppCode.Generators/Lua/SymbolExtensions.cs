@@ -17,7 +17,7 @@ internal static class SymbolExtensions
     /// <summary>The full name with dots: namespace, containing types and name.</summary>
     public static string ToDottedName(this ITypeSymbol type) => type.ToDisplayString(s_dottedFormat);
 
-    /// <summary>The name in the Lua table. For generic types it includes the type arguments, such as Action_int_string.</summary>
+    /// <summary>The type's name for scripts. For generic types it includes the type arguments, as in Action_int_string.</summary>
     public static string GetScriptName(this INamedTypeSymbol type)
     {
         var arguments = type.TypeArguments.Select(argument =>

@@ -6,7 +6,7 @@ using Plugins.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Base class for the armies' data files, such as formations and animation clips. The game reads binary files. The army
+/// Base class for loading and saving army data, such as formations and animation clips. The game reads binary files. The army
 /// editor, a separate program, uses XML. Main thread only.
 /// </summary>
 /// <param name="name">The folder and the first part of the file names.</param>
@@ -16,15 +16,13 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
 {
     private const int RecordsPerFrame = 20;
 
-    /// <summary>Whether a load was ever started.</summary>
+    /// <summary>Whether the data was ever requested.</summary>
     public bool start_load;
 
-    /// <summary>
-    /// Whether the file was loaded or is missing. The records of an XML file may still be incomplete until the callback is called.
-    /// </summary>
+    /// <summary>Whether the file has been loaded or is known to be missing. Only the callback reports that all records are read.</summary>
     public bool loadcomplete;
 
-    /// <summary>Whether the last load read the army editor's XML file.</summary>
+    /// <summary>Whether the current data was loaded from the army editor's XML file.</summary>
     public bool load_from_xml;
 
     private Action? _onLoaded;

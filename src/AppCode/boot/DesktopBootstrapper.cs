@@ -69,7 +69,7 @@ public static class DesktopBootstrapper
             File.Exists($"{engine.Folders.Package}/{PromptTexts.GetPath(language, PromptTexts.FilePath)}");
     }
 
-    /// <summary>Deletes all downloads if they belong to another package or if updates are disabled.</summary>
+    /// <summary>Deletes all downloads if the last start used another package or if updates are disabled.</summary>
     private static void DeleteStaleDownloads(Engine engine, bool checkForUpdates)
     {
         var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
@@ -81,8 +81,8 @@ public static class DesktopBootstrapper
     }
 
     /// <summary>
-    /// Deletes the downloads, except the testers' URL lists, which are directly in the root folder, and the lists of forbidden words,
-    /// which come from other servers. Returns false if a file couldn't be deleted.
+    /// Deletes the downloads. Keeps the lists of forbidden words, which come from other servers, and the testers' URL lists, which are
+    /// directly in the root folder. Returns false if a file couldn't be deleted.
     /// </summary>
     private static bool TryDeleteDownloads()
     {

@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>The Lua scripts that are embedded in this assembly.</summary>
+/// <summary>Reads the scripts of the folder Scripts, which are embedded in this assembly.</summary>
 internal static class EmbeddedScripts
 {
     public static byte[] Read(string file) => ReadOrNull(file) ?? throw new FileNotFoundException("An embedded script is missing.", file);

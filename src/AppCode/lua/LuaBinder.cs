@@ -2,13 +2,13 @@ using System.Collections;
 using GameEngine.Utils;
 using LuaInterface.Binding;
 
-/// <summary>Registers all types that scripts can use in the Lua state, always in the same order.</summary>
+/// <summary>Registers the types that scripts can use. The order is always the same.</summary>
 internal static class LuaBinder
 {
     /// <summary>Stands for all remaining types of a module, in the order of their IDs.</summary>
     private const string All = "*";
 
-    /// <summary>Types that aren't listed follow.</summary>
+    /// <summary>The types to register first, in this order. All others follow.</summary>
     private static readonly (string Module, string Names)[] s_registrationOrder =
     [
         ("", "USpriteMgr Global CanvasDepth Dropclick Dropdrag UGoodsButton ScrollViewDrag SliderDrag UScrollRect UGUITools"

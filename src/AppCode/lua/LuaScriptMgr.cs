@@ -50,9 +50,7 @@ public sealed class LuaScriptMgr
         s_instance = null;
     }
 
-    /// <summary>
-    /// Calls a function by its dotted name and only logs script errors. Returns an empty array after an error or if no scripts are running.
-    /// </summary>
+    /// <summary>Calls a function by its dotted name. Returns an empty array if that fails; script errors are only logged.</summary>
     internal static object?[] CallFunctionSafely(string functionName, params ReadOnlySpan<object?> args)
     {
         if (!IsValue())
@@ -125,7 +123,7 @@ public sealed class LuaScriptMgr
     /// <summary>Runs Lua source code and returns its results.</summary>
     public object?[] DoString(string chunk) => GetLuaState().DoString(chunk);
 
-    /// <summary>Runs a script file from the packages and returns its results.</summary>
+    /// <summary>Runs a script file and returns its results. The file is looked up as in "require".</summary>
     public object?[] DoFile(string filename) => GetLuaState().DoFile(filename);
 
     /// <summary>Calls a function by its dotted name. Returns null if it doesn't exist.</summary>
@@ -141,7 +139,7 @@ public sealed class LuaScriptMgr
     [LuaVisible(false)]
     public object?[]? CallLuaFunction(string funcName, params ReadOnlySpan<object?> args) => CallFunction(funcName, args);
 
-    /// <summary>Gets a function by its dotted name; null if it doesn't exist. The caller disposes the handle.</summary>
+    /// <summary>Gets a function by its dotted name; null if it doesn't exist. Repeated calls return the same handle.</summary>
     public ILuaFunction? GetFunction(string name) => GetLuaState().GetFunction(name);
 
     public ILuaTable? GetLuaTable(string table_name) => GetLuaState().GetTable(table_name);

@@ -48,7 +48,7 @@ public sealed partial class LuaState
 
     internal void ReleaseLater(int reference) => _pendingReleases.Enqueue(reference);
 
-    /// <summary>Releases Lua values and objects that are no longer used. Called once per frame.</summary>
+    /// <summary>Releases Lua values that C# no longer uses, and objects that scripts no longer use. Called once per frame.</summary>
     internal void ReleaseUnusedHandles()
     {
         if (_newHandleCount > MaxHandlesBeforeCollection)

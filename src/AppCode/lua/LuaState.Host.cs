@@ -6,10 +6,9 @@ namespace LuaInterface;
 // The C# side of HostClasses.lua.
 public sealed unsafe partial class LuaState
 {
-    /// <summary>References to the functions of HostClasses.lua that C# calls.</summary>
     internal HostScriptReferences HostScript { get; private set; } = null!;
 
-    /// <summary>Creates the Lua table of a type.</summary>
+    /// <summary>Creates the Lua table that represents a type.</summary>
     internal void AddType(int typeId)
     {
         var type = LuaTypes.All[typeId];
@@ -33,7 +32,7 @@ public sealed unsafe partial class LuaState
         call.Run(4, 0);
     }
 
-    /// <summary>The ID of the type whose Lua table is at a stack index; -1 for other values.</summary>
+    /// <summary>Returns the ID of the type that a Lua table represents; -1 if the value isn't such a table.</summary>
     internal int FindTypeId(nint L, int index)
     {
         var top = Lua.GetTop(L);
@@ -94,8 +93,9 @@ public sealed unsafe partial class LuaState
     }
 
     /// <summary>Runs HostValues.lua and HostClasses.lua.</summary>
-    /// <param name="isJitEnabled">Whether the JIT compiler is enabled. Without it,
-    /// <see cref="FfiGetter"/> is slower than a normal call.</param>
+    /// <param name="isJitEnabled">
+    /// Whether the JIT compiler is enabled. Otherwise, <see cref="FfiGetter"/> isn't used, since it would be slower than a normal call.
+    /// </param>
     private void RunHostScripts(bool isJitEnabled)
     {
         var L = _mainLuaThread;
@@ -138,7 +138,9 @@ public sealed unsafe partial class LuaState
         return 6;
     }
 
-    /// <summary>Constructs a callback. Takes a type ID, a function and optionally a table to pass as its first argument.</summary>
+    /// <summary>
+    /// Creates a delegate that calls a Lua function. Takes a type ID, the function and optionally a table to pass as its first argument.
+    /// </summary>
     private static int CreateCallback(nint L)
     {
         var type = LuaTypes.All[LuaRead.Int32(L, 1)];
@@ -163,7 +165,9 @@ public sealed unsafe partial class LuaState
         return 1;
     }
 
-    /// <summary>Suggests similar member names for an error message. Takes a type ID, a name and whether the script was writing.</summary>
+    /// <summary>
+    /// Suggests similar member names for an error message. Takes a type ID, a name and whether the script tried to set the member.
+    /// </summary>
     private static int SuggestMembers(nint L)
     {
         var (type, name, isWritten) = (LuaTypes.All[LuaRead.Int32(L, 1)], LuaRead.Text(L, 2) ?? "", LuaRead.Boolean(L, 3));

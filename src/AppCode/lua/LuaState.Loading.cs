@@ -3,17 +3,17 @@ using LuaInterface.Native;
 
 namespace LuaInterface;
 
-// Runs source code and script files, and makes "require" search the packages.
+// Runs source code and script files, and makes "require" search the script packages.
 public sealed unsafe partial class LuaState
 {
-    /// <summary>The chunk name of source code strings in error messages. The "=" tells Lua to show it literally.</summary>
+    /// <summary>Replaces the file name in error messages about code from strings. The "=" makes Lua show the rest literally.</summary>
     private const string SourceChunkName = "=text";
 
     /// <summary>Runs Lua source code and returns its results.</summary>
     [LuaVisible(false)]
     public object?[] DoString(string chunk) => RunChunk(System.Text.Encoding.UTF8.GetBytes(chunk), SourceChunkName);
 
-    /// <summary>Runs a script file from the packages and returns its results.</summary>
+    /// <summary>Runs a script file and returns its results. The file is looked up as in "require".</summary>
     [LuaVisible(false)]
     public object?[] DoFile(string fileName)
     {

@@ -17,7 +17,6 @@ public sealed unsafe partial class LuaState : IDisposable
     private bool _isCallDepthExceeded;
     private bool _isClosing;
 
-    /// <param name="useJit">Whether to enable the JIT compiler.</param>
     public LuaState(bool useJit = true)
     {
         if (Current != null)
@@ -44,7 +43,7 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <summary>Null while no state is open.</summary>
     internal static LuaState? Current { get; private set; }
 
-    /// <summary>The coroutine that last called into C#, or the main thread of the state.</summary>
+    /// <summary>The coroutine that last called into C#, or the state's main Lua thread. Calls into Lua use its stack.</summary>
     internal static nint RunningCoroutine { get; set; }
 
     /// <summary>Nesting depth of the running calls into Lua, including coroutines that start each other.</summary>
@@ -92,8 +91,8 @@ public sealed unsafe partial class LuaState : IDisposable
     /// <summary>Counts a nested call into Lua or a coroutine start. Returns false if the nesting is too deep.</summary>
     internal bool TryEnterCall()
     {
-        // Once the limit is hit, refuse all calls until the stack has unwound. Listeners continue after an error, so retries at every level
-        // would take exponential time.
+        // After hitting the limit, refuse all calls until the stack has unwound. Otherwise, each level would go on to its next listener and
+        // hit the limit again, which takes exponential time.
         _isCallDepthExceeded |= CallDepth >= MaxCallDepth;
         if (!_isCallDepthExceeded)
             CallDepth++;

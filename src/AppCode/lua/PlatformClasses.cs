@@ -1,4 +1,4 @@
-// The platform and .NET types that scripts can use. They have the same names as in C#.
+// The platform and .NET types that scripts can use. Only generic types have different names than in C#, such as Action_int.
 
 // Objects.
 [assembly: LuaPlatformClass(typeof(EngineObject))]

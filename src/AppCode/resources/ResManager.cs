@@ -12,10 +12,10 @@ namespace GameEngine.ResNS;
 [LuaVisible]
 public sealed partial class ResManager
 {
-    /// <summary>Minimum seconds between full garbage collections.</summary>
+    /// <summary>After this many seconds, the next cleanup also runs a full garbage collection.</summary>
     private const float MinGarbageCollectionInterval = 60;
 
-    /// <summary>A garbage collection is worthwhile after this many items have been destroyed.</summary>
+    /// <summary>A full garbage collection also runs once this many items have been destroyed.</summary>
     private const int GarbageCollectionThreshold = 31;
 
     private static readonly SessionSingleton<ResManager> s_instance = new(static () => new ResManager()) { SurvivesRestart = true };
@@ -51,7 +51,7 @@ public sealed partial class ResManager
 
     public void SetBasePath(string basePath) => ResManagerConfig.basePath = basePath;
 
-    /// <summary>Updates the loads, the cache and the downloads. Called every frame.</summary>
+    /// <summary>Starts queued loads and downloads, and evicts unused items. Called every frame.</summary>
     public void Update()
     {
         _doTaskDispatcher.Update();
@@ -78,7 +78,7 @@ public sealed partial class ResManager
         return resPaths;
     }
 
-    /// <summary>Destroys the cached items without references.</summary>
+    /// <summary>Destroys the unused cached items, except permanently held ones.</summary>
     public void Clearup()
     {
         _cachePool.Clearup();
@@ -86,7 +86,8 @@ public sealed partial class ResManager
     }
 
     /// <summary>
-    /// Destroys the cached items without references and lets the scripts free theirs. From time to time, runs a full garbage collection.
+    /// Destroys the unused cached items, except permanently held ones, and collects the scripts' garbage. From time to time, also runs a
+    /// full garbage collection.
     /// </summary>
     public void ClearRes()
     {
@@ -98,7 +99,7 @@ public sealed partial class ResManager
         CoroutineMgr.instance.StartCorountine(OnUnloadUnusedReses(full));
     }
 
-    /// <summary>Destroys all cached items without references, including permanently held items.</summary>
+    /// <summary>Destroys the unused cached items, even permanently held ones.</summary>
     public IEnumerator RealClearup()
     {
         _cachePool.Clearup(forceClear: true);
@@ -126,8 +127,8 @@ public sealed partial class ResManager
         yield return null;
     }
 
-    // Direct loads start immediately and share nothing: the caller owns the result. Coroutines can wait for the returned task, which ends
-    // after the callback.
+    // The SimLoad methods bypass the cache of items: they start loading immediately, and the caller owns the result. Coroutines can wait
+    // for the returned task, which ends after the callback.
     /// <summary>Loads a bundle's main asset.</summary>
     /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
     public Coroutine SimLoadRes(string resPath, SimLoadFinished? simOnLoaded, bool autoUnload = true) =>
@@ -170,11 +171,11 @@ public sealed partial class ResManager
     public void RetryFailedPrepare() => _downloadTaskDispatcher.RetryFailedDownload();
 
     /// <summary>
-    /// Loads a resource into the cache. Requests for the same resource share one load. If it is cached already, the callback runs before this
-    /// method returns.
+    /// Loads a resource into the cache. Requests for the same resource share one load. If the resource is cached already, the callback
+    /// runs before this method returns.
     /// </summary>
     /// <param name="param">Passed to the callback with the result.</param>
-    /// <param name="permanentHold">Whether the item stays cached without references.</param>
+    /// <param name="permanentHold">Whether the item stays cached when nothing references it.</param>
     public int LoadRes(
         string resPath, LoadFinished? onLoaded, object? param = null, LoadPriority prior = LoadPriority.Normal,
         bool permanentHold = false) =>
@@ -198,7 +199,7 @@ public sealed partial class ResManager
     /// <summary>Loads a text resource without decoding it. After a failure, the callback isn't called.</summary>
     public int LoadResBytes(string resPath, Action<byte[]> onLoaded) => LoadText(resPath, text => onLoaded(text.Bytes));
 
-    /// <summary>Cancels a callback's requests and returns their number.</summary>
+    /// <summary>Cancels the requests with this path and callback. Returns their number.</summary>
     public int CancelLoadRes(string resPath, LoadFinished? onLoaded)
     {
         resPath = SafeResPathConvert(resPath);
@@ -222,7 +223,7 @@ public sealed partial class ResManager
         GameLogger.Assert(item.refCount >= 0, "资源引用计数不应该降低到0以下 {0}", resPath);
     }
 
-    /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
+    /// <summary>Releases a reference. Destroys the item if it has no references left.</summary>
     /// <returns>Always 0.</returns>
     public int DelRes(string resPath)
     {
@@ -231,7 +232,7 @@ public sealed partial class ResManager
         return 0;
     }
 
-    /// <summary>Releases a reference and destroys the item if it was the last one.</summary>
+    /// <summary>Releases a reference. Destroys the item if it has no references left.</summary>
     /// <returns>Always 0.</returns>
     public int DelRes(ResItem item)
     {
@@ -298,7 +299,7 @@ public sealed partial class ResManager
     public delegate void SimLoadWithParamFinished(EngineObject? asset, object? param);
 
     /// <param name="asset">The bundle's main asset; null after a failure.</param>
-    /// <param name="ab">Owned by the caller; null after a failure.</param>
+    /// <param name="ab">The open bundle, which belongs to the receiver; null after a failure.</param>
     [LuaVisible]
     public delegate void SimABLoadFinished(EngineObject? asset, Bundle? ab);
 

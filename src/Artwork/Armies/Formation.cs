@@ -8,7 +8,7 @@ internal static class Formation
 {
     private const float GeneralDistance = 1.9f;
 
-    /// <summary>The distance between the files of a marching column, which has to fit on roads and bridges.</summary>
+    /// <summary>The distance between soldiers side by side in a marching column, which has to fit on roads and bridges.</summary>
     private const float MarchSpacing = 0.62f;
 
     public static ForcePosData[] Arrange(FORM_TYPE formationType, ArmyKind kind)

@@ -18,8 +18,8 @@ internal abstract class Figure
     private readonly List<FigureClip> _clips = [];
 
     /// <summary>
-    /// Whether there is only one such figure, as for a boss. It isn't instanced: it only has a skinned model, and its material is a
-    /// separate file.
+    /// Whether the game only shows one of this figure, such as a boss. Then it isn't instanced: it only gets a skinned model, and its
+    /// material is a separate file.
     /// </summary>
     public bool IsSingle { get; set; }
 

@@ -12,6 +12,6 @@ internal enum ClipWrapMode
     /// <summary>Stays in the last pose, for instance after a fall.</summary>
     Hold,
 
-    /// <summary>Ends so that the figure returns to another clip.</summary>
+    /// <summary>Ends, and another clip follows.</summary>
     Stop,
 }

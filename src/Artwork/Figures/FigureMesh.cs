@@ -1,7 +1,7 @@
 namespace Artwork;
 
 /// <summary>The surface of a figure, skinned to its bones.</summary>
-/// <remarks>Triangles of one surface share their vertices, so their shading is smooth.</remarks>
+/// <remarks>The triangles of a tube share their vertices, so its shading is smooth.</remarks>
 internal sealed class FigureMesh
 {
     private readonly List<SkinnedVertex> _vertices = [];
@@ -12,7 +12,7 @@ internal sealed class FigureMesh
     /// <summary>Three vertex indices per triangle, clockwise from outside.</summary>
     public IReadOnlyList<int> Triangles => _triangles;
 
-    /// <summary>Calculates the vertex normals for given positions.</summary>
+    /// <summary>Returns a normal for each vertex: the average of its triangles, weighted by their area.</summary>
     public Vector3[] GetNormals(IReadOnlyList<Vector3> positions)
     {
         var normals = new Vector3[positions.Count];

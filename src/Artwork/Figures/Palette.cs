@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>The palette texture of all figures, with a column for each paint and a row for each army.</summary>
 internal sealed class Palette : Drawing
 {
-    /// <summary>The colors of cloth, dark cloth and crest: for the player's army, enemies, allies and civilians.</summary>
+    /// <summary>The colors of cloth, dark cloth and crest for each army: the player's, enemies, allies and civilians.</summary>
     private static readonly string[][] s_armyColors =
     [
         ["#2F6FD8", "#1D3F86", "#F2D24B"],

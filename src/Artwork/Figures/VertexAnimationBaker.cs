@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Artwork;
 
-/// <summary>Bakes the clips of a figure into a vertex animation texture so that the GPU can animate thousands of them.</summary>
+/// <summary>Bakes the clips of a figure into a vertex animation texture so that the GPU can animate thousands of figures.</summary>
 /// <remarks>
-/// One row per frame, from the bottom up. Two texels per vertex: the high bytes of its position and half of its normal, then the low bytes
-/// and the other half.
+/// One row per frame, from the bottom up. Two texels per vertex: the high bytes of its position and half of its normal, then the low
+/// bytes and the other half.
 /// </remarks>
 internal static class VertexAnimationBaker
 {
-    /// <summary>Callers assume this rate when they turn a duration into a playback speed.</summary>
+    /// <summary>The game assumes this rate when it calculates a playback speed from a duration.</summary>
     private const int FramesPerSecond = 24;
 
     private const float PositionStepCount = ushort.MaxValue;
@@ -73,5 +73,5 @@ internal static class VertexAnimationBaker
 /// <summary>A clip in the vertex animation texture of a figure. The game's table of clips stores the same values.</summary>
 /// <param name="FirstFrame">The first row of the clip in the texture.</param>
 /// <param name="MinPosition">The minimum of all vertex positions.</param>
-/// <param name="PositionStep">The size of one of the 65,536 steps between the minimum and the maximum.</param>
+/// <param name="PositionStep">The size of one of the 65,535 steps between the minimum and the maximum.</param>
 internal sealed record BakedClip(string Name, int FrameCount, int FramesPerSecond, int FirstFrame, Vector3 MinPosition, Vector3 PositionStep, ClipWrapMode WrapMode);

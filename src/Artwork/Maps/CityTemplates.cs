@@ -5,15 +5,15 @@ namespace Artwork.Maps;
 
 /// <summary>The templates of cities on the map.</summary>
 /// <remarks>
-/// 1 to 4 are cities by size. 11 to 14 are the player's own city, with his banner and the yards that he has built. 21 to 24 are cities on
-/// permanent snow.
+/// The ids 1 to 4 are the four sizes of cities. 11 to 14 are the same sizes for the player's own city, with his banner and the yards
+/// that he has built. 21 to 24 are the same sizes on permanent snow.
 /// </remarks>
 internal static class CityTemplates
 {
     private const int PlayerCityBaseId = 10;
     private const int SnowCityBaseId = 20;
 
-    /// <summary>The width of the cross-shaped area in which taps hit the player's city. His yards are in its corners.</summary>
+    /// <summary>The width of the arms of the cross-shaped area in which taps hit the player's city. His yards lie around it.</summary>
     private const float TapAreaWidth = 11.2f;
 
     /// <summary>The cross's length from west to east, between the farm and the mine.</summary>
@@ -22,7 +22,9 @@ internal static class CityTemplates
     /// <summary>The cross ends this far from the city's southern edge, since the market is close to it.</summary>
     private const float TapAreaSouthGap = 0.2f;
 
-    /// <summary>The camera's position relative to the center of the city in the close-up, as defined in game/Lua/Places/Town.lua.</summary>
+    /// <summary>
+    /// The camera's position relative to the center of the city in the close-up. It follows from the values in game/Lua/Places/Town.lua.
+    /// </summary>
     private static readonly Vector3 s_cameraOffset = new(0, 20.7f, -25);
 
     public static GridTemplateDataMgr Create()
@@ -41,7 +43,7 @@ internal static class CityTemplates
         return templates;
     }
 
-    /// <summary>Returns JSON for scripts, which maps the name of each yard to its ids without and with snow.</summary>
+    /// <summary>Returns JSON that maps the name of each yard to its ids without and with snow, for scripts.</summary>
     public static byte[] SerializeYards() => JsonSerializer.SerializeToUtf8Bytes(Yard.All.ToDictionary(
         static yard => yard.Name,
         static yard => CityParts.Yards.Where(item => item.Yard == yard).Select(static item => item.Part)));
@@ -76,7 +78,8 @@ internal static class CityTemplates
     }
 
     /// <summary>
-    /// The area of the ground that a model hides on the screen, where taps must hit the model. Center and size are relative to the model.
+    /// Returns the area of the ground that a model hides on the screen: its center, relative to the model, and its size. Taps there hit
+    /// the model.
     /// </summary>
     private static Vector4 GetOccludedGroundArea(Vector3 position, MeshBuilder model)
     {

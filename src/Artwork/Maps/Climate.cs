@@ -35,10 +35,10 @@ internal sealed class Climate
     /// <summary>From 0 in the far north to 1 in the south.</summary>
     public FloatGrid Temperature { get; }
 
-    /// <summary>From 0 in deserts to 1.</summary>
+    /// <summary>From 0 (dry) to about 1 (wet).</summary>
     public FloatGrid Rainfall { get; }
 
-    /// <summary>Whether the surroundings of a position are desert. Green strips along rivers don't count.</summary>
+    /// <summary>Whether a position is in a desert. This includes the green strips along its rivers.</summary>
     /// <remarks>The altitude is ignored, so mountains in a desert count as desert.</remarks>
     public bool IsDesert(Vector2 position) => Temperature.Sample(position) + LapseRate * _land.GetHeight(position) > 0.45f && _meanRainfall.Sample(position) < 0.41f;
 

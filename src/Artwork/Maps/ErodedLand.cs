@@ -1,10 +1,10 @@
 namespace Artwork.Maps;
 
-/// <summary>Simulates a landscape on a coarse grid: the ground rises according to the plan, and rivers erode it.</summary>
+/// <summary>Simulates a landscape on a coarse grid: the ground rises, and rivers erode it.</summary>
 /// <remarks>As a result all valleys lead to the sea, with ridges between them.</remarks>
 internal sealed class ErodedLand
 {
-    /// <summary>Map squares between two grid points.</summary>
+    /// <summary>The distance between two grid points in map squares.</summary>
     public const int GridSpacing = 4;
 
     public const int None = -1;

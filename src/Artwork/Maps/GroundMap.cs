@@ -8,7 +8,7 @@ internal sealed class GroundMap
     /// </summary>
     public const int AllCorners = 15;
 
-    /// <summary>The texture index of a tile is type of ground × <see cref="TilesPerGroundType"/> + covered corners.</summary>
+    /// <summary>A tile's texture index is its type of ground × <see cref="TilesPerGroundType"/> + the corners that it covers.</summary>
     public const int TilesPerGroundType = 32;
 
     private const int WaterRank = 7;

@@ -13,7 +13,7 @@ internal static class MapCameraSettings
         (camera.min_angle, camera.max_angle) = (38, 62);
         (camera.min_scale, camera.max_scale) = (0.69f, 1.4f);
 
-        // The camera target is to the lower left of the screen center.
+        // The limits differ between the sides, since the camera's target is to the lower left of the screen center.
         camera.fix_bound = new Vector4(-2, 6, -18, -14);
     }
 }

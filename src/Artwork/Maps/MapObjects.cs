@@ -31,7 +31,7 @@ internal sealed class MapObjects
     /// <summary>Whether a mountain prevents armies from entering a position.</summary>
     public bool IsBlocked(Vector2 position) => GetDistanceToMountain(position) < -0.6f;
 
-    /// <summary>Whether another object is closer than half the width.</summary>
+    /// <summary>Whether an object of this width would overlap another one.</summary>
     public bool IsTaken(Vector2 position, float width)
     {
         foreach (var (item, other) in GetNearbyObjects(position))
@@ -44,7 +44,7 @@ internal sealed class MapObjects
     }
 
     /// <summary>
-    /// The distance to the foot of the nearest mountain within a range of types; negative on a mountain. At most about 8 squares.
+    /// The distance in map squares to the foot of the nearest mountain within a range of types; negative on a mountain, and at most 8.
     /// </summary>
     public float GetDistanceToMountain(Vector2 position, int firstKind = MountainKind.Hill, int lastKind = MountainKind.Pillar)
     {

@@ -9,7 +9,7 @@ internal sealed record MountainKind(byte Id, float Length, float Width, float An
     public const int Hill = 1, WideHill = 2, Mountain = 3, HighMountain = 4, Crag = 5, Massif = 6, FirstRidge = 7;
     public const int Table = 11, HighTable = 12, TableRidge = 13, Dune = 14, LongDune = 15, SteepTable = 16, Pillar = 17;
 
-    /// <summary>Added to the type for its second shape. Hills have only one.</summary>
+    /// <summary>Added to the id of a type for its second shape. Hills only have one shape.</summary>
     public const int SecondShapeOffset = 15;
 
     /// <summary>The number of ridge directions: east, northeast, north and northwest.</summary>
@@ -26,7 +26,7 @@ internal sealed record MountainKind(byte Id, float Length, float Width, float An
         new(SteepTable, 7.4f, 3.8f, 1.9f), new(Pillar, 3.2f, 2.6f, 1.1f),
     ];
 
-    /// <summary>Relative to the center.</summary>
+    /// <summary>One end of the ridge, relative to the center. The other end is on the opposite side.</summary>
     public Vector2 RidgeEndOffset => new Vector2(MathF.Cos(Angle), MathF.Sin(Angle)) * (Length - Width) / 2;
 
     /// <summary>The distance from a position to the foot of a mountain; negative on the mountain.</summary>

@@ -7,7 +7,7 @@ namespace Artwork.Maps;
 /// </remarks>
 internal sealed class MountainRanges
 {
-    /// <summary>The minimum distance between a mountain and the ridges of others, as a fraction of its width.</summary>
+    /// <summary>The minimum distance between the ridge of a mountain and the centers of others, as a fraction of its width.</summary>
     private const float MinDistanceFactor = 0.34f;
 
     private readonly Terrain _terrain;

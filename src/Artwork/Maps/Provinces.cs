@@ -1,7 +1,7 @@
 namespace Artwork.Maps;
 
 /// <summary>Assigns each square to the city with the cheapest path to it.</summary>
-/// <remarks>Also finds the neighboring cities that a road can connect: the paths of both meet at the border of their provinces.</remarks>
+/// <remarks>Where two provinces touch, the paths to both cities meet and form the route for a road between them.</remarks>
 internal sealed class Provinces
 {
     private const int None = -1;

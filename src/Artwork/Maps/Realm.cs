@@ -7,7 +7,7 @@ internal sealed class Realm
     private const int StateCount = 10;
     private const int StateIterationCount = 8;
 
-    /// <summary>Added to the distance from a state for each of its cities so that states have similar sizes.</summary>
+    /// <summary>Added to a state's distance for each city that it already has, to keep states similar in size.</summary>
     private const float StateSizePenalty = 12;
 
     /// <summary>In map squares.</summary>
@@ -68,7 +68,7 @@ internal sealed class Realm
         return cities;
     }
 
-    /// <summary>Removes roads that are hardly shorter than the route through a third city.</summary>
+    /// <summary>Leaves out roads between two cities that are both clearly closer to a third one than to each other.</summary>
     private static Dictionary<(int From, int To), float> SelectRoads(IReadOnlyDictionary<(int From, int To), float> routeCosts)
     {
         return routeCosts.Where(road => !Enumerable.Range(1, CityCount).Any(

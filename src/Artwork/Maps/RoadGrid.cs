@@ -114,7 +114,7 @@ internal sealed class RoadGrid
             if (x == to.X && y == to.Y)
                 return state;
 
-            // The road must be straight on a bridge and on the squares before it.
+            // A road can't bend on a bridge.
             var maxBend = IsBridge(x, y) ? 0 : 1;
             for (var bend = -maxBend; bend <= maxBend; bend++)
             {

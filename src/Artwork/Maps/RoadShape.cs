@@ -19,7 +19,7 @@ internal static class RoadShape
     private static readonly (int X, int Y, int Bit)[] s_directions =
         [(1, 0, 1), (1, 1, 16), (0, 1, 8), (-1, 1, 32), (-1, 0, 2), (-1, -1, 128), (0, -1, 4), (1, -1, 64)];
 
-    /// <summary>All shapes without sharp bends: ends, bends and junctions.</summary>
+    /// <summary>All shapes without sharp bends, including dead ends and junctions.</summary>
     public static IEnumerable<int> SmoothShapes => Enumerable.Range(1, 255).Where(static shape =>
     {
         int[] directions = [.. GetDirections(shape)];

@@ -10,7 +10,7 @@ internal sealed class Sketch(MapPlan plan, int size)
     private readonly Noise _coastNoise = new(plan.Seed + 2);
     private readonly Noise _upliftNoise = new(plan.Seed + 3);
 
-    /// <summary>Positive on land, up to about 1.</summary>
+    /// <summary>Positive on land, negative in seas and lakes.</summary>
     public float GetLandLevel(Vector2 position)
     {
         // The map is surrounded by sea.
@@ -20,7 +20,7 @@ internal sealed class Sketch(MapPlan plan, int size)
             - Math.Max(0, (SeaMargin - edge) / 12);
     }
 
-    /// <summary>How fast the ground rises, from 0 to about 2.</summary>
+    /// <summary>How much the ground rises in each round of the erosion.</summary>
     public float GetUplift(Vector2 position)
     {
         var rise = Interpolate(Warp(position), static symbol => symbol switch

@@ -3,7 +3,7 @@ namespace Artwork.Maps;
 /// <summary>Determines which corners of the map squares are in a sea, lake or river.</summary>
 internal sealed class WaterMap
 {
-    /// <summary>The minimum size of a lake or an island, in corners.</summary>
+    /// <summary>The minimum number of connected corners that form a lake or an island. Smaller ones are removed.</summary>
     private const int MinPatchSize = 60;
 
     /// <summary>The flow at which a river starts, and the maximum width of rivers in map squares.</summary>

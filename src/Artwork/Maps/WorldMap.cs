@@ -18,14 +18,14 @@ internal sealed class WorldMap
     /// <summary>The width of the closed strip along the edge of the map, in cells.</summary>
     private const int ClosedBorderWidth = 3 * BlockSize;
 
-    // Types of details, which are models in Details.cs. ChooseDetail has the types outside of farmland.
+    // Ids of small objects on the ground, whose models are in Details.cs. ChooseDetail has the ids outside of farmland.
     private const byte FieldDetailId = 4;
     private const byte HamletDetailId = 7;
     private const byte AlternateFieldDetailId = 8;
 
     private static readonly (int X, int Y)[] s_sideOffsets = [(1, 0), (-1, 0), (0, -1), (0, 1)];
 
-    /// <summary>The road shape for each combination of sides with a road. The bits of the index are the sides.</summary>
+    /// <summary>The shape of a square's road for each combination of neighbors with roads. Each bit of the index is a neighbor.</summary>
     private static readonly byte[] s_roadShapesBySides = [3, 3, 3, 3, 12, 5, 6, 7, 12, 9, 10, 11, 12, 13, 14, 15];
 
     /// <summary>Map squares per side.</summary>
@@ -57,7 +57,6 @@ internal sealed class WorldMap
 
     public GridSceneData Data => _sceneData;
 
-    /// <summary>The overview map of the whole land.</summary>
     public OverviewMap Overview { get; }
 
     public static WorldMap Create(MapPlan plan)
@@ -269,7 +268,7 @@ internal sealed class WorldMap
         _sceneData.AddDetailObj(index, detailId, (byte)(100 * scale), (short)rotation, (short)offset.X, (short)offset.Y);
     }
 
-    /// <summary>The type of detail at a position, or 0 for none.</summary>
+    /// <summary>The id of the small objects on the ground at a position, such as flowers, or 0 for none.</summary>
     private byte ChooseDetail(Vector2 position, float chance)
     {
         const byte flowers = 1, boulders = 2, grass = 3, reeds = 5, undergrowth = 6, desertPlants = 9;

@@ -2,7 +2,7 @@ using Artwork.Maps;
 
 namespace Artwork;
 
-/// <summary>Cities by size: 1 village, 2 town, 3 walled city, 4 capital.</summary>
+/// <summary>Cities in four sizes: village (1), town (2), walled city (3) and capital (4).</summary>
 internal sealed class Cities : Model
 {
     public const int LevelCount = 4;
@@ -22,7 +22,7 @@ internal sealed class Cities : Model
     /// <summary>One gate for each side and corner of the map square, where a road can arrive.</summary>
     private const int GateCount = RoadShape.DirectionCount;
 
-    /// <summary>Areas inside the walls without houses.</summary>
+    /// <summary>Houses keep their distance from the church and the market.</summary>
     private static readonly Vector3 s_churchPosition = new(3, 0, -2.9f);
     private static readonly Vector3 s_marketPosition = new(-3, 0, -2.9f);
 
@@ -30,9 +30,7 @@ internal sealed class Cities : Model
     private static readonly Vector3 s_arrowSlitColor = new(0.2f, 0.2f, 0.24f);
     private static readonly Vector3 s_flagColor = new(0.78f, 0.16f, 0.13f);
 
-    /// <summary>
-    /// The radius of a city in world units: up to its walls, or up to the area behind the last houses if there are no walls.
-    /// </summary>
+    /// <summary>The radius of a city in world units: up to its walls or, if it has none, up to the gardens around it.</summary>
     public static float GetRadius(int level) => level switch { 1 => 8.1f, 2 => 8.4f, _ => 2.6f + level * 1.3f };
 
     public MeshBuilder BuildMesh(int level)

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Cities as a visitor sees them up close, by size.</summary>
+/// <summary>Cities of each size, for the zoom from the map into a city.</summary>
 internal sealed class CityDetails : Model
 {
     public const int CityModelId = 1;

@@ -1,8 +1,8 @@
 namespace Artwork;
 
 /// <summary>
-/// The parts of city templates: 1 is the player's banner, <see cref="GetPartId"/> gives the ids of cities, and the player's yards follow after
-/// them.
+/// The models from which the templates of cities are assembled. Id 1 is the player's banner, and <see cref="GetPartId"/> returns the
+/// ids of cities and yards.
 /// </summary>
 internal sealed class CityParts : Model
 {
@@ -19,7 +19,7 @@ internal sealed class CityParts : Model
         from season in new[] { Season.Summer, Season.Winter }
         select (GetPartId(Cities.LevelCount + 1 + item.Index, season), item.Item, season);
 
-    /// <summary>The ID of a city's model for its level and season. Higher levels are the player's yards.</summary>
+    /// <summary>The id of a city's model for a level and season. The levels after the largest city are the player's yards.</summary>
     public static int GetPartId(int level, Season season) => level * 10 + (int)season;
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build()

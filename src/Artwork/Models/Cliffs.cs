@@ -4,8 +4,8 @@ namespace Artwork;
 
 /// <summary>Rock walls with overgrown land that slopes down behind them.</summary>
 /// <remarks>
-/// A cliff consists of segments that are (3, 1) or (1, 3) map squares apart and join half-way. The name of a segment holds its shape,
-/// whether the high ground is on the other side, and a level: 1 and 2 are variants, 8 and 9 end the cliff.
+/// A cliff consists of segments whose centers are (3, 1) or (1, 3) map squares apart, and which join halfway. The name of a segment
+/// holds its shape, whether the high ground is on the other side, and a level: 1 and 2 are variants, 8 and 9 end the cliff.
 /// </remarks>
 internal sealed class Cliffs : Model
 {

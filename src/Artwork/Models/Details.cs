@@ -221,7 +221,7 @@ internal sealed class Details : Model
         }
     }
 
-    /// <summary>A few farmhouses and a barn around a yard.</summary>
+    /// <summary>A few farmhouses around a yard.</summary>
     private MeshBuilder BuildHamlet()
     {
         var mesh = new MeshBuilder(7);

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Models on the overview map: cities by size, and events along the roads.</summary>
+/// <summary>Models on the overview map: cities of each size, and a camp, a caravan and a shrine for events along the roads.</summary>
 internal sealed class Landmarks : Model
 {
     private static readonly Vector3 s_stoneColor = new(0.85f, 0.8f, 0.7f);

@@ -1,6 +1,5 @@
 namespace Artwork;
 
-// Basic shapes.
 internal sealed partial class MeshBuilder
 {
     private static readonly Vector3[] s_icosahedronVertices = CreateIcosahedronVertices();

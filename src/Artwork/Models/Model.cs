@@ -50,6 +50,6 @@ internal abstract class Model
 
     private static object CreateRenderer(string mesh, string material) => new { MeshRenderer = new { mesh, sharedMaterial = material } };
 
-    /// <summary>Creates the objects. The game finds them by name, which consists of sub type and level.</summary>
+    /// <summary>Creates the objects. The game finds most of them by a name such as "3_1", for subtype 3 and level 1.</summary>
     protected abstract IEnumerable<(string Name, MeshBuilder Mesh)> Build();
 }

@@ -6,7 +6,7 @@ namespace Artwork;
 /// <param name="Angle">The direction of the ridge in radians, counterclockwise from east.</param>
 internal sealed record MountainShape(uint Seed, float Length, float Width, float Height, float Angle)
 {
-    /// <summary>How much faster the center rises than the foot.</summary>
+    /// <summary>How much faster the center rises than the foot while erosion shapes the mountain.</summary>
     public float CenterUplift { get; init; } = 3;
 
     /// <summary>Slopes get steeper towards the top with values above 1.</summary>
@@ -15,7 +15,6 @@ internal sealed record MountainShape(uint Seed, float Length, float Width, float
     /// <summary>World units between the terraces of a table mountain; 0 for none.</summary>
     public float TerraceHeight { get; init; }
 
-    /// <summary>Whether it is a sand dune.</summary>
     public bool IsDune { get; init; }
 
     /// <summary>Whether the ground texture covers all of it, without bare rock.</summary>

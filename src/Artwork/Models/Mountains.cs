@@ -40,7 +40,7 @@ internal sealed class Mountains : Model
         return shapes;
     });
 
-    /// <summary>In the order of the shapes' ids, with their length in world units.</summary>
+    /// <summary>The height fields of all mountains in the order of their ids, each with the mountain's length in world units.</summary>
     public static IReadOnlyList<(MountainHeightField Shape, float Length)> HeightFields => [.. s_heightFields.Value.Zip(s_allShapes, static (shape, kind) => (shape, kind.Length))];
 
     protected override string Material => "Mountain";
@@ -55,7 +55,8 @@ internal sealed class Mountains : Model
     /// Creates the mesh of a mountain. In the vertex colors, red is the light that reaches a vertex, and green marks sand.
     /// </summary>
     /// <remarks>
-    /// The texture coordinates hold the index and the length, with which the shader finds the light in <see cref="MountainRelief"/>.
+    /// The texture coordinates hold the mountain's index and length. From them, the shader finds its light in
+    /// <see cref="MountainRelief"/>.
     /// </remarks>
     private static MeshBuilder BuildMountain(MountainHeightField heightField, MountainShape shape, int index)
     {

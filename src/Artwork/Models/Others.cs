@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>Objects without seasons: 1 is a fog bank for the map's border, 2 the plate behind names.</summary>
+/// <summary>Objects that look the same in all seasons: a fog bank for the map's border (1) and the plate behind names (2).</summary>
 internal sealed class Others : Model
 {
     private const int MistDiscCount = 24;
@@ -9,7 +9,7 @@ internal sealed class Others : Model
 
     protected override IEnumerable<(string Name, MeshBuilder Mesh)> Build() => [("1_0", BuildMist()), ("2_0", BuildNamePlate())];
 
-    /// <summary>Soft discs at several heights, which drift in the shader.</summary>
+    /// <summary>Soft discs at several heights, which the shader lets drift.</summary>
     private static MeshBuilder BuildMist()
     {
         var mesh = new MeshBuilder(1) { Material = "scene/GridScene/shader:Cloud" };

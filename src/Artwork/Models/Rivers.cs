@@ -5,8 +5,8 @@ using GameEngine.SceneNS;
 namespace Artwork;
 
 /// <summary>
-/// Squares of water for rivers that are map objects, single or in rows. The name of an object lists the corners that water covers, with a
-/// two-digit number per square.
+/// Squares of water, single or in rows, for rivers that are map objects. The name of an object has a two-digit number for each square:
+/// the corners that water covers, as bits.
 /// </summary>
 /// <remarks>They are drawn like the ground, whose shader reads the texture index from the vertex height.</remarks>
 internal sealed class Rivers : Model

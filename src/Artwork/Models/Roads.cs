@@ -2,14 +2,14 @@ using Artwork.Maps;
 
 namespace Artwork;
 
-/// <summary>Road segments by their <see cref="RoadShape"/>, and bridges.</summary>
+/// <summary>A road segment for each <see cref="RoadShape"/>, and bridges.</summary>
 /// <remarks>
-/// In each direction, a road enters at a side or corner of the map square and bends smoothly towards the opposite direction. The texture
-/// coordinates hold the distance from the middle of the road, from 0 to 1, for the shader.
+/// A road enters the map square at a side or corner, and bends smoothly towards the road on the opposite side. The texture coordinates
+/// hold the distance from the middle of the road, from 0 to 1, for the shader.
 /// </remarks>
 internal sealed class Roads : Model
 {
-    /// <summary>Half the size of a map square.</summary>
+    /// <summary>In world units.</summary>
     private const float HalfSquareSize = 2;
 
     /// <summary>Half the width of a road with its worn edges, and of a bridge.</summary>
@@ -24,7 +24,7 @@ internal sealed class Roads : Model
     private static readonly int[] s_editedMapShapes = [3, 7, 11, 12, 13, 14, 15];
 
     /// <summary>
-    /// Bends, and segments that span two or three squares, with their ends relative to the center of the main square, in half squares.
+    /// Bends, and segments that span two or three squares. Their ends are relative to the center of the main square, in half squares.
     /// </summary>
     private static readonly (int Shape, Vector2 From, Vector2 To)[] s_links =
     [

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>The shadow of an object on flat ground: a mesh whose vertices are darker the less light reaches them.</summary>
-/// <remarks>The map's sun is on the left. Right below objects, the light of the sky is missing as well.</remarks>
+/// <remarks>The map's sun is on the left. Directly below objects, some of the sky's light is missing as well.</remarks>
 internal static class SoftShadow
 {
     private const float PixelsPerUnit = 6;

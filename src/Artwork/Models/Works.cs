@@ -1,6 +1,7 @@
 namespace Artwork;
 
-/// <summary>Resource sites: 1 farms, 2 sawmills, 3 quarries, 4 iron mines, 5 gold mines. They grow with their level, from 1 to 5.</summary>
+/// <summary>Resource sites: farms (1), sawmills (2), quarries (3), iron mines (4) and gold mines (5).</summary>
+/// <remarks>They grow with their level, from 1 to 5.</remarks>
 internal sealed class Works : Model
 {
     private const int KindCount = 5;
@@ -74,7 +75,7 @@ internal sealed class Works : Model
         }
     }
 
-    /// <summary>Adds an open shed, piles of logs and tree stumps.</summary>
+    /// <summary>Adds a wooden shed, piles of logs and tree stumps.</summary>
     private static void AddSawmill(MeshBuilder mesh, int level)
     {
         mesh.AddHouse(new Vector3(-0.9f, 0, 0.9f), new Vector3(2.1f, 0.9f, 1.2f), 0, House.Timber);

@@ -10,7 +10,7 @@ internal sealed class Icon : Drawing
     /// <summary>The outline. If it contains smaller outlines, these are holes.</summary>
     public string Path { get; set; } = "";
 
-    /// <summary>The width of the lines if greater than 0. Otherwise the outline is filled.</summary>
+    /// <summary>0 fills the outline. Otherwise it is drawn as a line with this width.</summary>
     public float LineWidth { get; set; }
 
     public SKColor Color { get; set; } = new(0xE3, 0xC8, 0x8A);

@@ -41,7 +41,6 @@ internal sealed class Landscape : Drawing
     /// <summary>From 0 (top) to 1. The mountains start slightly above the center.</summary>
     public float SunY { get; set; } = 0.425f;
 
-    /// <summary>Whether there is a banner in the foreground.</summary>
     public bool HasBanner { get; set; } = true;
 
     protected override bool IsOpaque => true;
@@ -64,7 +63,7 @@ internal sealed class Landscape : Drawing
             Banner.Draw(canvas, new SKPoint(Width * 0.672f, Height * 0.5f), Width * 0.11f, Roof, new SKColor(0xD9, 0xB7, 0x74));
     }
 
-    /// <summary>Paints a column from near to far: everything that is higher than the land in front of it.</summary>
+    /// <summary>Paints a column of pixels from near to far, without the land that is hidden behind nearer land.</summary>
     private void PaintColumn(InkPainting painting, int column)
     {
         var ray = (column + 0.5f) / Supersampling;
@@ -96,7 +95,7 @@ internal sealed class Landscape : Drawing
         return Vector3.Lerp(haze, new Vector3(1, 0.95f, 0.82f), Interpolation.SmoothStep(0.0365f, 0.035f, GetSunDistance(x, y)));
     }
 
-    /// <summary>The sky without clouds and sun, which also tints distant land.</summary>
+    /// <summary>The color of the sky without clouds and sun. It also tints distant land.</summary>
     private Vector3 GetHazeColor(float x, float y)
     {
         var color = Vector3.Lerp(ColorMath.ToVector(Zenith), ColorMath.ToVector(Sky), Interpolation.SmoothStep(0, 0.42f, y));

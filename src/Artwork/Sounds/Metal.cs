@@ -16,7 +16,7 @@ internal sealed class Metal : Sound
     /// <summary>Seconds until a stroke has almost faded.</summary>
     public double Ring { get; init; } = 0.25;
 
-    /// <summary>The variation in pitch between the strokes.</summary>
+    /// <summary>The variation in pitch between the strokes, as a fraction of <see cref="Pitch"/>.</summary>
     public double PitchSpread { get; init; }
 
     /// <summary>The volume of the impact itself.</summary>

@@ -7,8 +7,8 @@ using GameEngine.StoryNS;
 namespace Artwork.Stories;
 
 /// <summary>
-/// The game's tables of stories and guides. Their source is the XML that map designers' story and guide editors save. "Schema.xml" in the
-/// same folder names the values.
+/// The game's tables of stories and guides, which are built from the XML files of the story and guide editors. "Schema.xml" in the
+/// same folder defines the types and parameters in these files.
 /// </summary>
 internal static class StoryAndGuideTables
 {

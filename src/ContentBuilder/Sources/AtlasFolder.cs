@@ -29,7 +29,7 @@ internal static class AtlasFolder
                 isSheet ? PackSheet(name, AtlasSheet.Create(files)) : PackSprites(name, AtlasSheet.Create(files))));
     }
 
-    /// <summary>The texture comes first so that a sprite with the name of the atlas takes precedence.</summary>
+    /// <summary>The texture comes first. If a sprite has the same name, it replaces the texture when the game loads the atlas.</summary>
     private static IEnumerable<(string Name, byte[] Content)> PackSprites(string atlasName, AtlasSheet sheet)
     {
         yield return (atlasName + ".png", sheet.Png);

@@ -11,7 +11,7 @@ internal static class MapProject
     private const string PlanPath = "Data/GridScene/GridSceneParamData" + MapPlan.Extension;
     private const string MapFolder = "Assets/Resources/Data/GridScene";
 
-    /// <summary>The folder in which the map tools write modules for scripts. They don't create it themselves.</summary>
+    /// <summary>The map tools write script modules into this folder, but don't create it.</summary>
     private const string ModuleFolder = "Assets/Lua/Config/View/GBigMap";
 
     /// <summary>New players start in the states from 1 to this one.</summary>

@@ -3,7 +3,7 @@ using Artwork.Maps;
 
 namespace ContentBuilder;
 
-/// <summary>The bundles of the overview map, which are made from the world map's plan: its data and the blocks of its terrain.</summary>
+/// <summary>The bundles with the data and the terrain blocks of the overview map, which are made from the world map's plan.</summary>
 internal static class OverviewSource
 {
     private const string DataBundle = "Data/BigMap3D/BigMap3DParamData";

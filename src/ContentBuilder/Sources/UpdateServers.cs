@@ -24,7 +24,7 @@ internal static class UpdateServers
 
         void Check(string name, string address)
         {
-            // If downloads fail, the game uses the backup domain.
+            // If downloads fail, the game uses the backup domain, so check that, too.
             if (IsInsecure(address) || IsInsecure(list.GetBackupCDNUrl(address)))
                 throw new BuildException(path, $"{name} must use https, since players run the scripts that this server sends");
         }

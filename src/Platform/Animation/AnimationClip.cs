@@ -30,7 +30,7 @@ public sealed class AnimationClip : Asset
     internal float GetProgress(float normalizedTime) => Loops ? normalizedTime - MathF.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1);
 }
 
-/// <summary>A method that is called by name on the playing object's components, at a certain time of a clip.</summary>
+/// <summary>A method that a clip calls by name at a certain time, on the components of the object that plays the clip.</summary>
 /// <param name="Time">Seconds from the clip's start.</param>
 /// <param name="Argument">The argument: null, an integer or a string.</param>
 internal sealed record ClipEvent(float Time, string MethodName, object? Argument);

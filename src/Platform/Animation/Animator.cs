@@ -57,7 +57,7 @@ public sealed class Animator : Component, IAnimationStep
     public bool PausesOffscreen { get; set; }
 
     /// <summary>
-    /// Whether there is a controller and the object is active. Otherwise, there is no state, and all setters are ignored.
+    /// Whether there is a controller and the object is active. Otherwise, there is no state, and parameters can't be set.
     /// </summary>
     public bool IsInitialized => _targets != null;
 
@@ -122,7 +122,9 @@ public sealed class Animator : Component, IAnimationStep
         _ignoresTriggers = true;
     }
 
-    /// <summary>Advances the animation immediately. With 0 seconds, this only starts a transition that is due.</summary>
+    /// <summary>
+    /// Advances the animation immediately. With 0 seconds, this only updates the pose and starts a transition that is due.
+    /// </summary>
     public void Advance(float seconds)
     {
         if (_targets == null)
@@ -130,7 +132,7 @@ public sealed class Animator : Component, IAnimationStep
 
         seconds *= Speed;
 
-        // A transition sends only the new state's events.
+        // During a transition, only the new state moves the object and sends events.
         var run = IsInTransition ? _nextState : _currentState;
         var end = run.NormalizedTime + seconds / GetStateLength(run.StateIndex);
         var clip = Controller!.States[run.StateIndex].ClipIndex;

@@ -18,7 +18,7 @@ public class AnimatorController : Asset
     {
     }
 
-    /// <summary>In the order of the file. The first is the idle animation.</summary>
+    /// <summary>In the order of the file. Bosses need their idle animation first.</summary>
     public IReadOnlyList<AnimationClip> Clips => _clips;
 
     /// <summary>The first is the initial state.</summary>

@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Platform;
 
 /// <summary>
-/// An open archive of assets and scenes, which can be loaded until it is closed. The last asset is the main one. Main thread only.
+/// An open archive of assets and scenes, which can be loaded until it is
+/// closed. The game treats the last asset as the main one. Main thread only.
 /// </summary>
 public sealed class Bundle : Asset, ISceneSource
 {
@@ -20,7 +21,7 @@ public sealed class Bundle : Asset, ISceneSource
         SceneNames = [.. archive.Files.Where(static file => file.IsScene).Select(static file => file.Stem)];
     }
 
-    /// <summary>File names with extension, preceded by the folder if there is one.</summary>
+    /// <summary>Paths within the bundle, with extension, such as "Loading.json".</summary>
     public IReadOnlyList<string> AssetNames { get; }
 
     public IReadOnlyList<string> SceneNames { get; }
@@ -57,13 +58,15 @@ public sealed class Bundle : Asset, ISceneSource
         }
     }
 
-    /// <summary>Loads an asset by its file name, with or without extension. Returns null if there is none of this type.</summary>
+    /// <summary>
+    /// Loads an asset by its path within the bundle, with or without extension. Returns null if there is none of this type.
+    /// </summary>
     public T? Load<T>(string name) where T : EngineObject => (T?)Load(name, typeof(T));
 
     /// <param name="type">Null for any.</param>
     public EngineObject? Load(string name, Type? type = null) => _archive.Find(name, type) is { } file ? GetAsset(file, name, type) : null;
 
-    /// <summary>Decodes an asset in the background, together with the assets of open bundles that it refers to.</summary>
+    /// <summary>Decodes an asset in the background, and also the assets to which it refers if their bundles are open.</summary>
     public AssetLoad<EngineObject> LoadAsync(string name, Type? type = null)
     {
         var file = _archive.Find(name, type);

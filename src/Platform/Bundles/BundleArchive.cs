@@ -36,7 +36,7 @@ internal sealed class BundleArchive : IDisposable
         }
     }
 
-    /// <summary>Name by which other bundles refer to this one: its path below the resource root, without extension.</summary>
+    /// <summary>Name by which other bundles refer to this one: its path in the package folder, without extension.</summary>
     public string BundleName => _zip.Comment;
 
     /// <summary>The files that are assets or scenes, in archive order.</summary>

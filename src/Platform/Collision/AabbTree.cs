@@ -7,7 +7,7 @@ internal sealed class AabbTree
 {
     private const int MaxBoxesPerLeaf = 4;
 
-    /// <summary>Limits the depth for boxes that can't be separated because their centers are equal.</summary>
+    /// <summary>Limits the stack that a search needs. Without a limit, unevenly spread boxes could produce a much deeper tree.</summary>
     private const int MaxDepth = 48;
 
     private Node[] _nodes = [];
@@ -84,7 +84,9 @@ internal sealed class AabbTree
         _nodes[index] = new Node(min, max, right, 0);
     }
 
-    /// <summary>Splits the boxes at the middle of the longest side. Moves the lower half to the front and returns its size.</summary>
+    /// <summary>
+    /// Splits the boxes at the middle of the longest side. Moves those below the middle to the front and returns their number.
+    /// </summary>
     private static int PartitionBoxes(ReadOnlySpan<Bounds> boxes, Span<int> boxIndices, Vector3 minCenter, Vector3 maxCenter)
     {
         var size = maxCenter - minCenter;

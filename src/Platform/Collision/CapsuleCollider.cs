@@ -19,7 +19,7 @@ public sealed class CapsuleCollider : Collider
     }
         = 0.5f;
 
-    /// <summary>Including both round ends. Values below twice the radius have no effect.</summary>
+    /// <summary>Including both round ends. At twice the radius or less, the capsule is a sphere.</summary>
     [Saved]
     public float Height
     {

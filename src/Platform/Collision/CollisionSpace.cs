@@ -18,7 +18,7 @@ public sealed class CollisionSpace
     private Bounds[] _treeBounds = [];
     private int _treeColliderCount;
 
-    /// <summary>Number of loose colliders that rays have tested since the tree was built.</summary>
+    /// <summary>Number of tests of loose colliders since the tree was built. Decides when to rebuild it.</summary>
     private long _looseTestCount;
 
     /// <summary>Finds the nearest collider that a ray hits. If there is none, the hit is empty, and its point is (0, 0, 0).</summary>

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A search in a <see cref="AabbTree"/>.</summary>
+/// <summary>A search in an <see cref="AabbTree"/>.</summary>
 internal interface IAabbQuery
 {
     /// <summary>Maximum distance of a result. It shrinks as nearer results are found.</summary>

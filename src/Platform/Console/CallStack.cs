@@ -5,12 +5,12 @@ using System.Text.RegularExpressions;
 namespace Platform;
 
 /// <summary>
-/// Formats call stacks with the names of the source code. The compiler moves the code of iterators, async methods, lambdas and local
-/// functions to types and methods with generated names. Here, the method that contains the code is named instead.
+/// Formats call stacks with the names from the source code. The compiler moves the code of iterators, async methods, lambdas
+/// and local functions to types and methods with generated names. Here, the method that contains the code is named instead.
 /// </summary>
 public static partial class CallStack
 {
-    /// <summary>One line for each frame.</summary>
+    /// <summary>Returns one line for each stack frame.</summary>
     public static string Format(ReadOnlySpan<StackFrame> frames)
     {
         // StackTrace.ToString would take several times as long.

@@ -43,7 +43,7 @@ public static class GameConsole
     public static void LogException(Exception exception) =>
         Write($"{exception.GetType().Name}: {exception.Message}", CallStack.FormatStackTrace(exception), MessageKind.Exception);
 
-    /// <summary>Prints repeated exceptions again, such as after a script was reloaded.</summary>
+    /// <summary>Forgets which exceptions were printed so that they are printed again, for example after scripts were reloaded.</summary>
     public static void ForgetExceptions() => s_printedExceptions = new RecentMessages(MaxRememberedExceptions);
 
     /// <summary>Prints a line. Ignores failures, such as a closed terminal or a full disk.</summary>

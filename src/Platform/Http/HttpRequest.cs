@@ -58,7 +58,7 @@ public sealed class HttpRequest : IWaitable, IDisposable
     /// <summary>Response headers, in order.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> ResponseHeaders { get; private set; } = [];
 
-    /// <summary>The response body; empty if the response has none, null while there is no response.</summary>
+    /// <summary>The response body. Empty if the response has none, and null without a response.</summary>
     public byte[]? Bytes => !_isDone ? null : _bytes ??= _bundleFilePath == null ? null : File.ReadAllBytes(_bundleFilePath);
 
     /// <summary>The response body, decoded with the charset of the response or else as UTF-8.</summary>

@@ -7,7 +7,7 @@ public static class NavAreas
 
     static NavAreas() => s_names[0] = "Walkable";
 
-    /// <summary>Names an area type. Called once at startup.</summary>
+    /// <summary>Names an area type. All names are set at startup.</summary>
     public static void SetName(int area, string name) => s_names[area] = name;
 
     /// <summary>Returns the area type's index, or -1 if the name is unknown.</summary>

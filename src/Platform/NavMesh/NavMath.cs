@@ -9,7 +9,7 @@ internal static class NavMath
     /// <summary>Returns twice the triangle's signed area. Positive if c is left of the line from a to b.</summary>
     public static float GetOrientation(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Z - a.Z) - (c.X - a.X) * (b.Z - a.Z);
 
-    /// <summary>Returns the convex hull of the points, clockwise. Sorts the points.</summary>
+    /// <summary>Returns the convex hull of the points, clockwise. Sorts the given array.</summary>
     public static Vector3[] GetConvexHull(Vector3[] points)
     {
         // Andrew's monotone chain: first along the far side from left to right, then back along the near side.

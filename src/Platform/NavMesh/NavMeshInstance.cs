@@ -54,7 +54,7 @@ public sealed class NavMeshInstance
         }
     }
 
-    /// <summary>Whether the mesh hasn't been removed.</summary>
+    /// <summary>False once the mesh has been removed.</summary>
     public bool IsValid => _navSystem.Contains(this);
 
     internal NavGraph Graph

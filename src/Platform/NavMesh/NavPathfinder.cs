@@ -21,7 +21,9 @@ internal sealed class NavPathfinder
         AddWaypoint(waypoints, end);
     }
 
-    /// <summary>Whether the direct line is free. A* alone might return a path with bends on open ground that has many polygons.</summary>
+    /// <summary>
+    /// Whether the straight line is free. A* alone might find a path with bends even on open ground, if that has many polygons.
+    /// </summary>
     private static bool IsStraightPathFree(NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask)
     {
         var polygons = graph.Polygons;

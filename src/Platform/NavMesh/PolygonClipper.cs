@@ -32,7 +32,7 @@ internal static class PolygonClipper
             inside = Clip(inside, hole, side, -1, line);
             if (IsTooSmall(inside))
             {
-                // The polygon lies outside the hole and stays whole.
+                // The polygon lies outside the hole, so undo the cuts.
                 result.RemoveRange(first, result.Count - first);
                 result.Add(polygon);
                 return;

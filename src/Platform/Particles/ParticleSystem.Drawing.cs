@@ -57,7 +57,7 @@ public sealed partial class ParticleSystem
     }
 
     /// <summary>
-    /// Returns the vectors from the center to the side and to the end of a particle that is stretched along its velocity.
+    /// For a particle that is stretched along its velocity, returns the vectors from its center to its side and to its end.
     /// </summary>
     private (Vector3 X, Vector3 Y) GetStretchedAxes(Vector3 velocity, Camera camera, Vector3 center, float size)
     {

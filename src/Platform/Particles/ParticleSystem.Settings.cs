@@ -2,7 +2,7 @@ namespace Platform;
 
 public sealed partial class ParticleSystem
 {
-    /// <summary>Length of an emission cycle in seconds. At its end, the system stops, or starts over if it loops.</summary>
+    /// <summary>Length of an emission cycle in seconds. After one cycle, the emission ends, unless the system loops.</summary>
     [Saved]
     public float Duration { get; set; } = 5;
 

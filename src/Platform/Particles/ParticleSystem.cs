@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Emits particles such as smoke, sparks or dust. The material's shader needs a "_TintColor".</summary>
+/// <summary>Emits particles such as smoke, sparks or dust.</summary>
 public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
 {
-    /// <summary>Maximum seconds per simulation step. Keeps the particles' paths independent of the frame rate.</summary>
+    /// <summary>Maximum seconds per simulation step. Longer steps would make the particles' paths inaccurate.</summary>
     private const float MaxStepSeconds = 0.1f;
 
     /// <summary>Maximum seconds that one call of <see cref="Advance"/> simulates.</summary>

@@ -46,7 +46,9 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>Reads back pixels of a render target, bottom row first.</summary>
     internal abstract void ReadPixels(RenderTexture source, int x, int y, int width, int height, Span<Color32> pixels);
 
-    /// <summary>Reads back all texels of a texture that has been drawn, bottom row first.</summary>
+    /// <summary>
+    /// Reads back all texels of a texture, bottom row first. The texture must have been drawn before, since that uploads it.
+    /// </summary>
     internal abstract void ReadPixels(Texture2D source, Span<Color32> pixels);
 
     /// <summary>Reads back a part of a mesh's vertex data, whose arrays are stored back to back.</summary>

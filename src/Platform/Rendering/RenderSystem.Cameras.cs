@@ -157,7 +157,7 @@ public sealed partial class RenderSystem
         };
         FillSceneUniforms(ref view, target);
 
-        // Orthographic cameras draw the UI and its models, which are not part of the scene.
+        // Orthographic cameras draw the UI and its models. These aren't part of the scene, so they have no fog.
         if (camera.IsOrthographic)
             view.FogParameters = Vector4.Zero;
         return view;

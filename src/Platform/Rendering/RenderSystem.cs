@@ -70,8 +70,8 @@ public sealed partial class RenderSystem : IDisposable
     }
 
     /// <summary>
-    /// Draws a mesh once per matrix, in the next frame and for all cameras. The block is read when the frame is drawn, and may contain
-    /// arrays with one value per instance.
+    /// Draws a mesh once per matrix, in the next frame and for all cameras that show the layer. The property block is read when the frame
+    /// is drawn, and may contain arrays with one value per instance.
     /// </summary>
     public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? propertyOverrides = null, int layer = 0)
     {

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Platform;
 
 /// <summary>
-/// A behavior of a scene object. Its callbacks run in this order: created, enabled, start, steps, disabled, destroyed. Main thread only.
+/// A behavior of a scene object. Its callbacks run in the order OnCreated,
+/// OnEnabled, OnStart, OnDisabled, OnDestroyed. Main thread only.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -49,7 +50,7 @@ public abstract class Component : EngineObject
     /// <summary>The component's newest coroutine, which links to the older ones.</summary>
     internal Coroutine? NewestCoroutine { get; set; }
 
-    /// <summary>Whether the component is enabled: from <see cref="OnEnabled"/> until <see cref="OnDisabled"/>.</summary>
+    /// <summary>Whether <see cref="OnEnabled"/> was called, and <see cref="OnDisabled"/> not yet.</summary>
     internal bool IsRunning { get; private set; }
 
     public T AddComponent<T>() where T : Component, new() => SceneObject.AddComponent<T>();
@@ -57,7 +58,7 @@ public abstract class Component : EngineObject
     public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
 
     /// <summary>
-    /// Starts a coroutine. It runs to its first wait at once, then resumes once per frame until it ends or the object is deactivated.
+    /// Starts a coroutine and runs it to its first wait. It continues in later frames until it ends or the object is deactivated.
     /// </summary>
     public Coroutine StartCoroutine(IEnumerator routine) => SceneObject.World.Coroutines.Start(this, routine);
 

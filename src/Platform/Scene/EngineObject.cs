@@ -14,7 +14,7 @@ public abstract class EngineObject
 
     public bool IsDestroyed { get; private protected set; }
 
-    /// <summary>Whether destruction has started. True during the last callbacks, too.</summary>
+    /// <summary>Like <see cref="IsDestroyed"/>, but already true during the last callbacks.</summary>
     internal bool IsDestroying { get; private set; }
 
     public static bool operator ==(EngineObject? left, EngineObject? right)

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Provides scenes by name, such as an open bundle.</summary>
+/// <summary>A source of scenes, such as an open bundle.</summary>
 public interface ISceneSource
 {
     bool HasScene(string name);

@@ -7,7 +7,7 @@ public static class Layers
 
     static Layers() => s_names[0] = "Default";
 
-    /// <summary>Names a layer. Called once at startup.</summary>
+    /// <summary>Names a layer. All names are set at startup.</summary>
     public static void SetName(int layer, string name) => s_names[layer] = name;
 
     public static string NameOf(int layer) => (uint)layer < (uint)s_names.Length ? s_names[layer] ?? "" : "";
@@ -15,7 +15,7 @@ public static class Layers
     /// <summary>Returns the layer's index, or -1 if the name is unknown.</summary>
     public static int IndexOf(string name) => Array.IndexOf(s_names, name);
 
-    /// <summary>Returns a mask with one bit per named layer. Unknown names are ignored.</summary>
+    /// <summary>Returns a mask with the bits of the given layers. Unknown names are ignored.</summary>
     public static int MaskOf(params ReadOnlySpan<string> names)
     {
         var mask = 0;

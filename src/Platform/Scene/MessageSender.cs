@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Platform;
 
-/// <summary>Calls component methods by name, such as for animation events.</summary>
+/// <summary>Calls component methods by name, for example for the events of animations.</summary>
 internal static class MessageSender
 {
     private const BindingFlags DeclaredMethodFlags =

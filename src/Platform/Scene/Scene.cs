@@ -7,7 +7,6 @@ public sealed class Scene(string name)
 
     public string Name { get; } = name;
 
-    /// <summary>Whether the scene is loaded.</summary>
     public bool IsLoaded { get; internal set; } = true;
 
     public IReadOnlyList<SceneObject> RootObjects => _roots;

@@ -14,7 +14,7 @@ public sealed class SceneLoad : IWaitable
 
     public bool IsDone { get; private set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>0 while the scene is loading, then 1.</summary>
     public float Progress => IsDone ? 1 : 0;
 
     /// <summary>Null while loading, or if loading failed.</summary>

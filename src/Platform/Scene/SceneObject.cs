@@ -4,8 +4,8 @@ namespace Platform;
 public sealed partial class SceneObject : EngineObject
 {
     /// <summary>
-    /// Maximum number of objects that callbacks may create while others are being destroyed. Further ones aren't destroyed, but only
-    /// deactivated, since they seem to be recreated endlessly.
+    /// Objects that callbacks add to a tree or scene during its destruction are destroyed, too, but
+    /// only up to this number. Further ones are deactivated, since they seem to be recreated endlessly.
     /// </summary>
     private const int MaxObjectsDuringDestruction = 10_000;
 
@@ -16,7 +16,7 @@ public sealed partial class SceneObject : EngineObject
     {
     }
 
-    /// <param name="isTemplate">Whether the object stays inactive, without any callbacks, until it is copied or awakened.</param>
+    /// <param name="isTemplate">Whether the object stays inactive, without any callbacks, until it is awakened.</param>
     internal SceneObject(string name, Transform transform, bool isTemplate)
     {
         MainThread.Assert();
@@ -48,7 +48,7 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>The scene that contains this root object. Null for child objects and templates.</summary>
     public Scene? Scene { get; internal set; }
 
-    /// <summary>The highest object ID that a destruction starting now may destroy.</summary>
+    /// <summary>A destruction that starts now only deactivates objects with a higher ID.</summary>
     internal static int MaxDestroyableId => LastInstanceId + MaxObjectsDuringDestruction;
 
     internal World World { get; }
@@ -77,9 +77,7 @@ public sealed partial class SceneObject : EngineObject
             GameConsole.Warn($"{Name} will be destroyed with its scene: only root objects can be kept.");
     }
 
-    /// <summary>
-    /// Calls a method with one string argument on each component that has it, even a private one. Returns false if none has it.
-    /// </summary>
+    /// <summary>Calls the named method, even a private one, on each component that has it. Returns false if none has it.</summary>
     public bool SendMessage(string methodName, string argument) => MessageSender.Send(this, methodName, argument);
 
     /// <summary>Turns a template and its descendants into normal objects, which join the scene and receive callbacks.</summary>

@@ -1,6 +1,8 @@
 namespace Platform;
 
-/// <summary>The components that receive one kind of step, in the order in which they started.</summary>
+/// <summary>
+/// The components that receive one kind of step, in the order in which they started. Enabling one again moves it to the end.
+/// </summary>
 internal sealed class StepList<T>(StepKind kind) where T : class
 {
     private T?[] _steps = new T?[64];

@@ -159,7 +159,9 @@ public partial class Transform : Component
     {
     }
 
-    /// <summary>Normalizes a quaternion if necessary. Scripts may have interpolated it, and any other length would distort the object.</summary>
+    /// <summary>
+    /// Normalizes a quaternion if necessary. Scripts may interpolate without doing so, and a length other than 1 would distort the object.
+    /// </summary>
     private static Quaternion ToUnitQuaternion(Quaternion value)
     {
         var lengthSquared = value.LengthSquared();

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>All scene objects, and the order in which their callbacks run. Main thread only.</summary>
+/// <summary>Holds all scene objects, and runs their callbacks in order. Main thread only.</summary>
 public sealed class World : IDisposable
 {
     private readonly GameClock _clock;
@@ -154,7 +154,7 @@ public sealed class World : IDisposable
 
     private void StartQueuedComponents()
     {
-        // Components that are added by OnStart start in the next frame.
+        // Components that an OnStart callback adds have to wait until the next frame.
         var count = _startQueue.Count;
         for (var i = 0; i < count; i++)
         {
@@ -191,8 +191,8 @@ public sealed class World : IDisposable
 
     private void DestroyQueuedObjects()
     {
-        // Callbacks may queue more objects, which are destroyed in the same frame. New
-        // objects wait until the next frame, since some recreate themselves endlessly.
+        // Callbacks may queue more objects, which are destroyed in the same frame. Objects that the callbacks
+        // have only just created wait until the next frame, since some recreate themselves endlessly.
         var lastId = EngineObject.LastInstanceId;
         for (var i = 0; i < _destroyQueue.Count; i++)
         {

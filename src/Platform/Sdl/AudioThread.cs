@@ -6,7 +6,9 @@ namespace Platform;
 /// </summary>
 internal sealed class AudioThread : IDisposable
 {
-    /// <summary>Number of blocks mixed in advance: 16 milliseconds, which is longer than the runtime ever suspends all threads.</summary>
+    /// <summary>
+    /// Number of blocks mixed in advance. Their 16 milliseconds outlast short garbage collections, which suspend all threads.
+    /// </summary>
     private const int MaxQueuedBlocks = 3;
 
     /// <summary>Number of 2-millisecond waits between checks of the sound server: about one second.</summary>

@@ -8,7 +8,7 @@ public static class NativeWindow
     /// </summary>
     public const int MaxSize = 8192;
 
-    /// <summary>Opens a window that <see cref="GraphicsDevice.CreateOpenGl"/> can draw into.</summary>
+    /// <summary>Opens a window. <see cref="GraphicsDevice.CreateOpenGl"/> creates the graphics for it.</summary>
     /// <param name="title">Also the ID by which the desktop groups the program's windows.</param>
     /// <param name="width">Width in pixels. The player can change the size at any time.</param>
     /// <param name="icon">Shown in task bars and window lists.</param>

@@ -59,7 +59,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
             var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
             if (stream != null && SDL_ResumeAudioStreamDevice(stream))
             {
-                // Stay with this driver: if the server restarts, another driver would take the sound card first.
+                // Stay with this driver: while a sound server restarts, another driver would take its sound card.
                 SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
                 failureReason = "";
                 return new SdlAudioDevice(stream);
@@ -89,7 +89,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
 
     /// <summary>
     /// Quits SDL's audio on the main thread, in its next frame. SDL notifies that
-    /// thread of lost devices, and would crash if they had been deleted earlier.
+    /// thread of lost devices, and would crash if another thread deleted them first.
     /// </summary>
     private static void ShutDownAudio()
     {

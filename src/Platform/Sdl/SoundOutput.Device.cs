@@ -2,6 +2,8 @@ namespace Platform;
 
 public abstract partial class SoundOutput
 {
-    /// <summary>Creates an output for the default audio device. If there is none, it logs one line and stays silent.</summary>
+    /// <summary>
+    /// Creates an output for the default audio device. Without one, it logs one line and keeps looking for a sound server.
+    /// </summary>
     public static SoundOutput OpenDevice() => new DeviceOutput(static mixer => new AudioThread(mixer));
 }

@@ -55,8 +55,8 @@ internal static unsafe partial class X11ClipboardGuard
     }
 
     /// <summary>
-    /// Drops late replies from the clipboard's previous owner. They would make SDL free our text but still send it to other programs.
-    /// Replies to our own window belong to drag and drop.
+    /// Drops late replies from the clipboard's previous owner. They would make SDL free our text but still
+    /// send it to other programs. Replies to our own window are kept, since they belong to drag and drop.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool ShouldHandleEvent(nint data, nint xEvent)

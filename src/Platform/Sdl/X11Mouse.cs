@@ -12,7 +12,7 @@ internal static unsafe partial class X11Mouse
     private const int GenericEvent = 35;
     private const int MouseButtonCount = 3;
 
-    /// <summary>Maximum milliseconds between the two reports of a press.</summary>
+    /// <summary>Maximum milliseconds between the two reports that X11 sends of each press.</summary>
     private const uint MaxReportDelay = 60_000;
 
     /// <summary>When the mouse itself last reported a press, in the X server's milliseconds.</summary>

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The mixing thread's state of a voice.</summary>
+/// <summary>The part of a voice's state that only the mixing thread uses.</summary>
 internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 {
     private const int InterpolationFrameCount = 4;
@@ -8,12 +8,12 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
 
     private readonly int _channels = Math.Min(decoder.Channels, 2);
 
-    /// <summary>Source frames, with interleaved channels. The first frame has already been played.</summary>
+    /// <summary>Decoded frames, with interleaved channels. The first was already played, but the interpolation still needs it.</summary>
     private float[] _frames = new float[(SoundMixer.FramesPerBlock + InterpolationFrameCount) * 2];
     private int _frameCount = 1;
     private bool _isAtEnd;
 
-    /// <summary>Fractional position in the frames.</summary>
+    /// <summary>Position in the frames, usually between two of them.</summary>
     private double _framePosition;
     private float _fadeInVolume = voice.FadeInSeconds > 0 ? 0 : 1;
     private float _fadeVolume = voice.CurrentFade.Volume;

@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>Mixes all voices. Any thread can add voices, but only one mixes at a time.</summary>
 internal sealed class SoundMixer
 {
-    /// <summary>Frames per second.</summary>
+    /// <summary>Sound frames per second. Each has one sample per channel.</summary>
     public const int SampleRate = 48000;
 
     /// <summary>Number of frames per block. Volume changes are spread over a block so that they don't click.</summary>

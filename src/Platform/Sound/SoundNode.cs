@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Controls the volume of all voices and nodes below it. Set on the main thread; the mixing thread reads it without a lock.
+/// Controls the volume of all voices and nodes below it. Change it on the main thread only; the mixing thread reads it without a lock.
 /// </summary>
 public sealed class SoundNode
 {

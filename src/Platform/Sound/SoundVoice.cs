@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Plays a clip once, or in a loop until it is stopped. Set on the main thread; the mixing thread reads it without a lock.
+/// Plays a clip once, or in a loop until it is stopped. Change it on the main thread only; the mixing thread reads it without a lock.
 /// </summary>
 public sealed class SoundVoice(AudioClip clip)
 {
@@ -10,7 +10,7 @@ public sealed class SoundVoice(AudioClip clip)
 
     public AudioClip Clip { get; } = clip;
 
-    /// <summary>Null is the master node.</summary>
+    /// <summary>Null for the master node.</summary>
     public SoundNode? Node { get; init; }
 
     public bool Loops { get; init; }
@@ -43,13 +43,13 @@ public sealed class SoundVoice(AudioClip clip)
 
     public float FullVolumeDistance { get; set; } = 10;
 
-    /// <summary>If 0, the sound is heard at any distance.</summary>
+    /// <summary>0 plays the sound at the same volume everywhere.</summary>
     public float SilenceDistance { get; set; } = 100;
 
     /// <summary>Whether the voice was started and hasn't ended. Includes voices that are paused or fading out.</summary>
     public bool IsPlaying => OutputNode != null && !_hasEnded && _fade is not { EndsVoice: true, Seconds: 0 };
 
-    /// <summary>The volume at the end of the last fade.</summary>
+    /// <summary>The volume at which the latest fade ends; 1 before the first fade.</summary>
     public float FadeTargetVolume => _fade.Volume;
 
     /// <summary>The node through which the voice plays. Null until it is started.</summary>

@@ -8,7 +8,7 @@ public static class ComponentTypes
     private static readonly Assembly s_platformAssembly = typeof(ComponentTypes).Assembly;
     private static readonly Dictionary<string, Type?> s_typesByName = [];
 
-    /// <summary>Searches the platform and all loaded assemblies that reference it. Returns null for an unknown name.</summary>
+    /// <summary>Searches this assembly and all loaded ones that reference it. Returns null for an unknown name.</summary>
     public static Type? FindByName(string name)
     {
         lock (s_typesByName)

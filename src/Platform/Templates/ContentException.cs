@@ -9,7 +9,7 @@ public sealed class ContentException(string location, string reason) : Exception
 
     private string Reason { get; } = reason;
 
-    /// <summary>Prepends an outer location to that of an error.</summary>
+    /// <summary>Puts an outer location in front of an error's own.</summary>
     /// <param name="separator">Text between the two locations.</param>
     internal static ContentException Wrap(string location, string separator, Exception error) => error switch
     {

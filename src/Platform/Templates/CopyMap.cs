@@ -9,7 +9,7 @@ internal sealed class CopyMap
 
     public void Add(EngineObject original, EngineObject copy) => _copiesByInstanceId[original.InstanceId] = copy;
 
-    /// <summary>Returns the copy of an object inside the copied tree. Returns any other object itself.</summary>
+    /// <summary>Returns the copy of an object that belongs to the copied tree, and any other object itself.</summary>
     public T? GetCopyOrOriginal<T>(T? original) where T : EngineObject
     {
         if (original == null)

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Finds the assets that another asset refers to while it is loaded.</summary>
+/// <summary>While an asset is loaded, finds the other assets that it refers to.</summary>
 internal interface IAssetFinder
 {
     /// <summary>Finds an asset by type and by name in this bundle, or by "bundle:name" in another open one.</summary>

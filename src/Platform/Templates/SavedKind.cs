@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>How templates store and copy the values of a type.</summary>
 internal enum SavedKind
 {
-    /// <summary>Not stored, unless the member has a <see cref="SavedAttribute"/>. In this case, the value is treated as a record.</summary>
+    /// <summary>Stored only in members that have a <see cref="SavedAttribute"/>, and then like a record.</summary>
     None,
 
     /// <summary>Copied as is: numbers, strings, colors, and assets, which all copies share.</summary>

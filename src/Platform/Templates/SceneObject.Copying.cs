@@ -7,7 +7,9 @@ public sealed partial class SceneObject
     /// </summary>
     /// <param name="name">Null appends "(Clone)" to the original name.</param>
     /// <param name="parent">Null for the root of the active scene.</param>
-    /// <param name="keepWorldPosition">Whether the copy's world transform equals the original's local one.</param>
+    /// <param name="keepWorldPosition">
+    /// Whether the original's local position, rotation and scale become the copy's world ones. Otherwise, they are relative to the parent.
+    /// </param>
     public SceneObject Instantiate(string? name = null, Transform? parent = null, bool keepWorldPosition = false)
     {
         var copy = TreeCopier.Copy(this);

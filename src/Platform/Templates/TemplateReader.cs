@@ -169,7 +169,8 @@ internal sealed class TemplateReader
     }
 
     /// <summary>
-    /// Finds the target of a reference: an object ID, a path within the file or an asset name. "path, Type" refers to a component.
+    /// Finds the target of a reference, which is an object ID, a path within
+    /// the file or an asset name. "path, Type" refers to a component.
     /// </summary>
     private EngineObject? ResolveReference(string reference, Type type)
     {

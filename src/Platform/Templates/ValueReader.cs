@@ -87,7 +87,7 @@ internal sealed class ValueReader(Func<string, Type, object?> resolveReference)
         return record;
     }
 
-    /// <summary>Returns null for structs that are read member by member.</summary>
+    /// <summary>Returns null for types that are read member by member.</summary>
     private static object? ReadPlainValue(JsonElement json, Type type)
     {
         if (type == typeof(string))

@@ -7,9 +7,7 @@ internal static class BuiltInFonts
 {
     private const string ShippedFontsFolder = "Font";
 
-    /// <summary>
-    /// Where Debian packages install fonts with Chinese characters. The last font has none of them and is the last resort.
-    /// </summary>
+    /// <summary>Where system packages install fonts with Chinese characters. The last one lacks them and is only a fallback.</summary>
     private static readonly string[] s_systemFontPaths =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",

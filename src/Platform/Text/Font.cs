@@ -4,8 +4,8 @@ namespace Platform;
 public sealed class Font : Asset
 {
     /// <summary>
-    /// Minimum size in pixels of glyphs that are rasterized smaller and stretched, because the largest texture has no space for all glyphs
-    /// of a frame.
+    /// If even the largest texture has no space for all glyphs of a frame, large ones are rasterized at a smaller size and stretched. This
+    /// is the lower limit in pixels.
     /// </summary>
     private const int MinReducedGlyphSize = 32;
 
@@ -39,7 +39,7 @@ public sealed class Font : Asset
     /// <summary>Raised when the glyphs of a font have moved within the texture, so text in this font must be rebuilt.</summary>
     public static event Action<Font>? TextureRebuilt;
 
-    /// <summary>A font of the game or the system, normally with Chinese characters.</summary>
+    /// <summary>The built-in font: one that ships with the game, or else a system font. It normally has Chinese characters.</summary>
     public static Font Default => Engine.Current.Fonts.Default;
 
     /// <summary>Always true: glyphs are rasterized at any requested size.</summary>

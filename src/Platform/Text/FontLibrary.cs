@@ -36,7 +36,7 @@ internal sealed class FontLibrary : IDisposable
     {
         if (_fallbackFaces != null)
         {
-            // The first face belongs to the default font.
+            // The first face belongs to the default font, which disposes of it.
             foreach (var face in _fallbackFaces.Skip(1))
                 face.Dispose();
         }

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The texture with a font's glyphs, filled row by row. Its lower left corner is solid white.</summary>
+/// <summary>The texture with a font's glyphs, filled row by row. Its lower left corner is solid white, for underlines.</summary>
 internal sealed class GlyphAtlas
 {
     public const int MinSize = 512;

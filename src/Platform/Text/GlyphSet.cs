@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>The glyphs of a font at one size and style.</summary>
 internal sealed class GlyphSet(Font font, int size, FontStyle style, FontMetrics metrics)
 {
-    /// <summary>Characters per page. Those above 0xFFFF are rare and kept in a dictionary.</summary>
+    /// <summary>Characters per page of the glyph table. Characters above 0xFFFF are rare and kept in a dictionary.</summary>
     private const int PageSize = 256;
 
     private readonly Glyph?[]?[] _pages = new Glyph?[]?[0x10000 / PageSize];

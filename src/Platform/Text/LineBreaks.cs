@@ -12,7 +12,7 @@ internal static class LineBreaks
 
     private const char FirstWideCharacter = '\u2e80';
 
-    /// <summary>Lookup table by character, since every character of new text is checked.</summary>
+    /// <summary>The traits of all characters, in a table for speed, since every character of new text is checked.</summary>
     private static readonly CharacterTraits[] s_characterTraits = CreateTraits();
 
     public static bool CanBreakBetween(char before, char after)

@@ -72,7 +72,7 @@ internal static partial class TextLayoutBuilder
     }
 
     /// <summary>Returns the distance from the top of the rectangle down to the first line.</summary>
-    /// <param name="verticalAlignment">0 top, 1 middle, 2 bottom.</param>
+    /// <param name="verticalAlignment">0 for top, 1 for middle, 2 for bottom.</param>
     private static int GetFirstLineOffset(in TextSettings settings, Font font, float availableHeight, int verticalAlignment)
     {
         var (above, height) = (0, -GetBottom(s_lines[^1]));

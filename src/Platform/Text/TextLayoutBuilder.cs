@@ -184,7 +184,7 @@ internal static partial class TextLayoutBuilder
         InlineImage,
     }
 
-    /// <summary>A measured character without a position.</summary>
+    /// <summary>A character that was measured, but has no position yet.</summary>
     private struct Element
     {
         public ElementKind Kind;

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Recently used text layouts of a font.</summary>
 internal sealed class TextLayoutCache
 {
-    /// <summary>Of the two generations, the older one is dropped when the younger one is full.</summary>
+    /// <summary>The cache has two generations. When the younger one is full, the older one is dropped.</summary>
     private const int MaxCharactersPerGeneration = 50_000;
 
     private Dictionary<Key, TextLayout> _recentLayouts = [];

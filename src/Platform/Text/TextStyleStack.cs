@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>The size, style and color that result from the tags before a character.</summary>
 internal sealed class TextStyleStack
 {
-    /// <summary>In pixels. Larger characters would fill the glyph texture.</summary>
+    /// <summary>In pixels. Larger sizes are reduced to this.</summary>
     private const int MaxFontSize = 500;
 
     private readonly List<int> _fontSizes = [];

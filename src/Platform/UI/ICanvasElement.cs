@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>An element that can be queued to be rebuilt before the next frame is drawn.</summary>
+/// <summary>An element whose layout or triangles are rebuilt on request, before the next frame is drawn.</summary>
 public interface ICanvasElement
 {
     Transform Transform { get; }

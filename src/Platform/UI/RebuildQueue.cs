@@ -18,7 +18,7 @@ public sealed class RebuildQueue
 
     internal bool HasQueuedGraphicUpdates => _graphicElements.Count > 0;
 
-    /// <summary>Queues an element for the layout stages. During these stages, queues it for the next pass.</summary>
+    /// <summary>Queues an element for the layout stages. If they are already running, the element is rebuilt in the next pass.</summary>
     public void QueueLayout(ICanvasElement element)
     {
         if (_queuedForLayout.Add(element))

@@ -6,7 +6,7 @@ public abstract class UIComponent : Component
     /// <summary>The object's rectangle. Added on first use if the object has none.</summary>
     public UIRect UIRect => Transform is UIRect rect ? rect : SceneObject.AddComponent<UIRect>();
 
-    /// <summary>Whether the component currently takes part in the UI.</summary>
+    /// <summary>Whether the component is enabled and can work. Derived classes may add conditions.</summary>
     public virtual bool IsActive() => IsActiveAndEnabled;
 
     /// <summary>Called after the layout has changed the size of the object's rectangle.</summary>

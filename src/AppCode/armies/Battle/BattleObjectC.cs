@@ -1,8 +1,8 @@
 namespace GameEngine.FBattle;
 
 /// <summary>
-/// A fighter on the 2D battlefield, or its legion: position, heading and formation slot. Angles are in degrees, counterclockwise from +y.
-/// Scripts write the fields, which don't update each other.
+/// The position, heading and formation slot of a fighter on the 2D battlefield, or of a legion. Angles are in degrees,
+/// counterclockwise from +y. Scripts write the fields directly; setting one doesn't update the others.
 /// </summary>
 [LuaVisible]
 public sealed class BattleObjectC(int uid)
@@ -22,7 +22,7 @@ public sealed class BattleObjectC(int uid)
     public float sinA;
     public Vector2 forward = Vector2.UnitY;
 
-    /// <summary>The legion to whose formation the fighter belongs.</summary>
+    /// <summary>The fighter's legion. <see cref="formationPos"/> is relative to it.</summary>
     public BattleObjectC? parent;
 
     /// <summary>The offset of the fighter's slot from the legion: to the right (x) and forward (y).</summary>
@@ -31,7 +31,8 @@ public sealed class BattleObjectC(int uid)
     public MoveState moveState;
     private float _targetRotation;
 
-    /// <summary>Converts an offset from a legion, to the right (x) and forward (y), to a position.</summary>
+    /// <summary>Returns the position of a formation slot.</summary>
+    /// <param name="offset">The slot's offset from the legion: to the right (x) and forward (y).</param>
     public static Vector2 GetFormationPosStatic(Vector2 parent_pos, Vector2 parent_dir, Vector2 offset)
     {
         var (sin, cos) = MathF.SinCos(GetAngle(parent_dir) * RadiansPerDegree);
@@ -86,7 +87,7 @@ public sealed class BattleObjectC(int uid)
 
     public bool MoveTo(float x, float y, float spd) => MoveTo(new Vector2(x, y), spd);
 
-    /// <summary>Moves toward a point while turning gradually. Returns false if the fighter neither had to move nor to turn.</summary>
+    /// <summary>Moves toward a point while turning gradually. Returns whether the fighter moved or turned.</summary>
     /// <param name="rot_spd">The maximum rotation in this step, in degrees.</param>
     public bool MoveToWithDir(Vector2 pos, float move_spd, float rot_spd)
     {
@@ -106,7 +107,7 @@ public sealed class BattleObjectC(int uid)
 
     public bool MoveToWithDir(float x, float y, float move_spd, float rot_spd) => MoveToWithDir(new Vector2(x, y), move_spd, rot_spd);
 
-    /// <summary>Moves toward a target around obstacles. <see cref="moveState"/> contains the result in detail.</summary>
+    /// <summary>Moves a step toward a target, around obstacles. <see cref="moveState"/> then tells what happened.</summary>
     /// <param name="is_attack">Unused, like <paramref name="check_angle"/>.</param>
     public bool RoleMoveTo(float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle) =>
         Walk(new Vector2(target_pos_x, target_pos_y), spd, null, check_angle);
@@ -185,7 +186,7 @@ public sealed class BattleObjectC(int uid)
         return false;
     }
 
-    /// <summary>Moves by a step, but not beyond a position.</summary>
+    /// <summary>Moves by a step, but not beyond the target.</summary>
     private void MoveTowards(Vector2 target, Vector2 step) =>
         position = step.LengthSquared() <= Vector2.DistanceSquared(target, position) ? position + step : target;
 

@@ -14,11 +14,11 @@ public sealed class BattleObjectTweenPos : Component, IStep
     /// <summary>Maximum distance of the flight.</summary>
     public float maxSize = 10;
 
-    /// <summary>Additional height by the progress of the flight, which ranges from 0 to 1.</summary>
+    /// <summary>Maps the flight's progress, from 0 to 1, to an additional height.</summary>
     [LuaVisible(false)]
     public Curve yCurve = new(new CurveKey(0, 0), new CurveKey(1, 0));
 
-    /// <summary>Progress of the flight by the elapsed fraction of <see cref="tweenTime"/>.</summary>
+    /// <summary>Maps the elapsed fraction of <see cref="tweenTime"/> to the flight's progress.</summary>
     [LuaVisible(false)]
     public Curve timeCurve = Curve.Linear;
 
@@ -30,7 +30,7 @@ public sealed class BattleObjectTweenPos : Component, IStep
     private float _elapsedTime;
     private bool _hasStarted;
 
-    /// <summary>Starts again from the object's current position.</summary>
+    /// <summary>Starts a new flight from the object's current position.</summary>
     public void Play() => (_hasStarted, playFlag, _elapsedTime) = (false, true, 0);
 
     public bool IsPlayEnd() => !playFlag;
@@ -53,7 +53,6 @@ public sealed class BattleObjectTweenPos : Component, IStep
             (playFlag, _elapsedTime) = (false, 0);
     }
 
-    /// <summary>Chooses a random target and delay.</summary>
     private void RandomizeTween()
     {
         _hasStarted = true;

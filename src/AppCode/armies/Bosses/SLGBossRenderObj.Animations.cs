@@ -34,7 +34,9 @@ internal abstract partial class SLGBossRenderObj
     }
 
     /// <param name="direct">Whether to start immediately, without a transition.</param>
-    /// <param name="endCallback">Receives the boss's state at the end of the animation, or "die" immediately if the boss is dead.</param>
+    /// <param name="endCallback">
+    /// Receives the boss's state when the animation ends, or "die" immediately if the boss is in a death state.
+    /// </param>
     public void playAnimation(int state, bool direct, Action<int>? endCallback)
     {
         if (_isInDeathState && state != (int)RoleAnimationState.stand)
@@ -91,7 +93,6 @@ internal abstract partial class SLGBossRenderObj
         _weaponLoader.StartLoad(false);
     }
 
-    /// <summary>Removes the shadow and creates it again.</summary>
     public void RefrashShadow()
     {
         removeShadow();

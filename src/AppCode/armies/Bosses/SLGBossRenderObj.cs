@@ -106,7 +106,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     }
 
     /// <summary>
-    /// Updates the shader's light for the boss's height. Returns true if it has to be called again, because the model isn't loaded yet.
+    /// Passes the boss's height to the model's shader. Returns true if the call has to be repeated, because the model isn't loaded yet.
     /// </summary>
     public bool SetShadowDepth() => _model == null || _model.setModelShadowDepth();
 

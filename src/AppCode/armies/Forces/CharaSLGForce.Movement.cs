@@ -31,7 +31,7 @@ public abstract partial class CharaSLGForce
     private string _moveAni = "walk";
     private bool _staysOnGround;
 
-    /// <summary>The units' speed in world units per second. Units must still reach their slots if the army has no speed.</summary>
+    /// <summary>The units' speed in world units per second. Never 0, so they can always reach their slots.</summary>
     private protected float FollowSpeed => _moveSpeed > (_isMoving ? 0 : MaxStandstillSpeed) ? _moveSpeed : CatchUpSpeed;
 
     public bool GetIsMoving() => _isMoving;

@@ -13,7 +13,8 @@ public abstract partial class CharaSLGForce
     public bool needCheckSpecialRotate = true;
 
     /// <summary>
-    /// A rotation should take 1 / <c>rotationSpeed</c> seconds, whatever its angle. It takes longer, see <see cref="AdvanceRotation"/>.
+    /// A rotation nominally takes 1 / <c>rotationSpeed</c> seconds, whatever its angle. <see cref="AdvanceRotation"/> explains why it
+    /// takes longer.
     /// </summary>
     public float rotationSpeed = 5;
 

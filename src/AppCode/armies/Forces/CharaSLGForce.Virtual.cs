@@ -47,7 +47,7 @@ public abstract partial class CharaSLGForce
         changeTexID(tex_id);
     }
 
-    /// <summary>Changes the template, or the mesh of a boss.</summary>
+    /// <summary>Changes the army's template or, for a boss, the mesh.</summary>
     public virtual void changeExtID(int ext_id)
     {
     }
@@ -61,7 +61,7 @@ public abstract partial class CharaSLGForce
     }
 
     /// <summary>Moves the units to their slots.</summary>
-    /// <param name="force_pos">Whether to move the units immediately. Otherwise only the slots are updated, if the army has turned.</param>
+    /// <param name="force_pos">Whether to move the units immediately. Otherwise, only updates the slots if the army has turned.</param>
     /// <param name="setAni">Whether units that neither attack nor walk play the "stand" clip.</param>
     public virtual void setUnitPos(bool force_pos, bool setAni)
     {
@@ -88,7 +88,7 @@ public abstract partial class CharaSLGForce
     /// <param name="create_time">Seconds from the start of the clip to the launch.</param>
     /// <param name="eff_type">The trajectory, see <see cref="SLGCharaDefine"/>.</param>
     /// <param name="is_main_role">Whether to ignore the limits on the number of effects.</param>
-    /// <param name="use_for_rt">Whether the effect belongs to the mini battle.</param>
+    /// <param name="use_for_rt">Whether the effect belongs to the mini battle, in which all effects are shown.</param>
     public virtual void doAniWithMoveEff(
         string ani_name, float ani_speed, float create_time, string eff_name, Vector3 target_pos, int eff_type, bool is_main_role,
         bool use_for_rt)

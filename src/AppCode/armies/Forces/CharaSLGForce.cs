@@ -60,7 +60,8 @@ public abstract partial class CharaSLGForce
     private int _lastCheckedSquare = NoSquare;
 
     /// <summary>
-    /// The <see cref="RepulsionMoveHelper.ReservationRound"/> in which the squares were reserved. Reservations expire when the round changes.
+    /// The <see cref="RepulsionMoveHelper.ReservationRound"/> in which the army reserved its squares. Reservations expire when the round
+    /// changes.
     /// </summary>
     private int _reservationRound;
 
@@ -156,12 +157,12 @@ public abstract partial class CharaSLGForce
         }
     }
 
-    /// <summary>Sets the radius that the army sees fully (x), and the radius beyond which it sees nothing (y), in world units.</summary>
+    /// <summary>Sets the radius around the army that is always revealed (x), and the maximum radius (y), in world units.</summary>
     public void SetFOWViewrRange(float x, float y) => (_innerSightRadius, _outerSightRadius) = (x, y);
 
     public void SetFOWActiveState(bool is_active) => _isRevealing = is_active;
 
-    /// <summary>Updates the army's visibility, or the area that it reveals.</summary>
+    /// <summary>Updates the army's visibility in the fog of war, or the area that it reveals.</summary>
     public void lateUpdate(float elapsedTime)
     {
         if (gameObject == null || !FOWManager.instance.enable_fow)

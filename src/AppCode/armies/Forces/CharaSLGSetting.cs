@@ -4,7 +4,7 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class CharaSLGSetting
 {
-    /// <summary>The fraction of its units that an army at full strength shows.</summary>
+    /// <summary>The fraction of an army's units that are shown at full strength.</summary>
     public float UNIT_FORCE_MAX_PERCENT = 1;
 
     public static CharaSLGSetting Instance { get; } = new();

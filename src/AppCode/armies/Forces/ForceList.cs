@@ -34,7 +34,7 @@ internal sealed class ForceList
             Remove(uid);
     }
 
-    /// <summary>Counts the armies with living units, and these units. Previews, which have negative IDs, are excluded.</summary>
+    /// <summary>Counts the living units, and the armies that have any. Previews, which have negative IDs, are excluded.</summary>
     public (int Armies, int Units) CountLiving()
     {
         var (armies, units) = (0, 0);

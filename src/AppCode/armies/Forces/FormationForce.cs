@@ -21,7 +21,6 @@ public abstract class FormationForce : CharaSLGForce
     /// <summary>The number of active units. The remaining units are hidden.</summary>
     private protected int Count { get; set; }
 
-    /// <summary>The active units.</summary>
     private protected ReadOnlySpan<UnitInfo> ActiveUnits => CollectionsMarshal.AsSpan(_allUnits)[..Count];
 
     /// <summary>The formation's slots as of the last <see cref="ApplyTemplateSlots"/>. The general's slot is last.</summary>

@@ -1,12 +1,12 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Prevents attacking armies from overlapping. Each army reserves a square, so other armies have to use adjacent squares. The squares are
-/// larger than those of the ground.
+/// Prevents attacking armies from overlapping. Each army reserves a square, so other armies have to use adjacent ones. These squares
+/// are larger than those of the ground.
 /// </summary>
 internal static class RepulsionMoveHelper
 {
-    /// <summary>Added to the value of a square while an army stands there.</summary>
+    /// <summary>Added to a square's value while an army stands there. A square with the value 0 is free.</summary>
     public const int STOP_RC_VALUE = 100;
 
     /// <summary>Added to the value of a square while an army is on its way there.</summary>

@@ -1,7 +1,7 @@
 using System.Collections;
 using GameEngine.ResNS;
 
-/// <summary>The materials that all lines on the map share. They stay loaded until the game exits.</summary>
+/// <summary>The materials that all lines on the map share. They stay loaded until the game exits or restarts.</summary>
 public static class PathLineMaterialCache
 {
     private const string LinepointPath = "UI/Mat/linepoint.assetbundle";

@@ -8,7 +8,7 @@ public abstract partial class SLGUnitBase
     private const string IdleLoopClip = "idle_loop";
     private const string IdleEndClip = "idle_end";
 
-    /// <summary>In each update, the idle clips start with a probability of 1 in this value.</summary>
+    /// <summary>In each update, the idle clips start with a probability of 1 / <c>IdleOdds</c>.</summary>
     private const int IdleOdds = 2000;
 
     protected float _speed = 1;
@@ -39,8 +39,8 @@ public abstract partial class SLGUnitBase
     /// <summary>Plays a clip, unless the current one has priority.</summary>
     /// <param name="ani_name">Null is ignored, since scripts may pass a misspelled variable.</param>
     /// <param name="next_ani">The clip to play afterwards; "stand" if null or empty.</param>
-    /// <param name="loop_time">The number of repetitions; 0 or less to loop forever.</param>
-    /// <param name="callBack">Called once, after the last repetition.</param>
+    /// <param name="loop_time">How many times to play the clip; 0 or less to loop forever.</param>
+    /// <param name="callBack">Called once, when the clip has ended for the last time.</param>
     public void PlayAni(string? ani_name, float speed, string? next_ani, int loop_time, Action? callBack)
     {
         if (ani_name == null)
@@ -80,7 +80,7 @@ public abstract partial class SLGUnitBase
         return changed;
     }
 
-    /// <summary>Forces the clip and the texture to be looked up again and passed to the shader, for example for a new model.</summary>
+    /// <summary>Makes the next update look up the clip and the texture again, for example after a change of the model.</summary>
     protected void ResetClip()
     {
         aniData = null;

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// Fills a scene with units for developers. Key Z draws them individually, X with instancing, and C changes the model of the first one.
+/// Fills a developers' test scene with units. Key Z draws them individually, X with instancing, and C changes the first one's model.
 /// </summary>
 internal sealed class SLGUnitInstTest : Component, IStep
 {

@@ -3,8 +3,8 @@ using GameEngine.GameData;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The scenery of the open overview map: a permanent chunk, chunks that are loaded when they first come into view and then kept, and fog.
-/// Calls back once when the initial view is complete.
+/// The scenery of the open overview map: fog, a permanent chunk, and chunks that are loaded when they first come into view and then
+/// kept. Calls back once when the initial view is complete.
 /// </summary>
 internal sealed class BigMap3DSceneHelper
 {
@@ -21,7 +21,8 @@ internal sealed class BigMap3DSceneHelper
     private bool _isShown;
 
     /// <summary>
-    /// Whether the view's position isn't set yet. Cached chunks load immediately, so without this flag the callback could come too early.
+    /// Whether the view's position still has to be set. Cached chunks load immediately, so without this flag the callback could come too
+    /// early.
     /// </summary>
     private bool _isOpening;
 
@@ -80,7 +81,7 @@ internal sealed class BigMap3DSceneHelper
         ShowIfReady();
     }
 
-    /// <summary>Must be called once the view's position is set. Shows the initial view if everything is already loaded.</summary>
+    /// <summary>Must be called when the view's position has been set. Shows the initial view if everything is already loaded.</summary>
     public void EndOpening()
     {
         _isOpening = false;

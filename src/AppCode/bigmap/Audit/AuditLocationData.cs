@@ -3,7 +3,6 @@ using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
-/// <summary>A location on the audit map.</summary>
 public sealed class AuditLocationData
 {
     /// <summary>Size of a location in the game's file, in bytes.</summary>

@@ -11,12 +11,13 @@ public sealed partial class BigMap3D
     private CellRange _visibleCells = CellRange.None;
 
     /// <summary>
-    /// Incremented by each change. If a callback starts another change, the interrupted one stops and leaves the visible cells incomplete.
+    /// Incremented whenever the visible cells change. If a callback changes them again, the interrupted change stops, and the new one
+    /// checks all cells.
     /// </summary>
     private int _lastVisibilityChangeId;
     private bool _isChanging;
 
-    /// <summary>Reloads the points, and shows all cells again.</summary>
+    /// <summary>Reassigns all points to cells, and shows the visible cells again.</summary>
     public void RefrashNode()
     {
         AssignPointsToCells();
@@ -32,7 +33,7 @@ public sealed partial class BigMap3D
         _scenery.CheckSubPrefab(
             center.X - view.X - margin.X, center.X + view.X + margin.X, center.Z - view.Y - margin.Y, center.Z + view.Y + 2 * margin.Y);
 
-        // If the chunks completed the initial view, its callback may have moved or closed the map.
+        // Checking the chunks may have completed the initial view, whose callback can move or close the map.
         if (IsShown && FindWindow() is var window && window != _visibleCells)
             SetVisibleCells(window);
     }

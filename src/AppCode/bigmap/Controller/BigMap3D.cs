@@ -156,7 +156,7 @@ public sealed partial class BigMap3D
         return GetMapPer(position.X, position.Z);
     }
 
-    /// <summary>Like <see cref="GetCityPosPer"/>, but for a city on any map.</summary>
+    /// <summary>Returns a city's position as fractions of its map, which needn't be the open one.</summary>
     public Vector2 GetCityPointPer(int city_id, int scene_type)
     {
         var current = Data.cur_scene_type;

@@ -52,7 +52,7 @@ public sealed class BigMap3DDataMgr()
 
     public int GetSceneTypeCnt() => _scenesByType.Count;
 
-    /// <param name="order">Index, starting at 0.</param>
+    /// <param name="order">The map's index, starting at 0.</param>
     public BigMapSceneData? GetSceneDataByOrder(int order) =>
         order >= 0 && order < _scenesByType.Count ? _scenesByType.Values.ElementAt(order) : null;
 
@@ -239,7 +239,8 @@ public sealed class BigMap3DDataMgr()
     }
 
     /// <summary>
-    /// Writes all pairs of neighboring key points, between which armies can meet, each with a 1 if one of the points has the battle flag.
+    /// Writes a line for each pair of neighboring key points, between which armies can meet: both IDs, and a 1 if one of the points has
+    /// the battle flag, otherwise a 0.
     /// </summary>
     public void SaveBattleFile(string folder, int scene_type)
     {

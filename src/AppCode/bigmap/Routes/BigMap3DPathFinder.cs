@@ -166,7 +166,7 @@ public sealed class BigMap3DPathFinder
     }
 
     /// <summary>
-    /// Appends Erlang functions for the game server. They return the paths between all linked cities, which only contain key points.
+    /// Appends Erlang functions for the game server. They return the paths between all linked cities. These paths only contain key points.
     /// </summary>
     public void ExportServerText(List<string> wrapfiles)
     {

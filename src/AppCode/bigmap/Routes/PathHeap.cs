@@ -17,7 +17,10 @@ internal sealed class PathHeap
         _points.Add(point);
     }
 
-    /// <summary>Removes the node with the lowest cost, whose index remains valid. Returns false if none is left.</summary>
+    /// <summary>
+    /// Takes the node with the lowest cost out of the queue. Its index remains valid, because later nodes refer to it as their previous
+    /// one. Returns false if the queue is empty.
+    /// </summary>
     public bool Pop(out int index) => _openPoints.TryDequeue(out index, out _);
 
     public void Clear()

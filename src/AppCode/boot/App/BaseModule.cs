@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Main;
 
-/// <summary>Updates resource loading and the screen size while the game runs.</summary>
+/// <summary>Keeps loading resources and tracking the window's size while the game runs.</summary>
 public sealed class BaseModule : CAppModule
 {
     public override void Update()

@@ -27,7 +27,7 @@ internal sealed class ResourceDownloader(Component host)
     /// <summary>Bytes of the individual files downloaded so far.</summary>
     private long _downloadedFileBytes;
 
-    /// <summary>Whether the version list is outdated: the server lacked a file, or the file didn't match the list.</summary>
+    /// <summary>Whether the version list may be outdated, since a file couldn't be downloaded or didn't match it.</summary>
     private bool _isVersionListOutdated;
 
     public IEnumerator Run()

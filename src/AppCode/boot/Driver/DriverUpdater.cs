@@ -14,7 +14,9 @@ public static class DriverUpdater
     /// <summary>Whether the last file was downloaded but couldn't be written.</summary>
     internal static bool HasWriteFailed { get; private set; }
 
-    /// <summary>Downloads, verifies, writes and records a file, then calls one of the first two callbacks.</summary>
+    /// <summary>
+    /// Downloads, verifies and records a file, then calls <paramref name="onDownloaded"/> or <paramref name="onDownloadFailed"/>.
+    /// </summary>
     /// <param name="onDownloadProgress">Receives values from 0 to 1.</param>
     public static IEnumerator UpdateFile(
         string filePath, Action<byte[]>? onDownloaded, Action? onDownloadFailed, Action<float>? onDownloadProgress = null)

@@ -36,7 +36,7 @@ public sealed record DriverVersionEntry(string filePath, string version, int byt
     public static string DriverVersionEntryToStr(DriverVersionEntry dve) =>
         string.Create(CultureInfo.InvariantCulture, $"{dve.filePath},{dve.version},{dve.byteSize},{dve.svnVersion}");
 
-    /// <summary>The version of a file with this content.</summary>
+    /// <summary>Returns the version of a file with this content, which is its MD5.</summary>
     public static string GenVersion(byte[] content) => MD5Hash.Get(content);
 
     /// <summary>Returns false if either version is null.</summary>

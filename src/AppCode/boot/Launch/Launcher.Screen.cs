@@ -33,7 +33,7 @@ public sealed partial class Launcher
 
     public static Vector2 GetOriginalResolution() => new(s_originalWidth, s_originalHeight);
 
-    /// <summary>Reduces the window's resolution. Returns (0, 0) if that isn't possible.</summary>
+    /// <summary>Reduces the window's resolution and returns the new one.</summary>
     /// <param name="scale">Fraction of the full width. The result is at least as wide as the UI design.</param>
     public static Vector2 SetResolutionScale(float scale)
     {
@@ -51,7 +51,10 @@ public sealed partial class Launcher
         return ApplyReducedResolution($"原始分辨率{fullWidth}x{fullHeight},降低分辨率{(int)(scale * 100)}为");
     }
 
-    /// <summary>Reduces the window to the resolution of the UI design. Returns (0, 0) if it is already reduced.</summary>
+    /// <summary>
+    /// Reduces the window to its last reduced size, at first that of the UI design. Returns (0, 0) if it is already reduced or small
+    /// enough.
+    /// </summary>
     public static Vector2 DecResolution()
     {
         if (s_isResolutionReduced)

@@ -28,7 +28,7 @@ public sealed partial class Launcher : LuaManager, IStep
     /// <param name="key">Required from clients on other machines.</param>
     partial void InitLuaMon(string projectName, string key);
 
-    /// <summary>Starts the server for test drivers if the settings enable it.</summary>
+    /// <summary>Starts the server that lets test programs run scripts in the game, if the settings enable it.</summary>
     partial void StartQaServer();
 
     partial void ReleasePostProcessing();

@@ -42,7 +42,7 @@ internal static class LuaConsoleCommands
     }
 
     /// <param name="option">Must be "--log"; anything else is ignored.</param>
-    /// <param name="levelDigits">Contains "0" for errors, "1" for warnings and "2" for everything else.</param>
+    /// <param name="levelDigits">Contains "0" for errors, "1" for warnings, "2" for other messages. Exceptions are always logged.</param>
     public static void SetLogLevels(string option, string levelDigits)
     {
         var chosen = s_logGroups.Where(group => levelDigits.Contains(group.Digit)).ToArray();

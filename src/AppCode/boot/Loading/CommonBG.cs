@@ -6,7 +6,8 @@ using Plugins.Utils;
 namespace Plugins.UI;
 
 /// <summary>
-/// The background image of the boot and loading screens. All backgrounds share one texture. If loads overlap, the last one wins.
+/// The background image of the boot and loading screens. All backgrounds share one texture. If several images are loading, only the
+/// last one requested is shown.
 /// </summary>
 [LuaVisible]
 public sealed class CommonBG
@@ -24,7 +25,7 @@ public sealed class CommonBG
         Reload(bgPath);
     }
 
-    /// <summary>Like <see cref="Init"/>, but returns the load as a coroutine.</summary>
+    /// <summary>Like <see cref="Init"/>, but the caller must start the returned coroutine.</summary>
     public IEnumerator CoroutineInit(string bgPath)
     {
         Destroy();

@@ -72,7 +72,8 @@ public sealed partial class GameLoadingView
 
     public bool IsShowNotice() => _noticeText != null && _noticeText.Enabled;
 
-    /// <summary>Picks a random notice every <paramref name="delayTime"/> seconds while notices are visible.</summary>
+    /// <summary>Passes random notices to <see cref="SetNotice"/> while notices are visible.</summary>
+    /// <param name="delayTime">Seconds between notices.</param>
     public void DelayTimeChangeNotice(string[] noticeList, float delayTime)
     {
         EndDelayTimeChange();

@@ -42,7 +42,7 @@ public sealed partial class DLCManager
     private static readonly SessionSingleton<DLCManager> s_instance =
         new(static () => new DLCManager(), static manager => manager.Destroy());
 
-    /// <summary>Placeholders by the ID of the model that they replace until the pack of models is downloaded.</summary>
+    /// <summary>Maps the IDs of models to those of their placeholders, which are shown until the model pack is downloaded.</summary>
     private static Dictionary<int, int>? s_placeholdersByModel;
 
     /// <summary>The available packs with their sizes in bytes.</summary>

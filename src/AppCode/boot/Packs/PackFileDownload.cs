@@ -4,7 +4,7 @@ using Plugins.Common;
 namespace GameEngine.UpdateSys;
 
 /// <summary>A file that is downloaded as part of a content pack.</summary>
-/// <param name="isCurrent">Returns whether the file is still needed. If not, its result is ignored, since another pack may be downloading.</param>
+/// <param name="isCurrent">Returns whether the file is still needed. Otherwise, its result is ignored.</param>
 internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry entry, Func<PackFileDownload, bool> isCurrent)
 {
     private readonly float _previouslyDownloadedSize = pack.downloadingSuccessSize;

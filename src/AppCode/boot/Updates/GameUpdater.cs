@@ -33,7 +33,10 @@ public static class GameUpdater
     /// <summary>Reports failures. Null except while the game starts.</summary>
     public static LogRespondData.SimLogRespond? simLogRespond;
 
-    /// <summary>Downloads a file unless its current version is on the device, then calls one of the first two callbacks.</summary>
+    /// <summary>
+    /// Downloads a file unless its current version is on the device, then calls <paramref name="onDownloaded"/> or
+    /// <paramref name="onDownloadFailed"/>.
+    /// </summary>
     /// <param name="onDownloadFailed">Receives 1 &lt;&lt; code, such as 2 for <see cref="CreateFileFailed"/>.</param>
     /// <param name="onDownloadProgress">Receives values from 0 to 1.</param>
     public static IEnumerator UpdateFile(
@@ -45,7 +48,7 @@ public static class GameUpdater
         yield return search;
         if (search.Result is { } found)
         {
-            // The file was left by an interrupted update, or by an earlier use of this version.
+            // The file is already on the device, for example after an interrupted update.
             GameVersionMgr.Instance.MarkUpdated(filePath);
             onDownloaded?.Invoke(found);
             yield break;
@@ -160,7 +163,7 @@ public static class GameUpdater
         DownloadPkgAndUpdate(
             pkgFilePath, (path, _) => onFinished?.Invoke(path), onFailed, (total, download, _) => onProgress?.Invoke(total, download));
 
-    /// <summary>Like the other overload. The additional flags are always false.</summary>
+    /// <summary>Like the other overload, but the callbacks receive an additional flag, which is always false.</summary>
     public static IEnumerator DownloadPkgAndUpdate(
         string pkgFilePath, Action<string, bool>? onFinished, Action? onFailed, Action<float, float, bool>? onProgress)
     {

@@ -23,7 +23,7 @@ internal sealed class PackageExtractor(byte[] archiveBytes, string versionListNa
         VersionList = list;
     }
 
-    /// <summary>Throws if a file doesn't have its listed version so that nothing is extracted.</summary>
+    /// <summary>Throws before anything is extracted if a file doesn't have its listed version.</summary>
     private void VerifyFiles(ZipArchive zip, Dictionary<string, GameResVerEntry> listedFiles)
     {
         foreach (var entry in zip.Entries)

@@ -13,7 +13,7 @@ public sealed class AreaVersionDefine
 
     public static AreaVersionDefine instance => s_instance ??= new AreaVersionDefine();
 
-    /// <summary>The settings key in which the developers' tools save their choice.</summary>
+    /// <summary>The settings key under which the developers' tools save the chosen edition.</summary>
     public static string prefsKey => Environment.CurrentDirectory + "AREA_VERSION_TYPE";
 
     /// <summary>An <see cref="AreaVersionType"/>. The value isn't saved.</summary>

@@ -11,7 +11,7 @@ public static class DriverConfig
     public const int GameResolutionWidthLandscape = 1280;
     public const int GameResolutionHeightLandscape = 720;
 
-    /// <summary>Frames per second.</summary>
+    /// <summary>The target frame rate in frames per second.</summary>
     public static int defaultFrame = 60;
 
     /// <summary>Unused; kept for the scripts.</summary>
@@ -20,7 +20,7 @@ public static class DriverConfig
     /// <summary>Whether the window is at least as high as it is wide.</summary>
     public static bool isPortrait = true;
 
-    /// <summary>The bytes of the package's URL list. Null after the check for old downloads.</summary>
+    /// <summary>The packaged URL list as bytes. Null once the boot code has checked whether it is from a new release.</summary>
     public static byte[]? urlListContent;
 
     /// <summary>Null until the startup code has loaded it.</summary>

@@ -9,7 +9,7 @@ namespace Plugins.Common;
 [LuaVisible]
 public sealed class UrlList
 {
-    /// <summary>Index of the last attempt that uses the main domain, starting at 0.</summary>
+    /// <summary>Zero-based index of the last download attempt that uses the main domain.</summary>
     public const int SWITCH_TO_BACKUP_RETRY = 1;
 
     private const int BackupSwitchThreshold = 3;
@@ -34,7 +34,7 @@ public sealed class UrlList
     /// <summary>Contains the game's variant, such as "themepark='slg'".</summary>
     public string versionCustomContent = "";
 
-    /// <summary>If a new package has another value, the old package's downloads are deleted.</summary>
+    /// <summary>If an update of the app changes this value, earlier downloads are deleted.</summary>
     public string gameReleaseVersion = "";
 
     public string centerServer = "";
@@ -49,10 +49,10 @@ public sealed class UrlList
     public string? m_MainCDNDomain;
     public string? m_BackupCDNDomain;
 
-    /// <summary>Number of downloads that had to use the backup domain. Counting stops at 4.</summary>
+    /// <summary>Number of downloads that had to use the backup domain. After the third one, all downloads use it.</summary>
     public int m_UseBackupCount;
 
-    /// <summary>The update URL from the package. "{1}" stands for the revision of the resources, which each configuration sets.</summary>
+    /// <summary>The update URL from the package. Each configuration replaces "{1}" with the revision of the resources.</summary>
     private string _updateUrlRaw = "";
 
     private string _updatePackageUrlRaw = "";
@@ -94,7 +94,7 @@ public sealed class UrlList
         updatePacakgeUrl = updatePacakgeUrl.Replace(fromStr, toStr);
     }
 
-    /// <summary>Whether this is one of the preview packages. Either the tag or the ID of the app store must match.</summary>
+    /// <summary>Whether these properties belong to a preview package. Either the app store's tag or its ID must match.</summary>
     public bool IsPreviewPackage(string os, string game_id, string plat, string game_key, string ver, string plat_id) =>
         previewPackageList.Exists(package =>
             package.osType.StartsWith(os, StringComparison.Ordinal)
@@ -107,7 +107,7 @@ public sealed class UrlList
 
     public bool IsCurrentBackupCDN() => m_UseBackupCount >= BackupSwitchThreshold;
 
-    /// <summary>Counts a download that switches to the backup domain. The third such download switches all URLs.</summary>
+    /// <summary>Counts a download that switches to the backup domain. The third one switches all download URLs.</summary>
     public void AddBackupCDNCount()
     {
         if (m_UseBackupCount > BackupSwitchThreshold || ++m_UseBackupCount != BackupSwitchThreshold)

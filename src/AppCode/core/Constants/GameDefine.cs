@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace GameEngine.Utils;
 
-/// <summary>Build settings that scripts can query. They describe an Android build.</summary>
+/// <summary>Build settings for the scripts. They describe an Android build on every platform.</summary>
 [LuaVisible]
 public static class GameDefine
 {

@@ -19,14 +19,14 @@ public static class Global
     /// <summary>The game's assembly; null until the startup code has found it.</summary>
     public static Assembly? AssemblyKestrel { get; set; }
 
-    /// <summary>Whether this is a tester's device: it has a URL list of its own, or a 1 in the settings.</summary>
+    /// <summary>Whether this is a tester's device: it has its own URL list, or the setting "#internal_test" is 1.</summary>
     public static bool IsInternalTest
     {
         get => ReadFlagOnce(InternalTestKey, ref s_testFlagSource, ref s_isInternalTest);
         set => s_isInternalTest = value;
     }
 
-    /// <summary>Whether to download updates from the test server. Set by a 1 in the settings.</summary>
+    /// <summary>Whether to download updates from the test server. Enabled by the setting "#internal_test_update".</summary>
     public static bool IsInternalUpdateText() =>
         ReadFlagOnce(InternalUpdateTestKey, ref s_updateTestFlagSource, ref s_isInternalUpdateTest);
 
@@ -46,7 +46,7 @@ public static class Global
         return type;
     }
 
-    /// <summary>Parses a value of an enum from the reference type's assembly. Returns null if there is no such enum.</summary>
+    /// <summary>Parses an enum value. Returns null if the reference type's assembly doesn't contain the enum.</summary>
     public static object? GetEnumValue(Type? reference, string typeName, string value)
     {
         var type = string.IsNullOrEmpty(typeName) ? null : reference?.Assembly.GetType(typeName);

@@ -45,7 +45,7 @@ public static class LayerType
     /// <summary>The layer of the plane that receives touches in 3D scenes.</summary>
     private const string TouchPlaneLayer = "T4M";
 
-    /// <summary>A mask with the layer's bit. For an unknown name, this is the sign bit.</summary>
+    /// <summary>A mask with the layer's bit. An unknown name yields the mask of the last layer.</summary>
     public static int GetLayerMask(string layerName) => 1 << Layers.IndexOf(layerName);
 
     /// <summary>Registers the layers before any game code looks one up.</summary>

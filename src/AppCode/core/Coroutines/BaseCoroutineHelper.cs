@@ -69,9 +69,7 @@ public sealed class BaseCoroutineHelper
         return core != null ? core : CreateCoroutineCore(coreName);
     }
 
-    /// <summary>
-    /// Creates a runner. If the name was already in use, the earlier runner's coroutines continue, but it can't be found any more.
-    /// </summary>
+    /// <summary>Creates a runner. An earlier runner with the same name can't be found any more, but its coroutines go on.</summary>
     public CoroutineCore CreateCoroutineCore(string coreName)
     {
         var runner = new SceneObject(coreName);

@@ -2,7 +2,7 @@ using Plugins.Base;
 
 namespace GameEngine.Utils;
 
-/// <summary>Gives game code access to <see cref="BaseCoroutineHelper"/>.</summary>
+/// <summary>Another name for <see cref="BaseCoroutineHelper"/>, used by game code and scripts.</summary>
 [LuaVisible]
 public static class CoroutineHelper
 {

@@ -21,7 +21,7 @@ public sealed class EventController
 
     public bool ContainsEvent(string eventType) => _listenersByEvent.ContainsKey(eventType);
 
-    /// <summary>Removes all listeners from the events that have C# listeners and aren't permanent.</summary>
+    /// <summary>Removes the listeners of all events that aren't permanent. Events with only script listeners are skipped.</summary>
     public void Cleanup()
     {
         foreach (var eventType in _listenersByEvent.Keys.Except(_permanentEvents).ToArray())
@@ -65,7 +65,7 @@ public sealed class EventController
             _listenersByEvent[eventType] = [.. listeners[..index], .. listeners[(index + 1)..]];
     }
 
-    /// <summary>Calls the listeners that take no arguments. Static methods are skipped.</summary>
+    /// <summary>Calls the event's listeners, which must take no arguments. Static methods are skipped.</summary>
     public void TriggerEvent(string eventType) => Trigger<Action, int>(eventType, 0, static (listener, _) =>
     {
         if (listener.Target != null)
@@ -129,7 +129,7 @@ public sealed class EventController
         _changedEvents.Clear();
     }
 
-    /// <summary>Calls the script listeners with the first argument and, if it isn't null, the second one.</summary>
+    /// <summary>Calls the script listeners with the first argument, and with the second one unless that is null.</summary>
     public void TriggerLuaEvent(string eventType, object? first, object? second)
     {
         ApplyListenerChanges(eventType);

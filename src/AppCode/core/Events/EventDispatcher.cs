@@ -21,7 +21,7 @@ public static class EventDispatcher
     public static void RemoveEventListener(string eventType, Action<object?> handler) =>
         s_controller.RemoveEventListener(eventType, handler);
 
-    /// <summary>Calls the listeners that take no arguments. Static methods are skipped.</summary>
+    /// <summary>Calls the event's listeners, which must take no arguments. Static methods are skipped.</summary>
     public static void TriggerEvent(string eventType) => s_controller.TriggerEvent(eventType);
 
     [LuaVisible(false)]

@@ -1,4 +1,4 @@
-/// <summary>The tasks of the loading screen. Scripts use the numeric values.</summary>
+/// <summary>The tasks whose progress the loading screen shows. Scripts use the numeric values.</summary>
 public enum GameLoadingTaskType
 {
     None = 0,

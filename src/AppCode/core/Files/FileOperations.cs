@@ -18,7 +18,7 @@ internal static class FileOperations
         }
     }
 
-    /// <summary>Calls a function with a path, such as File.ReadAllText. If it throws, logs the exception and returns null.</summary>
+    /// <summary>Passes a path to a function such as File.ReadAllText. If it throws, logs the exception and returns null.</summary>
     public static T? ReadOrNull<T>(Func<string, T> read, ErrorLogger logError, string messageFormat, string path) where T : class?
     {
         try

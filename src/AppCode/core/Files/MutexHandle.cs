@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Named mutexes, which also lock between processes. The thread that acquired a mutex must release it.</summary>
+/// <summary>Named mutexes, which work across processes. The thread that acquired a mutex must release it.</summary>
 public static class MutexHandle
 {
     private const string GlobalMuteKeyPrefix = "Global\\";

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace GameEngine.Utils;
 
-/// <summary>Reads and writes a dictionary of string lists in the .NET binary serialization format, MS-NRBF.</summary>
+/// <summary>Reads and writes a dictionary of string lists in .NET's binary serialization format (NRBF).</summary>
 internal static class StringListMapSerializer
 {
     private const string CoreLibraryName = "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";

@@ -34,7 +34,7 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
 
     public bool ClosesBundle { get; init; } = true;
 
-    /// <summary>Returns whether a response's content is valid. Called on any thread. Null accepts every response.</summary>
+    /// <summary>Returns whether a response is valid, to decide whether the backup domain must be tried. Called on any thread.</summary>
     public Func<object, bool>? IsValid { get; init; }
 
     public WWWHelper.OnLoadCDNFailed? OnMainDomainFailed { get; init; }
@@ -77,8 +77,8 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             var isAccepted = www.IsDone && !www.HasFailed;
             if (isAccepted && hasBackup && IsValid != null && attempt < attempts - 1)
             {
-                // If the response is invalid, the other server is tried next. The last response is always accepted here: the caller reports
-                // what is wrong with it.
+                // An invalid response counts as a failed attempt so that the backup server is tried, too. The last response is always accepted
+                // here: the caller reports what is wrong with it.
                 var check = Task.Run(() => WWWHelper.GetResponseContent(www, resType) is { } content && IsValid(content));
                 yield return check;
                 isAccepted = check.Result;

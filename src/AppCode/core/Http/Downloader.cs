@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace GameEngine.Utils;
 
-/// <summary>Downloads files with up to three attempts.</summary>
+/// <summary>Downloads files with up to three attempts, or four if there is a backup domain.</summary>
 public sealed class Downloader
 {
     public const int MAX_RETRYTIME = 3;
@@ -17,7 +17,7 @@ public sealed class Downloader
 
     public static Downloader instance { get; } = new();
 
-    /// <summary>Downloads a string.</summary>
+    /// <summary>Downloads a file as a string.</summary>
     /// <param name="isAppendRandomVer">Unused.</param>
     public IEnumerator DownloadFile(
         string url, bool isAppendRandomVer, OnDownloaded? onDownloaded, OnDownloadFailed? onDownloadFailed,

@@ -2,7 +2,7 @@ using Plugins.Base;
 
 namespace Plugins.Utils;
 
-/// <summary>Reports a load's progress and result. Exceptions in the callbacks are only logged.</summary>
+/// <summary>Reports the progress and the result of a request. Exceptions in the callbacks are only logged.</summary>
 /// <param name="HidesQuery">Whether to log URLs without their query, which may contain secrets.</param>
 internal sealed record LoadCallbacks(
     WWWHelper.OnLoadSucceed? OnSucceeded, WWWHelper.OnLoadFailed? OnFailed, WWWHelper.OnProgress? OnProgress, bool HidesQuery = false)

@@ -40,18 +40,15 @@ public static partial class WWWHelper
             callbacks.ReportSuccess(www, resType, customGetContentDelegate, autoUnload);
     }
 
-    /// <summary>
-    /// Downloads a URL with several attempts. If there is a backup domain, the third and later attempts use it, and there are at least four
-    /// attempts, unless all URLs have already been switched to the backup domain.
-    /// </summary>
-    /// <param name="maxRetryTime">Number of attempts.</param>
+    /// <summary>Downloads a URL with several attempts. From the third one on, they use the backup domain if there is one.</summary>
+    /// <param name="maxRetryTime">Number of attempts. At least four are made as long as there are two domains to try.</param>
     /// <param name="timeOut">An attempt fails after this many seconds without progress.</param>
     /// <param name="retryInterval">Seconds between attempts.</param>
     /// <param name="isAppendRandomVer">Whether to append a random version to the URL, to bypass caches.</param>
     /// <param name="internalTimeOut">Timeout of each request in whole seconds; 0 disables it.</param>
     /// <param name="autoUnload">Whether to close a bundle after the callback. Assets loaded from it stay.</param>
     /// <param name="isValid">
-    /// Whether a response is valid. Called on any thread. After an invalid response, the backup domain is tried if there is one.
+    /// Returns whether a response is valid, to decide whether the backup domain must be tried. Called on any thread.
     /// </param>
     public static IEnumerator Download(
         string url,

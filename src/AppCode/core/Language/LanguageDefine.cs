@@ -25,7 +25,7 @@ public sealed class LanguageDefine
 
     public static LanguageDefine instance => s_instance ??= new LanguageDefine();
 
-    /// <summary>The settings key for the player's choice.</summary>
+    /// <summary>The settings key for the player's language.</summary>
     public static string prefsKey => "GAME_LANGUAGE";
 
     /// <summary>The current language. Setting it also saves it in the settings.</summary>
@@ -44,7 +44,7 @@ public sealed class LanguageDefine
 
     public string languageStr => GetLanguageStr(_language);
 
-    /// <summary>Returns the saved language if it is allowed, otherwise the default. Doesn't change the current language.</summary>
+    /// <summary>Returns the saved language if the array contains it, otherwise Chinese. Doesn't change the current language.</summary>
     public static LanguageType GetCurrentLanguage(LanguageType[]? array)
     {
         GameConsole.Log(TraceTag + "GetCurrentLanguage - called");
@@ -86,7 +86,7 @@ public sealed class LanguageDefine
     {
     }
 
-    /// <summary>Does nothing: the scripts choose the language.</summary>
+    /// <summary>Does nothing; kept for the scripts.</summary>
     public void InitSystemLanguage()
     {
     }
@@ -127,7 +127,7 @@ public sealed class LanguageDefine
         return LanguageType.CHN;
     }
 
-    /// <summary>The supported languages of the player's system. Regional variants come first.</summary>
+    /// <summary>The supported languages that match the player's system, regional variants first.</summary>
     internal static IEnumerable<LanguageType> GetSystemLanguages() =>
         s_languages.Where(static language => Engine.Current.IsSystemLanguage(language.SystemName)).Select(static language => language.Type);
 

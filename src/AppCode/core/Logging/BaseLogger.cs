@@ -143,7 +143,7 @@ public static class BaseLogger
             LogWriter.EchoSafely(text, level);
     }
 
-    /// <summary>Sets whether messages contain the name of the logging method, and errors the call stack.</summary>
+    /// <summary>Sets whether messages contain the name of the method that logs or, for errors, the call stack.</summary>
     public static void SetShowStackState(bool show) => s_showsStack = show;
 
     /// <summary>Sets whether messages are written to the file, too.</summary>

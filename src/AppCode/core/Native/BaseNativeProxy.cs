@@ -30,7 +30,7 @@ public class BaseNativeProxy : Component
 
     public virtual void CsCallNative(string funname, params object?[] args) => NativeBridge.AppServices?.Call(funname, args);
 
-    /// <summary>Calls a native method and returns its result. Returns null if there is no native layer.</summary>
+    /// <summary>Calls a native method. Returns the default value if there is no native layer or the result has another type.</summary>
     public virtual T? CsCallNative<T>(string funname, params object?[] args) =>
         NativeBridge.AppServices?.Call(funname, args) is T result ? result : default;
 

@@ -21,7 +21,7 @@ public static class MathUtils
         return new Vector3(x, 0, Engine.Current.Random.Range(-amount, amount));
     }
 
-    /// <summary>Whether a target overlaps a rectangle on the ground, which extends in front of and behind its center.</summary>
+    /// <summary>Whether a target overlaps a rectangle on the ground.</summary>
     /// <param name="range">Distance from the center to the front and back edges.</param>
     /// <param name="bodyRange">The target's radius.</param>
     /// <param name="cutBack">Whether to exclude targets behind the center.</param>

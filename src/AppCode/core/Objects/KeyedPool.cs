@@ -1,8 +1,7 @@
 namespace GameEngine;
 
 /// <summary>
-/// Keeps unused items by key for reuse. Drops keys that haven't been used for a while, measured in battles and cleanups, which the scripts
-/// count. Main thread only.
+/// Keeps unused items by key for reuse. If a key isn't used for a few battles or cleanups, its items are dropped. Main thread only.
 /// </summary>
 /// <param name="maxItemsPerKey">Maximum items per key.</param>
 /// <param name="destroy">Destroys a dropped item.</param>

@@ -17,8 +17,10 @@ internal sealed class Bezier
 
     /// <summary>Creates a curve with a random bend.</summary>
     /// <param name="ingore_z">Whether the curve lies in the x-y plane, as in the UI.</param>
-    /// <param name="min_dist_percent">Minimum distance of the control point, as a fraction of the distance between start and end.</param>
-    /// <param name="min_angle">In degrees.</param>
+    /// <param name="min_dist_percent">
+    /// Minimum distance from the start to the control point, as a fraction of the distance from the start to the end.
+    /// </param>
+    /// <param name="min_angle">Minimum angle of the bend in degrees.</param>
     public Bezier(
         Vector3 begin_pos, Vector3 end_pos, bool ingore_z,
         float min_dist_percent, float max_dist_percent, float min_angle, float max_angle)

@@ -10,7 +10,7 @@ public static class BezierMgr
     private static List<BezierUpdateInfo> s_moves = [];
 
     /// <param name="time">Duration in seconds.</param>
-    /// <param name="end_transform">If not null, the curve ends at its x and y, plus et_fix_x and et_fix_y. It may move.</param>
+    /// <param name="end_transform">If not null, the curve's end follows this object's x and y, plus et_fix_x and et_fix_y.</param>
     /// <param name="time_pow">Exponent of the progress. 1 moves at constant speed, higher values start slowly.</param>
     public static void StartBezierMoveC(
         Transform bind_transform, Vector3 start_pos, Vector3 end_pos, float time, Action? end_callback,

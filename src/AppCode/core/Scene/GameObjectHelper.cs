@@ -75,8 +75,8 @@ public static partial class GameObjectHelper
     }
 
     /// <summary>
-    /// Sets a float property for the mesh renderers of an object and its active descendants, and discards their other property values. The
-    /// object itself may be inactive.
+    /// Overrides a float property of the shader for the mesh renderers of an object and its active descendants. Removes their other
+    /// overrides. The object itself may be inactive.
     /// </summary>
     public static void SetGOMPBFloat(SceneObject? go, string name, float value)
     {
@@ -88,7 +88,7 @@ public static partial class GameObjectHelper
         SetPropertyBlock(go, block);
     }
 
-    /// <summary>Copies an image's texture to an object in an effect. The path is relative to the effect's first child.</summary>
+    /// <summary>Shows an image's texture on an object in an effect. The path is relative to the effect's first child.</summary>
     public static void SetTextureToEffect(RawImage? rimg, Transform? effectParent, string path, string texName)
     {
         if (effectParent == null || effectParent.ChildCount == 0)
@@ -128,14 +128,14 @@ public static partial class GameObjectHelper
         }
     }
 
-    /// <summary>Returns the offset of one frame in x and y, followed by the reduced velocity.</summary>
+    /// <summary>Returns the distance covered in one frame as x and y, and the reduced velocity as z and w.</summary>
     public static Vector4 SpringDampen(Vector2 velocity, float strength, float deltaTime)
     {
         var offset = TouchSceneHelper.SpringDampen(ref velocity, strength, deltaTime);
         return new Vector4(offset, velocity.X, velocity.Y);
     }
 
-    /// <summary>Converts a position between the local spaces of two objects.</summary>
+    /// <summary>Converts a position from the local space of the first object to that of the second.</summary>
     public static Vector3 GetRebindPos(Transform org_tran, Transform dest_tran, Vector3 offset)
     {
         if (s_positionHelper == null)
@@ -161,7 +161,7 @@ public static partial class GameObjectHelper
     public static Vector3 GetObjTransformPoint(Transform ctrl_obj, Transform dest_obj, Vector3 fix_pos) =>
         ctrl_obj.InverseTransformPoint(fix_pos + dest_obj.TransformPoint(ctrl_obj.LocalPosition));
 
-    /// <summary>The offset between two objects in the local space of <paramref name="parent_obj"/>.</summary>
+    /// <summary>The offset from the second to the third object in the local space of the first.</summary>
     public static Vector3 GetObjDeltaPos(Transform parent_obj, Transform start_obj, Transform ref_obj) =>
         parent_obj.InverseTransformPoint(ref_obj.Position) - parent_obj.InverseTransformPoint(start_obj.Position);
 

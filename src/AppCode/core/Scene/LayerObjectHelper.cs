@@ -13,7 +13,7 @@ public sealed class LayerObjectHelper : Component, ILateStep
     /// <summary>Whether to move along with the followed object.</summary>
     public bool attach_move;
 
-    // Subtracted from the followed object's movement, and factors for the difference.
+    // On each axis, this object's position is (movement of the followed object - org) * change.
     public float org_x;
     public float org_y;
     public float move_XChange;
@@ -22,7 +22,7 @@ public sealed class LayerObjectHelper : Component, ILateStep
     /// <summary>Whether to tilt along with the followed object.</summary>
     public bool attach_rotation;
 
-    // Angles at rest, and degrees for each unit of distance from the followed object.
+    // The tilt in degrees at distance 0 from the followed object, and its change for each unit of distance.
     public float org_rotationX;
     public float org_rotationY;
     public float rotation_XChange;

@@ -1,4 +1,4 @@
-/// <summary>Adds an instance of a template as a child when it is first enabled.</summary>
+/// <summary>When first enabled, adds an instance of the template as a child of this object.</summary>
 public sealed class PrefabBind : Component
 {
     public SceneObject? template;

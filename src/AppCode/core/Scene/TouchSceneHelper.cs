@@ -3,8 +3,8 @@ using Plugins.Utils;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Converts touches in the scene to drag offsets with inertia, clicks and pinch distances. The scripts move the camera accordingly. Screen
-/// positions are in pixels from the lower left corner.
+/// Converts touches in the scene to clicks, pinches and drags with inertia. The scripts move the camera accordingly. Screen positions
+/// are in pixels from the lower left corner.
 /// </summary>
 [LuaVisible]
 public sealed class TouchSceneHelper
@@ -125,7 +125,9 @@ public sealed class TouchSceneHelper
         _lastFingerPosition = _momentum = _dragOffset = Vector2.Zero;
     }
 
-    /// <summary>Maps positions near the screen's edges to positions around its center. Z is 1 if the position was near an edge.</summary>
+    /// <summary>
+    /// Returns the screen's center, moved toward the left, right or top edge if the position is near that edge. Z is 1 in that case.
+    /// </summary>
     public static Vector3 GetFixGesture(Vector2 pos)
     {
         const float LeftLimit = 0.3f;
@@ -191,7 +193,7 @@ public sealed class TouchSceneHelper
             return;
         }
 
-        // An interrupted pinch, for example by a scene change, must not prevent this press from being a click.
+        // If a pinch was interrupted, for example by a scene change, this press must still be able to become a click.
         _isPinching = _needsPressRestart = false;
         _fingerIndex = gesture.FingerIndex;
         _pressPosition = position;

@@ -4,7 +4,7 @@ namespace GameEngine.Utils;
 [LuaVisible]
 public static class TransformUtils
 {
-    /// <summary>Moves the local position. The z axis uses the easing of the y axis.</summary>
+    /// <summary>Moves an object in its parent's space. The z axis uses the easing of the y axis.</summary>
     public static void TransformTweenLocalMove(
         Transform? transform, float move_time, Vector3 end_pos, int x_ease, int y_ease, EndLuaFunction? onEndLuaFunc) =>
         MoveInPlane(transform, move_time, end_pos, x_ease, y_ease, onEndLuaFunc, isLocal: true);

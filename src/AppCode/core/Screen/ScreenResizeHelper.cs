@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace Plugins.Utils;
 
-/// <summary>Reports changes of the window's size, and scales the UI from its design resolution to the window.</summary>
+/// <summary>Reports changes of the window's size, and computes how the UI's design fits into the window.</summary>
 [LuaVisible]
 public static class ScreenResizeHelper
 {

@@ -1,8 +1,7 @@
 namespace LuaInterface;
 
 /// <summary>
-/// Makes a class with its public members, an enum or a delegate visible to scripts, which find the type by its name in a table named after
-/// the namespace. On a member, false hides the member.
+/// Makes a type and its public members visible to scripts, in a table named after the namespace. On a member, false hides that member.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Delegate
     | AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Constructor)]

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Plugins.Common;
 
-/// <summary>Paths and strings of the game's variant until the game starts. The first scene sets the variant.</summary>
+/// <summary>Paths and strings of the game's variant, used until the game starts. The first scene sets the variant.</summary>
 public static class DriverTPHelper
 {
     public const string I18NDriverFilePath = PromptTexts.FilePath;

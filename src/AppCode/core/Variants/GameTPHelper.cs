@@ -3,7 +3,7 @@ using Plugins.Common;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>Paths and strings of the game's variant once the game has started. The URL list sets the variant.</summary>
+/// <summary>Paths and strings of the game's variant, used once the game has started. The URL list sets the variant.</summary>
 [LuaVisible]
 public static class GameTPHelper
 {

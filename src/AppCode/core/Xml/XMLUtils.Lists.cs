@@ -40,7 +40,7 @@ public static partial class XMLUtils
     public static Vector3i[]? getNodeAttributeVector3iList(XmlElement node, string attrName) =>
         GetIntGroups(node, attrName, 3)?.Select(static group => new Vector3i(group[0], group[1], group[2])).ToArray();
 
-    /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
+    /// <summary>Stores each component in thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector3List(XmlElement node, string attrName, Vector3[]? value)
     {
         if (value?.Length > 0)
@@ -50,7 +50,7 @@ public static partial class XMLUtils
     public static Vector3[]? getNodeAttributeVector3List(XmlElement node, string attrName) =>
         GetIntGroups(node, attrName, 3)?.Select(static group => new Vector3(group[0], group[1], group[2]) / ThousandthsPerUnit).ToArray();
 
-    /// <summary>Stores thousandths. Writes nothing if the value is null or empty.</summary>
+    /// <summary>Stores each component in thousandths. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeVector4List(XmlElement node, string attrName, Vector4[]? value)
     {
         if (value?.Length > 0)

@@ -8,8 +8,8 @@ using GameEngine.SceneNS;
 namespace GameEngine.Utils;
 
 /// <summary>
-/// Reads and writes XML attributes for map data and templates. Floats are stored as thousandths or, by the "Ex" methods, as millionths. If
-/// an attribute is missing or invalid, its default value is returned.
+/// Reads and writes XML attributes for map data and templates. Single floats are stored as thousandths or, by the "Ex" methods, as
+/// millionths. If an attribute is missing or isn't a number, the default value is returned.
 /// </summary>
 public static partial class XMLUtils
 {

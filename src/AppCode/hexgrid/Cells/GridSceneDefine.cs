@@ -1,15 +1,15 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Sizes, object types, blocks and the texture atlas of the world map.</summary>
+/// <summary>Constants of the world map: sizes, object types and the ground's texture atlas.</summary>
 public static class GridSceneDefine
 {
     /// <summary>Width and height of a square of the ground, in world units.</summary>
     public const int GRID_SIZE = 4;
 
-    /// <summary>Number of parts per side into which a square is split.</summary>
+    /// <summary>Number of parts into which each side of a ground square is split.</summary>
     public const int GRID_SPLIT_CNT = 1;
 
-    /// <summary>Width and height of these parts, in world units.</summary>
+    /// <summary>Width and height of each part of a ground square, in world units.</summary>
     public const float GRID_SPLIT_SIZE = GRID_SIZE / GRID_SPLIT_CNT;
 
     /// <summary>Number of areas per side of the map. Each area has a default value in the map's render data.</summary>
@@ -24,7 +24,7 @@ public static class GridSceneDefine
     /// <summary>Width and height of a block, in cells. A block's objects are shown and hidden together.</summary>
     public const int obj_update_rc = 10;
 
-    /// <summary>The multiplier of the row in an RC index.</summary>
+    /// <summary>A cell's RC index is its row times this value, plus its column.</summary>
     public const int RENDER_ID_TRANS = 3000;
 
     /// <summary>The number of RC indices on the largest possible map.</summary>
@@ -62,10 +62,10 @@ public static class GridSceneDefine
     /// <summary>Width and height of the current map, in cells.</summary>
     public static int SCENE_WH_SIZE = 2000;
 
-    /// <summary>Folders of map objects, by path type.</summary>
+    /// <summary>Folder names of the objects in the map data, indexed by their path_type.</summary>
     public static readonly string[] obj_path_type_define = ["", "mountain", "trees"];
 
-    /// <summary>Main types of map objects, by path type.</summary>
+    /// <summary>Main types of the objects in the map data, indexed by their path_type.</summary>
     public static readonly int[] obj_type_define = [MAIN_TYPE_EMPTY, MAIN_TYPE_MOUNTAIN, MAIN_TYPE_TREE];
 
     /// <summary>
@@ -96,7 +96,9 @@ public static class GridSceneDefine
         new(0.5f, 0.75f, 0.25f),
     ];
 
-    /// <summary>Returns the RC index of a cell, or the key of a block. It is unique for columns from 0 to 2999.</summary>
+    /// <summary>
+    /// Returns the RC index of a cell or, for the row and column of a block, the block's key. Both are unique for columns from 0 to 2999.
+    /// </summary>
     public static int GetDataIDByRC(int row, int col) => row * RENDER_ID_TRANS + col;
 
     public static void GetRC(int rc_index, out int row, out int col)

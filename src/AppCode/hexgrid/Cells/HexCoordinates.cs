@@ -28,7 +28,7 @@ public static class HexCoordinates
 
     public static Vector2i HexToRC(Vector3i hex) => new(-hex.y - hex.x / 2, hex.x);
 
-    /// <summary>Creates an offset in cube coordinates from rows and columns, without the shift of odd columns.</summary>
+    /// <summary>Converts axial coordinates to cube coordinates.</summary>
     public static Vector3i HexNew(int r, int c) => new(c, -r - c, r);
 
     public static int HexToRCIndex(Vector3i hex)

@@ -56,7 +56,7 @@ public static class HexNeighbors
     public static Vector2i GetDirDistRC(int row, int col, Vector3i dir, int dist) =>
         HexCoordinates.HexToRC(HexCoordinates.RCToHex(row, col) + dir * dist);
 
-    /// <summary>Returns the cell at a distance in each direction. The array is reused by the next call.</summary>
+    /// <summary>Returns the six cells at the given distance, one in each direction. The array is reused by the next call.</summary>
     public static Vector3i[] GetDist(Vector3i start, int dist)
     {
         for (var i = 0; i < DirectionCount; i++)
@@ -64,7 +64,7 @@ public static class HexNeighbors
         return s_hexesAtDistance;
     }
 
-    /// <summary>Returns the cell at a distance in each direction. The array is reused by the next call.</summary>
+    /// <summary>Returns the six cells at the given distance, one in each direction. The array is reused by the next call.</summary>
     public static Vector2i[] GetDistRC(int row, int col, int dist)
     {
         var cells = GetDist(HexCoordinates.RCToHex(row, col), dist);
@@ -187,8 +187,7 @@ public static class HexNeighbors
     }
 
     /// <summary>
-    /// Rotates a cell around a center in steps of 60 degrees, from direction 0 toward 1, then applies its offset from the center to the new
-    /// center.
+    /// Moves a cell along with its center to a new center, and rotates it around that in steps of 60 degrees, from direction 0 toward 1.
     /// </summary>
     public static Vector2i Rotation(
         int row, int col, int center_row, int center_col, int rotation, int new_center_row, int new_center_col)

@@ -25,10 +25,10 @@ public struct HexCell(int r, int c)
     /// <summary>The index of the previous node on the best known path.</summary>
     public int PathFrom = None;
 
-    /// <summary>The previous node in the list of open nodes with the same priority.</summary>
+    /// <summary>The index of the next older open node with the same priority.</summary>
     public int OlderNodeIndex = None;
 
-    /// <summary>The next node in the list of open nodes with the same priority.</summary>
+    /// <summary>The index of the next newer open node with the same priority.</summary>
     public int NewerNodeIndex = None;
 
     /// <summary>Whether the search has already expanded this node.</summary>

@@ -3,8 +3,9 @@ using System.Runtime.InteropServices;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// The open nodes of a path search by priority, and the nodes of all visited cells. Among nodes of equal priority the newest comes first,
-/// except that the target comes before all others. Scripts and servers depend on this order, because it determines the path.
+/// Stores the nodes of all cells that a path search has visited, and returns the open ones by priority. Among nodes of equal priority,
+/// the newest comes first, except that the target comes before all others. Scripts and servers depend on this order, because it
+/// determines the path.
 /// </summary>
 public sealed class HexCellPriorityQueue
 {
@@ -24,7 +25,7 @@ public sealed class HexCellPriorityQueue
     private int[] _buckets = new int[1024];
     private readonly Dictionary<int, int> _overflowBuckets = [];
 
-    /// <summary>The number of initialized entries in the array.</summary>
+    /// <summary>The number of initialized entries in <see cref="_buckets"/>.</summary>
     private int _bucketCount;
 
     /// <summary>
@@ -34,8 +35,8 @@ public sealed class HexCellPriorityQueue
     private readonly int[] _pageStarts = new int[(GridSceneDefine.MaxCellCount >> PageBits) + 1];
 
     /// <summary>
-    /// Pages with the node index of each cell. The first page is shared by all ranges without visited cells. Pages are never cleared, so an
-    /// index is only valid if the node has the right RC index.
+    /// Pages with the node index of each cell. The first page is shared by all ranges without visited cells. Pages are never cleared, so
+    /// an entry is only valid if its node has the cell's RC index.
     /// </summary>
     private int[] _nodeIndices = new int[64 * PageSize];
 

@@ -117,7 +117,6 @@ public sealed partial class HexPathFinder
         _weightlessCells.UnionWith(HexGridWeightMgr.instance.GetAllLinkRC_Dynamic(targetCell) ?? []);
     }
 
-    /// <param name="ignoreArmies">Whether to ignore all armies.</param>
     private int[]? FindFactionPath(double factionId, Vector2i source, Vector2i target, bool ignoreArmies, out bool isLimitReached)
     {
         var path = FindPath(source, target, new FactionCosts(this, factionId, source, target, ignoreArmies), out isLimitReached);

@@ -151,7 +151,7 @@ public sealed partial class HexPathFinder
         return CheckPathLength(type, sourceR, sourceC, targetR, targetC);
     }
 
-    /// <summary>The Euclidean distance between cube coordinates, which is greater than the number of steps.</summary>
+    /// <summary>The Euclidean distance between cube coordinates, rounded down. It can exceed the number of steps.</summary>
     internal static int CalcPathLength(Vector3i a, Vector3i b) =>
         DeterministicMath.Truncate(MathF.Sqrt(Vector3i.DistanceSquared(a, b)));
 
@@ -207,7 +207,6 @@ public sealed partial class HexPathFinder
 
     private static void LogInvalidTarget(int row, int col) => GameLogger.Error("target point cannot attach, ({0}, {1})", row, col);
 
-    /// <param name="messageSuffix">Text to append to the messages.</param>
     private static void LogSearchFailure(string messageSuffix, bool isLimitReached, bool isQuiet = false)
     {
         if (isLimitReached)
@@ -222,7 +221,7 @@ public sealed partial class HexPathFinder
             _concentrationsByFaction.Remove(faction);
     }
 
-    /// <summary>Returns the counts of a faction; null if there are none or counting is disabled.</summary>
+    /// <summary>Returns a faction's entry in <see cref="_concentrationsByFaction"/>; null if it has none or counting is off.</summary>
     private Dictionary<int, int>? FindConcentrations(double factionId) =>
         _usesPastPaths && _usesConcentration ? _concentrationsByFaction.GetValueOrDefault(factionId) : null;
 
@@ -261,7 +260,7 @@ public sealed partial class HexPathFinder
     }
 }
 
-/// <summary>The purpose of a march, which decides which cells it can start from and lead to.</summary>
+/// <summary>The purpose of a march. It decides which cells can be the target.</summary>
 [LuaVisible]
 public enum PathType
 {

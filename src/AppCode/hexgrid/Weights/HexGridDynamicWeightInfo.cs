@@ -87,7 +87,6 @@ public sealed class HexGridDynamicWeightInfo
             ? weight
             : HexGridWeightMgr.SPACE_WEIGHT;
 
-    /// <summary>Replaces the cells that the army occupies.</summary>
     internal void SetOccupiedCells(HashSet<int>? cells)
     {
         Link_RC_Set = cells;

@@ -12,6 +12,6 @@ public sealed class HexGridStaticWeightInfo(int center_rc, int[]? link_rc_table,
 
     public Dictionary<double, int>? Faction_Weight_Dict { get; set; } = faction_weight_table;
 
-    /// <summary>The occupied cells, including the center of an item that has no others.</summary>
+    /// <summary>The cells in <see cref="Link_RC"/>, or only the center if there are none.</summary>
     internal IEnumerable<int> OccupiedCells => Link_RC is { Count: > 0 } ? Link_RC : [Center_RC];
 }

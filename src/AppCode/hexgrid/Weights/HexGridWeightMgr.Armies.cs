@@ -157,8 +157,8 @@ public sealed partial class HexGridWeightMgr
     }
 
     /// <summary>
-    /// An army and the cells under which it is registered. The cells are stored separately from the record, which scripts can change at any
-    /// time. Otherwise the old cells would stay blocked.
+    /// An army and the cells under which it is registered. They are stored here because scripts can change the record at any time, and
+    /// its old cells would then stay blocked.
     /// </summary>
     private sealed class Army(HexGridDynamicWeightInfo record)
     {

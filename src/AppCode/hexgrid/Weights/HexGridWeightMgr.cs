@@ -150,11 +150,11 @@ public sealed partial class HexGridWeightMgr
         return PathCondition.CanWalk;
     }
 
-    /// <summary>Whether the labels are visible. They are destroyed with their scene.</summary>
+    /// <summary>Whether the debug labels with the weights are visible. They are destroyed with their scene.</summary>
     public bool GetHexGridWeightTextMeshActive() =>
         _labelRoot != null && _labelRoot.ActiveSelf;
 
-    /// <summary>Shows labels from cell (0, 0) up to the given row and column, or hides all labels.</summary>
+    /// <summary>Shows the debug labels from cell (0, 0) up to the given row and column, or hides all of them.</summary>
     public void SetHexGridWeightTextMeshActive(bool active, double faction_id, int max_r, int max_c)
     {
         _labelFactionId = faction_id;

@@ -1,6 +1,8 @@
 namespace LuaInterface.Binding;
 
-/// <summary>The first four bytes of a vector, color or rectangle in Lua. HostValues.lua creates these types in the same order.</summary>
+/// <summary>
+/// Identifies the type of a vector, color or rectangle in Lua by its first four bytes. HostValues.lua creates the types in this order.
+/// </summary>
 internal enum CDataKind : uint
 {
     Vector2 = 0x4C750001,

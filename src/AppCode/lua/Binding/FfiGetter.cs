@@ -13,7 +13,6 @@ internal static unsafe class FfiGetter
     /// <summary>Whether an FFI getter is running. The Lua state must not be used until it returns.</summary>
     public static bool IsRunning { get; private set; }
 
-    /// <summary>Pushes the address of <see cref="RunGetter"/>.</summary>
     public static void PushEntryPoint(nint L) => Lua.PushLightUserData(L, (delegate* unmanaged[Cdecl]<void*, void*, void*, int>)&RunGetter);
 
     public static void Write(void* destination, double value) => *(double*)destination = value;
@@ -36,7 +35,7 @@ internal static unsafe class FfiGetter
 
     public static void Write(void* destination, Rect value) => WriteComponents(destination, value.x, value.y, value.width, value.height);
 
-    // The first four bytes contain the ValueKind.
+    // The first four bytes contain the CDataKind.
     private static void WriteComponents(void* destination, float a, float b)
     {
         ((float*)destination)[1] = a;

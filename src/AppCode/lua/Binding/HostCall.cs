@@ -5,8 +5,8 @@ using LuaInterface.Native;
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// The entry point for all calls from Lua into C#. Exceptions must not unwind through Lua's native frames, so a failed call returns a
-/// marker and the message, and its Lua wrapper raises the error.
+/// The entry point for calls from Lua into C#, except for <see cref="FfiGetter"/>. Exceptions must not unwind through Lua's native
+/// frames, so a failed call returns a marker and the message, and its Lua wrapper raises the error.
 /// </summary>
 internal static unsafe class HostCall
 {

@@ -17,7 +17,6 @@ internal sealed class HostScriptReferences(nint L, int tableIndex)
 
     public int CreateValue { get; } = CreateFieldReference(L, tableIndex, "createValue"u8);
 
-    /// <summary>Adds the traceback to an error message.</summary>
     public int AddTraceback { get; } = CreateFieldReference(L, tableIndex, "addTraceback"u8);
 
     // Unlike the raw functions of the C API, these three respect metatables.
@@ -37,7 +36,6 @@ internal sealed class HostScriptReferences(nint L, int tableIndex)
     /// <summary>Maps slots of <see cref="LuaObjects"/> to userdata, which it references weakly.</summary>
     public int WeakTable { get; } = CreateFieldReference(L, tableIndex, "weakTable"u8);
 
-    /// <summary>Returns a registry reference to a field of a table.</summary>
     public static int CreateFieldReference(nint L, int tableIndex, ReadOnlySpan<byte> fieldName)
     {
         LuaPush.Text(L, fieldName);

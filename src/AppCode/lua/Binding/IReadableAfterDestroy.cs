@@ -1,7 +1,7 @@
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// Marks components whose members scripts may still read after their destruction. These components must
-/// release all callbacks when they are destroyed.
+/// Marks components that scripts may still read after they are destroyed. On destruction, the component has to release all script
+/// callbacks, since a callback that references the component would keep both alive.
 /// </summary>
 internal interface IReadableAfterDestroy;

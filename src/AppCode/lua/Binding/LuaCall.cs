@@ -27,7 +27,7 @@ internal readonly ref struct LuaCall
         if (FfiGetter.IsRunning)
             throw new LuaException("a script can't be called here");
 
-        // Use the running coroutine: the main thread's stack must not be touched while a coroutine runs.
+        // Use the running coroutine, since the stack of the main Lua thread must not be touched meanwhile.
         var L = LuaState.RunningCoroutine;
         var top = Lua.GetTop(L);
         if (Lua.CheckStack(L, argumentCount + ExtraStackSlots) == 0)

@@ -5,7 +5,7 @@ namespace LuaInterface.Binding;
 /// <summary>Checks the types of arguments, to choose between overloads.</summary>
 internal static class LuaIs
 {
-    /// <summary>The number of arguments, without trailing nils that exceed the longest overload.</summary>
+    /// <summary>The number of arguments. Trailing nils beyond the longest overload don't count.</summary>
     public static int Count(nint L, int max)
     {
         var count = Lua.GetTop(L);

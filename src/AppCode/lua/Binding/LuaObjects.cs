@@ -4,9 +4,9 @@ using LuaInterface.Native;
 namespace LuaInterface.Binding;
 
 /// <summary>
-/// Assigns a slot to each object that scripts hold. A weak Lua table maps the slots to userdata, and a slot is freed once its userdata is
-/// collected. Destroyed objects are held weakly: their listeners are script functions that usually reference them, so neither would ever be
-/// collected. Main thread only.
+/// Assigns a slot to each object that scripts hold. A weak Lua table maps the slots to userdata, and a slot is freed once its userdata
+/// is collected. Destroyed objects are held weakly. Otherwise, they and the script functions that listen to their events would keep
+/// each other alive. Main thread only.
 /// </summary>
 internal static unsafe class LuaObjects
 {
@@ -45,7 +45,7 @@ internal static unsafe class LuaObjects
         s_nextSlotToSweep = 0;
     }
 
-    /// <summary>Gets the object behind a Lua value; null for other values.</summary>
+    /// <summary>Gets the C# object behind a Lua value; null if there is none.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static object? Find(nint L, int index) =>
         FindSlotValue(L, index) is var value && value is WeakReference<EngineObject> destroyed

@@ -19,7 +19,7 @@ internal static partial class LuaRead
     public static List<T>? List<T>(nint L, int index, ItemReader<T> readItem) =>
         Lua.Type(L, index) == LuaValueType.Table ? [.. Array(L, index, readItem)!] : Object<List<T>>(L, index);
 
-    /// <summary>For parameters of an interface type that a list implements.</summary>
+    /// <summary>Reads a list for a parameter of an interface type, such as IList.</summary>
     public static TList? Sequence<TList, T>(nint L, int index, ItemReader<T> readItem) where TList : class =>
         Lua.Type(L, index) == LuaValueType.Table ? List(L, index, readItem) as TList : Object<TList>(L, index);
 

@@ -4,7 +4,7 @@ using LuaInterface.Native;
 
 namespace LuaInterface.Binding;
 
-/// <summary>Reads the arguments and results of scripts. Values of the wrong type throw.</summary>
+/// <summary>Reads values that scripts pass to C# or return to it. Throws if a value has the wrong type.</summary>
 internal static unsafe partial class LuaRead
 {
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -86,7 +86,7 @@ internal static unsafe partial class LuaRead
         _ => throw CreateTypeError(L, index, "table"),
     };
 
-    /// <summary>Returns null for nil and for destroyed objects.</summary>
+    /// <summary>Returns null for nil. For a destroyed object, the result is null or compares equal to null.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T? Object<T>(nint L, int index) where T : class =>
         LuaObjects.Find(L, index) is T value ? value : ConvertToObject<T>(L, index);
@@ -96,10 +96,10 @@ internal static unsafe partial class LuaRead
     public static T Self<T>(nint L) where T : class =>
         LuaObjects.Find(L, 1) is T value ? value : throw CreateSelfError<T>(L);
 
-    /// <summary>References the boxed struct that the script holds so that changes are kept.</summary>
+    /// <summary>Returns a reference to the boxed struct that the script holds, so changes affect the original.</summary>
     public static ref T Struct<T>(nint L, int index) where T : struct
     {
-        // The variable must be an object: a pattern variable of type T would be a copy.
+        // Don't declare a pattern variable of type T here, since it would be a copy.
         var box = LuaObjects.Find(L, index);
         if (box is T)
             return ref Unsafe.Unbox<T>(box);
@@ -163,7 +163,7 @@ internal static unsafe partial class LuaRead
         var kind => kind.ToString().ToLowerInvariant(),
     };
 
-    /// <summary>Only callbacks have another name than in C#, such as System.Action_bool.</summary>
+    /// <summary>Returns a type's name for error messages. For callbacks, it is the name in scripts, such as System.Action_bool.</summary>
     private static string GetScriptName(Type type)
     {
         var known = LuaTypes.All[LuaTypes.FindNearestId(type)];
@@ -194,7 +194,7 @@ internal static unsafe partial class LuaRead
 
     private static double CheckedNumber(nint L, int index)
     {
-        // The value may also be a string that contains a zero.
+        // A result of 0 is correct for strings such as "0".
         if (Lua.Type(L, index) == LuaValueType.String && double.TryParse(Text(L, index), out var value))
             return value;
         throw CreateTypeError(L, index, "number");

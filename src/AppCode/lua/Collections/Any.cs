@@ -8,6 +8,5 @@ internal static class Any
 {
     public static int get_Count(IEnumerable items) => items.Cast<object?>().Count();
 
-    /// <summary>Converts any enumerable object to a table.</summary>
     public static LuaSequence ToTable(IEnumerable items) => new(items);
 }

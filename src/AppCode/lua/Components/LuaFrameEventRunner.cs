@@ -1,6 +1,6 @@
 namespace LuaInterface;
 
-/// <summary>Runs the scripts' frame events.</summary>
+/// <summary>Runs the scripts' listeners for Update, LateUpdate and FixedUpdate.</summary>
 internal sealed class LuaFrameEventRunner : Component, IStep, ILateStep, IFixedStep
 {
     private LuaState? _state;

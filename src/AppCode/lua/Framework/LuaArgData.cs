@@ -1,6 +1,6 @@
 namespace LuaFramework;
 
-/// <summary>An argument that an object passes to its Lua component.</summary>
+/// <summary>An argument that <see cref="CLuaComponent"/> passes to its Lua component.</summary>
 [LuaVisible]
 public sealed class LuaArgData
 {

@@ -4,7 +4,6 @@ namespace LuaFramework;
 [LuaVisible]
 public class LuaManager : Component
 {
-    /// <summary>Whether to enable the JIT compiler for scripts.</summary>
     public bool useJit = true;
 
     /// <summary>Not used by the game.</summary>

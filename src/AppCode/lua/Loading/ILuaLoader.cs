@@ -7,7 +7,7 @@ public interface ILuaLoader : IDisposable
     /// <param name="front">Whether the folder is searched before the others.</param>
     bool AddSearchPath(string path, bool front);
 
-    /// <summary>Removes a pattern that <see cref="GetPackagePath"/> returned.</summary>
+    /// <summary>Removes one of the patterns in <see cref="GetPackagePath"/>, such as "folder/?.lua".</summary>
     bool RemoveSearchPath(string path);
 
     string GetPackagePath();
@@ -17,6 +17,6 @@ public interface ILuaLoader : IDisposable
 
     byte[]? ReadFile(string fileName);
 
-    /// <summary>Lists the patterns that were searched for a missing file.</summary>
+    /// <summary>Lists the paths that were tried for a missing file, as part of an error message.</summary>
     string FindFileError(string fileName);
 }

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace LuaInterface.Native;
 
 /// <summary>
-/// The functions of the Lua C API that this layer uses. Those that can neither run a script nor collect garbage suppress the GC transition,
-/// which halves their cost.
+/// The functions of the Lua C API that this layer uses. Those that can neither run a script nor start a Lua garbage collection
+/// suppress the .NET GC transition, which halves their cost.
 /// </summary>
 internal static unsafe class Lua
 {
@@ -64,7 +64,7 @@ internal static unsafe class Lua
     [DllImport(LibraryName, EntryPoint = "lua_toboolean"), SuppressGCTransition]
     public static extern int ToBoolean(nint L, int index);
 
-    /// <summary>Converts numeric strings. Returns 0 for all other values.</summary>
+    /// <summary>Returns the value of a number or numeric string, and 0 for anything else.</summary>
     [DllImport(LibraryName, EntryPoint = "lua_tonumber"), SuppressGCTransition]
     public static extern double ToNumber(nint L, int index);
 

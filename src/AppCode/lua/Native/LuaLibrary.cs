@@ -15,12 +15,12 @@ internal static unsafe partial class LuaLibrary
     /// <summary>Must be larger than the library.</summary>
     private const long LibraryGapSize = 2L << 20;
 
-    /// <summary>Must be smaller than the library.</summary>
+    /// <summary>Smaller gaps stay open. Must be smaller than the library so that it doesn't fit into them.</summary>
     private const long MinPlugSize = 256L << 10;
 
     private static nint s_libraryHandle;
 
-    /// <summary>Whether the library can be loaded. It is unloaded again, since <see cref="Open"/> chooses its address.</summary>
+    /// <summary>Whether the library can be loaded. Unloads it again, since <see cref="Open"/> has to choose its address.</summary>
     public static bool IsInstalled
     {
         get
@@ -38,7 +38,7 @@ internal static unsafe partial class LuaLibrary
             s_libraryHandle = LoadAtFreeAddress();
     }
 
-    /// <summary>Loads another library. Returns 0 if it doesn't exist.</summary>
+    /// <summary>Loads the library of a C module. Returns 0 if that fails.</summary>
     public static nint LoadModuleLibrary(string path) => dlopen(path, ResolveNow | GlobalSymbols);
 
     /// <summary>Returns a function's address, or 0 if the library doesn't export it.</summary>
@@ -65,7 +65,7 @@ internal static unsafe partial class LuaLibrary
         return library;
     }
 
-    /// <summary>Reserves blocks of a size until the system returns one below the end of the gap.</summary>
+    /// <summary>Reserves blocks above the gap until no more of this size fit there, so that the system returns a lower address.</summary>
     private static void PlugGapsAbove(ReservedAddressSpace plugs, long gapEnd, long plugSize)
     {
         for (var address = plugs.Reserve(plugSize); address != 0; address = plugs.Reserve(plugSize))

@@ -7,7 +7,9 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads the packages with compiled scripts, which stay open, and those with text files, which are read into memory.</summary>
+/// <summary>
+/// Loads two kinds of packages: those with compiled scripts stay open, and those with text files are read into memory.
+/// </summary>
 [LuaVisible]
 public sealed class LuaResMgr
 {
@@ -17,7 +19,7 @@ public sealed class LuaResMgr
 
     private static readonly int[] s_encodingKey = [83, 22, 139, 47, 201, 96, 178];
 
-    /// <summary>The file name suffix. Compiled scripts differ between 32-bit and 64-bit processes.</summary>
+    /// <summary>The file name suffix of compiled scripts, which differ between 32-bit and 64-bit processes.</summary>
     private static readonly string s_bitnessSuffix = nint.Size == 8 ? "_x64" : "_x32";
 
     private readonly Dictionary<string, Bundle> _scriptPackages = [];
@@ -118,7 +120,7 @@ public sealed class LuaResMgr
         }
     }
 
-    /// <summary>Loads all packages that haven't loaded yet. Afterwards, <see cref="getInitState"/> returns whether all have.</summary>
+    /// <summary>Loads all packages that aren't loaded yet. If one of them fails, <see cref="getInitState"/> remains false.</summary>
     public void handleLuaAsset(Action? onLoaded)
     {
         _onLoaded = onLoaded;
@@ -147,7 +149,7 @@ public sealed class LuaResMgr
 
     private static void AddSearchPath(string path) => LuaLoader.AddSearchPath(path.Replace('\\', '/'), false);
 
-    /// <summary>Adds the package name from a path such as "stem_name_ending".</summary>
+    /// <summary>Adds the name between the prefix and the suffix of a path, such as "battle" in "luajitdata_battle_x64".</summary>
     private static void AddPackageName(Dictionary<string, bool> packages, string path, string prefix, string suffix)
     {
         var start = path.IndexOf(prefix, StringComparison.Ordinal);

@@ -7,7 +7,6 @@ namespace LuaInterface.ProtocolBuffers;
 /// </summary>
 internal static class DescriptorSetReader
 {
-    /// <summary>The label of repeated fields.</summary>
     private const int RepeatedLabel = 3;
 
     public static void Load(Schema schema, ReadOnlySpan<byte> bytes)

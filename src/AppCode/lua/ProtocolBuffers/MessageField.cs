@@ -11,7 +11,7 @@ internal sealed class MessageField(string name, int number, FieldKind kind)
 
     public int Number { get; } = number;
 
-    /// <summary>For a named type, this is <see cref="FieldKind.Message"/> until the schema has resolved the name.</summary>
+    /// <summary>A named type from a schema in source form counts as a message until its name is resolved.</summary>
     public FieldKind Kind { get; set; } = kind;
 
     public bool IsRepeated { get; init; }
@@ -22,7 +22,7 @@ internal sealed class MessageField(string name, int number, FieldKind kind)
     /// <summary>The name of the message or enum type, as written in the schema.</summary>
     public string TypeName { get; init; } = "";
 
-    /// <summary>The default value in the schema; null for the type's zero value.</summary>
+    /// <summary>The default value that the schema declares; null if the type's zero value is the default.</summary>
     public string? Default { get; init; }
 
     public MessageType? Message { get; set; }

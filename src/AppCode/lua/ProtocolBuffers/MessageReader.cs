@@ -97,7 +97,7 @@ internal static class MessageReader
             if (Lua.Type(L, -1) != LuaValueType.Nil)
                 continue;
 
-            // Keys and values of zero are omitted from the message.
+            // Keys and values that are zero or empty are omitted from the message.
             Lua.Pop(L, 1);
             PushDefaultValue(L, field);
             if (Lua.Type(L, -1) == LuaValueType.Nil)

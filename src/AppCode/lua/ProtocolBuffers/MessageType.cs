@@ -12,7 +12,7 @@ internal sealed class MessageType(string fullName)
     /// <summary>Whether this is a key-value pair of a map field.</summary>
     public bool IsMapEntry { get; set; }
 
-    /// <summary>The registry reference of the metatable with default values; 0 if they must be created.</summary>
+    /// <summary>The registry reference of the metatable with default values; 0 if it has to be created.</summary>
     public int DefaultsMetatableReference { get; set; }
 
     public void Add(MessageField field)

@@ -25,18 +25,21 @@ public sealed class GridCliffData
     public bool link_main;
 
     /// <summary>
-    /// The anchor. With the plain brush, it is a direction that determines whether this tile is flipped. Otherwise, it is a bit mask of
-    /// sides as in <see cref="CliffConnections"/> that determines whether the connected tiles are flipped.
+    /// The anchor, which determines which tiles are flipped. With the plain brush, it is a direction and affects this tile. With all other
+    /// brushes, it is a bit mask of sides, as in <see cref="CliffConnections"/>, and affects the connected tiles.
     /// </summary>
     public int archor_type;
 
     /// <summary>The type of the brush that placed the cliff; 0 for the plain brush. Not saved.</summary>
     public int brush_type;
 
-    /// <summary>The direction of the plain brush when it placed the cliff; -1 for the brush's current direction. Not saved.</summary>
+    /// <summary>
+    /// The direction of the plain brush when it placed the cliff. Not saved, so cliffs from XML files have the value -1, which stands for
+    /// the brush's current direction.
+    /// </summary>
     public int big_area_cliff_type;
 
-    /// <summary>Always 0, because cliffs aren't combined into large tiles.</summary>
+    /// <summary>Always 0, because the map editor doesn't combine cliffs into large tiles.</summary>
     public int sort_weight;
 
     internal static GridCliffData CreateByFile(DataReader reader) => new()

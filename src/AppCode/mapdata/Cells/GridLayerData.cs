@@ -16,7 +16,7 @@ public sealed class GridLayerData
     private const int LayerCount = 4;
     private const int TilesPerTerrainType = 32;
 
-    /// <summary>The tile that covers the whole square, within the tiles of its type.</summary>
+    /// <summary>The index of the tile that covers the whole square, relative to the first tile of its terrain type.</summary>
     private const int FullTileIndex = 15;
     private const int WaterTerrainType = 2;
     private const int SnowTerrainType = 4;

@@ -13,11 +13,11 @@ public abstract class BaseDataMgr
     /// <summary>Set by the first load and never reset.</summary>
     public bool start_load;
 
-    /// <summary>Whether the last load has finished, successfully or not.</summary>
+    /// <summary>Whether the last load has finished. Also true if there was no file, or if a binary file was damaged.</summary>
     public bool loadcomplete;
     public bool load_from_xml;
 
-    /// <summary>The file names of the last load, in which the placeholder is replaced.</summary>
+    /// <summary>The actual file names, in which the ID of the last load has replaced the placeholder.</summary>
     public string? real_xml_name;
     public string? real_bin_name;
     public string? real_full_bin_file;
@@ -101,7 +101,7 @@ public abstract class BaseDataMgr
         XmlFile.Save(document, real_xml_name!);
     }
 
-    /// <summary>Writes the binary file. Does nothing before the first load, which determines the file's name.</summary>
+    /// <summary>Writes the binary file. Does nothing as long as <see cref="real_full_bin_file"/> isn't set.</summary>
     public void SaveFullData()
     {
         if (!string.IsNullOrEmpty(real_full_bin_file))

@@ -59,7 +59,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
     }
 
     /// <summary>
-    /// Reads the number of records, followed by the records. If the file is truncated, the records before that point are kept.
+    /// Reads the number of records, followed by the records. If the file is truncated, the records that were read so far are kept.
     /// </summary>
     private protected void ReadRecords(DataReader reader)
     {
@@ -79,7 +79,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
             ReadRecord(element);
     }
 
-    /// <summary>Reads a number of records per frame, then invokes the callback. Stops if another load starts.</summary>
+    /// <summary>Reads the records over several frames, then invokes the callback. Stops if another load starts.</summary>
     private protected IEnumerator ReadRecordsOverFrames(XmlElement root, int recordsPerFrame, Action onFinished)
     {
         var (load, read) = (LoadCount, 0);

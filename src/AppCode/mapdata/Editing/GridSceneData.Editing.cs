@@ -1,14 +1,14 @@
 namespace GameEngine.SceneNS;
 
-// Used by all edits: keeps the tables by cell or square consistent with the tables by object block, and reports changes through two
-// interfaces that `mapscene` implements.
+// Shared by all edits. Map data is stored both by cell or square and by object block, so both tables have to be updated. Changes are
+// reported through two interfaces that `mapscene` implements.
 public sealed partial class GridSceneData
 {
     private static partial IMapChangeListener ChangeListener { get; }
 
     private static partial ICellOverlay CellOverlay { get; }
 
-    /// <summary>Makes the outermost blocks inaccessible and covers them with clouds.</summary>
+    /// <summary>Excludes the outermost blocks from the visible area, and covers them with clouds.</summary>
     public void CloseBorder()
     {
         var blocks = scene_size / GridSceneDefine.obj_update_rc;

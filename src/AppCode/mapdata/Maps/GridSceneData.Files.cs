@@ -9,7 +9,7 @@ public sealed partial class GridSceneData
     private const string FileHeader = "GRIDSCENE_DATA";
     private const int FileVersion = 3;
 
-    /// <summary>The key of a section and the number of its items.</summary>
+    /// <summary>Each section starts with its key and the number of its items.</summary>
     private const int MinSectionByteCount = 8;
 
     private const int RcIndexByteCount = 4;

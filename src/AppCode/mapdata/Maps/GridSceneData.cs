@@ -67,7 +67,7 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>The state of each cell as state * 16 + sub-state, unless the cell uses its block's default.</summary>
     public SparseGrid<byte> grid_fullstate_dic = new();
 
-    /// <summary>The sort order of the states.</summary>
+    /// <summary>The sort order of the states. Keys are state * 16 + sub-state.</summary>
     public Dictionary<byte, byte> fullstate_order_dic = [];
 
     // The objects, decorations, roads, shores and cliffs of each object block. The inner keys are the RC indices of squares.
@@ -96,7 +96,7 @@ public sealed partial class GridSceneData : IHexMap
     public Dictionary<byte, Dictionary<int, GridResInfo>> grid_res_dic = [];
 
     /// <summary>
-    /// Triples of numbers for the programs of map designers. They are stored in a text file with a single line, such as "12-40-3,15-41-3".
+    /// Triples of numbers for the map designers' tools. They are stored in a text file with a single line, such as "12-40-3,15-41-3".
     /// </summary>
     public List<Vector3i> all_start_list = [];
 
@@ -161,15 +161,15 @@ public sealed partial class GridSceneData : IHexMap
     private int _buildingCount;
 
     /// <summary>
-    /// The limits of the visible area by rows and by columns. Null if the whole map is visible, or if there are fewer limits than rows and
-    /// columns.
+    /// The limits of the visible area for each row and column of object blocks. Null if the whole map is visible, or if limits are
+    /// missing.
     /// </summary>
     public (Vector2i[] Rows, Vector2i[] Cols)? VisibleAreaLimits =>
         r_limit_arr is { } rows && c_limit_arr is { } cols && Math.Min(rows.Length, cols.Length) >= scene_size / GridSceneDefine.obj_update_rc
             ? (rows, cols)
             : null;
 
-    /// <summary>Null if no engine is running or the setting is missing. In that case there is no file.</summary>
+    /// <summary>Null if no engine is running or the setting is missing. The list is then neither loaded nor saved.</summary>
     private static string? StartListPath =>
         Engine.IsRunning && Engine.Current.Settings.GetString("cliff_map_id") is { Length: > 0 } id ? string.Format(path, "Assets", id) : null;
 
@@ -182,7 +182,7 @@ public sealed partial class GridSceneData : IHexMap
 
     public void DoubleRegenDefault(float factor) => Resize(DeterministicMath.Truncate(scene_size * factor));
 
-    /// <param name="delta">The number of cells to add on each side.</param>
+    /// <param name="delta">Half the number of rows and columns to add. They are added at the end, so existing cells don't move.</param>
     public void CloneRegenDefault(int delta) => Resize(scene_size + 2 * delta);
 
     /// <summary>Stores the terrain of each square separately and resets the default of all blocks to 0.</summary>

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Copies maps, which are read from their XML files.
+// Copies maps from their XML files.
 public sealed partial class GridSceneDataMgr
 {
     /// <summary>Saves the terrain, states and cities of a map under another ID, and opens the copy.</summary>

@@ -86,7 +86,7 @@ public sealed partial class GridSceneDataMgr
         }
     }
 
-    /// <summary>Stores the generated resource points of a state.</summary>
+    /// <summary>Adds generated resource points to a state. Does nothing if no map is open.</summary>
     /// <param name="overwrite_flag">Whether to remove the state's existing resource points first.</param>
     public void ConvertResData(byte state_id, List<ResInfo> res_list, bool overwrite_flag) =>
         _map?.SetResPointList(state_id, res_list, overwrite_flag);
@@ -116,7 +116,7 @@ public sealed partial class GridSceneDataMgr
         return null;
     }
 
-    /// <summary>Warns if there are resource points for other versions, because the part may be empty only due to a wrong version.</summary>
+    /// <summary>Warns if there are files with other versions of the resource points, because the selected version may be wrong.</summary>
     private void WarnAboutOtherVersions()
     {
         var path = GetXmlPath(map_id, ResourcePart);

@@ -3,8 +3,8 @@ using System.Collections;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A sparse grid of values by RC index. If most values are close to each other, it is faster and much smaller than a dictionary. Memory
-/// is allocated in tiles of 64 by 64 cells. Invalid indices are ignored.
+/// A sparse grid of values by RC index. If most cells with a value are near each other, it is faster and much smaller than a
+/// dictionary. Memory is allocated in tiles of 64 by 64 cells. Invalid indices are ignored.
 /// </summary>
 public sealed class SparseGrid<T> : IEnumerable<KeyValuePair<int, T>> where T : unmanaged
 {

@@ -18,7 +18,7 @@ public sealed class GT_LogicBuildBindData
     /// <summary>The points, relative to the object.</summary>
     public List<Vector3> bind_pos_list = [];
 
-    /// <summary>The area of each point on the ground: X and Z of the center relative to the object, then the size.</summary>
+    /// <summary>A rectangle on the ground for each point, as X and Z of its center relative to the object, followed by its size.</summary>
     public List<Vector4> bound_value_list = [];
 
     internal static GT_LogicBuildBindData CreateByFile(DataReader reader) => new()

@@ -11,8 +11,8 @@ public sealed class GT_LogicBuildData
     public int build_id;
 
     /// <summary>
-    /// Indices in the template's list of buildings (X), and the attachment point of each (Y). The first
-    /// entry determines the building's position.
+    /// The building's objects, as indices in <see cref="GridTemplateData.build_list"/> (X) with their attachment points (Y). The first one
+    /// determines the building's position.
     /// </summary>
     public List<Vector2i> build_bind_list = [];
 

@@ -20,13 +20,13 @@ public sealed class GT_LogicData
     private const int FirstCityTemplateId = 200;
     private const int CityGateCount = 4;
 
-    /// <summary>Cells at this distance or farther can't have a role.</summary>
+    /// <summary>The template's range. Cells at this distance from the center or farther can't have a role.</summary>
     public int editor_range;
 
-    /// <summary>Templates with an ID of 200 or higher are cities with gates.</summary>
+    /// <summary>Templates with an ID of 200 or higher are cities, which have four gates by default.</summary>
     public int template_id;
 
-    /// <summary>The cell on which the template is placed while it is edited.</summary>
+    /// <summary>The map cell on which the template was last placed. The roles of map cells are determined relative to it.</summary>
     public Vector2i city_show_rc;
 
     /// <summary>The position of the template's name.</summary>
@@ -46,7 +46,7 @@ public sealed class GT_LogicData
     /// <summary>All cells on the map that belong to a gate, gate by gate.</summary>
     internal IEnumerable<Vector2i> GateCells => Gates.SelectMany(gate => gate.GetMapCells(city_show_rc));
 
-    /// <summary>Returns the cells with a role; null if the role has no cells of its own.</summary>
+    /// <summary>Returns the cells with a role; null for roles that aren't stored, such as <see cref="NextToHoldPoint"/>.</summary>
     public HashSet<Vector2i>? GetLogicSet(int logic_type) => logic_type switch
     {
         NoLogic => nologic_set,
@@ -112,7 +112,7 @@ public sealed class GT_LogicData
     /// <param name="rc">The row and column of the cell.</param>
     public void RemoveLogicRC(int logic_type, Vector2i rc) => GetLogicSet(logic_type)?.Remove(HexCoordinates.HexSub(rc, city_show_rc));
 
-    /// <summary>Recreates all gates if their number has changed.</summary>
+    /// <summary>Replaces all gates with empty ones if <see cref="door_cnt"/> has changed.</summary>
     public void DoorCntChange()
     {
         if (door_sub_list.Count != door_cnt)

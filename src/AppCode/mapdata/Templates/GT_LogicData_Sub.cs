@@ -15,7 +15,7 @@ public sealed class GT_LogicData_Sub
     /// <summary>The cells that belong to the gate.</summary>
     public HashSet<Vector2i> bound_set = [];
 
-    /// <summary>Cells for designers. Not used by the game.</summary>
+    /// <summary>Cells that designers have marked. Not used by the game.</summary>
     public HashSet<Vector2i> walk_set = [];
     public HashSet<Vector2i> hold_set = [];
 

@@ -14,7 +14,9 @@ public abstract class GatedArea
 
     private protected Vector2i CenterCell => GridSceneDefine.GetRC(rc_index);
 
-    /// <summary>Sorts the cells of each gate, starting with its center. A gate without a center uses its first cell.</summary>
+    /// <summary>
+    /// Sorts the cells of each gate, starting with its center. A gate without a center gets its first cell as the center.
+    /// </summary>
     public void DoSort()
     {
         if (split_owns_array == null || split_centers == null)

@@ -35,7 +35,7 @@ public sealed class GridTemplateData
     /// <summary>The buildings in the game's logic, by ID.</summary>
     public Dictionary<int, GT_LogicBuildData> logic_build_list = [];
 
-    /// <summary>The areas of the ground that react to touches: X and Z of the center, then the size.</summary>
+    /// <summary>The areas of the ground that react to touches, each as X and Z of its center, followed by its size.</summary>
     public List<Vector4> floor_collider_list = [];
 
     /// <summary>Returns the position of a building; zero if the building isn't attached to an object.</summary>
@@ -142,7 +142,7 @@ public sealed class GridTemplateData
         writer.WriteList(objects, static (to, item) => item.writeFile(to));
 
     /// <summary>
-    /// Returns the items of a list in an XML file; empty if its attribute "cnt" is 0. Other values of the attribute don't matter.
+    /// Returns the items of a list in an XML file, or none if its attribute "cnt" isn't positive. The exact number doesn't matter.
     /// </summary>
     private static IEnumerable<XmlElement> GetItems(XmlElement? list) =>
         list != null && XMLUtils.getNodeAttributeInt(list, "cnt", 0) > 0 ? list.ChildNodes.OfType<XmlElement>() : [];

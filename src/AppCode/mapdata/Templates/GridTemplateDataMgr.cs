@@ -26,7 +26,7 @@ public sealed class GridTemplateDataMgr : BaseDataMgr
 
     public bool IsBindExsit(int logic_id) => _bindings.ContainsKey(logic_id);
 
-    /// <summary>Adds a new template. Replaces a template with the same ID.</summary>
+    /// <summary>Adds a new template, which replaces an existing template with the same ID.</summary>
     public GridTemplateData AddData(int uid)
     {
         var data = new GridTemplateData { id = uid, desc = "新模板" };

@@ -4,7 +4,8 @@ using GameEngine.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Settings for zooming into a city. Distances and the height of the visible ground are in world units, speeds in world units per second.
+/// Settings for zooming into a city. Distances are in world units, speeds in world units per second. The height of the visible ground
+/// is how much ground is visible from the top to the bottom of the screen.
 /// </summary>
 public sealed class GridScaleCtrlData
 {

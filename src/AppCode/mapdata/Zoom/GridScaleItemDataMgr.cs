@@ -34,8 +34,8 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     public int CheckItemUIDWithDefault(int uid) => HasItem(uid) ? uid : GetDefaultInfo(ImportUid.GetUIDSplit(uid));
 
     /// <summary>
-    /// Finds a substitute: first with another variant, then with another subtype for players' buildings, and
-    /// finally with another level or direction.
+    /// Returns the UID of a substitute; 0 if there is none. Tries variant 1 first, then subtype 1 for players' buildings, and finally the
+    /// lowest level or the first direction.
     /// </summary>
     /// <param name="parts">The result of <see cref="ImportUid.GetUIDSplit"/>. It is modified.</param>
     public int GetDefaultInfo(int[] parts)

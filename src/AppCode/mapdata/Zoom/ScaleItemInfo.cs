@@ -10,7 +10,7 @@ public sealed class ScaleItemInfo(int import_uid)
     public int import_uid = import_uid;
     public List<ScaleSubItem> sub_item_list = [];
 
-    /// <summary>The objects by type, for <see cref="GetSubItem"/>.</summary>
+    /// <summary>The parts by <see cref="ScaleSubItem.GetSubUID"/>, for <see cref="GetSubItem"/>.</summary>
     private ILookup<int, ScaleSubItem>? _subItemsByKind;
 
     internal static ScaleItemInfo CreateByFile(DataReader reader)
@@ -33,8 +33,8 @@ public sealed class ScaleItemInfo(int import_uid)
     }
 
     /// <summary>
-    /// Returns an object by type and index. The result reflects the list at the time of the first call,
-    /// until <see cref="ResetItemList"/> is called.
+    /// Returns a part by type and by index among the parts of this type. After the first call, changes to the list are ignored until
+    /// <see cref="ResetItemList"/> is called.
     /// </summary>
     public ScaleSubItem? GetSubItem(int sub_uid, int sub_order) =>
         (_subItemsByKind ??= sub_item_list.ToLookup(static item => item.GetSubUID()))[sub_uid].ElementAtOrDefault(sub_order);

@@ -1,8 +1,8 @@
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A flat grid with colored cells, which reports pointer events. It extends from -0.5 to 0.5 on its object's x and y axes, so the object's
-/// scale is the grid's size. Cell indices go row by row.
+/// A flat grid of colored cells that reports pointer events. It extends from -0.5 to 0.5 on its object's x and y axes, so the object's
+/// scale is the grid's size. Cells are numbered row by row.
 /// </summary>
 public sealed class CellGrid : Component, IStep, ILateStep
 {
@@ -13,14 +13,14 @@ public sealed class CellGrid : Component, IStep, ILateStep
     private int _rowCount;
     private int _columnCount;
 
-    /// <summary>Transparent cells are hidden.</summary>
+    /// <summary>The colors by cell index. Only the outline of a transparent cell is visible.</summary>
     private Color[] _cellColors = [];
 
     private readonly Mesh _mesh = new();
     private MeshBatch? _batch;
     private bool _isMeshStale;
 
-    /// <summary>The pointer's position when each button was pressed on the grid. Null if it was pressed elsewhere.</summary>
+    /// <summary>Where each button was last pressed on the grid; null if it was last pressed elsewhere.</summary>
     private readonly Vector2?[] _pressPositions = new Vector2?[MouseButtonCount];
 
     private int _cellUnderPointer = NoCell;
@@ -172,7 +172,7 @@ public sealed class CellGrid : Component, IStep, ILateStep
 
     private int FindCell(Vector2 gridPoint)
     {
-        // A cell's outline may extend into the neighboring squares, so these are checked, too.
+        // Irregular and hexagonal cells extend beyond their own square, so the cells of the neighboring squares are checked, too.
         var (row, col) = ((int)MathF.Floor(gridPoint.Y), (int)MathF.Floor(gridPoint.X));
         for (var r = Math.Max(0, row - 1); r <= Math.Min(row + 1, _rowCount - 1); r++)
         {

@@ -1,9 +1,9 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The outlines of a grid's cells, clockwise. Positions are in cells, relative to the grid's origin.</summary>
+/// <summary>The corners of a grid's cells, clockwise. Positions are measured from the grid's origin, in cells.</summary>
 internal sealed class CellShape(GridTopology topology)
 {
-    /// <summary>The maximum displacement of the corners of irregular cells.</summary>
+    /// <summary>How far the corners of irregular cells are shifted at most along each axis, in cells.</summary>
     private const float MaxCornerShift = 0.2f;
 
     public int CornerCount { get; } = topology == GridTopology.Hexagonal ? HexShape.SideCount : 4;

@@ -17,9 +17,10 @@ public static class GridShowHelper
     private static SceneObject? s_gridRoot;
 
     /// <summary>
-    /// Adds a grid, which reports all pointer events at first. If the grid already exists, only sets which events it reports.
+    /// Adds a grid, which reports all pointer events. If the grid already exists, <paramref name="need_click"/> and
+    /// <paramref name="need_enter"/> set which events it reports from now on.
     /// </summary>
-    /// <param name="callback">Called when the grid is loaded, immediately if it exists already.</param>
+    /// <param name="callback">Called when the grid is loaded, or immediately if it already exists.</param>
     public static void CreateTGS(string tgs_name, Action? callback, bool need_click, bool need_enter, GridTopology poly_type)
     {
         if (GetTGSInfo(tgs_name) is { } existing)
@@ -71,7 +72,7 @@ public static class GridShowHelper
         info.UpdateBounds();
     }
 
-    /// <param name="tile_size">The width and height of a tile, in world units.</param>
+    /// <param name="tile_size">Each cell of the map is split into square tiles with this side length, in world units.</param>
     public static void SetTGSTileSize(string tgs_name, int tile_size)
     {
         if (GetTGSInfo(tgs_name) is not { } info)
@@ -88,7 +89,7 @@ public static class GridShowHelper
             info.UpdateBounds(start_row, start_col, end_row, end_col);
     }
 
-    /// <summary>Colors cells of the map. Transparent cells are hidden.</summary>
+    /// <summary>Colors cells of the map. If the color is transparent, only their outlines remain visible.</summary>
     public static void SetTGSCellColor(string tgs_name, GridRCInfo[] rc_info_list, Color cell_color)
     {
         if (GetTGSInfo(tgs_name) is not { } info)

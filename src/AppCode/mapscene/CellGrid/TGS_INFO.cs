@@ -24,7 +24,7 @@ public sealed class TGS_INFO
     public TgsCellEvent? mouseup_call;
     public TgsCellEvent? click_call;
 
-    /// <summary>Colors by cell of the map. Cells that leave the view are removed.</summary>
+    /// <summary>The colors of the map's cells. Cells that leave the view are removed.</summary>
     public readonly Dictionary<GridRCInfo, Color> cell_color_dic = [];
 
     public bool pos_dirty;
@@ -38,7 +38,7 @@ public sealed class TGS_INFO
     /// <summary>The grid's offset along x and z, in world units.</summary>
     public Vector2 offset;
 
-    /// <summary>The width and height of a tile, in world units.</summary>
+    /// <summary>Each cell of the map is split into square tiles with this side length, in world units.</summary>
     public int one_tile_size = GridSceneDefine.GRID_SIZE;
 
     // The grid's size in rows and columns of the map.
@@ -121,7 +121,7 @@ public sealed class TGS_INFO
     private void ApplyCellColor(CellGrid grid, GridRCInfo cell, Color color) =>
         grid.SetCellColor(grid.GetCellIndex(cell.row - start_row, cell.col - start_col), color);
 
-    /// <summary>Whether a cell is visible. This includes the end row and column, which are drawn at the grid's border.</summary>
+    /// <summary>Whether a cell is visible. Unlike elsewhere, the end row and column are included.</summary>
     private bool IsCellVisible(GridRCInfo cell) =>
         cell.row >= start_row && cell.row <= end_row && cell.col >= start_col && cell.col <= end_col;
 

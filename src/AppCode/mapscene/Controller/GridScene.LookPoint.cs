@@ -10,8 +10,8 @@ public sealed partial class GridScene
     private const float MinMoveDistance = 0.01f;
 
     /// <summary>
-    /// The look point stays at least the view's width divided by this number away from the map's left and right edges. This is less than
-    /// half the width, because the look point isn't at the center of the screen.
+    /// The view's width divided by this is the look point's minimum distance from the map's left and right edges. This is less than half
+    /// the width, because the look point isn't at the center of the screen.
     /// </summary>
     private const float SideMarginDivisor = 2.828f;
 
@@ -35,7 +35,7 @@ public sealed partial class GridScene
     /// <summary>The current look point: the requested one, clamped to the map.</summary>
     private Vector3 _lookPoint;
 
-    /// <summary>The look point after the previous move, which decides whether the next one is a jump.</summary>
+    /// <summary>The look point after the previous move. If the next one is far away from it, the move counts as a jump.</summary>
     private Vector3 _lastLookPoint;
 
     // The maximum coordinates of the map, in world units. The minimum is 0.
@@ -67,7 +67,7 @@ public sealed partial class GridScene
 
     public Vector3 SetPosByRC(int row, int col, bool forceUpdate) => SetPos(HexCoordinates.RCToWorld(row, col), forceUpdate);
 
-    /// <summary>Applies the margins of the map's camera settings after a change.</summary>
+    /// <summary>Applies changed margins from the map's camera settings.</summary>
     [LuaVisible(false)]
     public void RefrashFixBound()
     {
@@ -90,7 +90,7 @@ public sealed partial class GridScene
         _requestedLookPoint.Y,
         ClampView(_requestedLookPoint.Z, _visibleHeight / 2, _startMarginZ, _mapEndZ + _endMarginZ));
 
-    /// <summary>Keeps the view between two limits. If it is larger than the space between them, the lower limit takes precedence.</summary>
+    /// <summary>Keeps the view between two limits. If it crosses both, only the lower limit applies.</summary>
     internal static float ClampView(float center, float halfSize, float min, float max) =>
         center - halfSize < min ? min + halfSize : center + halfSize > max ? max - halfSize : center;
 

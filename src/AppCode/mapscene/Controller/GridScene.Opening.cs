@@ -14,7 +14,9 @@ public sealed partial class GridScene
     /// <summary>Whether the previous map is being released. Until that is done, requests to open a map are only stored.</summary>
     private bool _isReleasing;
 
-    /// <summary>Whether an exception in a callback interrupted the release of the previous map. The next opening repeats it.</summary>
+    /// <summary>
+    /// Whether an exception in a callback interrupted the release of the previous map. The next opening then repeats the release.
+    /// </summary>
     private bool _isReleaseIncomplete;
 
     /// <summary>Whether the terrain shows the map that was requested last.</summary>
@@ -32,7 +34,7 @@ public sealed partial class GridScene
 
     /// <summary>Shows a map as soon as it is loaded.</summary>
     /// <param name="res_cfg_ver">The version of the map's resource points.</param>
-    /// <param name="open_ready_func">Called once the map is visible. Replaces the callback of an earlier request.</param>
+    /// <param name="open_ready_func">Called when the map becomes visible. Replaces the callback of an earlier request.</param>
     public void Open(int map_id, int res_cfg_ver, Action? open_ready_func)
     {
         HexCoordinates.hex_center_pos = Vector3.Zero;
@@ -111,7 +113,7 @@ public sealed partial class GridScene
 
         if (_terrain == null)
         {
-            // Assigned only once it is complete so that a ready callback during the setup is ignored.
+            // The field is only set after the setup, so that NotifyIfReady ignores callbacks that come too early.
             var terrain = new GridTerrain(NotifyIfReady);
             terrain.Init(EDITOR_USE, USE_RIVER_EX);
             terrain.SetTerrainObjLevel(TERRAIN_OBJ_LEVEL);

@@ -54,8 +54,10 @@ public sealed partial class GridScene
     public void SetScaleRootScale(float scale) => _terrain?.SetScaleRootScale(scale);
 
     /// <summary>Loads the textures that map the ground to weather regions.</summary>
-    /// <param name="size">The weather shader's <c>_RegionSize</c>.</param>
-    /// <param name="callback">Called once both textures are loaded. If one of them is missing, it isn't called.</param>
+    /// <param name="size">
+    /// The weather shader's <c>_RegionSize</c>. Larger values narrow the strip along a region's border in which the weather fades out.
+    /// </param>
+    /// <param name="callback">Called when both textures are loaded, but not if one of them is missing.</param>
     public void OpenWeather(string? regionTexturePath, string? borderTexturePath, int size, Action? callback) =>
         _terrain?.Weather.Open(regionTexturePath, borderTexturePath, size, callback);
 
@@ -163,7 +165,7 @@ public sealed partial class GridScene
         CalcFog();
     }
 
-    /// <summary>Moves the fog farther away when the view zooms out. Zooming in doesn't bring it closer than the tables say.</summary>
+    /// <summary>Moves the fog farther away if the view is zoomed out. Otherwise, the season's distances apply.</summary>
     private void CalcFog()
     {
         var distanceFactor = Math.Max(1, 1 / _viewScale);

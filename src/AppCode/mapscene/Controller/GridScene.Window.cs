@@ -11,10 +11,15 @@ public sealed partial class GridScene
     /// <summary>The width and height of a block, in world units.</summary>
     private const float BlockSize = GridSceneDefine.GRID_SIZE * CellsPerBlockSide;
 
-    /// <summary>Maximum width and height of the window, in blocks. Limits the memory that the objects need.</summary>
+    /// <summary>
+    /// The window's last row and column are at most this many blocks away from the first ones. Limits the memory that the objects need.
+    /// </summary>
     private const int MaxBlocksPerAxis = 50;
 
-    /// <summary>The tilted camera needs another column of blocks on each side for every multiple of this aspect ratio.</summary>
+    /// <summary>
+    /// The tilted camera sees additional columns of blocks on each side. Their number is the view's aspect ratio divided by this, rounded
+    /// up.
+    /// </summary>
     private const float WideAspectRatio = 2.5f;
 
     // The map's width and height, in cells.
@@ -55,7 +60,7 @@ public sealed partial class GridScene
 
     private float _viewScale = 1;
 
-    /// <summary>The zoom factor. The default is 1; larger values are closer to the ground.</summary>
+    /// <summary>The zoom factor. The default is 1; larger values bring the camera closer to the ground.</summary>
     public float view_scale
     {
         get => _viewScale;

@@ -6,7 +6,7 @@ namespace GameEngine.SceneNS;
 [LuaVisible]
 public sealed partial class GridScene
 {
-    /// <summary>A value of the first argument of <see cref="EditorSetRangeData"/>.</summary>
+    /// <summary>The <c>editor_type</c> of <see cref="EditorSetRangeData"/> for changes to the terrain.</summary>
     private const int TerrainEditorType = 0;
 
     /// <summary>Whether the map is loaded from the map editor's files. Only the part for rendering is required then.</summary>
@@ -15,9 +15,7 @@ public sealed partial class GridScene
     /// <summary>Whether rivers are separate objects instead of textures of the ground.</summary>
     public bool USE_RIVER_EX;
 
-    /// <summary>
-    /// Amount of decoration on the next terrain: 0 for mountains only, 1 for half of the other objects as well, 2 for all.
-    /// </summary>
+    /// <summary>How much decoration a new terrain gets: 0 for mountains only, 1 for half of the rest as well, 2 for everything.</summary>
     public int TERRAIN_OBJ_LEVEL = 2;
 
     private static readonly SessionSingleton<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
@@ -87,7 +85,9 @@ public sealed partial class GridScene
         _terrain?.BindChangeFunc_Obj(obj_add_func, obj_del_func);
     }
 
-    /// <summary>Sets the callbacks for cities that enter or leave the view, which receive the city's configuration ID and cell.</summary>
+    /// <summary>
+    /// Sets the callbacks for cities that enter or leave the view. Their arguments are the city's configuration ID and cell.
+    /// </summary>
     public void BindChangeFunc_NPCCity(GridObjChangeFunc? npccity_add_func, GridObjChangeFunc? npccity_del_func)
     {
         (_onCityAdded, _onCityRemoved) = (npccity_add_func, npccity_del_func);
@@ -107,12 +107,15 @@ public sealed partial class GridScene
         _terrain?.BindChangeFunc_ResData(resdata_push_func);
     }
 
-    /// <summary>Sets the map editor's callback for blocks whose states come into view or change. Lost after <see cref="Destroy"/>.</summary>
+    /// <summary>
+    /// Sets the map editor's callback for blocks that come into view or whose states change. Has no effect before the first map is open,
+    /// and is lost after <see cref="Destroy"/>.
+    /// </summary>
     public void BindChangeFunc_Logic(GridObjChangeFunc? logic_change_func) => _terrain?.BindChangeFunc_Logic(logic_change_func);
 
     public void SetLogicChangeFunc(GridObjChangeFunc? logic_change_func) => BindChangeFunc_Logic(logic_change_func);
 
-    // Queries about the open map. They return 0, an empty string or null until the map file in question is loaded.
+    // The following functions query the open map. Until the map file in question is loaded, they return 0, an empty string or null.
 
     /// <summary>Gets the state and sub-state to which a cell belongs.</summary>
     public void GetRCState(int r, int c, out int state_id, out int sub_state)
@@ -125,7 +128,7 @@ public sealed partial class GridScene
         (state_id, sub_state) = (state, subState);
     }
 
-    /// <summary>The index of a cell's state and sub-state in the map's sort order.</summary>
+    /// <summary>The position of a cell's state and sub-state in the sort order of the map's states.</summary>
     public int GetRCStateOrder(int r, int c) =>
         GetMapIfLoaded(GridSceneDataMgr.LogicPart) is { } map ? map.fullstate_order_dic.GetValueOrDefault(map.GetFullStateByRC(r, c)) : 0;
 
@@ -180,7 +183,7 @@ public sealed partial class GridScene
 
     public void EditorRefrashLogic() => _terrain?.EditorRefrashLogic();
 
-    /// <summary>Redraws the overlays and the minimap after a brush stroke. The map editor's tools change the cells themselves.</summary>
+    /// <summary>Redraws the overlays and the minimap after a brush has changed cells. Doesn't change any cells itself.</summary>
     /// <param name="editor_type">0 for terrain, 1 for states, 2 for the players' starting positions.</param>
     public void EditorSetRangeData(int editor_type, int row, int col, int brush_size, int tex_type)
     {
@@ -189,7 +192,7 @@ public sealed partial class GridScene
         GridMinimapHelper.instance.minimap_dirty = true;
     }
 
-    /// <summary>Whether a water cell has a neighbor that is land, which map designers must avoid.</summary>
+    /// <summary>Whether a water cell has a neighbor that is land. Map designers must avoid this.</summary>
     [LuaVisible(false)]
     public static bool CheckWaterLinkErr(GridSceneData scene_data, int row, int col)
     {

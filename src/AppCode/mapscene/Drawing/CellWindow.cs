@@ -6,7 +6,7 @@ internal readonly record struct CellWindow(int StartRow, int StartCol, int EndRo
     /// <summary>Maximum number of cells to draw, more than any camera shows. A larger window could exhaust the memory.</summary>
     public const int MaxCells = 1_000_000;
 
-    /// <summary>Rows and columns that a window may extend beyond the largest map.</summary>
+    /// <summary>How many rows and columns a window may extend beyond the largest map.</summary>
     private const int MapMargin = 10;
 
     public static readonly CellWindow None = new(-1, -1, -1, -1);

@@ -1,8 +1,8 @@
 using GameEngine.Utils;
 
 /// <summary>
-/// Fades the map's light between day and night. The color only changes while the darkness does, so types of light with different colors
-/// must also differ in darkness.
+/// Fades the map's light between day and night. The color is only updated when the darkness changes, so between two types of light
+/// that are equally dark, it changes abruptly at the end.
 /// </summary>
 [LuaVisible]
 public static class DNLightMgr

@@ -35,7 +35,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         new(255, 255, 0, 255), new(0, 0, 195, 255), new(0, 0, 165, 255), new(0, 0, 135, 255),
     ];
 
-    /// <summary>The property that determines the colors: 0 terrain, 1 state, 2 sub-state, 4 starting positions.</summary>
+    /// <summary>The property that determines the colors: 0 for terrain, 1 for state, 2 for sub-state, 4 for starting position.</summary>
     public int data_show_type;
 
     /// <summary>Set when the map editor changes cells. The scripts read and clear it.</summary>
@@ -69,7 +69,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
 
     public static GridMinimapHelper instance => s_instance.Value;
 
-    /// <summary>Implemented in tools/MapEditor, which depends on this folder.</summary>
+    /// <summary>Implemented in AppCode/tools/MapEditor, so that this folder doesn't depend on the map editor.</summary>
     private static partial IMapMarkers Markers { get; }
 
     /// <summary>Null before the first <see cref="RefrashTexture"/>.</summary>
@@ -78,20 +78,21 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
     public Color[] layer_color_arr { get; } = Array.ConvertAll(s_layerColors, static color => (Color)color);
 
     /// <summary>
-    /// Whether another map was loaded since the last refresh. Unlike <see cref="refrash_all"/>, <see cref="RefrashLayerCnt"/> doesn't reset it.
+    /// Whether another map was loaded since the last refresh. Unlike <see cref="refrash_all"/>, it isn't reset by
+    /// <see cref="RefrashLayerCnt"/>.
     /// </summary>
     internal bool IsOutdated { private get; set; }
 
     public Color32 GetLayerColor(int index) => s_layerColors[index];
 
-    /// <summary>The number of cells with a terrain type or state, as of the last <see cref="RefrashLayerCnt"/>.</summary>
+    /// <summary>The number of cells with this terrain type or state, as counted by the last <see cref="RefrashLayerCnt"/>.</summary>
     public int GetLayerCnt(int layer_type) => _layerCellCounts[layer_type];
 
     public void Clear() => rc_change_set.Clear();
 
     void IMapChangeListener.OnSquareChanged(int row, int col) => rc_change_set.Add(new GridRCInfo(row, col));
 
-    /// <summary>Counts the cells for each value of the current view.</summary>
+    /// <summary>Counts the cells of each terrain type, state or sub-state, depending on <see cref="data_show_type"/>.</summary>
     public void RefrashLayerCnt()
     {
         Array.Clear(_layerCellCounts);
@@ -143,7 +144,7 @@ public sealed partial class GridMinimapHelper : IMapChangeListener
         return texture = _paintedTexture;
     }
 
-    /// <summary>Saves the texture as a PNG file named after the view, in the tools' working directory.</summary>
+    /// <summary>Saves the texture as BuildConfig/save_file_N.png in the working directory. N is <see cref="data_show_type"/>.</summary>
     /// <param name="map_id">Unused.</param>
     public void SaveTextureFile(int map_id)
     {

@@ -32,7 +32,7 @@ internal sealed class CellLookup(int margin)
 
     public int IndexOf(int row, int col) => (row - _window.StartRow + margin) * _columnCount + col - _window.StartCol + margin;
 
-    /// <summary>Returns a bit mask of the edges across which a cell's neighbor belongs to the set.</summary>
+    /// <summary>Returns a bit for each edge of a cell, which is set if the neighbor on that side belongs to the set.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public int GetNeighborMask(int index, int col)
     {
@@ -43,7 +43,7 @@ internal sealed class CellLookup(int margin)
         return mask;
     }
 
-    /// <summary>The difference between the indices of a cell and of its neighbor across an edge.</summary>
+    /// <summary>Returns the number to add to a cell's index to get the index of its neighbor across an edge.</summary>
     public int GetNeighborIndexOffset(int edge, int col)
     {
         var offset = HexShape.GetNeighborOffsets(col)[edge];

@@ -8,7 +8,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 internal sealed class FogOverlay
 {
-    /// <summary>The distance of the strips' outer corners, as a multiple of the hexagon's size.</summary>
+    /// <summary>The lines to the hexagon's corners are lengthened by this factor to get the strips' outer corners.</summary>
     private const float StripOuterScale = 1.2f;
 
     /// <summary>The width of the area around the visible cells that affects the density of their fog, in cells.</summary>
@@ -63,7 +63,7 @@ internal sealed class FogOverlay
         _drawnCells = CellWindow.None;
     }
 
-    /// <summary>Draws the fog in a window of cells, if it is visible, loaded and outdated.</summary>
+    /// <summary>Draws the fog in a window of cells, unless it is hidden, still loading or up to date.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Draw(in CellWindow window)
     {

@@ -18,7 +18,7 @@ internal static class HexShape
     private static readonly Vector2[] s_corners =
         [new(4, 0), new(1.25f, 0), new(0, 2), new(1.25f, 4), new(4, 4), new(5.25f, 2)];
 
-    /// <summary>Offsets to the neighbors in rows and columns, by edge, for even and for odd columns.</summary>
+    /// <summary>The offsets in rows and columns from a cell to its neighbors, by edge: first for even, then for odd columns.</summary>
     private static readonly Vector2i[][] s_neighborOffsets = [FindNeighborOffsets(2), FindNeighborOffsets(3)];
 
     /// <param name="corner">The corner's number, which wraps around; the minimum is -6.</param>
@@ -32,7 +32,7 @@ internal static class HexShape
     /// <summary>Offsets in rows (x) and columns (y) from a cell in this column to its neighbors, by edge.</summary>
     public static ReadOnlySpan<Vector2i> GetNeighborOffsets(int col) => s_neighborOffsets[col & 1];
 
-    /// <summary>The minimum corner of a cell's bounding rectangle, in world units.</summary>
+    /// <summary>Returns the corner of a cell's bounding rectangle with the lowest x and z, in world units.</summary>
     public static Vector2 GetOrigin(int row, int col)
     {
         const int size = GridSceneDefine.GRID_SIZE;

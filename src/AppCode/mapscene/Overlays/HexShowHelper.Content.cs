@@ -73,12 +73,12 @@ public sealed partial class HexShowHelper
     }
 
     /// <summary>
-    /// Sets the owners of all cells in a range of rows and columns, and redraws them. If a table is invalid, throws before changing
-    /// anything.
+    /// Sets the owners of all cells in a range of rows and columns, clears all other cells, and redraws the range. If a table is invalid,
+    /// throws before changing anything.
     /// </summary>
     /// <param name="hex_table">
-    /// A table for each owner, with the blocks ("big_rcs") and cells ("rcs") they own. Cells without an owner get color 1, the first owner
-    /// gets color 2.
+    /// A table for each owner, with the blocks ("big_rcs") and cells ("rcs") they own; null to clear all cells. Cells without an owner get
+    /// color 1, the first owner gets color 2.
     /// </param>
     /// <param name="area_rcs_table">Cells by the color to draw over the owner's; 99 marks cells with buildings.</param>
     public void PushArrayHexInfo(

@@ -3,8 +3,8 @@ using GameEngine.ResNS;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Draws overlays on the map's cells: owners and borders, areas of effect, highlights, sight and fog. Changes by scripts are drawn
-/// when the view moves or when the scripts request a refresh. Main thread only.
+/// Draws overlays on the map's cells: owners and borders, areas of effect, highlights, sight and fog. Changes to single cells are only
+/// drawn when the view moves or the scripts request a refresh. Main thread only.
 /// </summary>
 [LuaVisible]
 public sealed partial class HexShowHelper : ICellOverlay
@@ -274,7 +274,10 @@ public sealed partial class HexShowHelper : ICellOverlay
     }
 }
 
-/// <summary>Switches with which scripts change how the territory is drawn. A switch is on if its value is greater than 0.</summary>
+/// <summary>
+/// Switches with which scripts change how the territory is drawn. A switch is on if its value is greater than 0. If all are off, cells
+/// are only read again when the visible area changes or a refresh is requested.
+/// </summary>
 public enum HexShowLuaControlCase
 {
     /// <summary>Reads the cells again when the material of the fills is loaded.</summary>
@@ -292,6 +295,9 @@ public enum HexShowLuaControlCase
     /// <summary>Keeps the shapes if neither the visible area nor any cell has changed.</summary>
     CheckHexDirty,
 
-    /// <summary>Draws borders with the old logic. All overlays are then redrawn even if only one of them needs it.</summary>
+    /// <summary>
+    /// The old logic reads the cells again for every redraw, redraws all overlays even if only one needs it, and chooses the textures of
+    /// borders differently.
+    /// </summary>
     OldLogic,
 }

@@ -3,7 +3,7 @@ namespace GameEngine.SceneNS;
 /// <summary>Highlights a group of cells with outlines and, optionally, fills. The group pulsates around its center.</summary>
 internal sealed class HighlightOverlay(string name)
 {
-    /// <summary>The layer's height above the other overlays' root until the first group is drawn, in world units.</summary>
+    /// <summary>The layer's height above its parent until the first group is drawn, in world units.</summary>
     private const float InitialHeight = 0.15f;
     private const float LayerHeight = 0.11f;
 

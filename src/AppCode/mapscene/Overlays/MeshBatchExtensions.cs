@@ -21,8 +21,8 @@ internal static class MeshBatchExtensions
     ];
 
     /// <summary>
-    /// For each edge, where its line extends into the parts of the next and the previous edge; null if it doesn't. An extension is only
-    /// drawn if the other edge has no line of its own.
+    /// For each edge, the rectangles by which its line is extended into the parts of the next and the previous edge, or null. An extension
+    /// is only drawn if that edge has no line of its own.
     /// </summary>
     private static readonly (Rect? Next, Rect? Previous)[] s_edgeExtensions =
     [
@@ -64,7 +64,7 @@ internal static class MeshBatchExtensions
         }
     }
 
-    /// <summary>Adds a hexagon at ground level and returns the index of its first vertex.</summary>
+    /// <summary>Adds a hexagon at height 0 and returns the index of its first vertex.</summary>
     /// <param name="overlap">How far the hexagon extends into its neighbors, in world units.</param>
     public static int AddHexagon(this MeshBatch batch, int row, int col, float overlap)
     {

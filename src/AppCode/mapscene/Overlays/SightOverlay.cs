@@ -3,12 +3,13 @@ using System.Runtime.CompilerServices;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// Covers the cells that the player can't see. Three cells meet at each corner. If one of them is visible and the others aren't, or the
-/// reverse, the corner's texture coordinates point to the center of that cell so that the shader can cut the corner, as for borders.
+/// Covers the cells that the player can't see. Three cells meet at each corner. If only one of them is visible, or only one is
+/// covered, the corner's texture coordinates point to the center of that cell. The shader needs this to cut the corner, as for
+/// borders.
 /// </summary>
 /// <param name="territory">
-/// Provides the owners of cells. Where the land of two owners meets, their borders are rounded separately, so the mask extends into the gap
-/// between them.
+/// Provides the owners of cells. Where the land of two owners meets, their borders are rounded separately, so the mask extends into
+/// the gap between them.
 /// </param>
 internal sealed class SightOverlay(TerritoryOverlay territory)
 {

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>One of the models that form a template on the map or a detail of the zoom.</summary>
+/// <summary>A model that belongs to a template on the map, or to a detail object of <see cref="GridSceneScale"/>.</summary>
 internal sealed class SubObjShowInfo(int cacheId)
 {
     private GridObjLoadItem? _modelLoader;
@@ -39,7 +39,7 @@ internal sealed class SubObjShowInfo(int cacheId)
         _modelLoader.StartLoad();
     }
 
-    /// <summary>Makes a part ready that has no model.</summary>
+    /// <summary>Marks a part without a model as ready.</summary>
     public void SkipLoading() => is_ready = true;
 
     public void AttachTo(SceneObject parent)

@@ -1,12 +1,14 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Pool of models for templates and zoom details. Idle ones are hidden.</summary>
+/// <summary>A pool of the models of templates and of <see cref="GridSceneScale"/>'s detail objects. Idle ones are hidden.</summary>
 internal sealed class SubObjectPool
 {
     private readonly Dictionary<int, Queue<SubObjShowInfo>> _idleParts = [];
     private SceneObject? _idlePartsRoot;
 
-    /// <summary>Returns the part that has been idle longest, attached to a new parent, or a new part without a model.</summary>
+    /// <summary>
+    /// Takes the part that has been idle longest and attaches it to a new parent. If there is none, returns a new part without a model.
+    /// </summary>
     public SubObjShowInfo Take(int cache_id, SceneObject parent)
     {
         if (!_idleParts.TryGetValue(cache_id, out var queue) || !queue.TryDequeue(out var part))

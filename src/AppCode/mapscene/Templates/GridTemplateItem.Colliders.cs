@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The item's colliders. Their names contain the cell, and the ID of the template or building.
+// The colliders that receive clicks on the placed template. Their names contain the cell, and the ID of the template or building.
 public sealed partial class GridTemplateItem
 {
     private const float ColliderThickness = 0.3f;

@@ -4,8 +4,8 @@ using GameEngine.Utils;
 namespace GameEngine.SceneNS;
 
 /// <summary>
-/// A template that was placed on the map, such as a city. Scripts choose its visible buildings, and play its effects and characters
-/// themselves.
+/// A template that was placed on the map, such as a city. Scripts choose which of its buildings are visible, and add its effects and
+/// characters themselves.
 /// </summary>
 [LuaVisible]
 public sealed partial class GridTemplateItem
@@ -82,7 +82,7 @@ public sealed partial class GridTemplateItem
             _needsRefresh = true;
     }
 
-    /// <summary>Shows the buildings whose level is at least 1, and hides the others.</summary>
+    /// <summary>Shows each listed building if its level is at least 1, and hides it otherwise.</summary>
     /// <param name="builds_lv">A table for each building with its "build_id" and "build_level"; null to show all buildings.</param>
     public void SetBuildsLV(Dictionary<string, object?>[]? builds_lv)
     {
@@ -146,7 +146,10 @@ public sealed partial class GridTemplateItem
     public Vector3[] GetEffectScaleList(int node_id) =>
         [.. EffectNodes.GetValueOrDefault(node_id)?.act.eff_list.Select(static effect => effect.scale) ?? []];
 
-    /// <summary>Types of conditions: 0 none, 1 graphics quality, 2 quest, 3 day or night, 4 existing building.</summary>
+    /// <summary>
+    /// Returns the type of each condition: 0 for none, 1 for graphics quality, 2 for a quest, 3 for day or night, 4 for an existing
+    /// building.
+    /// </summary>
     public int[] GetConditionTypes(int node_id, out int node_count)
     {
         var conditions = GetConditions(node_id).Where(static condition => condition._type != Condition_Type.主城等级);

@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Places the cities and buildings that templates define on the map, and pools their models. Main thread only.</summary>
+/// <summary>Places templates on the map, such as cities and buildings, and pools their models. Main thread only.</summary>
 [LuaVisible]
 public sealed class GridTemplateItemMgr
 {
@@ -30,7 +30,6 @@ public sealed class GridTemplateItemMgr
 
     internal int season_id { get; private set; }
 
-    /// <summary>The default parent of items.</summary>
     internal SceneObject? DefaultParent { get; private set; }
 
     /// <summary>Places a template. Its models appear together, once all of them are loaded.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The models of one list of objects in a template.</summary>
+/// <summary>The models for one of a template's lists of objects: seasonal objects, buildings or others.</summary>
 internal sealed class TemplatePartList(GridTemplateItemMgr manager)
 {
     private const int MainType = GridSceneDefine.MAIN_TYPE_NEWCITY;

@@ -64,7 +64,6 @@ internal sealed class DecorationPool(SceneObject parent)
         return decoration;
     }
 
-    /// <summary>Returns an object to the pool.</summary>
     public void Return(GridObjShowInfo decoration)
     {
         decoration.obj.Name = "cached";

@@ -103,7 +103,6 @@ internal sealed partial class GridTerrain
         });
     }
 
-    /// <summary>Adds an empty list for a block's decoration.</summary>
     private List<GridObjShowInfo> AddDecorationList(Dictionary<int, List<GridObjShowInfo>> decorationsByBlock, int blockKey) =>
         decorationsByBlock[blockKey] = _freeDecorationLists.TryPop(out var free) ? free : [];
 

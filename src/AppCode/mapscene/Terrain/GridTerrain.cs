@@ -21,10 +21,10 @@ internal sealed partial class GridTerrain(Action onReady)
     private Vector3 _scaleRootPosition;
     private int _loadingRiverCount = s_riverShapes.Length + GridSceneDefine.MultiSquareRiverIds.Length;
 
-    // Content of which the scripts were notified.
-    private readonly HashSet<int> _reportedResourceBlocks = [];      // blocks
-    private readonly HashSet<int> _reportedStateBlocks = [];         // blocks
-    private readonly HashSet<int> _reportedCityCells = [];         // cells
+    // The blocks and cells whose content was reported to the scripts.
+    private readonly HashSet<int> _reportedResourceBlocks = [];
+    private readonly HashSet<int> _reportedStateBlocks = [];
+    private readonly HashSet<int> _reportedCityCells = [];
 
     /// <summary>The result of <see cref="GetGridResInfo"/>, reused by each call.</summary>
     private readonly Vector3[] _blockResources = new Vector3[GridSceneDefine.obj_update_rc * GridSceneDefine.obj_update_rc];
@@ -285,13 +285,13 @@ internal sealed partial class GridTerrain(Action onReady)
         }
     }
 
-    /// <summary>Maps the cells of a block's cities to their configuration IDs.</summary>
+    /// <summary>Returns the configuration IDs of a block's cities, by their cells.</summary>
     private Dictionary<int, int>? GetBlockCityIds(int blockKey) => Map?.grid_rc_npccity_dic.GetValueOrDefault(blockKey);
 }
 
 /// <summary>Identifies the asset of a decoration object.</summary>
 /// <param name="ErrorFormat">
-/// The error message if the asset can't be loaded, with {0} for the subtype, {1} level, {2} season, {3} snow and {4} path type.
+/// The error message if the asset can't be loaded. It can contain the subtype {0}, level {1}, season {2}, snow {3} and path type {4}.
 /// </param>
 internal readonly record struct DecorationAsset(
     int MainType, int SubType, string ErrorFormat, int Level = 0, int Season = 0, bool HasSnow = false, int PathType = 0)

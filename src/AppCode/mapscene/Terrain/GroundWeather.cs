@@ -36,8 +36,10 @@ internal sealed class GroundWeather
     public MapLayer Layer => _layer;
 
     /// <param name="regionTexturePath">Null or empty to keep the current texture. The same applies to the border texture.</param>
-    /// <param name="size">The shader's <c>_RegionSize</c>.</param>
-    /// <param name="callback">Called once both textures are loaded. Replaces the callback of an earlier call.</param>
+    /// <param name="size">
+    /// The shader's <c>_RegionSize</c>. Larger values narrow the strip along a region's border in which the weather fades out.
+    /// </param>
+    /// <param name="callback">Called when both textures are loaded. Replaces the callback of an earlier call.</param>
     public void Open(string? regionTexturePath, string? borderTexturePath, int size, Action? callback)
     {
         (_regionSize, _onTexturesLoaded) = (size, null);

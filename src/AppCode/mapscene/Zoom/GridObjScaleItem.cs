@@ -3,13 +3,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>A detail object of the zoom: the ground, a border edge or the building of a cell. It consists of one or more models.</summary>
+/// <summary>
+/// An object that replaces the map's own ones while the view is zoomed into a city: the ground, a border edge or the building of a
+/// cell. It consists of one or more models.
+/// </summary>
 internal sealed class GridObjScaleItem
 {
     /// <summary>Added to the pool keys of models on snow.</summary>
     private const int SnowCacheIdOffset = 1_000_000;
 
-    /// <summary>The terrain type of snow.</summary>
     private const int SnowGroundType = 4;
 
     private readonly GridSceneScale _zoom;

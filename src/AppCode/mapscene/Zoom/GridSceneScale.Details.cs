@@ -3,8 +3,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// The detail objects of a zoom: ground, border edges and buildings of the zoomed cell and its neighbors. A battle only has the zoomed
-// cell.
+// The detail objects that replace the map's own ones during a zoom: ground, border edges and buildings of the zoomed cell and its
+// neighbors. A battle only has the ground and the building of the zoomed cell.
 public sealed partial class GridSceneScale
 {
     private const int GroundDetailType = 1;
@@ -12,7 +12,7 @@ public sealed partial class GridSceneScale
     private const int BattleGroundDetailType = 11;
     private const int BattleBuildingDetailType = 13;
 
-    /// <summary>For smaller IDs from the scripts, a cell only gets borders.</summary>
+    /// <summary>The lowest ID of a building. For lower IDs from the scripts, a cell gets borders, but no building.</summary>
     private const int MinBuildingId = 300_000_000;
 
     private const int NoBuilding = -1;
@@ -155,7 +155,7 @@ public sealed partial class GridSceneScale
         }
     }
 
-    /// <summary>Creates a detail, or its default replacement. Does nothing if neither exists.</summary>
+    /// <summary>Creates a detail object, or its fallback if it isn't defined. Does nothing if there is no fallback either.</summary>
     private void Create<TKey>(Dictionary<TKey, GridObjScaleItem> items, TKey key, Vector2i rc, Vector3 offset, int import_uid) where TKey : notnull
     {
         var data = GridScaleItemDataMgr.instance;

@@ -157,8 +157,8 @@ public sealed partial class GridSceneScale
     }
 
     /// <summary>
-    /// The visible height for the camera while the details are scaled up: from <see cref="DetailDistance"/> to the value in the city's
-    /// settings.
+    /// Returns how much ground the camera shows from top to bottom while the details are scaled up. It changes from
+    /// <see cref="DetailDistance"/> to the value in the city's settings.
     /// </summary>
     private float GetDetailCameraDistance(float viewDistance)
     {

@@ -117,7 +117,7 @@ public sealed partial class GridSceneScale
 
     /// <summary>Zooms back to the map. If the view isn't zoomed in, this only replaces the callbacks.</summary>
     /// <param name="start_func">Called when the map's objects reappear.</param>
-    /// <param name="end_func">Called when the view is back.</param>
+    /// <param name="end_func">Called when the view has returned to the map.</param>
     public void EndScale(Action? start_func, Action? end_func)
     {
         if (_pendingZoom != null)

@@ -28,7 +28,7 @@ public static class DeviceInfo
 
     public static string processInfo = Device.ProcessorType;
 
-    /// <summary>Battery level in percent, for devices that don't report it.</summary>
+    /// <summary>The battery level in percent that <see cref="GetBattery"/> returns if the device doesn't report one.</summary>
     public static float Battery = 100;
 
     public static string WifiName = "unknown";
@@ -56,7 +56,7 @@ public static class DeviceInfo
         }
     }
 
-    /// <summary>"WIFI", "3G" or "NONE".</summary>
+    /// <summary>Returns "WIFI", "3G" or "NONE".</summary>
     public static string GetNetWorkType() => ApmSystem.GetNetWorkType();
 
     /// <summary>Looks up the IP address unless it is known. Returns an empty string if that takes too long.</summary>

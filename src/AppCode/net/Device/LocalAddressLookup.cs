@@ -13,7 +13,7 @@ internal sealed class LocalAddressLookup(Action<string> onFound)
 
     private Task _lookupTask = Task.CompletedTask;
 
-    /// <summary>Starts a lookup unless one is running.</summary>
+    /// <summary>Starts a lookup unless one is running, and waits briefly for the result.</summary>
     public void Start()
     {
         if (!_lookupTask.IsCompleted)

@@ -78,7 +78,7 @@ public static class PhoneUtil
     public static string getNetworkState() =>
         JavaMrg.getInstance().getNetworkState() is { Length: > 0 } state ? state : "none";
 
-    // Scripts still call the following methods, but they do nothing.
+    // The following methods do nothing, but scripts still call them.
     public static void Vibrate()
     {
     }

@@ -20,7 +20,7 @@ public sealed partial class JavaMrg : Component
 
     private static string VoiceFolder => Engine.Current.Folders.TemporaryCache + "/amr/";
 
-    /// <summary>Adds a new instance to the running game's object and deletes the voice messages of the last session.</summary>
+    /// <summary>Adds a new instance to the scene object "MonoObject" and deletes the voice messages of the last session.</summary>
     public static void Init()
     {
         s_instance = SceneObject.Find("MonoObject")!.AddComponent<JavaMrg>();
@@ -34,7 +34,7 @@ public sealed partial class JavaMrg : Component
         return s_instance!;
     }
 
-    /// <summary>Logs the window size now and 0.1 seconds later, when the phone has finished resizing.</summary>
+    /// <summary>Logs the window size now and again 0.1 seconds later, when the phone has finished resizing the window.</summary>
     public void UpdateBGSize(string msg = "")
     {
         GameLogger.Warning("收到来自Java的消息，调用UpdateBGSize()");
@@ -100,7 +100,7 @@ public sealed partial class JavaMrg : Component
 
     public void ShareByWeiBo(string path, string txt) => _phoneServices?.Call("ShareByWeiBo", path, txt);
 
-    /// <summary>Whether the app that a type of sharing needs is installed.</summary>
+    /// <summary>Whether the app for a type of sharing is installed.</summary>
     public bool getAppInstall(int type) => _phoneServices?.Call("getAppInstall", type) is true;
 
     public void InitCrashReport(string appID, string appKey, bool isDebug) => _phoneServices?.Call("InitCrashReport", appID, appKey, isDebug);
@@ -128,7 +128,7 @@ public sealed partial class JavaMrg : Component
 
     public void TestCrashReport() => throw new NullReferenceException("Test crash.");
 
-    // Scripts and phones still call the following methods, but they do nothing or return a constant.
+    // The following methods do nothing or return a constant, but scripts and phones still call them.
     public string getApkVerison() => "1.0.1";
 
     public string getUpdateVersion() => "0";

@@ -8,7 +8,7 @@ public sealed class RequestUrlHelper : Component
 {
     private static RequestUrlHelper? s_instance;
 
-    /// <summary>Created on first use and attached to the running game's object.</summary>
+    /// <summary>Created on first use, as a component of the scene object "MonoObject".</summary>
     public static RequestUrlHelper Instance
     {
         get
@@ -43,6 +43,7 @@ public sealed class RequestUrlHelper : Component
         WebUtility.UrlEncode(str)?.Replace("!", "%21").Replace("(", "%28").Replace(")", "%29") ?? "";
 
     /// <summary>Appends a query parameter to a URL.</summary>
+    /// <param name="flag">Whether it is the URL's first parameter.</param>
     public string AddField(string str, string title, string? value, bool flag) =>
         $"{str}{(flag ? '?' : '&')}{title}={UrlEncode(value)}";
 

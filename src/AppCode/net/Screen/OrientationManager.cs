@@ -61,7 +61,7 @@ public sealed class OrientationManager : UIComponent
         GameConsole.Log("[OM] release success");
     }
 
-    /// <summary>Sets the root canvas's scaler, which is updated from then on.</summary>
+    /// <summary>Sets the root canvas's scaler, which is then adapted to each new window size.</summary>
     [LuaVisible(false)]
     public static void SetCanvasScale(CanvasScaler? canvasScaler)
     {

@@ -16,7 +16,7 @@ internal sealed class ByteBuffer
     }
 
     /// <summary>
-    /// Reads the first <paramref name="count"/> bytes of an array without copying it. Without an array, the buffer is for writing.
+    /// Reads the first <paramref name="count"/> bytes of an array without copying it. If the array is null, the buffer is for writing.
     /// </summary>
     public ByteBuffer(byte[]? data, int count)
     {

@@ -7,7 +7,7 @@ namespace GameEngine.Net;
 /// </summary>
 internal sealed class FrameReader
 {
-    /// <summary>Size of both IDs in bytes.</summary>
+    /// <summary>Size of the sequence ID and protocol ID together, in bytes.</summary>
     public const int IdsLength = 2 * sizeof(ushort);
 
     private const int HeaderLength = SocketClient.MSG_HEAD_LEN + IdsLength;

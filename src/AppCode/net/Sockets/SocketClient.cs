@@ -121,7 +121,7 @@ public sealed partial class SocketClient
 
     public static int UtilAddReason(int netState, int reason) => netState | reason;
 
-    /// <summary>Replaces the STATE_ code and keeps the reasons in the second byte.</summary>
+    /// <summary>Replaces the STATE_ code. Of the REASON_ flags, only those in the second byte are kept.</summary>
     public static int UtilUpdateState(int netState, int state) => state | netState & 0xFF00;
 
     /// <summary>Logs the machine's gateways and IP addresses.</summary>

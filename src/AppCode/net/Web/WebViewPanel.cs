@@ -50,7 +50,7 @@ internal sealed class WebViewPanel : Component
     {
         var canvas = new SceneObject(name).AddComponent<Canvas>();
 
-        // Error dialogs are drawn on top.
+        // Leave the highest sorting order to error dialogs, which must stay on top.
         canvas.SortingOrder = short.MaxValue - 1;
         canvas.AddComponent<CanvasRaycaster>();
         var panel = canvas.AddComponent<WebViewPanel>();

@@ -1,4 +1,4 @@
-/// <summary>Assigns IDs to the objects in a city's scene. Set in the city's template; not used by the game.</summary>
+/// <summary>Assigns IDs to the objects in a city's scene. The game doesn't use them.</summary>
 public sealed class MainCityExportData : Component
 {
     public NodeInfo[] node_list = [];

@@ -43,10 +43,10 @@ public sealed class TextStyle : MeshEffect
     private void ChooseSpacing() => Spacing = LetterSpacing.GetForCurrentLanguage(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
-    /// <param name="horizontalAlignment">0 left, 1 center, 2 right.</param>
+    /// <param name="horizontalAlignment">0: left, 1: center, 2: right.</param>
     private void ApplyLetterSpacing(Span<UIVertex> vertices, string text, int horizontalAlignment)
     {
-        // A label with a single line counts one character too many. Existing layouts depend on this.
+        // In text with a single line, one character too many is counted. Existing layouts depend on this.
         var extra = text.Contains('\n') ? 0 : 1;
         var first = 0;
         foreach (var range in text.AsSpan().Split('\n'))

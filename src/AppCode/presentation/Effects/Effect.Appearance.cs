@@ -3,7 +3,7 @@ namespace GameEngine.EffectNS;
 // The effect's direction, color, scale and fades, and its attachment to other objects.
 public sealed partial class Effect
 {
-    /// <summary>Used instead of a scale of 0. Scales are changed by multiplication, so the effect could never grow again.</summary>
+    /// <summary>Replaces a scale of 0, from which the effect could never grow again, as scales are changed by multiplication.</summary>
     private const float MinScale = 1e-6f;
 
     /// <summary>Off-screen position of an effect that follows an inactive object.</summary>
@@ -25,7 +25,7 @@ public sealed partial class Effect
     private bool _isFollowing;
     private Vector3 _anchorOffset;
 
-    /// <summary>The object that the effect follows or ends with.</summary>
+    /// <summary>The effect ends when this object is destroyed. It also follows the object if <see cref="_isFollowing"/> is true.</summary>
     private Transform? _anchor;
 
     private bool IsAnchorDestroyed => !ReferenceEquals(_anchor, null) && _anchor == null;
@@ -35,7 +35,7 @@ public sealed partial class Effect
         if (_instance != null)
             Transform.Forward = forward;
 
-        // Until the asset is shown, attaching the effect may still reset its rotation, so keep the direction until then.
+        // Keep the direction until the asset is shown, because attaching the effect to an object resets its rotation.
         _forward = _instance == null || _needsActivation ? forward : null;
     }
 
@@ -83,7 +83,7 @@ public sealed partial class Effect
     /// <param name="isBind">
     /// Whether the effect follows the object's position. If <paramref name="syncDir"/> is true as well, it becomes the object's child.
     /// </param>
-    /// <param name="syncDir">If only this flag is true, the effect isn't moved, but ends with the object.</param>
+    /// <param name="syncDir">If only this flag is true, the effect isn't moved, but ends when the object is destroyed.</param>
     public Effect mountEffectTran(Transform? target_tran, bool isBind, bool syncDir, Vector3 posOffset)
     {
         if (target_tran == null)
@@ -140,7 +140,7 @@ public sealed partial class Effect
         Transform.LocalRotation = Quaternion.Identity;
         Transform.LocalScale = _appliedScale = Vector3.One;
 
-        // Apply the requested scale again if the asset came from the pool. Otherwise, it is applied once the asset has been loaded.
+        // If the asset is about to be shown, apply the requested scale again. If it is still being loaded, the scale is applied afterwards.
         if (_needsActivation)
             ApplyScale();
     }

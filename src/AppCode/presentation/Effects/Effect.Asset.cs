@@ -20,7 +20,7 @@ public sealed partial class Effect
 
     /// <summary>Adds a copy of an effect to the pool, unless there is one already.</summary>
     /// <param name="eff_name">Path of the resource.</param>
-    /// <param name="priority">Has no effect.</param>
+    /// <param name="priority">Unused.</param>
     /// <param name="param">Passed on to the callback.</param>
     public static void PrewarmEffect(string eff_name, ResManager.LoadFinished? onLoaded, int priority, object? param)
     {

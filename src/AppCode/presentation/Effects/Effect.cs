@@ -33,7 +33,10 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     public string idStr = "";
     public bool is_dispose;
 
-    /// <summary>The value of <see cref="EffectMgr"/>'s generation when it counted this effect by name, or 0 if it wasn't counted.</summary>
+    /// <summary>
+    /// The generation of <see cref="EffectMgr"/>'s counts that include this effect, or 0 if it wasn't counted. Each reset of the counts
+    /// starts a new generation.
+    /// </summary>
     private int _countedGeneration;
 
     private int _layer;
@@ -71,7 +74,7 @@ public sealed partial class Effect : Component, IReadableAfterDestroy
     }
 
     /// <summary>Ends the effect and returns its asset to the pool.</summary>
-    /// <param name="act">Has no effect, like <paramref name="custom_stop"/>.</param>
+    /// <param name="act">Unused, like <paramref name="custom_stop"/>.</param>
     public void dispose(bool act = false, bool custom_stop = false)
     {
         if (is_dispose)

@@ -59,7 +59,7 @@ internal sealed class EffectInstance : Component
         }
     }
 
-    /// <summary>Hides parts by their names: level 3 shows all, 2 hides "H", 1 also "M", and 0 also "L".</summary>
+    /// <summary>Hides parts by their names: "H" below level 3, "M" below level 2 and "L" below level 1.</summary>
     public void HideDetailsAbove(int level)
     {
         foreach (var (part, needed, _) in _detailParts)

@@ -27,7 +27,7 @@ public sealed class EffectMgr
     /// <summary>Maximum number of effects per owner type.</summary>
     public static int total_filter_num = 80;
 
-    /// <summary>Called with the table of each effect that the scripts have loaded.</summary>
+    /// <summary>Called with the Lua table of each effect that the scripts have loaded.</summary>
     public LuaLoadEffectCallFunc? lua_load_event;
 
     private readonly UniqueIDHelper _uniqueIdHelper = new(1, MaxIds, true);
@@ -35,7 +35,7 @@ public sealed class EffectMgr
     private readonly List<int> _idsToRemove = [];
     private readonly List<Effect> _effectsToStep = [];
 
-    /// <summary>End of the cooldown per owner and effect, in game seconds.</summary>
+    /// <summary>When each owner's cooldown for an effect ends, in seconds of game time.</summary>
     private readonly Dictionary<(long Owner, string Name), float> _cooldownEndTimes = [];
 
     private readonly Dictionary<string, int> _countsByName = [];
@@ -165,9 +165,9 @@ public sealed class EffectMgr
             GameLogger.Warning("printLiveEff:{0} {1}", effect.uniID, effect.SceneObject.Name);
     }
 
-    /// <summary>Adds an effect, or returns null if it would be invisible or there are too many.</summary>
+    /// <summary>Adds an effect, or returns null if it would be invisible, is on cooldown or exceeds a limit.</summary>
     /// <param name="uid">ID of the owner. Each owner has its own cooldown per effect.</param>
-    /// <param name="mainrole_use">Whether to ignore the limits.</param>
+    /// <param name="mainrole_use">Whether to ignore the cooldown and the limits.</param>
     public Effect? AddEffectFilter(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, Vector3 pos, long uid, bool mainrole_use, float lifeTime,
         int layer = 0) => AddEffectFilter(mgrType, resType, effectIdStr, pos, pos, uid, mainrole_use, lifeTime, layer);

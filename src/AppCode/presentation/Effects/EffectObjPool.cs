@@ -11,7 +11,7 @@ public sealed class EffectObjPool
     private static readonly SessionSingleton<EffectObjPool> s_instance =
         new(static () => new EffectObjPool(), static pool => pool.Shutdown());
 
-    /// <summary>Whether the next clean-up destroys all copies.</summary>
+    /// <summary>Whether clean-ups destroy all copies in the pool, even recently used ones.</summary>
     public bool use_by_test;
 
     /// <summary>Number of battles so far. Scripts increment it.</summary>
@@ -36,7 +36,7 @@ public sealed class EffectObjPool
 
     public void clearPool() => _pool.Clear();
 
-    /// <summary>Destroys the copies of effects that have not been used for several battles or clean-ups.</summary>
+    /// <summary>Destroys copies that have been idle for a while, measured in battles and clean-ups.</summary>
     public void ReleaseUnuseRes() => _pool.ReleaseUnused(Now, use_by_test);
 
     /// <summary>Destroys the pool. The next use creates a new one.</summary>

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.GuideNS;
 
-/// <summary>A guide for new players: its start conditions and its steps.</summary>
+/// <summary>The start conditions and steps of a guide for new players.</summary>
 [LuaVisible]
 public sealed class GuideData : IPresentationData
 {
@@ -12,7 +12,7 @@ public sealed class GuideData : IPresentationData
     public string name = "默认名字";
     public StepParamData conditon_data = new();
 
-    /// <summary>The steps by ID, in the order in which their IDs were first stored.</summary>
+    /// <summary>The steps by ID, in the order in which they were added.</summary>
     public OrderedDictionary<int, GuideStepData> stepDic = [];
 
     int IStoredRecord.Id

@@ -20,8 +20,8 @@ public sealed class GuideDataMgr : PresentationDataMgr<GuideData>
     public static GuideDataMgr instance => s_instance ?? new GuideDataMgr();
 
     /// <summary>
-    /// Like <see cref="PresentationDataMgr{TData}.LoadFullData"/>, but doesn't prefer an XML file for the current language, and "CHN"
-    /// doesn't select the base language.
+    /// Like <see cref="PresentationDataMgr{TData}.LoadFullData"/>, with two differences: an XML file for the current language isn't
+    /// preferred, and "CHN" selects its own folder instead of the base language's.
     /// </summary>
     public void LoadFullDataNoLanguage(Action? callback, bool loadFromXML, string? languagePath) => LoadFullDataWithPath(
         string.IsNullOrEmpty(languagePath) ? s_format.Folder : s_format.GetLocalizedFolder(languagePath), callback, loadFromXML);

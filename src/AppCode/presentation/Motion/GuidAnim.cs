@@ -1,4 +1,4 @@
-/// <summary>Shows the player how to drag something by repeatedly moving its object along a line.</summary>
+/// <summary>Repeatedly moves its object along a line, which shows the player how to drag something.</summary>
 public sealed class GuidAnim : Component, IStep
 {
     private bool _isDragging;

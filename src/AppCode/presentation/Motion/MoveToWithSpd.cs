@@ -4,7 +4,7 @@ public sealed class MoveToWithSpd : Component, ILateStep
 {
     public bool moveFlag;
 
-    /// <summary>Speed along the local x and z axes, per second.</summary>
+    /// <summary>In units per second along the parent's x and z axes.</summary>
     private Vector2 _moveSpeed;
 
     private Vector3 _targetPos;

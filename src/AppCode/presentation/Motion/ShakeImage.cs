@@ -30,7 +30,6 @@ public sealed class ShakeImage : Component, IStep
         SetAngle(0);
     }
 
-    /// <summary>Sets <see cref="timeDelta"/> and <see cref="shakeTimeDelta"/>.</summary>
     public void SetDeltaTime(float time, float delta)
     {
         timeDelta = time;

@@ -6,7 +6,7 @@ public sealed class DataParamInfo
     internal const int ChoiceType = 2;
     internal const int PairType = 6;
 
-    /// <summary>Types starting with this value are codes of record types. Such a parameter contains a record of that type.</summary>
+    /// <summary>Parameter types from this value on are codes of record types. Such a parameter contains a record of that type.</summary>
     internal const int FirstRecordType = 100;
 
     public int order;

@@ -6,17 +6,14 @@ using Plugins.Utils;
 namespace GameEngine.GameData;
 
 /// <summary>
-/// Base class of the stores of stories and guides. The game reads a binary file, the story and guide editors an XML file. Main thread only.
+/// Base class of the stores of stories and guides. The game reads a binary file, the editors an XML file. Main thread only.
 /// </summary>
 public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TData : class, IPresentationData, new()
 {
     private const string ResourcesFolder = "Assets/Resources/";
     private const int RecordsPerFrame = 5;
 
-    /// <summary>
-    /// Whether the last load has found its file or determined that there is none. Only the callback reports that all records have been
-    /// read.
-    /// </summary>
+    /// <summary>Whether the file has been loaded or is known to be missing. Only the callback reports that all records are read.</summary>
     public bool loadcomplete;
 
     private readonly PresentationFormat _format;

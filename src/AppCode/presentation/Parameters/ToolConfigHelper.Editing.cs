@@ -123,7 +123,7 @@ public sealed partial class ToolConfigHelper
     }
 
     /// <summary>Returns whether an editor shows a parameter of this record, and under which name.</summary>
-    /// <param name="param_list">Has no effect.</param>
+    /// <param name="param_list">Unused.</param>
     public bool ParamShowCheck(
         List<DataParamInfo> param_list, ToolUIInfo toolui_info, ParamDataBase base_data, DataParamInfo param_info, out string show_name) =>
         IsParameterShown(toolui_info, base_data.param_int_array, param_info, out show_name);

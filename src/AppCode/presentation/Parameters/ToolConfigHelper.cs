@@ -11,7 +11,7 @@ public sealed partial class ToolConfigHelper
     private const string NoSchemaName = "未载入";
     private const string ValueAttribute = "值";
 
-    /// <summary>Path of the schema files per type of data, without version and extension.</summary>
+    /// <summary>Paths of the schema files, indexed by <see cref="ConfigType"/>, without version and extension.</summary>
     public string[] config_name_array =
         ["Assets/Editor/GuideEditor/GuideEditorConfig", "Assets/Editor/StoryEditor/StoryEditorConfig"];
 
@@ -27,7 +27,9 @@ public sealed partial class ToolConfigHelper
 
     public static ToolConfigHelper instance => s_instance ?? new ToolConfigHelper();
 
-    /// <param name="version">0 for the default version, which is loaded if necessary. It is 1 until the default file has been read.</param>
+    /// <param name="version">
+    /// 0 for the default version, which is loaded if necessary. The default is version 1 until the default file has been read.
+    /// </param>
     public ToolConfigInfo? GetCurConfigInfo(ConfigType config_type, int version)
     {
         var isDefault = version == 0;
@@ -65,7 +67,7 @@ public sealed partial class ToolConfigHelper
         return ParamDataBase.BaseType;
     }
 
-    /// <summary>Returns 0 for a parameter that isn't an integer.</summary>
+    /// <summary>Returns 0 if the parameter isn't an integer or has no default value.</summary>
     public int getDefaultValueInt(DataParamInfo param_info)
     {
         // Parameters of type 5 default to 0, even if the file contains another default.

@@ -1,6 +1,6 @@
 namespace GameEngine.GameData;
 
-/// <summary>The parameters of a record type, grouped by the type of their values. A record stores its values in the same order.</summary>
+/// <summary>The parameters of a record type, grouped by value type. A record stores its values in the same order.</summary>
 public sealed class ToolUIInfo
 {
     public List<DataParamInfo> param_int_list = [];

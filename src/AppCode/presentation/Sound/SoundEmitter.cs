@@ -1,6 +1,6 @@
 namespace GameEngine.SoundNS;
 
-/// <summary>Plays a sound event at its object's position, or when the control on the same object is used.</summary>
+/// <summary>Plays a sound event at its object's position, or without a position when the control on the same object is used.</summary>
 public sealed class SoundEmitter : Component
 {
     public string eventName = "";

@@ -11,7 +11,7 @@ public static class SoundManager
 {
     private const string MasterBusPath = "bus:/";
 
-    /// <summary>Creates and starts the sound runtime, which may throw. Tests replace this function.</summary>
+    /// <summary>Creates and starts the sound runtime, or throws if that fails. Tests replace this function.</summary>
     internal static Func<ISoundRuntime> s_createRuntime = static () => new SoundRuntime(Engine.Current.Sound, Engine.Current.Random);
 
     private static readonly HashSet<string> s_loggedUnknownEvents = [];
@@ -34,15 +34,15 @@ public static class SoundManager
 
     private static bool s_isEnabled = true;
 
-    /// <summary>Whether sounds can be played. Scripts set this with <see cref="SetOpen"/>.</summary>
+    /// <summary>Whether the sound is turned on. Scripts set this with <see cref="SetOpen"/>.</summary>
     public static bool Open => s_isEnabled;
 
-    /// <summary>Null until the sound has been started successfully.</summary>
+    /// <summary>Null until the sound system has started.</summary>
     internal static ISoundRuntime? Runtime => s_runtime.ValueOrNull;
 
     internal static bool CanPlay => s_areBanksReady && s_isEnabled;
 
-    /// <summary>Starts the sound and loads the banks that the scripts list. Can be called again after a failure.</summary>
+    /// <summary>Starts the sound system and loads the banks that the scripts list. Can be called again after a failure.</summary>
     public static void Init()
     {
         if (s_areBanksReady)
@@ -139,7 +139,7 @@ public static class SoundManager
     /// <param name="position">In world space.</param>
     public static void PlayOneShot(string? eventName, Vector3 position) => CreateInstance(eventName, position)?.Start();
 
-    /// <summary>Plays an event that follows an object.</summary>
+    /// <summary>Plays an event at an object's position, even while the object moves.</summary>
     public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
         CreateInstance(eventName, followedTransform: go == null ? null : go.Transform)?.Start();
 
@@ -251,7 +251,7 @@ public static class SoundManager
         return CanPlay;
     }
 
-    /// <param name="packKey">ID of a content pack, or any other string.</param>
+    /// <param name="packKey">ID of the content pack that contains the banks; 0 for the base game.</param>
     private static void LoadOrDeferBanks(string packKey, ILuaTable? bankNames)
     {
         using (bankNames)

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>A cutscene: nodes that apply at its start, and timelines with further nodes. Times are in milliseconds.</summary>
+/// <summary>A cutscene: the actions at its start, and timelines with further actions. Times are in milliseconds.</summary>
 [LuaVisible]
 public sealed class StoryData : IPresentationData
 {

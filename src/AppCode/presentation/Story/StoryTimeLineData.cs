@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.StoryNS;
 
-/// <summary>A timeline of a story. The last node in the list must also end last.</summary>
+/// <summary>A timeline of a story. The last node in the list must also end last, because it determines the story's duration.</summary>
 [LuaVisible]
 public sealed class StoryTimeLineData
 {

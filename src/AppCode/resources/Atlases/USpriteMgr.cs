@@ -215,7 +215,7 @@ public sealed class USpriteMgr
 
     private string GetCommonAtlasPath(string atlasName) => _atlasThemeParkMapBasePath + atlasName + DriverCommPaths.ABFilePostfix;
 
-    /// <summary>"folder/|name" is an atlas below that folder. Other names belong to the map variant.</summary>
+    /// <summary>"folder/|name" stands for an atlas below that folder, any other name for one in the folder of the map variant.</summary>
     private string GetAtlasPath(string atlasName) => atlasName.Split('|', 2) is [var folder, var name]
         ? folder + _atlasBasePath + name + DriverCommPaths.ABFilePostfix
         : GetCommonAtlasPath(atlasName);

@@ -10,7 +10,7 @@ public sealed class LoadHeadMgr
     public const string UPLOAD_IMAGE_EXFILENAME_PNG = ".png";
     public const string UPLOAD_IMAGE_EXFILENAME_JPG = ".jpg";
 
-    /// <summary>Contained in the URLs of small copies.</summary>
+    /// <summary>The URLs of thumbnails contain this string.</summary>
     public const string UPLOAD_IMAGE_SMALL_TAG = "~118x118";
 
     /// <summary>Suffix of the files of full-size pictures.</summary>

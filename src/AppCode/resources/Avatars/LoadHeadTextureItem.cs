@@ -3,7 +3,7 @@ using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Base;
 
-/// <summary>An uploaded picture, shared by all its users.</summary>
+/// <summary>An uploaded picture, shared by all components that show it.</summary>
 public sealed class LoadHeadTextureItem
 {
     private readonly List<Action<LoadHeadTextureItem>> _callbacks = [];
@@ -14,7 +14,7 @@ public sealed class LoadHeadTextureItem
     private Texture2D? _texture;
     private bool _isDone;
 
-    /// <summary>Whether the download was canceled because the picture had no users left.</summary>
+    /// <summary>Whether the download was canceled because no component needed the picture any more.</summary>
     private bool _isDownloadCanceled;
 
     private Coroutine? _decodingTask;

@@ -18,7 +18,7 @@ public abstract class BaseContent(RIContentType contentType)
     /// <summary>Releases everything that the content holds.</summary>
     public virtual void Destroy() => _basicRes = null;
 
-    /// <summary>Called before another content takes over the loaded object.</summary>
+    /// <summary>Called before the item's next content takes over the loaded object.</summary>
     public virtual void UpdateStop()
     {
     }

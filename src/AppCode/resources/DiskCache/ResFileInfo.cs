@@ -24,7 +24,7 @@ public sealed class ResFileInfo
     }
 
     /// <summary>
-    /// Saves the list for the next session: the little-endian number of names, followed by the names with length prefixes.
+    /// Saves the list for the next session: the number of names as a little-endian integer, followed by the names with length prefixes.
     /// </summary>
     public void Save()
     {
@@ -134,7 +134,7 @@ public sealed class ResFileInfo
             Save();
     }
 
-    /// <summary>Synchronizes the list with the folder and deletes the oldest files above the limit.</summary>
+    /// <summary>Synchronizes the list with the folder. If there are too many files, deletes the least recently used ones.</summary>
     public void RealFileClean()
     {
         var isChanged = _fileNames.RemoveAll(name => GetCombineFilePath(name) is not { } path || !File.Exists(path)) > 0;

@@ -11,7 +11,7 @@ public class AssetLoadDict
     private object? _param;
     private bool _keepsBundleOpen;
 
-    /// <summary>The bundle of a direct load, if it stays open.</summary>
+    /// <summary>The open bundle of the assets; null if it was closed or if a cached item owns it.</summary>
     private Bundle? _bundle;
 
     /// <summary>Whether the assets belong to a cached item, which may have other users.</summary>

@@ -21,7 +21,7 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     private EngineObject? _instance;
 
     /// <summary>Starts loading. Does nothing if a load is running or the handle is disposed.</summary>
-    /// <param name="permanentHold">Whether the resource stays cached without references.</param>
+    /// <param name="permanentHold">Whether the resource stays cached when nothing references it.</param>
     public void StartLoad(bool permanentHold)
     {
         if (_isDisposed || _isLoading)

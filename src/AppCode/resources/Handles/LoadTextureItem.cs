@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a texture with high priority. The callback receives the shared texture.</summary>
+/// <summary>Loads a texture with high priority. The callback receives the cached texture, not a copy.</summary>
 [LuaVisible]
 public sealed class LoadTextureItem(
     string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)

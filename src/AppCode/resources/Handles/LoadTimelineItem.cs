@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a timeline. The callback receives the shared timeline.</summary>
+/// <summary>Loads a timeline. The callback receives the cached timeline, not a copy.</summary>
 [LuaVisible]
 public sealed class LoadTimelineItem(
     string path, Action<EngineObject?>? successCallback, Action? failCallBack, Action? cancelCallback)

@@ -8,9 +8,9 @@ public enum BaseResLoadType
     /// <summary>A plain file.</summary>
     BRLT_ResourceLoad = 0,
 
-    /// <summary>A bundle. Temporary downloads aren't cached.</summary>
+    /// <summary>A bundle. Downloads that aren't saved in the resource folder are repeated for each load.</summary>
     BRLT_ABLoad = 1,
 
-    /// <summary>A bundle. Temporary downloads are cached.</summary>
+    /// <summary>A bundle. Downloads that aren't saved in the resource folder are cached.</summary>
     BRLT_ABCacheLoad = 2,
 }

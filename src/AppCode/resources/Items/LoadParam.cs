@@ -15,7 +15,7 @@ public sealed class LoadParam
 
     public bool isNeedCache;
 
-    /// <summary>Whether the item stays cached without references.</summary>
+    /// <summary>Whether the item stays cached when nothing references it.</summary>
     public bool permanentHold;
 
     public RIContentType ricType;

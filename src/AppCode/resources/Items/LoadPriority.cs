@@ -8,9 +8,7 @@ public enum LoadPriority
     Normal = 1,
     Low = 2,
 
-    /// <summary>The first priority.</summary>
     BeginIdx = 0,
 
-    /// <summary>The number of priorities.</summary>
     TotalNum = 3,
 }

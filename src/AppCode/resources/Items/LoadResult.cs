@@ -4,7 +4,7 @@ namespace GameEngine.ResNS;
 [LuaVisible]
 public sealed class LoadResult(ResItem? ri, object? p = null)
 {
-    /// <summary>Includes a reference for the caller. Null if the load failed.</summary>
+    /// <summary>The receiver owns a reference to the item and must release it. Null if the load failed.</summary>
     public ResItem? item = ri;
 
     /// <summary>The value passed with the request.</summary>

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>What a <see cref="ResItem"/> keeps of its file. A cached item can be changed to a higher type.</summary>
+/// <summary>What a <see cref="ResItem"/> holds of its file. A cached item can be upgraded to a type with a higher value.</summary>
 public enum RIContentType
 {
     /// <summary>Requests for such an item fail.</summary>

@@ -22,12 +22,12 @@ public sealed class ResItem(bool permanentHold = false)
     /// <summary>Time of the last load or request, in real seconds since startup.</summary>
     public float requestTime { get; private set; }
 
-    /// <summary>Whether the item stays cached without references.</summary>
+    /// <summary>Whether the item stays cached when nothing references it.</summary>
     public bool permanentHold { get; set; } = permanentHold;
 
     public BaseContent? content => _content;
 
-    /// <summary>The object that the loader returned; null once it is closed.</summary>
+    /// <summary>The object that the loader returned, usually a bundle; null once it is closed.</summary>
     public EngineObject? basicRes
     {
         get
@@ -139,7 +139,7 @@ public sealed class ResItem(bool permanentHold = false)
         {
             param.resItem = null;
 
-            // No caller receives a new item without content, so it must be destroyed here.
+            // No caller receives the new item after a failure, so its content must be destroyed here.
             if (!param.isUpRICTypeLoad)
                 _content?.Destroy();
         }

@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads bundles and caches temporary downloads, which aren't saved in the resource folder.</summary>
+/// <summary>Loads bundles. Downloads that aren't saved in the resource folder are cached.</summary>
 public sealed class ABResCacheLoad() : BundleLoad(BaseResLoadType.BRLT_ABCacheLoad)
 {
     protected override void LookUpVersion(LoadJob job) =>

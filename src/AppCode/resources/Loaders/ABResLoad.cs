@@ -4,7 +4,7 @@ using Plugins.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads bundles without caching temporary downloads.</summary>
+/// <summary>Loads bundles. Downloads that aren't saved in the resource folder are repeated for each load.</summary>
 public sealed class ABResLoad() : BundleLoad(BaseResLoadType.BRLT_ABLoad)
 {
     protected override void LookUpVersion(LoadJob job) =>

@@ -4,14 +4,16 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Base class of the loaders. Loads with a parameter must not overlap, since the parameter is stored in a field.</summary>
+/// <summary>
+/// Base class of the loaders. A loader can run only one load with a parameter at a time, since it stores the parameter in a field.
+/// </summary>
 public abstract class BasicResLoad(BaseResLoadType curBRLType)
 {
     private object? _param;
 
     public BaseResLoadType curBRLType { get; } = curBRLType;
 
-    /// <summary>Starts a load. The callback is called once, with null after a failure.</summary>
+    /// <summary>Starts loading a resource. The callback is called once, with null after a failure.</summary>
     public Coroutine BeginLoad(string resPath, ResManager.SimLoadFinished onLoaded) => StartLoading(resPath, onLoaded);
 
     /// <param name="param">Passed to the callback.</param>

@@ -6,8 +6,8 @@ using Plugins.Utils;
 namespace GameEngine.ResNS;
 
 /// <summary>
-/// Base class of the bundle loaders. The version lists determine whether to load the local file or to download a new one. Files that don't
-/// match their listed version are never opened.
+/// Base class of the bundle loaders. The version lists determine whether to load the local file or to download a new one. Downloads
+/// that don't match their listed version are never opened.
 /// </summary>
 public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
 {
@@ -32,15 +32,15 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             bundle.Close(destroyAssets: false);
     }
 
-    /// <summary>Looks up the file in the version lists.</summary>
+    /// <summary>Sets the job's version and type from the version lists.</summary>
     protected abstract void LookUpVersion(LoadJob job);
 
     protected abstract IEnumerator LoadLocal(LoadJob job);
 
-    /// <summary>Returns a cached temporary download, or null. Can run on any thread.</summary>
+    /// <summary>Returns a cached download that isn't saved in the resource folder, or null. Can run on any thread.</summary>
     protected virtual byte[]? FindCachedDownload(LoadJob job) => null;
 
-    /// <summary>Caches a temporary download for <see cref="FindCachedDownload"/>. Can run on any thread.</summary>
+    /// <summary>Caches a download that isn't saved in the resource folder. Can run on any thread.</summary>
     protected virtual void CacheDownload(LoadJob job, byte[] bytes)
     {
     }
@@ -107,7 +107,7 @@ public abstract class BundleLoad(BaseResLoadType type) : BasicResLoad(type)
             onValid();
     }
 
-    /// <summary>The file that a running load fetches, and the result.</summary>
+    /// <summary>A file that is being loaded, and the result.</summary>
     protected sealed class LoadJob(string resPath)
     {
         public string ResPath { get; } = resPath;

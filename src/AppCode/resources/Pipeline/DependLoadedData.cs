@@ -1,17 +1,17 @@
 namespace GameEngine.ResNS;
 
-/// <summary>A path that waits for its dependencies, with the dependencies loaded so far.</summary>
-/// <param name="upResLoadParam">The request that loads the path once all dependencies are loaded.</param>
+/// <summary>A resource that waits for its dependencies.</summary>
+/// <param name="upResLoadParam">The request that loads the resource once all dependencies are loaded.</param>
 internal sealed class DependLoadedData(LoadParam upResLoadParam, int dependResCount)
 {
     public readonly LoadParam upResLoadParam = upResLoadParam;
 
-    /// <summary>The loaded dependencies, in loading order. The path holds a reference to each.</summary>
+    /// <summary>The dependencies loaded so far, in loading order. The waiting resource holds a reference to each.</summary>
     public readonly ResItem[] dependResItems = new ResItem[dependResCount];
 
     public int curDependResCount;
 
-    /// <summary>Whether a dependency failed to load. The path's callers have been notified.</summary>
+    /// <summary>Whether a dependency failed to load and the callers were notified.</summary>
     public bool HasFailed;
 
     public bool IsComplete => curDependResCount == dependResItems.Length;
@@ -21,7 +21,7 @@ internal sealed class DependLoadedData(LoadParam upResLoadParam, int dependResCo
 
     public void Add(ResItem item) => dependResItems[curDependResCount++] = item;
 
-    /// <summary>Marks the path as failed and releases all references.</summary>
+    /// <summary>Marks the resource as failed and releases its references to the dependencies.</summary>
     public void MarkFailed()
     {
         HasFailed = true;

@@ -68,7 +68,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         return null;
     }
 
-    /// <summary>Creates a higher type of content from the open bundle of a cached item.</summary>
+    /// <summary>Upgrades a cached item to a higher content type, using its open bundle.</summary>
     private void UpgradeContent(LoadParam request)
     {
         var item = _cachePool.OnlyGetResItem(request.resPath);
@@ -164,7 +164,7 @@ public sealed class DoTaskDispatcher(LoadTaskBatch _loadTaskBatch, ResCachePool 
         slot?.SetIdle();
     }
 
-    /// <summary>A loader and the path that it is loading.</summary>
+    /// <summary>A loader, and the path of the resource that it is loading.</summary>
     private sealed class LoadSlot
     {
         /// <summary>Reused for further loads of the same type.</summary>

@@ -2,13 +2,15 @@ using GameEngine.Utils;
 
 namespace GameEngine.ResNS;
 
-/// <summary>The requests that are ready to load, in one queue per priority. Requests for the same path share a load.</summary>
+/// <summary>
+/// The requests whose resources are ready to load, in one queue per priority. Requests for the same resource share one load.
+/// </summary>
 public sealed class LoadTaskBatch
 {
     private readonly Queue<TaskState>[] _queuesByPriority = [new(), new(), new()];
     private readonly Dictionary<string, TaskSetState> _taskSets = [];
 
-    /// <summary>Queues a request. If its path is already queued or loading, that load also serves this request.</summary>
+    /// <summary>Queues a request. If the resource is already queued or loading, the request joins that load.</summary>
     /// <param name="isUpRICType">Whether the item is cached already and only needs a higher type of content.</param>
     public void PushTask(LoadParam loadParam, bool isUpRICType = false)
     {
@@ -49,7 +51,7 @@ public sealed class LoadTaskBatch
         return null;
     }
 
-    /// <summary>The highest content type that the path's requests need.</summary>
+    /// <summary>The highest content type that the requests for a resource need.</summary>
     public RIContentType GetCurUpestRICType(string resPath)
     {
         if (_taskSets.TryGetValue(resPath, out var set))
@@ -59,7 +61,7 @@ public sealed class LoadTaskBatch
         return RIContentType.RICT_UNDEFINE;
     }
 
-    /// <summary>Removes and returns all requests for a path.</summary>
+    /// <summary>Removes and returns all requests for a resource.</summary>
     public TaskSetInfo PopTaskSetState(string resPath)
     {
         if (_taskSets.Remove(resPath, out var set))
@@ -73,7 +75,8 @@ public sealed class LoadTaskBatch
         _taskSets.TryGetValue(resPath, out var set) && set.Requests.Exists(request => request.onLoaded == onLoaded);
 
     /// <summary>
-    /// Removes a callback's requests and returns their number. Drops the load if it hasn't started and no requests are left.
+    /// Removes the requests with this path and callback, and returns their number. Drops the load if it hasn't started and no requests are
+    /// left.
     /// </summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {

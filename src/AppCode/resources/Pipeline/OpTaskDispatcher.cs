@@ -5,7 +5,7 @@ namespace GameEngine.ResNS;
 /// <summary>Receives the requests. Answers them from the cache, or queues them once their dependencies are loaded.</summary>
 public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _loadTaskBatch, ResCachePool _cachePool)
 {
-    /// <summary>The loading paths that have dependencies or are dependencies themselves.</summary>
+    /// <summary>The resources being loaded that have dependencies or are dependencies themselves, by path.</summary>
     private readonly Dictionary<string, DependTypeLoadData> _dependLoadDatas = [];
 
     /// <summary>The unanswered requests of the loads that are being completed. Callbacks may cancel any of them.</summary>
@@ -20,7 +20,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
             CheckDepend(loadParam, null);
     }
 
-    /// <summary>Cancels a callback's requests for a path and returns their number.</summary>
+    /// <summary>Cancels the requests with this path and callback. Returns their number.</summary>
     public int CancelTask(string resPath, ResManager.LoadFinished? onLoaded)
     {
         var count = 0;
@@ -29,7 +29,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         if (_dependLoadDatas.TryGetValue(resPath, out var wait))
             count += wait.requestLoadParams.RemoveAll(request => request.onLoaded == onLoaded);
 
-        // Requests that were made before another path depended on this one are only in _loadTaskBatch.
+        // Requests that were made before another resource depended on this one are only in _loadTaskBatch.
         return count > 0 && !_loadTaskBatch.HasRequest(resPath, onLoaded)
             ? count
             : count + _loadTaskBatch.CancelTask(resPath, onLoaded);
@@ -41,7 +41,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
     public int CancelWaitTask(string resPath, ResManager.LoadFinished? onLoaded) =>
         _dependLoadDatas.ContainsKey(resPath) ? 0 : _loadTaskBatch.CancelWaitTask(resPath, onLoaded);
 
-    /// <summary>Answers a request with a cached item, or queues the item for a higher type of content.</summary>
+    /// <summary>Answers a request with a cached item, or queues the item for an upgrade of its content type.</summary>
     private void OpCacheResItemTask(LoadParam loadParam, ResItem item)
     {
         item.permanentHold = loadParam.permanentHold;
@@ -70,8 +70,8 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         _loadTaskBatch.PushTask(loadParam, isUpRICType: true);
     }
 
-    /// <summary>Requests the missing dependencies of a path. If there are none, queues the path immediately.</summary>
-    /// <param name="upData">The path that depends on this one; null for a caller's request.</param>
+    /// <summary>Requests the missing dependencies of a resource. If there are none, queues the resource immediately.</summary>
+    /// <param name="upData">The resource that depends on this one; null if a caller requested this one.</param>
     private void CheckDepend(LoadParam loadParam, DependLoadedData? upData)
     {
         var path = loadParam.resPath;
@@ -124,7 +124,7 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
             waiters.requestLoadParams.Add(loadParam);
     }
 
-    /// <summary>Completes the load of a path on which other paths may depend.</summary>
+    /// <summary>Called when a resource in <see cref="_dependLoadDatas"/> has been loaded or failed to load.</summary>
     private void OnDependTypeResLoaded(LoadResult result)
     {
         var path = ((DependTypeParam)result.param!).Path;
@@ -197,13 +197,13 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
             _loadTaskBatch.PushTask(work);
     }
 
-    /// <summary>Reports a failure to everything that needs the path.</summary>
+    /// <summary>Reports a failure to the callers and to the resources that depend on the failed one.</summary>
     private void FailLoad(DependTypeLoadData waiters)
     {
         waiters.dnData?.MarkFailed();
         foreach (var data in waiters.upDatas)
         {
-            // Only the first failure is reported, since the path may have been requested again in the meantime.
+            // Only the first failed dependency is reported, since the resource may have been requested again in the meantime.
             if (!data.HasFailed)
                 data.upResLoadParam.InvokeCallback(null);
         }
@@ -223,17 +223,17 @@ public sealed class OpTaskDispatcher(ResDepender _resDepender, LoadTaskBatch _lo
         }
     }
 
-    /// <summary>Passed to <see cref="OnDependTypeResLoaded"/> to identify the loaded path.</summary>
+    /// <summary>Tells <see cref="OnDependTypeResLoaded"/> which resource was loaded.</summary>
     private sealed record DependTypeParam(string Path);
 }
 
-/// <summary>Everything that waits for a path to load.</summary>
-/// <param name="dnData">The path's own dependencies; null if it has none.</param>
+/// <summary>The requests and the resources that wait for a resource to load.</summary>
+/// <param name="dnData">The resource's own dependencies; null if it has none.</param>
 internal sealed class DependTypeLoadData(DependLoadedData? dnData)
 {
     public readonly DependLoadedData? dnData = dnData;
 
-    /// <summary>The paths that depend on this one.</summary>
+    /// <summary>The resources that depend on this one.</summary>
     public readonly List<DependLoadedData> upDatas = [];
 
     public readonly List<LoadParam> requestLoadParams = [];

@@ -4,7 +4,9 @@ using Plugins.Base;
 
 namespace GameEngine.ResNS;
 
-/// <summary>Loads a scene from a bundle in addition to the current scenes, and unloads it when disposed. Loads only once.</summary>
+/// <summary>
+/// Loads a scene from a bundle in addition to the current scenes, and unloads it when disposed. Each instance loads only once.
+/// </summary>
 public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCallback, Action? failCallBack)
 {
     /// <summary>Whether scene bundles stay cached after use.</summary>
@@ -245,7 +247,7 @@ public sealed class LoadSceneItem(string path, Action<EngineObject?>? successCal
         LS_LOADINGSCENE = 2,
         LS_UNLOADINGSCENE = 3,
 
-        /// <summary>The load has ended, successfully or not.</summary>
+        /// <summary>Loading or unloading has ended, successfully or not.</summary>
         LS_NOLOAD = 4,
     }
 }

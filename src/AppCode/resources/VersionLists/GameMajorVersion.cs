@@ -2,7 +2,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.UpdateSys;
 
-/// <summary>The version of a whole version list. An update package updates from one major version to another.</summary>
+/// <summary>The major version of a version list. Update packages lead from one major version to another.</summary>
 public sealed class GameMajorVersion : GameVersionEntry
 {
     private const int FieldCount = 4;

@@ -9,7 +9,7 @@ public sealed class GameResVerEntry : GameVersionEntry
     public const int RT_NULL = 0;
     public const int RT_NECESSARY = 1;              // updated at startup
     public const int RT_DOWNLOAD = 2;               // downloaded when it is first loaded
-    public const int RT_DOWNLOAD_PRELOAD = 3;       // updated at startup
+    public const int RT_DOWNLOAD_PRELOAD = 3;       // updated at startup or, if it is outdated later, when it is loaded
     public const int RT_DOWNLOAD_NOPD = 4;          // downloaded when it is loaded, and not saved in the resource folder
     public const int RT_DOWNLOAD_NOPD_PRELOAD = 5;  // like RT_DOWNLOAD_NOPD
 

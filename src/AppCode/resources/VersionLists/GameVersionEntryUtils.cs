@@ -37,7 +37,7 @@ public static class GameVersionEntryUtils
         return data;
     }
 
-    /// <summary>The version of a file with this content.</summary>
+    /// <summary>Returns the version of a file with this content, which is its MD5.</summary>
     public static string GenVersion(byte[] content) => MD5Hash.Get(content);
 
     /// <summary>Writes a list in the format that <see cref="LoadVersionsInfoFromStr"/> reads.</summary>

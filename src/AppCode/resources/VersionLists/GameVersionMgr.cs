@@ -18,7 +18,7 @@ public sealed partial class GameVersionMgr
     private GameVersionData _localData = new();
     private GameVersionData _serverData = new();
 
-    /// <summary>The server's files as used by lookups; empty until <see cref="MarkLoadDone"/>.</summary>
+    /// <summary>The server's files for lookups; empty until <see cref="MarkLoadDone"/>.</summary>
     private Dictionary<string, GameResVerEntry> _serverFiles = [];
 
     /// <summary>The package's files. Null until <see cref="LoadBaseGameVersion"/> has loaded them.</summary>
@@ -41,7 +41,7 @@ public sealed partial class GameVersionMgr
     {
     }
 
-    /// <summary>Loads the saved versions of the local files. Returns false if their file is damaged.</summary>
+    /// <summary>Loads the saved versions of the local files. Returns false if they can't be read.</summary>
     public bool InitLocalVersionBin(string filename)
     {
         GameLogger.Warning("InitLocalVersionBin");
@@ -151,7 +151,7 @@ public sealed partial class GameVersionMgr
         UpdateLocalVersionFile();
     }
 
-    /// <summary>Records that all files match the server's list.</summary>
+    /// <summary>Records the server's major version as the local one. All files must match the server's list.</summary>
     public void UpdateMajorVersion()
     {
         if (_localData.majorVer != null && _localData.majorVer.IsTheSameVersionWith(_serverData.majorVer))

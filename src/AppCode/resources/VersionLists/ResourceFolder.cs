@@ -9,7 +9,7 @@ namespace GameEngine.UpdateSys;
 /// </summary>
 internal static class ResourceFolder
 {
-    /// <param name="relativePath">Must come from the program itself, since it isn't checked.</param>
+    /// <param name="relativePath">Isn't checked, so it must be known to stay within the folder.</param>
     public static string GetFullPath(string relativePath) => $"{FileUtils.resRoot}/{relativePath}";
 
     public static bool HasFile(string relativePath) => IsInside(FileUtils.resRoot, relativePath) && File.Exists(GetFullPath(relativePath));
@@ -23,7 +23,7 @@ internal static class ResourceFolder
     /// <summary>The MD5 of a file; null if the file doesn't exist.</summary>
     public static string? ComputeDigest(string relativePath) => HasFile(relativePath) ? FileUtils.GenFileMD5(GetFullPath(relativePath)) : null;
 
-    /// <summary>The content of a file; null if the file has another version.</summary>
+    /// <summary>The content of a file; null if the file is missing or has another version.</summary>
     public static byte[]? ReadIfVersionMatches(string relativePath, string? version) =>
         version != null && HasFile(relativePath) && FileUtils.ReadBinFromFile(GetFullPath(relativePath)) is { } bytes
         && GameVersionEntryUtils.GenVersion(bytes) == version

@@ -7,7 +7,7 @@ namespace GameEngine.ResNS;
 /// <summary>Converts the paths of resources to local paths and URLs.</summary>
 public static class ResManagerConfig
 {
-    /// <summary>Name of the coroutine runner for all loads.</summary>
+    /// <summary>Name of the coroutine runner that loads all resources.</summary>
     public const string coroutineName = "ResManager";
 
     public const string pathSlash = "/";
@@ -23,7 +23,7 @@ public static class ResManagerConfig
     /// <summary>The URL of the downloaded file if it exists, otherwise of the packaged file.</summary>
     public static string GetRealPath(string resPath) => PathHelper.GetWWWResPath(basePath + resPath);
 
-    /// <summary>The resource's path in the version lists, which is the same.</summary>
+    /// <summary>Returns the path under which the version lists contain a resource. It is the same path.</summary>
     public static string GetFilePath(string resPath) => resPath;
 
     /// <summary>The URL on the content server, with a placeholder for the version.</summary>

@@ -25,7 +25,7 @@ public sealed class ResVersion
 
     /// <summary>Returns false if the server doesn't list the file.</summary>
     /// <param name="type">
-    /// One of the RT_ constants of <see cref="GameResVerEntry"/>; RT_NECESSARY if the local file has this version.
+    /// How to fetch the file: one of the RT_ constants of <see cref="GameResVerEntry"/>. RT_NECESSARY if the local file is up to date.
     /// </param>
     public bool GetResVT(string filePath, out string version, out int type)
     {

@@ -10,7 +10,7 @@ public sealed partial class FOWManager
 {
     private static readonly Color32 s_white = new(255, 255, 255, 255);
 
-    /// <summary>Placeholder for a cache being computed, so the main thread can still invalidate it.</summary>
+    /// <summary>Marks a cache that is being computed. If the main thread resets it meanwhile, the outdated result isn't stored.</summary>
     private static readonly bool[] s_unfinishedCache = new bool[1];
 
     /// <summary>The image on the screen at the end of the last pass, from which the transition to the new result starts.</summary>
@@ -65,7 +65,7 @@ public sealed partial class FOWManager
         for (var i = 0; i < _redChannel.Length; i++)
             _redChannel[i] = _latestPixels[i].r;
 
-        // Limited, because more iterations would hardly change the image, but block the game.
+        // Limited, because further iterations would block the game without visibly changing the image.
         for (var i = Math.Min(blurIterations, _size); i > 0; i--)
             BlurVisibility();
 
@@ -203,7 +203,7 @@ public sealed partial class FOWManager
             }
             catch (Exception exception)
             {
-                // Scripts set the revealers' values. An unhandled exception in this thread would terminate the game.
+                // Scripts may set invalid values for the revealers. An unhandled exception in this thread would terminate the game.
                 GameConsole.LogException(exception);
             }
 

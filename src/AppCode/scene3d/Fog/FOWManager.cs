@@ -146,7 +146,7 @@ public sealed partial class FOWManager
 
     public void DeleteRevealer(Revealer revealer) => Enqueue(_revealersToRemove, revealer);
 
-    /// <summary>Makes an object reveal the fog. Returns the existing component if there is one.</summary>
+    /// <summary>Makes an object clear the fog around it. Returns the existing component if there is one.</summary>
     public FOWRevealer? BindRevealer(SceneObject? obj)
     {
         if (obj == null)
@@ -162,7 +162,7 @@ public sealed partial class FOWManager
             revealer.DestroyNow();       // A delayed Destroy would let BindRevealer return it again in the same frame.
     }
 
-    /// <summary>Discards all additions and removals that weren't applied yet.</summary>
+    /// <summary>Discards the additions and removals of revealers that haven't been applied yet.</summary>
     public void Reset()
     {
         lock (_revealersToAdd)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Reveals the fog around its object.</summary>
+/// <summary>Clears the fog around its object.</summary>
 [LuaVisible]
 public sealed class FOWRevealer : Component, ILateStep
 {

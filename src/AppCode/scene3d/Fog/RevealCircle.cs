@@ -52,7 +52,7 @@ internal readonly struct RevealCircle
         }
     }
 
-    /// <summary>Reveals the whole circle without marking it as explored.</summary>
+    /// <summary>Reveals the whole circle, but leaves it to the pass to mark it as explored.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void RevealDisc(Color32[] texels)
     {
@@ -125,6 +125,6 @@ internal readonly struct RevealCircle
         return end > first ? texels.AsSpan(first + z * _size, end - first) : [];
     }
 
-    /// <summary>Rounds to the nearest integer, and halves to the nearest even one.</summary>
+    /// <summary>Rounds to the nearest integer. Numbers halfway between two integers become the even one.</summary>
     private static int Round(float value) => (int)MathF.Round(value);
 }

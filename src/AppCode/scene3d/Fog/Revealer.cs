@@ -1,6 +1,9 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Reveals the fog around a position. The main thread writes the fields, the fog's worker thread reads them.</summary>
+/// <summary>
+/// Clears the fog around a position. The main thread sets the position and the radii; the fog's worker thread reads them and fills the
+/// cache.
+/// </summary>
 [LuaVisible]
 public sealed class Revealer
 {

@@ -18,7 +18,7 @@ public sealed class PathFinderMgr
     /// <summary><see cref="RepathDistance"/> for movers with a second destination.</summary>
     private const float DualDestinationRepathDistance = 1;
 
-    /// <summary>If the destination has moved farther than this, the current path is used until it expires.</summary>
+    /// <summary>If the destination has moved farther than this, the current path is replaced when it expires.</summary>
     private const float DelayedRepathDistance = 0.1f;
 
     /// <summary>Seconds until a path expires.</summary>
@@ -149,7 +149,7 @@ public sealed class PathFinderMgr
         return result;
     }
 
-    /// <summary>Finds a path to a second destination if the first one can't be reached. Uses logic coordinates.</summary>
+    /// <summary>Like <see cref="CalculatePath"/>, but leads to a second destination if the first one can't be reached.</summary>
     public int CalculatePathWithSecondEnd(
         float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, float second_end_x,
         float second_end_y)

@@ -93,7 +93,7 @@ public sealed class MainCityScene
 
     public SceneObject? GetSceneRoot() => _sceneRoot != null ? _sceneRoot : null;
 
-    /// <summary>The parent for the buildings.</summary>
+    /// <summary>The parent to which scripts add the buildings.</summary>
     public SceneObject? GetBuildRoot()
     {
         if (_sceneRoot != null && _sceneRoot.Transform.Find("build_node") is Transform node)

@@ -39,7 +39,6 @@ public sealed class MultiSceneMgr
         Load(name, scene_id);
     }
 
-    /// <param name="after_unload">Called when the scene has been unloaded.</param>
     public void RemoveScene(string name, Action? after_unload)
     {
         if (_scenesByName.Remove(name, out var scene))

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>Stores the lightmap settings of all renderers in its object and the object's children.</summary>
+/// <summary>Stores the lightmap settings of all renderers that belong to its object or the object's children.</summary>
 public sealed class PrefabLightmapData : Component
 {
     public List<RendererInfo>? m_RendererInfo = [];

@@ -42,7 +42,7 @@ internal sealed class SceneResource(Action onLoadEnded)
         ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
-    /// <summary>Instantiates the loaded object. Returns null if one of its scripts has unloaded the scene.</summary>
+    /// <summary>Instantiates the loaded object. Returns null if there is none, or if one of its scripts has unloaded the scene.</summary>
     public SceneObject? Instantiate()
     {
         if (Asset is not SceneObject prefab)

@@ -12,10 +12,12 @@ public sealed class ClientController
     /// <summary>Maximum characters queued for a slow client before it is disconnected.</summary>
     private const int MaxQueuedCharacters = 16 << 20;
 
-    /// <summary>How many characters an entire log counts as, regardless of its length.</summary>
+    /// <summary>An entire log counts as this many queued characters, regardless of its length.</summary>
     private const int LogQueueCost = MaxQueuedCharacters / 16;
 
-    /// <summary>Maximum bytes per frame of a long message. Each sent frame proves that the client is still reading.</summary>
+    /// <summary>
+    /// Maximum bytes per WebSocket frame. Long messages are split, because each sent frame proves that the client is still reading.
+    /// </summary>
     private const int MaxFrameSize = 64 << 10;
 
     /// <summary>A client that reads nothing for this long is disconnected.</summary>
@@ -50,7 +52,7 @@ public sealed class ClientController
     /// <summary>Canceled when the client stops reading its messages.</summary>
     internal CancellationTokenSource StalledCancellation { get; } = new();
 
-    /// <param name="texts">Separate messages, which can have any length in total.</param>
+    /// <param name="texts">The messages, which are sent one by one. Their total length isn't limited.</param>
     public void SendToClient(params string[] texts)
     {
         var queued = Volatile.Read(ref _queuedCharacters);

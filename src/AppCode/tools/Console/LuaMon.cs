@@ -31,7 +31,7 @@ public sealed class LuaMon : Component, IStep
     /// <summary>Runs a developer's script on the main thread.</summary>
     public static RunFun? LuaMonRunFun;
 
-    /// <summary>Called with a setting's name and value.</summary>
+    /// <summary>Called with the name and value of a setting that a developer has changed.</summary>
     public static Action<string, string>? LuaMonLogSetting;
 
     /// <summary>Scripts that are waiting to run. One of them is run per frame.</summary>
@@ -85,7 +85,7 @@ public sealed class LuaMon : Component, IStep
 
     public static string GetLogPath() => Path.Combine(Engine.Current.Folders.Persistent, "LuaMon.log");
 
-    /// <summary>Logs a message of the scripts.</summary>
+    /// <summary>Logs a message from a script.</summary>
     /// <param name="message">Anything other than a string counts as an empty message.</param>
     public static void RunLuaMonLogFunc(string type, object? message)
     {

@@ -3,7 +3,7 @@ using Plugins.Base;
 
 namespace LuaMon;
 
-/// <summary>Runs a developer's connection on worker threads. Receives files and settings one by one.</summary>
+/// <summary>Handles a developer's connection on worker threads. Files and settings arrive one by one.</summary>
 internal sealed class WSLua(WebSocket socket, TimeProvider timeProvider)
 {
     private const string NextTaskMessage = "90@{\"command\":\"nextTask\"}";
@@ -33,7 +33,7 @@ internal sealed class WSLua(WebSocket socket, TimeProvider timeProvider)
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException)
         {
-            // The client or the game ended the connection without closing it.
+            // The client or the game ended the connection without a closing handshake.
         }
         finally
         {

@@ -63,8 +63,8 @@ public sealed class QaManager : Component, IStep
         _server = null;
     }
 
-    /// <summary>Sends the scripts' response to a request. All test drivers receive it.</summary>
-    /// <param name="rpcCallId">The request's ID; null for the last request that was passed to the scripts.</param>
+    /// <summary>Sends the scripts' response to all test drivers.</summary>
+    /// <param name="rpcCallId">The ID of the request that is answered; null for the last request that was passed to the scripts.</param>
     public void SendToAll(string str, string? rpcCallId = null)
     {
         foreach (var connection in _server?.Connections.Keys ?? [])

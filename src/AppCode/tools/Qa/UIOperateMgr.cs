@@ -51,7 +51,9 @@ public sealed class UIOperateMgr
         return _hits.Count > 0 ? _hits[0].SceneObject : null;
     }
 
-    /// <summary>Returns the button or input field that an element belongs to, which is at most two levels above the element.</summary>
+    /// <summary>
+    /// Returns the first button or input field among an element, its parent and its grandparent; null if there is none.
+    /// </summary>
     public SceneObject? GetInteractableUI(SceneObject? go)
     {
         for (var level = 0; go != null && level < 3; level++)

@@ -20,7 +20,7 @@ internal sealed class BatchAtlas
 
     public bool TryGetSprite(string name, out SpriteData? sprite) => _sprites.TryGetValue(name, out sprite);
 
-    /// <summary>Starts to load the atlas, unless it is being loaded already.</summary>
+    /// <summary>Loads the atlas in the background. <see cref="IsLoaded"/> becomes true when it is ready.</summary>
     public void LoadAtlas()
     {
         if (_isLoading)

@@ -31,7 +31,7 @@ internal sealed class BatchMesh
         }
     }
 
-    /// <summary>Adds a quad. The texture coordinates go clockwise from the upper left corner.</summary>
+    /// <summary>Adds a quad, for which <see cref="Reset"/> must have reserved space.</summary>
     public void Add(Vector2 min, Vector2 max, float z, Color color, Vector2 leftTop, Vector2 rightTop, Vector2 rightBottom, Vector2 leftBottom)
     {
         var first = _vertexCount;

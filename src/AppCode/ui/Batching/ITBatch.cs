@@ -120,9 +120,7 @@ public sealed class ITBatch : UIComponent
         Rebuild();
     }
 
-    /// <summary>
-    /// Requests a rebuild, because the glyphs' texture coordinates have changed. The font may raise this event even during a rebuild.
-    /// </summary>
+    /// <summary>The glyphs have new texture coordinates. Only requests a rebuild, because one may be running right now.</summary>
     private void OnTextureRebuilt(Font font)
     {
         if (font == _font && _texts.Count > 0)

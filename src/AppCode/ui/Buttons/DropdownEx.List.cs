@@ -79,7 +79,7 @@ public partial class DropdownEx
     {
     }
 
-    /// <summary>Creates the invisible button behind the list, which closes it when the player clicks elsewhere.</summary>
+    /// <summary>Creates an invisible full-screen button behind the list. Clicking it closes the list.</summary>
     protected virtual SceneObject CreateBlocker(Canvas root)
     {
         var blocker = new SceneObject("Blocker") { Layer = root.SceneObject.Layer };
@@ -97,7 +97,7 @@ public partial class DropdownEx
 
     protected override void OnDisabled()
     {
-        // A task may still be waiting to destroy the fading list, so destroy it now.
+        // This also cancels the removal of a fading list, so the list is removed below.
         StopAllCoroutines();
         if (_listObject != null)
             _hasRaisedOnHide = true;

@@ -2,7 +2,7 @@
 [LuaVisible]
 public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
-    /// <summary>The blocker behind the list uses the next lower order.</summary>
+    /// <summary>The click blocker behind the list gets this order minus 1.</summary>
     private const int ListSortingOrder = 3000;
 
     private static readonly OptionData s_emptyOption = new();
@@ -98,7 +98,7 @@ public partial class DropdownEx : Selectable, IPointerClickHandler, ISubmitHandl
         RefreshShownValue();
     }
 
-    /// <summary>Updates the caption to the selected option.</summary>
+    /// <summary>Shows the selected option in the caption.</summary>
     public void RefreshShownValue()
     {
         var selected = options.Count == 0 ? s_emptyOption : options[ClampOptionIndex(value)];

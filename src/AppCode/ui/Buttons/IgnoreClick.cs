@@ -1,4 +1,4 @@
-/// <summary>Excludes its graphic from hit tests so that the pointer reaches what is behind it.</summary>
+/// <summary>Lets the pointer pass through the graphics of its object and of all descendants.</summary>
 public sealed class IgnoreClick : Component, IHitFilter
 {
     public bool AcceptsHit(Vector2 screenPoint, Camera? camera) => false;

@@ -31,7 +31,7 @@ public sealed class UAccelerateButton : Selectable
     [Saved]
     public ListenerList onClick { get; set; } = new();
 
-    /// <summary>Raised by each repeat.</summary>
+    /// <summary>Raised at each repeat while the button is held.</summary>
     [Saved]
     public ListenerList onPress { get; set; } = new();
 

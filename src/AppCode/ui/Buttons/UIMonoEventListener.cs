@@ -11,8 +11,8 @@ public sealed class UIMonoEventListener : Component, IStep, ILateStep, IFixedSte
     public MonoEvent? OnDisableMono;
 
     /// <summary>
-    /// Returns the listener of a scene object or component, adding it if necessary. Returns null for other values, and for the rectangle of
-    /// a UI element.
+    /// Returns the listener of a scene object or component, adding it if necessary. Returns null for a <see cref="UIRect"/> and for all
+    /// other values.
     /// </summary>
     public static UIMonoEventListener? Get(object? obj) => SetMonoEvent(obj);
 

@@ -1,4 +1,4 @@
-/// <summary>Rotates a model when the player drags over an element. Also reports clicks that didn't move the pointer.</summary>
+/// <summary>Rotates a model when the player drags over an element. Also reports clicks on the element.</summary>
 [LuaVisible]
 public sealed class USpinModel : EventTrigger
 {
@@ -40,8 +40,8 @@ public sealed class USpinModel : EventTrigger
     public void SetClickIgnoreThreshold(int x, int y) => (_clickThresholdX, _clickThresholdY) = (x, y);
 
     /// <summary>
-    /// Sets the model to rotate, and turns it by 180 degrees. Moves the camera along the negative Z axis by its distance from the model,
-    /// and points it at the model.
+    /// Sets the model to rotate, and turns it to 180 degrees around the Y axis. Moves the camera along the negative Z axis by its
+    /// horizontal distance from the model, points it at the model, and then raises it by one unit.
     /// </summary>
     public void SetTarget(Transform? target, Camera? camera)
     {

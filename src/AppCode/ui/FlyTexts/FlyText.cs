@@ -88,7 +88,7 @@ public sealed class FlyText
         return true;
     }
 
-    /// <summary>Returns all objects to their pools.</summary>
+    /// <summary>Returns the text's objects to their pools.</summary>
     public void Dispose()
     {
         // The pools may soon reuse the animated objects for other texts, so stop their animations.

@@ -8,7 +8,7 @@ public sealed class FlyTextMgr
     private const string RootPath = "UIRoot/Canvas/FLY";
     private const string IdleRootName = "FLyNumNode";
 
-    /// <summary>For all templates together.</summary>
+    /// <summary>Applies to all templates together, not to each one.</summary>
     private const int MaxTemplateCopies = 150;
 
     /// <summary>If more copies than this exist, the last <see cref="ReservedCopies"/> idle ones are reserved for important texts.</summary>

@@ -1,4 +1,4 @@
-/// <summary>An animation of a floating text, which runs once per call of <see cref="Play"/>.</summary>
+/// <summary>An animation of a floating text. Runs once per call of <see cref="Play"/>.</summary>
 [LuaVisible]
 public abstract class FlyTrackTween : Component, IStep
 {
@@ -33,15 +33,15 @@ public abstract class FlyTrackTween : Component, IStep
             (_isPlaying, _elapsedTime) = (false, 0);
     }
 
-    /// <summary>Stores the initial state.</summary>
+    /// <summary>Stores the object's state before the animation.</summary>
     [LuaVisible(false)]
     public abstract void Init();
 
-    /// <summary>Restores the initial state.</summary>
+    /// <summary>Restores the object's state before the animation.</summary>
     [LuaVisible(false)]
     public abstract void Reset();
 
-    /// <summary>Applies the state at the given time. Returns false when the animation has ended.</summary>
+    /// <summary>Updates the object to the given time. Returns false when the animation has ended.</summary>
     /// <param name="deltime">Seconds since the start.</param>
     [LuaVisible(false)]
     public abstract bool OnUpdate(float deltime);
@@ -62,7 +62,7 @@ public abstract class FlyTrackTween : Component, IStep
     {
     }
 
-    /// <summary>Always 1 at the end, whatever the curve's last value is.</summary>
+    /// <summary>Returns 1 at the end, even if the curve's last value is different.</summary>
     private protected static float GetEasedProgress(float time, float startTime, float duration, Curve curve) =>
         time - startTime >= duration ? 1 : curve.Evaluate((time - startTime) / duration);
 }

@@ -47,7 +47,7 @@ internal struct FollowTargetProjector(Camera? gameCamera, Camera? uiCamera)
         if (!ReferenceEquals(parent, _parent))
             (_parent, _parentToWorld, _worldToParent) = (parent, parent.LocalToWorld, parent.WorldToLocal);
 
-        // The conversion to the parent's space depends on the depth in the world, so use the element's current one.
+        // The element keeps its depth in the world, because the conversion to the parent's space depends on it.
         var depth = Vector3.Transform(element.LocalPosition, _parentToWorld).Z;
         position = Vector3.Transform(uiCamera.ViewportToWorldPoint(viewportPoint) with { Z = depth }, _worldToParent) with { Z = 0 };
         return true;

@@ -27,7 +27,7 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
     /// <summary>Never called; kept for the scripts.</summary>
     public ActiveChange? activeChange;
 
-    /// <summary>Whether a target far outside the screen counts as out of view.</summary>
+    /// <summary>Whether a target counts as out of view once it is more than a screen's width or height outside the screen.</summary>
     public bool disableIfInvisible = true;
 
     /// <summary>Whether the component is disabled until it gets a target. Saved so that copies of the object wait, too.</summary>

@@ -88,8 +88,8 @@ public sealed class UIFollowTargetMgr
     }
 
     /// <summary>
-    /// Casts a ray from the game camera, and returns where it hits the world's bounds, or the origin. The ray doesn't pass through the
-    /// element: the element's position on the screen is scaled down to the upper right quarter of the view.
+    /// Returns where a ray from the game camera hits the world's bounds, or the origin if it misses them. The ray doesn't pass through the
+    /// element itself, because the element's screen position is scaled down to the upper right quarter of the view.
     /// </summary>
     public Vector3 CalcUIObjGroundPos(SceneObject ui_object)
     {

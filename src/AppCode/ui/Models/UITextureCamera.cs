@@ -53,7 +53,7 @@ public sealed class UITextureCamera
     }
 
     /// <summary>Places a model in front of the camera, at a distance that depends on the model's height.</summary>
-    /// <param name="h">In world units.</param>
+    /// <param name="h">The model's height, in world units.</param>
     public void AttachObject(SceneObject model, float h)
     {
         _stage.Transform.Position = StagePosition;

@@ -9,7 +9,7 @@ public sealed class UITextureCameraMgr
     private const int DefaultDepthBits = 16;
     private const string PoolUsageFormat = "[{0}] - {1}/{2}\n";
 
-    /// <summary>Maximum total pixels of the idle cameras with the same texture size. The last camera may exceed it.</summary>
+    /// <summary>Maximum total pixels of the idle textures of one size. One more texture than fits is kept.</summary>
     private const int MaxIdlePixels = 1024 * 1024;
 
     /// <summary>Maximum width and height of a texture whose camera is kept.</summary>

@@ -1,7 +1,7 @@
 /// <summary>A scroll view inside another one. Drags perpendicular to its own direction move the outer scroll view instead.</summary>
 public sealed class ChildScrollRect : ScrollView
 {
-    /// <summary>Minimum length of a drag's first move, in pixels. The inner view handles drags that start with a shorter move.</summary>
+    /// <summary>A drag only moves the outer view if its first move is longer than this, in pixels.</summary>
     private const float ParentDragThreshold = 0.6f;
 
     public ScrollView? m_Parent;

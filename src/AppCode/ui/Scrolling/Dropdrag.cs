@@ -7,7 +7,7 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
     public List<ScrollView> HorScrolls = [];
     public List<ScrollView> VerScrolls = [];
 
-    /// <summary>Never called; kept for the scripts that set it.</summary>
+    /// <summary>Never raised; kept for the scripts that add listeners.</summary>
     public DropdragDragEvent onDrag = new();
 
     private PointerEvent? _lastDragEvent;

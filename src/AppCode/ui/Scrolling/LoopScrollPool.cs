@@ -14,7 +14,7 @@ internal sealed class LoopScrollPool
     /// <summary>Whether the list already contains a pool, because it is a copy of a list that has been shown.</summary>
     public static bool ExistsIn(Transform list) => list.Find(PoolName) is { SceneObject.ActiveSelf: false, ChildCount: > 0 };
 
-    /// <summary>Creates the pool. The content's first entry becomes the template.</summary>
+    /// <summary>Creates the pool, and moves the template from the content into it.</summary>
     public void Init(Transform list, SceneObject template)
     {
         _template = template;

@@ -8,12 +8,12 @@ public abstract partial class LoopScrollRect
 
     private bool _isFilling;
 
-    /// <summary>A refill that is delayed because the list is being filled or hidden, or because its view has no size yet.</summary>
+    /// <summary>A refill that had to wait, because the list was hidden, had no size yet, or was already being filled.</summary>
     private Action? _pendingRefill;
 
     /// <summary>
-    /// Refills the list, starting at the given entry. In a reversed list, the offset counts back from the end, and the entries before it
-    /// are shown.
+    /// Refills the list with the entries from index <paramref name="offset"/> on. A reversed list instead skips that many entries at the
+    /// end, and shows those before them.
     /// </summary>
     public void RefillCells(int offset = 0)
     {
@@ -31,8 +31,8 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>
-    /// Refills the list so that it ends before the last <paramref name="offset"/> entries. In a reversed list, the offset is the first
-    /// entry's index.
+    /// Refills the list with the entries before the last <paramref name="offset"/> ones. A reversed list instead shows those from index
+    /// <paramref name="offset"/> on.
     /// </summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
@@ -45,7 +45,7 @@ public abstract partial class LoopScrollRect
     /// <summary>Makes the scripts update all visible entries.</summary>
     public void RefreshAll()
     {
-        // An inactive list keeps its delayed request.
+        // If an inactive list has a delayed refill, that runs once the list is active.
         if (!IsActive() || TryRunPendingRefill() || TryPostpone(() => SetDataCount(totalCount, 3)))
             return;
 
@@ -90,9 +90,7 @@ public abstract partial class LoopScrollRect
             RefillCells(reverseDirection ? totalCount - CountLines(_shownEndIndex) * EntriesPerLine : _shownStartIndex);
     }
 
-    /// <summary>
-    /// Returns whether there is a delayed request, which makes a separate update unnecessary. Runs the request now if possible.
-    /// </summary>
+    /// <summary>Runs the delayed refill if possible. Returns whether there is one, because no other update is needed then.</summary>
     private bool TryRunPendingRefill()
     {
         if (_pendingRefill == null)
@@ -114,8 +112,8 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>
-    /// Postpones a request to the next frame if the list is being filled, such as when a script makes the request in a callback. Returns
-    /// whether the request was postponed. Only the latest request is kept.
+    /// Postpones a refill to the list's next update if the list is just being filled, such as when a script requests it in a callback.
+    /// Returns whether it was postponed. Only the latest refill is kept.
     /// </summary>
     private bool TryPostpone(Action refill)
     {

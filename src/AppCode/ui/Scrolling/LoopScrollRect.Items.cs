@@ -70,7 +70,7 @@ public abstract partial class LoopScrollRect
     private bool UpdateLines()
     {
         var (viewStart, viewEnd) = GetExtent(_viewBounds);
-        // _contentBounds doesn't help here: it is at least as large as the view, which hides missing lines.
+        // Don't use _contentBounds: it is always at least as large as the view, so missing lines wouldn't be noticed.
         var (start, end) = GetExtent(Bounds2D.FromUIRect(content!, EffectiveViewport));
         // The padding is only visible at the ends of the data. Elsewhere, entries must fill its space.
         var (before, after) = GetPadding();

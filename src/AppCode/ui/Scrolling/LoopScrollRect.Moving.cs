@@ -1,7 +1,7 @@
 using System.Collections;
 using GameEngine.Utils;
 
-// Scrolls to an entry, and handles scrollbars, which represent all entries.
+// Scrolls to an entry, and connects the scrollbars, which cover all entries, not only those with objects.
 public abstract partial class LoopScrollRect
 {
     /// <summary>Scrolls until the entry is at the start of the view.</summary>
@@ -83,8 +83,8 @@ public abstract partial class LoopScrollRect
     }
 
     /// <summary>
-    /// Measures which lines are in view: the first one and their number, both with fractions, and the average length of a line. Returns
-    /// false if the lines have no length.
+    /// Measures the lines in view: the index of the first one and their number, both possibly fractional, and the average length of a
+    /// line. Returns false if the lines have no length.
     /// </summary>
     private bool TryMeasureVisibleLines(out float firstLine, out float visibleLineCount, out float lineLength)
     {

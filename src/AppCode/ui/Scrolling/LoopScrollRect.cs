@@ -29,11 +29,11 @@ public abstract partial class LoopScrollRect : ScrollRectBase
     [Saved]
     public LoopScrollEvent OnUnitShow { get; set; } = new();
 
-    /// <summary>Raised when an object has left the view. The index is -1 if the list no longer uses the object.</summary>
+    /// <summary>Raised when an object no longer shows an entry. The index is -1 if the list has dropped the object.</summary>
     [Saved]
     public LoopScrollEvent OnUnitRecycle { get; set; } = new();
 
-    /// <summary>Never called; kept for the scripts that set it.</summary>
+    /// <summary>Never raised; kept for the scripts that add listeners.</summary>
     [Saved]
     public LoopScrollEvent OnUnitDestroy { get; set; } = new();
 
@@ -46,12 +46,12 @@ public abstract partial class LoopScrollRect : ScrollRectBase
     [LuaVisible(false)]
     public int TotalLines => CountLines(totalCount);
 
-    /// <summary>0 horizontal, 1 vertical.</summary>
+    /// <summary>0: horizontal, 1: vertical.</summary>
     private protected abstract int Axis { get; }
 
     private protected override float OverscrollScale => rubberScale;
 
-    /// <param name="mode">1 scrolls to the start, 2 refills the list at its current position, 3 only updates the visible entries.</param>
+    /// <param name="mode">1: scroll to the start, 2: refill the list at its current position, 3: only update the visible entries.</param>
     public void SetDataCount(int count, int mode)
     {
         totalCount = count;
@@ -94,7 +94,7 @@ public abstract partial class LoopScrollRect : ScrollRectBase
     [LuaVisible(false)]
     public SceneObject GetChildObj(int index) => content!.GetChild(index).SceneObject;
 
-    /// <summary>Notifies the scripts that the idle objects are no longer used. The list itself stays.</summary>
+    /// <summary>Removes the idle objects from the pool, and notifies the scripts. The list itself isn't destroyed.</summary>
     public new void Destroy()
     {
         while (_pool.GetStack().TryPop(out var idle))
@@ -131,7 +131,7 @@ public abstract partial class LoopScrollRect : ScrollRectBase
         else
             _pool.InitWithContent(Transform, entries);
 
-        // A reversed list must scroll to its last entries first. The next frame does so, because scripts add their listeners in this one.
+        // A reversed list starts at its last entries. Fill it in the next frame, because scripts only add their listeners in this one.
         if (reverseDirection)
             _pendingRefill = () => RefillCells();
     }

@@ -1,7 +1,7 @@
 // Moves the content with the pointer.
 public abstract partial class ScrollRectBase
 {
-    /// <summary>Fraction of a drag past its end that the content follows at first. Longer drags are damped more and more.</summary>
+    /// <summary>Once the content is past its end, it only follows this fraction of a drag. Longer drags are damped even more.</summary>
     private const float RubberBandFactor = 0.55f;
 
     private protected Vector2 _pointerStartPosition;

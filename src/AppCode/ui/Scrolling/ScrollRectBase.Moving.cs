@@ -154,7 +154,7 @@ public abstract partial class ScrollRectBase
     }
 
     /// <param name="value">0 for the left or bottom end, 1 for the opposite one.</param>
-    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    /// <param name="axis">0: horizontal, 1: vertical.</param>
     protected virtual void SetNormalizedPosition(float value, int axis)
     {
         if (content == null)

@@ -252,7 +252,7 @@ public sealed class ScrollViewDrag : Component, IBeginDragHandler, IDragHandler,
     {
         var (view, rect) = (((UIRect)content.Parent!).Rect, content.Rect);
 
-        // The scroll view aligns content that is smaller than itself by the content's pivot.
+        // Content that is smaller than the scroll view is aligned by its own pivot.
         var unused = IsMovementUnrestricted ? 0 : Math.Max(0, view.Size[_axis] - rect.Size[_axis]);
         return _axis == 0 ? view.x - rect.x + unused * content.Pivot.X : view.YMax - rect.YMax - unused * (1 - content.Pivot.Y);
     }

@@ -4,7 +4,7 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Swipes and automatic page turns are timed in frames of 1/60 second.</summary>
     private const float FramesPerSecond = 60;
 
-    /// <summary>A fast swipe turns the page even if it doesn't cross the whole view.</summary>
+    /// <summary>Longest duration of a fast swipe, which turns the page even if it doesn't cross the whole view.</summary>
     private const float MaxFastSwipeFrames = 30;
 
     /// <summary>In UI units.</summary>
@@ -59,10 +59,10 @@ public sealed partial class UHorizontalPageScroll
         RequestNeighborPage(1);
     }
 
-    /// <summary>Turns to the next page, even during a drag or after the last page.</summary>
+    /// <summary>Turns to the next page, even during a drag or on the last page.</summary>
     public void NextScreenCommand() => GlideTo(_restPos - _pageDistance);
 
-    /// <summary>Turns to the previous page, even during a drag or before the first page.</summary>
+    /// <summary>Turns to the previous page, even during a drag or on the first page.</summary>
     public void PrevScreenCommand() => GlideTo(_restPos + _pageDistance);
 
     /// <summary>Returns the target position after a slow drag, which is always the start position.</summary>
@@ -190,9 +190,7 @@ public sealed partial class UHorizontalPageScroll
         RestartPageTimer();
     }
 
-    /// <summary>
-    /// Makes the neighboring page the current one when it fills the view, and moves the farthest object to the other side.
-    /// </summary>
+    /// <summary>When a neighboring page fills the view, makes it current and moves the farthest object to the opposite end.</summary>
     private void TurnPageIfReached()
     {
         var distance = ContentX - _restPos;

@@ -7,10 +7,10 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
     /// <summary>Called with the current page, starting at 1, and the number of pages.</summary>
     public CurPageDelegate? SetCurrentPage;
 
-    /// <summary>Called to fill an object with a page.</summary>
+    /// <summary>Called to fill one of the reused objects with a page's content.</summary>
     public NextPageDelegate? SetNextPage;
 
-    /// <summary>Parent of the bullets: one toggle for each page.</summary>
+    /// <summary>Parent of the page indicators: one toggle for each page.</summary>
     public SceneObject? Pagination;
 
     public SceneObject? NextButton;
@@ -53,7 +53,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
             _framesPerPageTurn = time;
     }
 
-    /// <summary>Restarts at the given page.</summary>
+    /// <summary>Restarts at page <paramref name="curPage"/> of <paramref name="pageNum"/>.</summary>
     public void ResetPage(int curPage, int pageNum)
     {
         Prepare();

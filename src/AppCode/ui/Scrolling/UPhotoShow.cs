@@ -58,7 +58,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
 
     public Vector3 GetPos() => _content == null ? Vector3.Zero : _content.LocalPosition;
 
-    /// <summary>Pauses or resumes the movement.</summary>
+    /// <param name="active">True pauses the movement, false resumes it.</param>
     public void Pause(bool active)
     {
         _isPaused = active;

@@ -152,7 +152,7 @@ public enum ParentMoveType
     /// <summary>Drags past the ends of the inner view.</summary>
     Clamp,
 
-    /// <summary>Drags whose distance along the inner view is still below a limit.</summary>
+    /// <summary>Drags that have moved less than <see cref="UScrollRect.parentScrollLimit"/> along the inner view.</summary>
     WithinDelta,
 
     /// <summary>Drags perpendicular to the inner view, which doesn't move during such a drag.</summary>

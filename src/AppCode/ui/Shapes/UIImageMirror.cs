@@ -101,7 +101,7 @@ public sealed class UIImageMirror : MeshEffect
     }
 }
 
-/// <summary>The part of the image that a <see cref="UIImageMirror"/> draws and then mirrors.</summary>
+/// <summary>The part of the rectangle into which a <see cref="UIImageMirror"/> draws the image before mirroring it.</summary>
 public enum MirrorDir
 {
     /// <summary>The left half.</summary>

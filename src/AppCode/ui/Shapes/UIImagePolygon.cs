@@ -1,4 +1,7 @@
-/// <summary>Crops an image to a polygon around its pivot. To close the outline, repeat the first point at the end.</summary>
+/// <summary>
+/// Draws an image as a polygon around its pivot. Each triangle shows the same half of the sprite. To close the outline, repeat the
+/// first point at the end.
+/// </summary>
 [LuaVisible]
 public class UIImagePolygon : TriangleFanEffect
 {

@@ -17,14 +17,14 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     public Shader? m_ClearShader;
     public Color m_ClearColor = Color.Clear;
 
-    // These settings determine the distance between two stamps. It depends on the distance between two drag events.
+    // The distance between two stamps depends on the distance between two drag events.
     public Curve m_BrushLerpCurve = Curve.Linear;
     public float m_MinLerpSize = 1;
     public float m_MaxLerpSize = 4;
     public float m_MinLerpSpeed;
     public float m_MaxLerpSpeed = 50;
 
-    // These settings determine the size of both brushes. It depends on the stroke's age in seconds.
+    // The size of both brushes depends on the stroke's age in seconds.
     public Curve m_BrushSizeCurve = Curve.Linear;
     public float m_StartSizeTime;
     public float m_EndSizeTime = 1;
@@ -33,7 +33,7 @@ public sealed class UIDrawerTexture : UIComponent, IBeginDragHandler, IDragHandl
     public float m_StartBrushSize2;
     public float m_EndBrushSize2;
 
-    // These settings determine the opacity. It depends on the distance between two drag events.
+    // The opacity depends on the distance between two drag events.
     public Curve m_BrushAlphaCurve = Curve.Linear;
     public float m_MinAlpha = 1;
     public float m_MaxAlpha = 1;

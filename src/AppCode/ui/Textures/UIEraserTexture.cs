@@ -76,7 +76,7 @@ public sealed class UIEraserTexture : UIComponent
             && (x - left) * -Rate <= y - (bottom + cut) && (x - right) * Rate <= y - (bottom + cut);
     }
 
-    /// <summary>Returns the cover itself, not a copy, so it can be stored.</summary>
+    /// <summary>Returns the cover for storing. It isn't a copy, so later changes affect it.</summary>
     public Color[] GetTexturePixels() => _coverTexels;
 
     /// <summary>Restores a stored cover.</summary>

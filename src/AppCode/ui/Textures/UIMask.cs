@@ -30,7 +30,7 @@ public sealed class UIMask : UIComponent, ILateStep
     public float saturation = 1;
     public float contrast = 1;
 
-    /// <summary>0 unchanged, 1 dark, 2 blurred UI, 3 blurred world.</summary>
+    /// <summary>0: unchanged, 1: dark, 2: blurred UI, 3: blurred world.</summary>
     public int maskType;
 
     private Image? _image;
@@ -42,7 +42,7 @@ public sealed class UIMask : UIComponent, ILateStep
 
     private Camera? _capturedCamera;
 
-    /// <summary>The captured camera while the image hides its whole view, so the camera needn't render; otherwise null.</summary>
+    /// <summary>The captured camera, as long as it needn't render because the image hides its whole view. Otherwise null.</summary>
     private Camera? _coveredCamera;
 
     /// <summary>The material that blurs a captured view and then shows it. Null if the shader is missing.</summary>
@@ -74,7 +74,7 @@ public sealed class UIMask : UIComponent, ILateStep
     /// <summary>Applies the current type again.</summary>
     public void EditOnInspector() => SetMaskType(maskType);
 
-    /// <param name="type">0 unchanged, 1 dark, 2 blurred UI, 3 blurred world.</param>
+    /// <param name="type">0: unchanged, 1: dark, 2: blurred UI, 3: blurred world.</param>
     public void SetMaskType(int type)
     {
         var name = s_maskTypeNames[type];

@@ -10,7 +10,7 @@ public sealed class UIMinimapHelper : UIComponent
 
     private Texture2D? _texture;
 
-    /// <summary>Sets the color map, which contains the colors for the numbers that <see cref="RefreshData"/> receives.</summary>
+    /// <summary>Sets the color map: the color for each number that <see cref="RefreshData"/> receives.</summary>
     public static void SetColorMap(ILuaTable table) =>
         s_colorsByNumber = table.Pairs().ToDictionary(
             static pair => int.Parse(Convert.ToString(pair.Key, CultureInfo.InvariantCulture)!, CultureInfo.InvariantCulture),

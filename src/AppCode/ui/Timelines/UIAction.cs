@@ -1,4 +1,4 @@
-/// <summary>A change of a UI element during part of a timeline.</summary>
+/// <summary>A timed action: changes a UI element or calls a script.</summary>
 [LuaVisible]
 public sealed class UIAction
 {
@@ -7,7 +7,7 @@ public sealed class UIAction
     /// <summary>Added to the duration to mark an action as ended.</summary>
     private const float EndedTimeOffset = 0.1f;
 
-    /// <summary>Easing curve from 0 to 1. Its values may be outside this range.</summary>
+    /// <summary>Easing curve from 0 to 1, which may overshoot. Without one, the values change linearly.</summary>
     public Curve? curve;
 
     public SceneObject? bind_obj;
@@ -34,7 +34,7 @@ public sealed class UIAction
     public string s_arg13 = "";
     public string s_arg14 = "";
 
-    /// <summary>The time shown last, in seconds. -1 before the start, greater than <see cref="last_time"/> after the end.</summary>
+    /// <summary>Seconds from the action's start. -1 before the start, greater than <see cref="last_time"/> after the end.</summary>
     private float _playbackTime = NotStarted;
 
     private Vector3 StartValue => new(f_arg1, f_arg2, f_arg3);
@@ -188,7 +188,7 @@ public sealed class UIAction
             scripts?.CallLuaFunction("UIManager.UICallFunc", bind_obj, s_arg11, s_arg12, s_arg13, s_arg14, remaining);
     }
 
-    /// <summary>Applies the interpolated values. Does nothing if the object lacks the component.</summary>
+    /// <summary>Applies the interpolated values, unless the object lacks the component that the action changes.</summary>
     private void ApplyValues(float progress)
     {
         var transform = bind_obj!.Transform;

@@ -13,8 +13,8 @@ public sealed class UIAnimationHelper : Component, IStep
     private int _playingIndex = NoTimeline;
 
     /// <summary>
-    /// Start of the timeline, in real seconds since startup. The frame's time would be earlier, so the animation would skip the
-    /// time it took to open the screen.
+    /// Start of the timeline, in real seconds since startup. Counting from the start of the frame instead would skip part of the
+    /// animation, because opening the screen takes time.
     /// </summary>
     private double _startTime;
 
@@ -103,7 +103,7 @@ public sealed class UIAnimationHelper : Component, IStep
             playable_list = [.. playable_list!, playable_list![order].Clone()];
     }
 
-    /// <summary>Removes a timeline. Returns the last remaining index, or 0 if there is no list.</summary>
+    /// <summary>Removes a timeline. Returns the index of the last remaining one (-1 if none is left), or 0 if there was no list.</summary>
     public int RemovePlayable(int order)
     {
         if (playable_list == null)

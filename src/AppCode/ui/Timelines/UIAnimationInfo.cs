@@ -33,7 +33,7 @@ public sealed class UIAnimationInfo
     /// <summary>Moves an action down by one. Returns its new index, or 0 if it can't be moved.</summary>
     public int DownAction(int order) => SwapActions(order, order + 1);
 
-    /// <summary>Removes an action. Returns the last remaining index, or 0 if there is no list.</summary>
+    /// <summary>Removes an action. Returns the index of the last remaining one (-1 if none is left), or 0 if there was no list.</summary>
     public int RemoveAction(int order)
     {
         if (action_list == null)

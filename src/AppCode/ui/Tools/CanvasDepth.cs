@@ -23,7 +23,7 @@ public sealed class CanvasDepth : Component, IStep
             Update();
     }
 
-    /// <summary>Applies a changed order.</summary>
+    /// <summary>Applies the order if it has changed.</summary>
     public void Update()
     {
         if (order == _appliedOrder)

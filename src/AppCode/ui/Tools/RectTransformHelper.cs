@@ -10,7 +10,7 @@ public static class RectTransformHelper
             (rect.AnchorMin, rect.AnchorMax) = (new Vector2(left, bottom), new Vector2(right, top));
     }
 
-    /// <param name="edge">0 left, 1 right, 2 top, 3 bottom.</param>
+    /// <param name="edge">0: left, 1: right, 2: top, 3: bottom.</param>
     public static void SetSingleAnchor(UIRect? rect, int edge, float value)
     {
         if (rect == null)
@@ -19,7 +19,7 @@ public static class RectTransformHelper
         (rect.AnchorMin, rect.AnchorMax) = WithEdge(rect.AnchorMin, rect.AnchorMax, edge, value);
     }
 
-    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    /// <param name="axis">0: horizontal, 1: vertical.</param>
     public static void SetAxisAnchor(UIRect? rect, int axis, float start, float end)
     {
         if (rect == null || axis is not (0 or 1))
@@ -34,7 +34,7 @@ public static class RectTransformHelper
             (rect.OffsetMin, rect.OffsetMax) = (new Vector2(left, bottom), new Vector2(right, top));
     }
 
-    /// <param name="edge">0 left, 1 right, 2 top, 3 bottom.</param>
+    /// <param name="edge">0: left, 1: right, 2: top, 3: bottom.</param>
     public static void SetSingleOffset(UIRect? rect, int edge, float value)
     {
         if (rect == null)
@@ -43,7 +43,7 @@ public static class RectTransformHelper
         (rect.OffsetMin, rect.OffsetMax) = WithEdge(rect.OffsetMin, rect.OffsetMax, edge, value);
     }
 
-    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    /// <param name="axis">0: horizontal, 1: vertical.</param>
     public static void SetAxisOffset(UIRect? rect, int axis, float start, float end)
     {
         if (rect == null || axis is not (0 or 1))
@@ -52,7 +52,7 @@ public static class RectTransformHelper
         (rect.OffsetMin, rect.OffsetMax) = (WithAxis(rect.OffsetMin, axis, start), WithAxis(rect.OffsetMax, axis, end));
     }
 
-    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    /// <param name="axis">0: horizontal, 1: vertical.</param>
     public static void SetAxisPivot(UIRect? rect, int axis, float value)
     {
         if (rect != null && axis is (0 or 1))
@@ -113,7 +113,7 @@ public static class RectTransformHelper
         if (rect == null)
             return;
 
-        // Position across the line: the anchor as a fraction of the parent, and the element's two sides relative to it.
+        // Position across the line: the anchor, as a fraction of the parent, and the element's two sides, relative to the anchor.
         var (axis, across, low, high) = side switch
         {
             13 => (0, 0f, pos, pos + size),

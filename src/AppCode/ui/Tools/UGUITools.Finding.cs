@@ -38,7 +38,7 @@ public static partial class UGUITools
     public static Component? GetComponent(string type, string name, SceneObject? parent) =>
         GetChildByName(name, parent) is SceneObject found ? FindComponent(found, type) : null;
 
-    /// <param name="path">Names of children, separated by "/".</param>
+    /// <param name="path">Names of nested objects, separated by "/".</param>
     public static SceneObject? FindChild(SceneObject? parent, string path)
     {
         if (parent != null)
@@ -48,7 +48,7 @@ public static partial class UGUITools
         return null;
     }
 
-    /// <param name="path">Names of children, separated by "/".</param>
+    /// <param name="path">Names of nested objects, separated by "/".</param>
     public static Component? FindInChild(string type, SceneObject parent, string path) =>
         parent.Transform.Find(path) is Transform found ? FindComponent(found.SceneObject, type) : null;
 

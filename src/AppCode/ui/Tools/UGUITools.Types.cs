@@ -46,7 +46,7 @@ public static partial class UGUITools
         return component != null ? component : go.AddComponent<T>();
     }
 
-    /// <summary>Returns the full name of a type, without the engine's namespace and without a leading "UI".</summary>
+    /// <summary>Returns the full name of the object's type, without the engine's namespace and without a leading "UI".</summary>
     public static string GetTypeName(object? obj)
     {
         if (IsNil(obj))

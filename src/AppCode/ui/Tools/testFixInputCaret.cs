@@ -12,7 +12,7 @@ public sealed class testFixInputCaret : Component, IStep
 
     private Transform? _caret;
 
-    /// <summary>Cycles from 0 to 2. The moves cancel each other out.</summary>
+    /// <summary>Cycles through 0, 1 and 2, which move the caret left, not at all and right.</summary>
     private int _phase;
 
     private float _nextMoveTime;

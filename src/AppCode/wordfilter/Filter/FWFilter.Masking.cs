@@ -115,7 +115,7 @@ internal sealed partial class FWFilter
             : GetReplacedStringConvert(characters, replaceString, matchNumbers, originalMap);
     }
 
-    /// <summary>Returns the number of the match that masks each character, starting at 1, or one of the constants above.</summary>
+    /// <summary>Returns, for each character, the number (from 1) of the match that masks it, or one of the constants above.</summary>
     private int[] GetMatchNumbers(ReadOnlySpan<char> input, bool useRegices)
     {
         var ranges = FindForbiddenRanges(input);

@@ -31,7 +31,7 @@ internal sealed partial class FWFilter
     }
 
     /// <summary>
-    /// Removes the ranges that overlap with allowed words, then searches the rest of their characters for shorter forbidden words.
+    /// Removes the ranges that overlap with allowed words, and searches the rest of these ranges for shorter forbidden words.
     /// </summary>
     /// <param name="flags">A flag for each character; null if there were no ranges.</param>
     private List<FWRange>? RebuildFWRangeForWhiteWords(ReadOnlySpan<char> input, List<FWRange>? forbidden, out byte[]? flags)

@@ -25,7 +25,6 @@ internal sealed class WordStartFilter
         HasSingleCharacterWords = source.HasSingleCharacterWords;
     }
 
-    /// <summary>Whether any word has only one character.</summary>
     public bool HasSingleCharacterWords { get; private set; }
 
     public WordStartFilter Copy() => new(this);

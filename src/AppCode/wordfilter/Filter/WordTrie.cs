@@ -23,8 +23,8 @@ internal sealed class WordTrie
     /// <summary>Number of bits to shift a hash to the right to get its slot in the table.</summary>
     private int _hashShift;
 
-    // A filter with eight bits per slot of the hash table, of which each edge sets one. Nearly all lookups for clean text end here, without
-    // access to the table, which is too large for the CPU's fast caches.
+    // A Bloom filter of the edges, with eight bits per slot of the hash table. Nearly all lookups for clean text end here, without access
+    // to the table, which is too large for the CPU's fast caches.
     private BitSet _edgeFilter;
 
     /// <param name="capacity">The number of characters for which to reserve space.</param>

@@ -6,8 +6,8 @@ using Plugins.Utils;
 namespace WordFilter;
 
 /// <summary>
-/// Updates a word list. If the server has a newer version than the cached copy, it is downloaded, otherwise the cached or packaged copy is
-/// used. Downloads that can't be decrypted are discarded. Runs on the main thread, except for the decryption.
+/// Updates a word list: downloads it if the server has a newer version than the cached copy, or else uses the cached or packaged copy.
+/// Downloads that can't be decrypted are discarded. Runs on the main thread, except for the decryption.
 /// </summary>
 /// <param name="listName">The list's name in log messages.</param>
 /// <param name="relativePath">The cached file's path, relative to the resource root. Also the settings key of its ETag.</param>
@@ -82,7 +82,7 @@ internal sealed class WordListSync(string listName, string relativePath, string 
 
     private IEnumerator Download()
     {
-        // Don't use RequestUrlHelper here: a restart of the game would cancel the request, but the filter remains.
+        // Don't use RequestUrlHelper here: a restart of the game, which the filter survives, would cancel the request.
         byte[]? body = null;
         var (status, headers) = (0, Array.Empty<string>());
         yield return Downloader.instance.DownloadHttp(

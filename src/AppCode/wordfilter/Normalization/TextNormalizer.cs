@@ -1,7 +1,8 @@
 namespace WordFilter;
 
 /// <summary>
-/// Normalizes text by replacing look-alike and traditional Chinese characters. There is a lookup table for each combination of conversions.
+/// Normalizes text: replaces look-alike characters, and traditional Chinese characters with simplified ones. There is a lookup table
+/// for each combination of conversions.
 /// </summary>
 internal static class TextNormalizer
 {

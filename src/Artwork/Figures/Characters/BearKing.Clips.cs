@@ -1,6 +1,5 @@
 namespace Artwork;
 
-// Animation clips.
 internal sealed partial class BearKing
 {
     /// <summary>The position of the weapon's grip while he stands.</summary>

@@ -152,7 +152,7 @@ internal sealed partial class BearKing : Figure
         }
     }
 
-    /// <summary>Adds steel shoulders, a belt, a red cape and a golden crown, which are recognizable from a distance.</summary>
+    /// <summary>Adds steel shoulder plates, a belt, a red cape and a golden crown, which are recognizable from a distance.</summary>
     private void AddArmor()
     {
         foreach (var (hand, side) in new[] { (_rightHand, 1), (_leftHand, -1) })

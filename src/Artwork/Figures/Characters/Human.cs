@@ -166,7 +166,7 @@ internal abstract class Human : Figure
         return back;
     }
 
-    /// <param name="ease">From 0 (standing to attention) to 1 (at ease).</param>
+    /// <param name="ease">From 0 (standing at attention) to 1 (at ease).</param>
     /// <param name="side">The direction in which the figure looks, from -1 (left) to 1 (right).</param>
     protected void LookAround(SkeletonPose pose, float ease, float side)
     {

@@ -16,7 +16,7 @@ internal abstract class HumanWithHorse : Human
     /// <summary>The hooves, in the order in which they step.</summary>
     private readonly Bone[] _hooves;
 
-    /// <param name="horseOffset">The distance of the horse in front of the center.</param>
+    /// <param name="horseOffset">How far the horse stands in front of the figure's center.</param>
     protected HumanWithHorse(float horseOffset = 0)
     {
         HorseBody = AddBone("horse", Root, new(0, 1.05f, horseOffset));

@@ -1,6 +1,6 @@
 namespace Artwork;
 
-/// <summary>A man with a straw hat, or a woman with a long skirt. Pedlars carry their goods on their back.</summary>
+/// <summary>A man with a straw hat, or a woman with a long skirt. Peddlers carry their goods on their backs.</summary>
 internal sealed class Villager : Human
 {
     public bool IsWoman { get; set; }

@@ -6,14 +6,15 @@ namespace Artwork.Maps;
 /// <summary>The terrain of the overview map. It is flat where people live and travel, with steep mountains in between.</summary>
 internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
 {
-    /// <summary>World map squares per unit.</summary>
+    /// <summary>The number of world map squares in one unit of the overview map.</summary>
     public const float Scale = 4;
 
-    /// <summary>World map squares between two vertices of the land.</summary>
+    /// <summary>The distance between two vertices of the land, in squares of the world map.</summary>
     private const int VertexSpacing = 5;
 
     /// <summary>
-    /// World map squares between two vertices of the sea. It needs fewer vertices, which only carry the shadows of clouds.
+    /// The distance between two vertices of the sea, in squares of the world map. The sea is flat, so few vertices are enough for the
+    /// shadows of clouds.
     /// </summary>
     private const int SeaVertexSpacing = 25;
 

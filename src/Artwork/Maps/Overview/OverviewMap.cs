@@ -17,7 +17,7 @@ internal sealed class OverviewMap(Terrain terrain, Realm realm, GroundMap ground
     /// <summary>The width of the strip at the map's edge where the fog is never removed, in units.</summary>
     private const float FogRimWidth = 7;
 
-    /// <summary>Map squares between two points of a road.</summary>
+    /// <summary>The distance between two points of a road in map squares.</summary>
     private const float RoadPointSpacing = 9;
 
     /// <summary>Travel time per unit, in thousandths of a day.</summary>

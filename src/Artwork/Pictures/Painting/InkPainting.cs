@@ -47,7 +47,7 @@ internal sealed class InkPainting(int width, int height)
         });
     }
 
-    /// <summary>Returns the mean color of the most uniform of the four squares that touch a pixel so that edges stay sharp.</summary>
+    /// <summary>Returns the mean color of the most uniform of the four squares around a pixel, which keeps edges sharp.</summary>
     private Vector3 GetStrokeColor(Vector3[] colors, int strokeRadius, int x, int y)
     {
         float count = (strokeRadius + 1) * (strokeRadius + 1);

@@ -9,7 +9,7 @@ internal sealed class Terrain(uint seed)
 
     public Castle Castle { get; } = new(new Vector2(-0.78f, 4.1f), 0.5f);
 
-    /// <summary>The x coordinate of the river's center at a distance.</summary>
+    /// <summary>The x coordinate of the river's center at a distance from the camera.</summary>
     public float GetRiverCenterX(float z) =>
         1.1f * MathF.Sin(z * 0.62f + 0.6f) * Interpolation.SmoothStep(0, 5, z) + 0.5f * MathF.Sin(z * 0.23f + 2) - 0.25f;
 

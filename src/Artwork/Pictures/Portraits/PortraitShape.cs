@@ -2,8 +2,8 @@ namespace Artwork;
 
 /// <summary>A part of a person in a portrait, as a distance field.</summary>
 /// <remarks>
-/// The origin is the center of the head, which is about 2 high. y points up, and z out of the face. Symmetric shapes are only defined for
-/// positive x. Their parameter "mirrored" is a point that is mirrored to that side.
+/// The origin is the center of the head, which is about 2 high. y points up, and z out of the face. Symmetric shapes are only defined
+/// for positive x, so their functions expect a point that is mirrored to that side.
 /// </remarks>
 internal abstract class PortraitShape
 {

@@ -6,8 +6,7 @@ namespace Artwork;
 /// <param name="Accent">The color of details such as flowers, leaves or straw.</param>
 internal sealed record GroundColors(SKColor Dark, SKColor Middle, SKColor Light, SKColor Accent)
 {
-    /// <param name="isSecondTexture">Whether the colors are for the second texture. Meadows alternate between both so that large areas don't look
-    /// uniform.</param>
+    /// <param name="isSecondTexture">Whether to return the colors of the second texture, which makes large meadows less uniform.</param>
     public static GroundColors Get(Ground ground, Season season, bool isSecondTexture) => (ground, season) switch
     {
         (Ground.Meadow, Season.Spring) when isSecondTexture => Parse("#6B8A46 #8AA455 #AFC170 #FBF4D8"),

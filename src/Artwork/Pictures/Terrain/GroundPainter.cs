@@ -5,7 +5,7 @@ namespace Artwork;
 /// <summary>Paints tileable ground textures with brush strokes. There are two for each type, which shaders blend across the land.</summary>
 internal static class GroundPainter
 {
-    /// <param name="isSecondTexture">Whether to paint the second texture, which is richer.</param>
+    /// <param name="isSecondTexture">Whether to paint the second texture, which has more details such as flowers.</param>
     public static TileableCanvas Paint(Ground ground, Season season, bool isSecondTexture, int size)
     {
         var canvas = new TileableCanvas(size, (int)ground * 10 + (int)season * 2 + (isSecondTexture ? 1 : 0));

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Artwork;
 
 /// <summary>
-/// Normal and light maps of all mountains, which have more detail than the meshes. Each type of mountain has a square, counted from the
-/// lower left.
+/// Normal and light maps of all mountains, which have more detail than the meshes. Each shape of a mountain has its own square,
+/// counted from the lower left.
 /// </summary>
 /// <remarks>Red and green are the normal's x and z components, and blue is the light that reaches the ground.</remarks>
 internal sealed class MountainRelief : Drawing

@@ -38,7 +38,6 @@ internal sealed class TileableCanvas : IDisposable
 
     public Vector2 GetRandomPosition() => new(Random(0, Size), Random(0, Size));
 
-    /// <summary>Paints an oval spot.</summary>
     public void DrawOval(Vector2 position, float radiusX, float radiusY, float degrees, SKColor color) =>
         DrawWrapped(position, Math.Max(radiusX, radiusY), () =>
         {

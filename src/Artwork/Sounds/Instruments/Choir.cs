@@ -1,6 +1,6 @@
 namespace Artwork.Sounds;
 
-/// <summary>Soft, distant strings that are slightly out of tune with each other.</summary>
+/// <summary>Soft, distant voices that are slightly out of tune with each other.</summary>
 internal static class Choir
 {
     private const int OvertoneCount = 7;

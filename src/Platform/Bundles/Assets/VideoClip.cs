@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>An encoded video file. The platform can't play it.</summary>
+/// <summary>An encoded video file, which the engine can't play.</summary>
 public sealed class VideoClip(byte[] bytes) : Asset
 {
     public byte[] Bytes { get; } = bytes;

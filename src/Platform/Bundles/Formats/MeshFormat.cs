@@ -4,8 +4,8 @@ using System.Text;
 namespace Platform;
 
 /// <summary>
-/// Wavefront .obj: positions with optional colors, texture coordinates and faces. Its space is right-handed, and its faces are
-/// counter-clockwise.
+/// An .obj file, of which only positions, their colors, texture coordinates and
+/// faces are read. Its space is right-handed, and its faces are counter-clockwise.
 /// </summary>
 internal static class MeshFormat
 {

@@ -30,7 +30,7 @@ internal static class ModelAnimationReader
     }
 
     /// <summary>
-    /// Samples a channel at the given times. Returns a single value if the channel is constant, and none without a sampler.
+    /// Samples a channel at the given times. Returns a single value if the channel is constant, and an empty array if there is no sampler.
     /// </summary>
     private static T[] Sample<T>(IAnimationSampler<T>? sampler, float[] times, Func<T, T> convert) where T : struct
     {

@@ -35,7 +35,7 @@ internal static class ModelFormat
         }
     }
 
-    /// <summary>Every node needs a name, since clips find the nodes that they animate by name.</summary>
+    /// <summary>Nodes without a name get one, since clips find nodes by their names.</summary>
     public static string GetName(Node node) => string.IsNullOrEmpty(node.Name) ? $"node{node.LogicalIndex}" : node.Name;
 
     public static Vector3 Mirror(Vector3 position) => position with { X = -position.X };

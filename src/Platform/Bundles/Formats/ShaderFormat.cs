@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Shader files. A shader's name is its path in the bundle.</summary>
+/// <summary>Shader files. A shader's name is its path in the bundle, without extension.</summary>
 internal static class ShaderFormat
 {
     public static DecodedAsset Decode(AssetSource source)
@@ -14,7 +14,7 @@ internal static class ShaderFormat
         return new DecodedAsset(_ => new Shader(source.Stem, text));
     }
 
-    /// <summary>Reads a list of shaders, named by file or as "bundle:file".</summary>
+    /// <summary>Reads a list of shader names. Shaders in other bundles are named "bundle:file".</summary>
     public static DecodedAsset DecodeVariants(AssetSource source)
     {
         var json = source.Json;

@@ -1,6 +1,9 @@
 namespace Platform;
 
-/// <summary>A rectangle of a texture: { "texture", "rect", "pivot", "border" }, in texels from the lower left corner.</summary>
+/// <summary>
+/// A rectangle of a texture: { "texture", "rect", "pivot", "border" }. In texels from
+/// the lower left corner, except for the pivot, which is a fraction of the size.
+/// </summary>
 internal static class SpriteFormat
 {
     public static DecodedAsset Decode(AssetSource source)

@@ -41,11 +41,13 @@ public sealed class Camera : Component
     [Saved]
     public bool ShowsSkybox { get; set; }
 
-    /// <summary>A mask of the layers whose objects receive pointer events.</summary>
+    /// <summary>
+    /// A mask of layers for pointer events on objects in the world. It has no effect, since only the UI receives such events.
+    /// </summary>
     [Saved]
     public int EventMask { get; set; } = -1;
 
-    /// <summary>Null draws into the window.</summary>
+    /// <summary>The texture that the camera draws into; null for the window.</summary>
     [Saved]
     public RenderTexture? TargetTexture { get; set; }
 

@@ -1,6 +1,5 @@
 namespace Platform;
 
-/// <summary>A ray from a point in a direction.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     /// <summary>The normalized direction, so that distances along the ray are in world units.</summary>

@@ -18,7 +18,7 @@ internal readonly ref struct DrawCall
 
     public Matrix4x4 WorldMatrix { get; init; }
 
-    /// <summary>One instance per matrix. Empty draws once, at <see cref="WorldMatrix"/>.</summary>
+    /// <summary>One instance per matrix. If empty, the mesh is drawn once, at <see cref="WorldMatrix"/>.</summary>
     public ReadOnlySpan<Matrix4x4> InstanceMatrices { get; init; }
 
     /// <summary>For each bone, the matrix from mesh space to world space. Empty for meshes without bones.</summary>
@@ -32,12 +32,12 @@ internal readonly ref struct DrawCall
     /// <summary>Whether to draw both sides without a depth test, for 2D.</summary>
     public bool Is2D { get; init; }
 
-    /// <summary>The drawn area in pixels of the target. Null doesn't clip.</summary>
+    /// <summary>The area of the target, in pixels, to which drawing is limited; null for no limit.</summary>
     public Rect? ClipRect { get; init; }
 
-    /// <summary>A texture whose alpha decides how visible the drawn pixels are. Null shows them all.</summary>
+    /// <summary>A texture whose alpha decides how visible the drawn pixels are; null if all are visible.</summary>
     public Texture? Mask { get; init; }
 
-    /// <summary>Converts pixels of the target to texture coordinates of the mask: × scale + offset.</summary>
+    /// <summary>Scale (x, y) and offset (z, w) that convert pixels of the target to texture coordinates of the mask.</summary>
     public Vector4 MaskScaleOffset { get; init; }
 }

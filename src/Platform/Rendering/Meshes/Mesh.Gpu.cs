@@ -54,7 +54,7 @@ public sealed partial class Mesh
         _triangles = new ArrayPrefix<int>(triangles, null);
     }
 
-    /// <param name="offset">Byte offset in the GPU's vertex data. Moved past the array.</param>
+    /// <param name="offset">Byte offset of the array in the GPU's vertex data. Afterwards, that of the next array.</param>
     private void FetchArray<T>(ref ArrayPrefix<T> values, ref int offset) where T : unmanaged
     {
         var array = new T[values.Count];

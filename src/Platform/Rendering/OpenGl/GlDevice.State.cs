@@ -36,7 +36,7 @@ internal sealed partial class GlDevice
             return;
         }
 
-        // Alpha accumulates how much of a pixel is covered so that the render texture itself can be blended.
+        // The target's alpha accumulates how much of a pixel is covered, so that a render texture can itself be blended.
         var (source, target) = mode switch
         {
             BlendMode.Alpha => (BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha),

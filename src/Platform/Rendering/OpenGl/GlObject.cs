@@ -8,7 +8,7 @@ internal abstract class GlObject(GlDeletionQueue deletions) : IDisposable
     ~GlObject() => Dispose();
 
     /// <summary>
-    /// Whether the object can still be used, with the device that owns the given queue. After a restart, there is a new device.
+    /// Whether the object is still usable and belongs to the device with the given queue. A restart creates a new device.
     /// </summary>
     public bool IsValidFor(GlDeletionQueue deviceQueue) => deletions == deviceQueue && !_isDisposed;
 

@@ -47,7 +47,6 @@ internal sealed class GlRenderTarget : GlObject
 
     public int Height { get; }
 
-    /// <summary>Binds the target for drawing.</summary>
     public void Bind(bool useMultisampling, bool useDepthBuffer)
     {
         if (useMultisampling && _samples > 1)

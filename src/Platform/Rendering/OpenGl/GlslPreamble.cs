@@ -206,7 +206,7 @@ internal static class GlslPreamble
 
     public static string GetTexelSizeName(ShaderProperty texture) => texture.Name + "_TexelSize";
 
-    /// <summary>Returns the code that fades a pixel out, depending on its blend mode.</summary>
+    /// <summary>Returns the code that applies a mask's visibility to a pixel, depending on the blend mode.</summary>
     private static string GetMaskingCode(BlendMode blend) => blend switch
     {
         BlendMode.None => "if (visibility < 0.5) discard;",
@@ -248,7 +248,9 @@ internal static class GlslPreamble
             text.Append($"uniform vec4 {GetTexelSizeName(property)};\nuniform vec4 {property.Name}_ST;\n");
     }
 
-    /// <summary>The default vertex program uses the main texture's scale and offset, even for shaders without a main texture.</summary>
+    /// <summary>
+    /// Defines the main texture's scale and offset for shaders without a main texture, since the default vertex program reads them.
+    /// </summary>
     private static void AppendMainTextureDefault(StringBuilder text, ShaderPass pass)
     {
         foreach (var property in pass.Properties)

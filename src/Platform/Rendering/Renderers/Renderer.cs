@@ -99,7 +99,7 @@ public abstract class Renderer : Component
     /// <summary>Index in the <see cref="RendererList"/>. -1 if it isn't in the list.</summary>
     internal int ListIndex { get; set; } = -1;
 
-    /// <summary>The last frame in which a camera saw the bounds.</summary>
+    /// <summary>The last frame in which the bounds were in a camera's view.</summary>
     internal int LastVisibleFrame { get; set; } = -1;
 
     /// <summary>Returns this renderer's own copy of a material, created on first use. Null if the index is out of range.</summary>

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>How a new pixel's depth must compare to the existing depth to be drawn.</summary>
+/// <summary>How a pixel's depth must compare to the existing depth for the pixel to be drawn.</summary>
 internal enum DepthTest
 {
     Always,

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Platform;
 
-/// <summary>Reads and writes image files. The bottom row comes first, and colors aren't premultiplied by alpha.</summary>
+/// <summary>Reads and writes image files. In memory, the bottom row comes first, and colors aren't premultiplied by alpha.</summary>
 internal static class ImageCodec
 {
     /// <summary>Larger images can't be shown, and a corrupt file may claim any size.</summary>

@@ -54,7 +54,7 @@ internal sealed class StaticBatch : Renderer
             Destroy();
     }
 
-    /// <summary>Always true, since each combined object has its own layer.</summary>
+    /// <summary>Always true, since the layer of each combined object is checked separately.</summary>
     internal override bool IsDrawnBy(Camera camera) => true;
 
     internal override void CollectDraws(Camera camera, DrawQueue queue)
@@ -71,7 +71,7 @@ internal sealed class StaticBatch : Renderer
     {
         base.OnDisabled();
 
-        // Objects that code has taken out of this one stay visible.
+        // Objects that were moved out of this one stay visible, so they must draw themselves again.
         if (_mayHaveMovedMembers)
             RemoveMovedMembers();
     }
@@ -86,7 +86,7 @@ internal sealed class StaticBatch : Renderer
 
     private void OnMemberMoved() => _mayHaveMovedMembers = true;
 
-    /// <summary>Removes members that code has moved relative to this object, such as doors, or taken out of it.</summary>
+    /// <summary>Removes members that have moved relative to this object, such as doors, or that are no longer its descendants.</summary>
     private void RemoveMovedMembers()
     {
         var toWorld = Transform.LocalToWorld;

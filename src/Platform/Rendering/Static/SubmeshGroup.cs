@@ -26,8 +26,8 @@ internal sealed class SubmeshGroup
     public Mesh Mesh { get; }
 
     /// <summary>
-    /// Adds as few draws as possible. Only members that are removed, disabled or on a layer that the camera skips split a draw. Members out
-    /// of view are left out at the start and end of a draw, but drawn in between.
+    /// Adds as few draws as possible. A draw is only split at members that are removed, disabled or on a layer that the camera doesn't
+    /// draw. Members out of view are left out at its start and end, but not in between.
     /// </summary>
     public void CollectDraws(StaticBatch batch, Camera camera, in Frustum frustum, DrawQueue queue)
     {

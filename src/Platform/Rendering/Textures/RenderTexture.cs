@@ -32,7 +32,6 @@ public sealed class RenderTexture : Texture
     /// <summary>The frame in which the texture was returned to the pool.</summary>
     internal int IdleSinceFrame { get; set; }
 
-    /// <summary>Whether render textures can have this format.</summary>
     public static bool Supports(RenderTextureFormat format) => Enum.IsDefined(format);
 
     /// <summary>Takes a texture from the pool. It still contains what was last drawn into it.</summary>

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>A texture whose texels code can read and write. The bottom row comes first.</summary>
+/// <summary>A texture with texels that code can read and write. The bottom row comes first.</summary>
 public sealed class Texture2D : Texture
 {
     /// <summary>Null until code accesses the texels of a loaded file.</summary>
@@ -23,10 +23,8 @@ public sealed class Texture2D : Texture
     /// <summary>All texels, starting at the lower left. Call <see cref="Apply()"/> after changing them.</summary>
     public Span<Color32> Pixels => _pixels ??= ReadBack();
 
-    /// <summary>The texels to upload to the GPU.</summary>
     internal ReadOnlySpan<Color32> PixelsToUpload => _loadedTexels != null ? _loadedTexels.Span : Pixels;
 
-    /// <summary>Whether textures can have this format.</summary>
     public static bool Supports(TextureFormat format) => Enum.IsDefined(format);
 
     /// <summary>Uploads all texels before the texture is next drawn.</summary>

@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>The pixel format of a texture. Scripts pass the numeric values. Internally, all formats use 32 bits per texel.</summary>
 public enum TextureFormat
 {
-    /// <summary>One byte, which shaders read as alpha.</summary>
+    /// <summary>Only alpha. Shaders read the color as white.</summary>
     Alpha8 = 1,
     Argb4444 = 2,
     Rgb24 = 3,

@@ -1,9 +1,9 @@
 namespace Platform;
 
-/// <summary>Decodes the sound of one playing clip. Once a voice plays it, only the mixing thread uses it.</summary>
+/// <summary>Decodes a clip for a single voice. It is opened on the main thread, and then read on the mixing thread.</summary>
 internal abstract class SoundDecoder : IDisposable
 {
-    /// <summary>Frames per second.</summary>
+    /// <summary>Sound frames per second.</summary>
     public abstract int SampleRate { get; }
 
     public abstract int Channels { get; }
@@ -16,7 +16,7 @@ internal abstract class SoundDecoder : IDisposable
         return signature.SequenceEqual("OggS"u8) ? new VorbisDecoder(clip.ReadBytes()) : new WaveDecoder(clip.Content.Read, clip.Content.Length);
     }
 
-    /// <summary>Reads frames of the first one or two channels. Returns the number of frames, or 0 at the end.</summary>
+    /// <summary>Reads frames with at most two channels. Returns the number of frames, or 0 at the end.</summary>
     public abstract int Read(Span<float> samples);
 
     public abstract void Rewind();

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>Reads a WAV file while it is playing: integers of 8 to 32 bits, or 32-bit floats.</summary>
+/// <summary>Reads a WAV file while it is playing. Its samples can be integers of 8 to 32 bits or 32-bit floats.</summary>
 internal sealed class WaveDecoder : SoundDecoder
 {
     public const short PcmFormatTag = 1;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>In each frame, mixes as much sound as time has passed, and writes it to a file or discards it.</summary>
+/// <summary>In each frame, mixes the sound of the elapsed time, and writes it to a file or discards it.</summary>
 internal sealed class FrameDrivenOutput(WaveFileWriter? fileWriter) : SoundOutput
 {
     private readonly float[] _block = new float[SoundMixer.FramesPerBlock * 2];

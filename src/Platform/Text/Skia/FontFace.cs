@@ -10,7 +10,7 @@ internal sealed class FontFace : IDisposable
 
     private const float SyntheticBoldWidening = 0.04f;
 
-    /// <summary>Files of open faces, for sharing: games often use the same font under several names.</summary>
+    /// <summary>Files of open faces. Faces of the same file share one copy, since games often use a font under several names.</summary>
     private static readonly List<WeakReference<SKData>> s_sharedFontFiles = [];
 
     private readonly SKTypeface _typeface;

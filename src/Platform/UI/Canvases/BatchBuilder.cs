@@ -36,7 +36,7 @@ internal sealed class BatchBuilder
         Array.Fill(_cells, GridCell.Empty);
     }
 
-    /// <summary>Adds the next element, back to front. Returns the index of its batch.</summary>
+    /// <summary>Adds an element and returns the index of its batch. Elements must be added back to front.</summary>
     public int Add(in PixelBounds bounds, Material? material, Texture? texture, int clipIndex, int indexCount)
     {
         var key = GetOrAddStateKey(material, texture, clipIndex);
@@ -51,7 +51,9 @@ internal sealed class BatchBuilder
         return batch;
     }
 
-    /// <summary>Adds the shape of a mask, which isn't drawn with the canvas. <see cref="BuildBatches"/> leaves out its batch.</summary>
+    /// <summary>
+    /// Adds the shape of a mask. <see cref="BuildBatches"/> leaves it out, since it is only drawn into the mask's texture.
+    /// </summary>
     public int AddMaskShape(int indexCount)
     {
         var batch = Begin(new Batch { IsMaskShape = true });
@@ -147,7 +149,10 @@ internal sealed class BatchBuilder
         return level;
     }
 
-    /// <summary>Returns the level required by the elements of one cell. Starts with the latest, since they are usually on top.</summary>
+    /// <summary>
+    /// Returns the lowest level at which an element can be drawn, given the others in one cell. Checks the latest first, since they are
+    /// usually on top.
+    /// </summary>
     private int FindLevelInCell(ref GridCell cell, in PixelBounds bounds, int stateKey, int level)
     {
         // The highest level that any element of the cell can require.
@@ -160,7 +165,7 @@ internal sealed class BatchBuilder
             if (required > level && other.Bounds.Overlaps(bounds))
                 level = required;
 
-            // A completely covered element is removed from the list, since it can't matter anymore.
+            // An element that is completely covered can be removed, since whatever overlaps it also overlaps the covering element.
             if (bounds.Contains(other.Bounds))
                 link = _elementLinks[link].NextLinkIndex;
             else
@@ -213,7 +218,7 @@ internal sealed class BatchBuilder
 
         public static readonly GridCell Empty = new() { FirstLinkIndex = -1, Level = -1, Key = MixedKeys };
 
-        /// <summary>Index of the latest element's link, or -1.</summary>
+        /// <summary>Index of the first link in the cell's list of elements, latest first; -1 if the cell is empty.</summary>
         public int FirstLinkIndex;
 
         /// <summary>All elements on this level share <see cref="Key"/>, unless it is <see cref="MixedKeys"/>.</summary>

@@ -1,8 +1,8 @@
 namespace Platform;
 
 /// <summary>
-/// Draws the UI elements below it. A root canvas fills the window or its camera's view. An inner canvas draws its elements itself only
-/// if it has its own sorting.
+/// Draws the UI elements inside it. A root canvas fills the window or its camera's view. An inner canvas draws its elements itself
+/// only if it has its own sorting.
 /// </summary>
 public sealed class Canvas : UIComponent, ICameraCanvas
 {
@@ -11,10 +11,12 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     private Vector2 _sizeInPixels;
     private (Vector3 Position, Quaternion Rotation, float Scale, int MatrixVersion) _lastPlacement;
 
-    /// <summary>The rectangle before and after it was fitted; null for an inner canvas.</summary>
+    /// <summary>The canvas's rectangle before and after it was fitted to the view; null for an inner canvas.</summary>
     private (RectState Original, RectState Fitted)? _fitStates;
 
-    /// <summary>The canvas faces this camera. If null, it is drawn over the window, with one world unit per pixel.</summary>
+    /// <summary>
+    /// The camera that displays the canvas. If null, the canvas is drawn on top of the whole frame, with one world unit per pixel.
+    /// </summary>
     [Saved]
     public Camera? WorldCamera { get; set; }
 
@@ -64,7 +66,7 @@ public sealed class Canvas : UIComponent, ICameraCanvas
 
     public bool IsRoot => OuterCanvas == null;
 
-    /// <summary>The outermost canvas above this canvas, or this canvas itself.</summary>
+    /// <summary>The outermost canvas that contains this one, or this canvas itself.</summary>
     public Canvas Root => OuterCanvas is Canvas outer ? outer.Root : this;
 
     /// <summary>Whether the canvas appears in the window: its camera, if any, is enabled and doesn't draw into a texture.</summary>
@@ -139,7 +141,6 @@ public sealed class Canvas : UIComponent, ICameraCanvas
             outer.MarkMeshStale();
     }
 
-    /// <summary>Updates the mesh and its batches.</summary>
     internal void UpdateBatches()
     {
         if (IsDrawnSeparately)
@@ -150,14 +151,14 @@ public sealed class Canvas : UIComponent, ICameraCanvas
 
     void ICameraCanvas.Draw(RenderTexture target, bool useMultisampling) => Engine.Current.UI.Draw(this, target, useMultisampling);
 
-    /// <summary>Adds the graphics at a screen position, front to back.</summary>
+    /// <summary>Adds all graphics at a screen position to the hits, front to back.</summary>
     internal void AddHits(Vector2 screenPoint, List<GraphicHit> hits)
     {
         if (IsDrawnSeparately)
             _batcher.AddHits(this, screenPoint, hits);
     }
 
-    /// <summary>Notifies the graphics on an object and everything below it.</summary>
+    /// <summary>Notifies the graphics on an object and its descendants.</summary>
     internal static void NotifyScaleFactorChanged(UIRect rect)
     {
         var components = rect.SceneObject.Components;
@@ -227,7 +228,8 @@ public sealed class Canvas : UIComponent, ICameraCanvas
     }
 
     /// <summary>
-    /// Restores the rectangle of a canvas that was a root and is now inside another canvas. Values that were set since then are kept.
+    /// Restores the rectangle that a former root canvas had before it was fitted to the view. Keeps values that other code has changed in
+    /// the meantime.
     /// </summary>
     private void RestoreRect()
     {
@@ -249,7 +251,8 @@ public sealed class Canvas : UIComponent, ICameraCanvas
 
     private void SetTransform(UIRect rect, Vector3 position, Quaternion rotation, float scale)
     {
-        // Setting the transform marks all children as moved, so it is only set after a change. Reading it back would add rounding errors.
+        // Setting the transform marks all children as moved, so it is only done after a change. The last inputs are compared, since the
+        // transform itself has rounding errors.
         var placement = (position, rotation, scale, rect.MatrixVersion);
         if (placement == _lastPlacement)
             return;

@@ -13,7 +13,7 @@ public readonly struct CanvasBatch
     /// <summary>Null for the default material, which multiplies the texture by the vertex color.</summary>
     public Material? Material { get; init; }
 
-    /// <summary>Null for white.</summary>
+    /// <summary>Replaces the material's main texture, unless it is null.</summary>
     public Texture? Texture { get; init; }
 
     /// <summary>Rectangle in window pixels outside which nothing is drawn; null for no limit.</summary>

@@ -72,7 +72,7 @@ internal sealed partial class CanvasBatcher
         }
     }
 
-    /// <summary>Returns the mask if it has a graphic that defines its shape. Other masks clip to their rectangle.</summary>
+    /// <summary>Returns null if the mask has no graphic that defines its shape. It then clips to its rectangle.</summary>
     private static ShapeMask? AsShapeMask(Mask mask) =>
         mask is ShapeMask shapeMask && shapeMask.GetComponent<Graphic>() is { IsRunning: true } ? shapeMask : null;
 
@@ -92,7 +92,7 @@ internal sealed partial class CanvasBatcher
         _clips.Clear();
     }
 
-    /// <summary>Returns the combined alpha of the groups above a canvas.</summary>
+    /// <summary>Returns the combined alpha of the canvas groups on a canvas's parents.</summary>
     private static float GetOuterAlpha(Transform transform)
     {
         var alpha = 1f;

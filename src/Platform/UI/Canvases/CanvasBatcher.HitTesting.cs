@@ -2,7 +2,7 @@ namespace Platform;
 
 internal sealed partial class CanvasBatcher
 {
-    /// <summary>Adds the graphics at a window pixel, front to back.</summary>
+    /// <summary>Adds all graphics at a window pixel to the hits, front to back.</summary>
     public void AddHits(Canvas canvas, Vector2 pixel, List<GraphicHit> hits)
     {
         var camera = canvas.Root.WorldCamera;
@@ -19,7 +19,10 @@ internal sealed partial class CanvasBatcher
         }
     }
 
-    /// <summary>Whether all hit filters and canvas groups from the graphic up to the root accept the hit.</summary>
+    /// <summary>
+    /// Whether the graphic's canvas accepts pointer events, and no canvas group or hit filter rejects the hit. Hit filters above that
+    /// canvas are ignored.
+    /// </summary>
     private static bool CanBeHit(Graphic graphic, Vector2 pixel, Camera? camera)
     {
         var appliesGroups = true;

@@ -11,7 +11,7 @@ internal sealed partial class CanvasBatcher : IDisposable
     private bool _isTreeStale = true;
     private bool _isMeshStale = true;
 
-    /// <summary>Combined alpha of the groups above the canvas, at the last traversal.</summary>
+    /// <summary>Combined alpha of the canvas groups on the canvas's parents, at the last traversal.</summary>
     private float _outerAlpha;
 
     public IReadOnlyList<CanvasBatch> Batches => _batches;
@@ -23,7 +23,7 @@ internal sealed partial class CanvasBatcher : IDisposable
     /// <summary>Updates the mesh and its batches if anything has changed.</summary>
     public void Update(Canvas canvas)
     {
-        // A group only notifies the canvas above it, not the canvases below it.
+        // Canvas groups don't notify the canvases inside them, so a change of their alpha is detected here.
         var outerAlpha = GetOuterAlpha(canvas.Transform);
         if (_isTreeStale || outerAlpha != _outerAlpha)
         {
@@ -206,7 +206,7 @@ internal sealed partial class CanvasBatcher : IDisposable
     private static bool Overlaps(in PixelBounds bounds, in Rect rect) =>
         rect.width > 0 && rect.height > 0 && bounds.Max.X > rect.x && bounds.Min.X < rect.XMax && bounds.Max.Y > rect.y && bounds.Min.Y < rect.YMax;
 
-    /// <summary>A shape in draw order.</summary>
+    /// <summary>A shape that is drawn, or that defines a mask.</summary>
     private struct ShapeEntry
     {
         public CanvasItem Item;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Controls the transparency and the pointer events of its object and everything below it.</summary>
+/// <summary>Controls the transparency and the pointer events of its object and all descendants.</summary>
 public sealed class CanvasGroup : UIComponent
 {
     [Saved]
@@ -15,7 +15,7 @@ public sealed class CanvasGroup : UIComponent
     }
         = 1;
 
-    /// <summary>Whether the controls below can be used.</summary>
+    /// <summary>Whether the controls on the object and its descendants can be used.</summary>
     [Saved]
     public bool Interactable
     {
@@ -28,7 +28,7 @@ public sealed class CanvasGroup : UIComponent
     }
         = true;
 
-    /// <summary>Whether the pointer can hit the graphics below.</summary>
+    /// <summary>Whether the pointer can hit the graphics on the object and its descendants.</summary>
     [Saved]
     public bool BlocksRaycasts { get; set; } = true;
 
@@ -55,7 +55,7 @@ public sealed class CanvasGroup : UIComponent
     {
         UISystem.MarkTreeChanged(Transform);
 
-        // Other groups have no effect on controls, whether they are enabled or not.
+        // Any other group has no effect on controls, so enabling or disabling it changes nothing for them.
         if (!Interactable || IgnoreParentGroups)
             NotifyControls();
     }

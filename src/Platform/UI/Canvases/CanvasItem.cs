@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>Base class of components that a canvas draws.</summary>
 public abstract class CanvasItem : UIComponent
 {
-    /// <summary>The nearest canvas on the object or above it, or null.</summary>
+    /// <summary>The nearest enabled canvas on the object or its parents, or null.</summary>
     public Canvas? Canvas => UISystem.FindCanvas(Transform);
 
     /// <summary>Multiplied with the vertex colors. Changing it doesn't rebuild the triangles.</summary>

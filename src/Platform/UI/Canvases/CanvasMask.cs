@@ -14,7 +14,7 @@ internal sealed class CanvasMask(CanvasMask? outer) : IDisposable
     /// <summary>The visible area, in whole window pixels, so the texture's texels match them exactly.</summary>
     public Rect VisibleArea { get; private set; }
 
-    /// <summary>Starts at the lower left corner of <see cref="VisibleArea"/>. The alpha channel is the visibility.</summary>
+    /// <summary>Contains the shape in its alpha channel, starting at the lower left corner of <see cref="VisibleArea"/>.</summary>
     public RenderTexture? Texture { get; set; }
 
     /// <summary>Whether the shape has changed since it was drawn into the texture.</summary>

@@ -24,7 +24,7 @@ public sealed class CanvasRenderer : CanvasItem
         UpdateMaterials();
     }
 
-    /// <summary>Copies a mesh in the element's local space. Call it again after changing the mesh.</summary>
+    /// <summary>Sets the mesh to draw, in the element's local space. It is copied, so call this again after changing it.</summary>
     public void SetMesh(Mesh? mesh)
     {
         var count = mesh == null || !mesh.HasValidIndices ? 0 : mesh.SubmeshCount;

@@ -13,7 +13,7 @@ internal sealed class CanvasShape
 
     public Material? Material { get; set; }
 
-    /// <summary>Null for white.</summary>
+    /// <summary>Replaces the material's main texture, unless it is null.</summary>
     public Texture? Texture { get; set; }
 
     public Span<CanvasVertex> Vertices => _vertices.AsSpan(0, VertexCount);

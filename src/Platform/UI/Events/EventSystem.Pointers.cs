@@ -7,7 +7,7 @@ public sealed partial class EventSystem
     private readonly PointerEvent[] _mousePointers = [new() { Button = 0 }, new() { Button = 1 }, new() { Button = 2 }];
     private readonly Dictionary<long, PointerEvent> _fingerPointers = [];
 
-    /// <summary>Whether a finger was put on an element that can be dragged, such as a list.</summary>
+    /// <summary>Whether a finger that is still down has pressed an element that can be dragged, such as a list.</summary>
     internal bool HasFingerOnDraggable
     {
         get
@@ -145,7 +145,7 @@ public sealed partial class EventSystem
         Send(UIEventKind.Drag, pointer.DraggedObject, pointer);
     }
 
-    /// <summary>Whether another finger drags the same object or a parent, such as the pages to which a list has passed its drag on.</summary>
+    /// <summary>Whether another finger already drags the same object or one of its parents.</summary>
     private bool IsDraggedByOtherFinger(PointerEvent pointer)
     {
         foreach (var other in _fingerPointers.Values)
@@ -185,7 +185,7 @@ public sealed partial class EventSystem
     /// <summary>Sends the release, the click and the end of the drag, in this order.</summary>
     private void Release(PointerEvent pointer)
     {
-        // Read in advance, since a handler that passes the release on changes the event's hit.
+        // Read first: if a handler passes the release on, the event's hit changes.
         var target = pointer.CurrentHit.SceneObject;
         SendRelease(pointer);
         if (pointer.ClickTarget != null && FindHandler(UIEventKind.PointerClick, target) == pointer.ClickTarget)

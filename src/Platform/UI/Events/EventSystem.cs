@@ -10,7 +10,7 @@ public sealed partial class EventSystem
     private const float DoubleClickTimeAfterRemoval = 0.25f;
 
     /// <summary>
-    /// Maximum seconds that a frame adds to the time between clicks. During a slow frame, the player can't see what a click has opened.
+    /// Longer frames count only as this many seconds between clicks, since the player can't see yet what the first click has opened.
     /// </summary>
     private const float MaxFrameSeconds = 0.1f;
 
@@ -26,12 +26,10 @@ public sealed partial class EventSystem
     /// <summary>Distance in pixels that a pressed pointer must move to start a drag.</summary>
     public float DragThreshold { get; set; } = 10;
 
-    /// <summary>Whether the second press of a double click is ignored if it would reach another object than the first.</summary>
+    /// <summary>Whether the second press of a double click is ignored if it would hit a different object than the first.</summary>
     public bool IgnoresStraySecondClicks { get; set; }
 
-    /// <summary>
-    /// Whether the current press or click of the left button is the second of a double click, or another one in quick succession.
-    /// </summary>
+    /// <summary>Whether the current press or click of the left button follows the previous one in quick succession.</summary>
     public bool IsSecondClick { get; private set; }
 
     /// <summary>Lists the graphics under a pointer, front to back.</summary>
@@ -119,8 +117,8 @@ public sealed partial class EventSystem
     }
 
     /// <summary>
-    /// Passes an event on to the next object behind the given one that is under the pointer and handles this kind of event. An object that
-    /// receives a press this way also receives the release, wherever the pointer is then.
+    /// Passes an event on to the next object under the pointer, behind the given one, that handles this kind of event. An object that
+    /// receives a press this way also receives the release, even if the pointer has moved away.
     /// </summary>
     public void PassThrough(SceneObject from, UIEventKind kind, PointerEvent eventData)
     {

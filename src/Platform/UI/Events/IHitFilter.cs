@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Decides whether the pointer can hit the graphics of its object and below it.</summary>
+/// <summary>Can reject pointer hits on the graphics of its object and all descendants.</summary>
 public interface IHitFilter
 {
     /// <param name="screenPoint">In window pixels from the lower left corner.</param>

@@ -3,14 +3,14 @@ namespace Platform;
 /// <summary>A pointer: a finger, or the mouse with one of its buttons. Positions are in window pixels from the lower left corner.</summary>
 public sealed class PointerEvent : UIEvent
 {
-    /// <summary>0 left, 1 right, 2 middle. Fingers count as the left button.</summary>
+    /// <summary>0 for the left button, 1 for the right, 2 for the middle. Fingers count as the left button.</summary>
     public int Button { get; set; }
 
     public Vector2 Position { get; set; }
 
     public Vector2 PressPosition { get; set; }
 
-    /// <summary>Movement since the last event.</summary>
+    /// <summary>Movement since the last frame, in pixels.</summary>
     public Vector2 Delta { get; set; }
 
     /// <summary>Mouse wheel movement in notches.</summary>

@@ -3,7 +3,9 @@ namespace Platform;
 /// <summary>Converts window pixels to the local space of UI elements.</summary>
 public static class ScreenSpace
 {
-    /// <summary>Returns the element's local point under a pixel. Returns false if the element is seen exactly from the side.</summary>
+    /// <summary>
+    /// Finds the point of the element under a pixel, in its local space. Returns false if the element is seen exactly from the side.
+    /// </summary>
     /// <param name="camera">The camera that displays the element; null if one world unit is one pixel.</param>
     public static bool TryGetLocalPoint(UIRect rect, Vector2 screenPoint, Camera? camera, out Vector2 localPoint)
     {

@@ -43,7 +43,7 @@ public sealed class UIRect : Transform
             var isSame = value == _pivot;
             SetField(ref _pivot, value);
 
-            // Another pivot moves the rectangle, so a layout group must place it again.
+            // Changing the pivot moves the rectangle, so a layout group must place it again.
             if (!isSame && IsRunning && Parent is UIRect parent)
                 Layout.MarkForRebuild(parent);
         }
@@ -95,10 +95,10 @@ public sealed class UIRect : Transform
     /// <summary>The properties that a layout component sets automatically.</summary>
     public DrivenProperties DrivenProperties { get; internal set; }
 
-    /// <summary>The running canvas on the same object, or null.</summary>
+    /// <summary>The enabled canvas on the same object, or null.</summary>
     internal Canvas? Canvas { get; set; }
 
-    /// <summary>The size on which the layout of the parent's row or column is based.</summary>
+    /// <summary>The size that the parent's row or column measured in its last layout.</summary>
     internal Vector2 MeasuredSize { get; set; }
 
     /// <summary>Whether the components are already queued to be notified of the new size.</summary>
@@ -110,7 +110,7 @@ public sealed class UIRect : Transform
     private Rect ParentRect => Parent is UIRect parent ? parent._rect : default;
 
     /// <summary>Sets the size on one axis without changing the anchors.</summary>
-    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    /// <param name="axis">0 for horizontal, 1 for vertical.</param>
     public void SetSize(int axis, float size)
     {
         var anchorDistance = ParentRect.Size[axis] * (_anchorMax[axis] - _anchorMin[axis]);
@@ -119,7 +119,9 @@ public sealed class UIRect : Transform
         SizeDelta = delta;
     }
 
-    /// <summary>Anchors the rectangle to an edge of the parent, with a distance from that edge and a size on the same axis.</summary>
+    /// <summary>
+    /// Anchors the rectangle to an edge of the parent. The inset and the size are measured at a right angle to that edge.
+    /// </summary>
     public void SetInset(RectEdge edge, float inset, float size)
     {
         var axis = edge is RectEdge.Left or RectEdge.Right ? 0 : 1;
@@ -130,7 +132,7 @@ public sealed class UIRect : Transform
         RecalculateRect();
     }
 
-    /// <summary>Sets the anchors and the offsets from them at once.</summary>
+    /// <summary>Sets the anchors and the corners' offsets from them in one step.</summary>
     public void Stretch(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax)
     {
         _anchorMin = anchorMin;
@@ -174,8 +176,8 @@ public sealed class UIRect : Transform
         return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
     }
 
-    /// <summary>Mirrors the anchors and the position on one axis, within the parent. The children don't change.</summary>
-    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    /// <summary>Mirrors the rectangle's placement in its parent on one axis. The children aren't mirrored.</summary>
+    /// <param name="axis">0 for horizontal, 1 for vertical.</param>
     public void Mirror(int axis)
     {
         var (min, max) = (_anchorMin[axis], _anchorMax[axis]);

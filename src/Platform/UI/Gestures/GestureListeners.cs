@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>One listener per event, or null.</summary>
+/// <summary>The listeners of <see cref="TouchGestures"/>: at most one per event.</summary>
 public sealed class GestureListeners
 {
     public Action<Gesture>? PressStarted { get; set; }

@@ -31,7 +31,7 @@ public sealed class TouchGestures : Component, IStep
     /// <summary>The listeners of the scene, even in <see cref="IsUIMode"/>.</summary>
     public GestureListeners SceneListeners => _suspendedListeners ?? Listeners;
 
-    /// <summary>Bit mask of the layers whose objects can be picked by a press.</summary>
+    /// <summary>A mask of layers for code that picks objects by touch. The gestures themselves ignore it.</summary>
     public int PickableLayers { get; set; } = -1;
 
     /// <summary>Returns whether the UI receives a press at a position. Such a press isn't a gesture.</summary>
@@ -158,12 +158,14 @@ public sealed class TouchGestures : Component, IStep
             return false;
         }
 
-        // In a slow frame, a click may already have ended.
+        // In a slow frame, a click may already have ended, so a press in this frame is enough.
         position = input.PointerPosition;
         return index == 0 && (input.IsButtonHeld(0) || input.WasButtonPressed(0));
     }
 
-    /// <summary>Returns one of the fingers on the screen. When a finger is lifted, those after it move up by one index.</summary>
+    /// <summary>
+    /// Returns one of the fingers on the screen. When a finger is lifted, the indices of those after it decrease by one.
+    /// </summary>
     private static Touch? FindTouch(int index)
     {
         var touches = Engine.Current.Input.Touches;

@@ -43,7 +43,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
     [Saved]
     public bool RaycastTarget { get; set; } = true;
 
-    /// <summary>Texture of the triangles; null for white.</summary>
+    /// <summary>Texture of the triangles, or null if they only have a color.</summary>
     public virtual Texture? MainTexture => Material == null ? null : Material.MainTexture;
 
     /// <summary>Window pixels per unit of the element's local space.</summary>

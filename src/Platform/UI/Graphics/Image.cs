@@ -61,7 +61,7 @@ public class Image : Graphic, ILayoutElement
         set => SetField(ref field, value);
     }
 
-    /// <summary>Whether a filled image grows from the opposite side, or counterclockwise.</summary>
+    /// <summary>Whether a filled image grows in the opposite direction.</summary>
     [Saved]
     public bool FillReversed
     {
@@ -268,7 +268,9 @@ public class Image : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Returns the point of the edge at an angle from the top, as a fraction of the rectangle.</summary>
+    /// <summary>
+    /// Returns the point on the rectangle's edge in a direction, clockwise from the top, as a fraction of the rectangle's size.
+    /// </summary>
     private static Vector2 GetEdgePoint(float eighthTurns)
     {
         var angle = eighthTurns * MathF.PI / 4;

@@ -20,7 +20,7 @@ public class Shadow : MeshEffect
     }
         = new(1, -1);
 
-    /// <summary>Whether the shadow is as transparent as the graphic.</summary>
+    /// <summary>Whether the graphic's transparency also applies to the shadow.</summary>
     [Saved]
     public bool UseGraphicAlpha
     {

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Masks everything below its object with the shape and transparency of the graphic on the same object.</summary>
+/// <summary>Masks the descendants of its object with the shape and transparency of the graphic on the same object.</summary>
 public sealed class ShapeMask : Mask
 {
     /// <summary>Whether the graphic itself is visible, too.</summary>

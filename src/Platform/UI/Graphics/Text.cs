@@ -113,7 +113,7 @@ public class Text : Graphic, ILayoutElement, IFontUser
     }
         = 40;
 
-    /// <summary>The layout that is displayed.</summary>
+    /// <summary>Holds the layout of the displayed text.</summary>
     public TextGenerator Generator => _generator ??= new TextGenerator();
 
     public override Texture? MainTexture => EffectiveFont.Texture;

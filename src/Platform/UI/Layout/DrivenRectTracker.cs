@@ -1,11 +1,13 @@
 namespace Platform;
 
-/// <summary>Tracks which properties of which rectangles a component sets automatically.</summary>
+/// <summary>
+/// Sets the <see cref="UIRect.DrivenProperties"/> of the rectangles that a component lays out, and resets them later.
+/// </summary>
 public sealed class DrivenRectTracker
 {
     private readonly List<UIRect> _rects = [];
 
-    /// <summary>Marks properties as driven, in addition to those already marked.</summary>
+    /// <summary>Marks properties of a rectangle as set by the component. Earlier marks remain.</summary>
     public void Add(UIRect rect, DrivenProperties properties)
     {
         rect.DrivenProperties |= properties;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Places children in cells of equal size from the upper left: by rows, or by columns if the number of rows is fixed.</summary>
+/// <summary>Places children in cells of equal size: row by row, or column by column if the number of rows is fixed.</summary>
 public sealed class GridLayoutGroup : LayoutGroup
 {
     [Saved]

@@ -17,7 +17,7 @@ public static class Layout
             LayoutPass.Run(rect);
     }
 
-    /// <param name="axis">0 horizontal, 1 vertical.</param>
+    /// <param name="axis">0 for horizontal, 1 for vertical.</param>
     public static float GetMinSize(UIRect rect, int axis) => Math.Max(0, GetLayoutSize(rect, axis, SizeKind.Min));
 
     /// <summary>Returns the preferred size, or the minimum size if that is larger.</summary>

@@ -1,6 +1,8 @@
 namespace Platform;
 
-/// <summary>Overrides the layout sizes of the other components on its object. -1 overrides nothing.</summary>
+/// <summary>
+/// Overrides the sizes that other components on its object request from the layout. A value of -1 overrides nothing.
+/// </summary>
 public sealed class LayoutElement : UIComponent, ILayoutElement, ILayoutIgnorer
 {
     /// <summary>Whether the parent's layout skips this object.</summary>

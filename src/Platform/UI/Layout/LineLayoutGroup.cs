@@ -27,7 +27,7 @@ public abstract class LineLayoutGroup : LayoutGroup
     }
         = true;
 
-    /// <summary>Whether the children share all remaining space.</summary>
+    /// <summary>Whether all remaining width is distributed among the children.</summary>
     [Saved]
     public bool ExpandsWidth
     {
@@ -42,7 +42,7 @@ public abstract class LineLayoutGroup : LayoutGroup
         set => SetField(ref field, value);
     }
 
-    /// <summary>0 horizontal, 1 vertical.</summary>
+    /// <summary>0 for horizontal, 1 for vertical.</summary>
     private protected abstract int MainAxis { get; }
 
     public override void CalculateLayoutInputHorizontal()

@@ -12,7 +12,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     private SceneObject? _clickBlocker;
 
     /// <summary>
-    /// The list's template: an inactive object below this one. Its first toggle is copied for each option, and the toggle's parent grows
+    /// An inactive object, which is copied when the list opens. Its first toggle is copied for each option, and the toggle's parent grows
     /// with the number of options.
     /// </summary>
     [Saved]

@@ -35,7 +35,7 @@ public partial class ScrollView
             Content.AnchoredPosition = position;
     }
 
-    /// <summary>Moves content that isn't being dragged: it springs back from past its end, or slows down.</summary>
+    /// <summary>Moves content that isn't being dragged. It springs back if it is past its end, and otherwise slows down.</summary>
     private void MoveReleasedContent(float deltaTime)
     {
         var correction = GetOverscrollCorrection(Vector2.Zero);
@@ -101,7 +101,7 @@ public partial class ScrollView
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 
-    /// <summary>Returns the offset that the content needs, after a move, to cover the view again.</summary>
+    /// <summary>Returns how far the content must move back to cover the view again after a move.</summary>
     private Vector2 GetOverscrollCorrection(Vector2 move)
     {
         if (Movement == ScrollMovement.Unrestricted)

@@ -4,7 +4,7 @@ namespace Platform;
 public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler,
     IEndDragHandler, IScrollHandler, ILateStep
 {
-    /// <summary>Fraction of a drag past its end that the content follows at first. Longer drags are damped more and more.</summary>
+    /// <summary>Past its end, content at first follows this fraction of a drag, and then less and less.</summary>
     private const float OverscrollFactor = 0.55f;
 
     private bool _isDragging;

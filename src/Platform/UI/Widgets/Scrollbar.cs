@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Shows and sets the visible part of longer content.</summary>
+/// <summary>Shows which part of longer content is visible, and lets the player scroll it.</summary>
 public class Scrollbar : Selectable, IInitializePotentialDragHandler, IDragHandler
 {
     private float _grabOffset;

@@ -11,7 +11,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     private Color _targetTint;
     private float _tintSecondsLeft;
 
-    /// <summary>Whether the control itself can be used, regardless of groups.</summary>
+    /// <summary>Whether the control can be used, as long as no <see cref="CanvasGroup"/> disables it.</summary>
     [Saved]
     public bool Interactable
     {
@@ -91,7 +91,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
 
     private Graphic? EffectiveTargetGraphic => TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
 
-    /// <summary>Whether the control can be used. Groups above it may prevent that.</summary>
+    /// <summary>Whether the control can be used. A <see cref="CanvasGroup"/> on it or a parent may prevent that.</summary>
     public virtual bool IsInteractable()
     {
         if (!Interactable)
@@ -171,7 +171,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         StepControl(time);
     }
 
-    /// <summary>Called when a group above the control may have enabled or disabled it.</summary>
+    /// <summary>Called when a <see cref="CanvasGroup"/> may have enabled or disabled the control.</summary>
     internal void OnGroupChanged() => ShowState(immediately: false);
 
     protected internal override void OnEnabled() => ShowState(immediately: true);
@@ -185,7 +185,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     }
 
     /// <summary>
-    /// Called once per frame. Derived classes override it instead of implementing <see cref="IStep"/>, which would replace the step above.
+    /// Called once per frame. Override this instead of implementing <see cref="IStep"/> again, which would stop the color fades.
     /// </summary>
     protected virtual void StepControl(in FrameTime time)
     {
@@ -212,7 +212,6 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         }
     }
 
-    /// <summary>Returns the next control in a direction, or null.</summary>
     protected Selectable? FindNext(MoveDirection direction) => direction switch
     {
         MoveDirection.Left => Navigation.left,

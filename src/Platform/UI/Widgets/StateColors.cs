@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Colors that are multiplied with a control's graphic, by state.</summary>
+/// <summary>The colors that tint a control's graphic in each state.</summary>
 public sealed class StateColors
 {
     public Color normal = Color.White;

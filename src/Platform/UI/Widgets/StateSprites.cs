@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The sprites that a control displays, by state. Null for the image's own sprite.</summary>
+/// <summary>The sprites that a control displays in each state; null for the image's own sprite.</summary>
 public sealed class StateSprites
 {
     public Sprite? highlighted;

@@ -26,7 +26,7 @@ internal sealed class SLGBossAnimCtrl
 
     private int _stateHash;
 
-    /// <summary>Whether the animator hasn't been updated since the last request.</summary>
+    /// <summary>Whether a state was requested since the last update.</summary>
     private bool _hasNewRequest;
 
     private Action<int>? _endCallback;
@@ -155,7 +155,7 @@ internal sealed class SLGBossAnimCtrl
         mixValue = value;
     }
 
-    /// <summary>Sets the playback speed while the boss is idle or runs. Another animation resets it.</summary>
+    /// <summary>Sets the playback speed, but only while the boss is idle or running. Any other animation resets it.</summary>
     public void setAnimSpeed(float speed)
     {
         if (_animator != null && state == StandStateId)

@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-/// <summary>A pooled instance of a boss's model, with its animator controller and, for variants, another texture.</summary>
+/// <summary>A pooled instance of a boss's model, with its animator controller and an optional replacement for its texture.</summary>
 internal sealed partial class SLGBossModelObj
 {
     private readonly BossResource _modelResource;

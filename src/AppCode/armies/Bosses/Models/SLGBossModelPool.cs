@@ -11,7 +11,7 @@ public sealed class SLGBossModelPool
     private static readonly SessionSingleton<SLGBossModelPool> s_instance =
         new(static () => new SLGBossModelPool(), static pool => pool.clearPool());
 
-    /// <summary>Whether the next clean-up releases everything.</summary>
+    /// <summary>Whether clean-ups release all idle models, even recently used ones.</summary>
     public bool use_by_test;
 
     /// <summary>Number of battles so far. Scripts increment it.</summary>
@@ -54,7 +54,7 @@ public sealed class SLGBossModelPool
         shadow.SetActive(false);
     }
 
-    /// <summary>Destroys all idle models, including preloaded ones.</summary>
+    /// <summary>Destroys all idle models and cancels all preloading.</summary>
     public void clearPool()
     {
         clearPrewarm();
@@ -62,11 +62,11 @@ public sealed class SLGBossModelPool
         _shadowPool.Clear();
     }
 
-    /// <summary>Releases models that have been idle for several battles or clean-ups.</summary>
+    /// <summary>Releases models that have been idle for a while, measured in battles and clean-ups.</summary>
     public void ReleaseUnuseRes() => _pool.ReleaseUnused(Now, use_by_test);
 
     /// <summary>Preloads a model. If that fails, the callback isn't called.</summary>
-    /// <param name="onLoaded">Receives an empty item, since the model stays in the pool.</param>
+    /// <param name="onLoaded">Receives a result without a resource, since the model stays in the pool.</param>
     /// <param name="param">Passed to the callbacks. If several callers request the same model, the first caller's value is used.</param>
     public void PrewarmModel(RenderInfo renderInfo, ResManager.LoadFinished? onLoaded, LoadPriority priority, object? param)
     {

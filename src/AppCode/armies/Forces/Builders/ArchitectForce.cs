@@ -32,7 +32,7 @@ public abstract class ArchitectForce : FormationForce
         createForce(uid, architect_id, tex_id, ext_id, false, prefix, false, bigMap, instUnit);
     }
 
-    /// <summary>Whether a template has exactly one slot for each unit of the crew.</summary>
+    /// <summary>Whether a template has as many units as the crew.</summary>
     internal bool MatchesCrewSize(SLGForceData data) => data.unit_count[(int)FORM_TYPE.FORM_NORMAL] == InitialFacings.Length;
 
     public override int getLivingUnit() => Count;

@@ -23,7 +23,7 @@ internal sealed class BuilderPatrol(int builderIndex, BuilderPost firstPost, Bui
 /// <param name="Facing">The direction in degrees, relative to the army's.</param>
 internal readonly record struct BuilderPost(Vector3 LocalPosition, float Facing, string ClipName);
 
-/// <summary>A busy builder is walking or working.</summary>
+/// <summary>The state of a <see cref="BuilderPatrol"/>. While it is busy, the builder is walking or working.</summary>
 internal enum PatrolState
 {
     Leaving,

@@ -5,7 +5,7 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
 {
     private const int ThirdBuilderIndex = 2;
 
-    /// <summary>Ten times per second, a resting general starts to walk with a probability of 1 in this value.</summary>
+    /// <summary>In each update (ten per second), a resting general starts to walk with a probability of 1 / <c>WalkOdds</c>.</summary>
     private const int WalkOdds = 30;
 
     private readonly BuilderPatrol[] _builderPatrols =

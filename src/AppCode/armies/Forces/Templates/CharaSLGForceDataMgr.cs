@@ -13,7 +13,7 @@ public sealed class CharaSLGForceDataMgr() : ArmyDataMgr<SLGForceData>("SLGForce
 
     private protected override bool InvokesCallbackIfDamaged => true;
 
-    /// <summary>Returns a template, or null if it is unknown. If its formation is invalid, logs an error and returns null.</summary>
+    /// <summary>Returns a template, or null if it is unknown. If the given formation is invalid, logs an error and returns null.</summary>
     internal SLGForceData? GetValidData(int templateId, FORM_TYPE formationType)
     {
         var data = GetData(templateId);

@@ -100,7 +100,7 @@ public sealed partial class SLGForceData
         unit_type_count = [.. types.Select(static type => XMLUtils.getNodeAttributeIntList(type, "数量") ?? [])];
     }
 
-    /// <summary>Throws if the template couldn't be read again after writing.</summary>
+    /// <summary>Throws if the lengths of the arrays don't match, because the file couldn't be read again.</summary>
     private void ThrowIfInconsistent()
     {
         var isConsistent = max_group.Length == FORM_COUNT && unit_count.Length == FORM_COUNT && forms.Count == FORM_COUNT

@@ -37,7 +37,7 @@ public sealed partial class SLGForceData : IStoredRecord
     /// <summary>The number of groups in each formation.</summary>
     public int[] max_group = [];
 
-    /// <summary>The XML elements of the formations in the army editor's file.</summary>
+    /// <summary>The names of the formations' elements in the army editor's XML file.</summary>
     public string[] NODE_NAME =
     [
         "NormalForm", "SergeForm", "AttackForm", "ConstructForm", "RetreatForm", "FarmForm", "TrainForm", "Door1Form",

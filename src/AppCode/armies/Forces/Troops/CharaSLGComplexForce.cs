@@ -46,7 +46,7 @@ public sealed class CharaSLGComplexForce : TroopForce
 
     private protected override (int, int) MaxKnockbackAngles => (55, 55);
 
-    /// <summary>Whether the models have as many units in a formation as the template has slots. Logs an error if not.</summary>
+    /// <summary>Whether the models together have as many units in a formation as the template. Logs an error if not.</summary>
     internal static bool MatchesSlotCount(SLGForceData data, int[] modelIds, int[][] unitCounts, FORM_TYPE formationType)
     {
         var form = (int)formationType;

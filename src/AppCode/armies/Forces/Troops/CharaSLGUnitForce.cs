@@ -72,7 +72,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         setUnitPos(true, true);
     }
 
-    /// <summary>If the scripts have set the number of units, all formations have the same number.</summary>
+    /// <summary>If the scripts have set the number of units, it is the same in all formations, so this never fails.</summary>
     public override void copyPos(int copyForm) => base.copyPos(_requestedUnitCount > 0 ? (int)_formation : copyForm);
 
     private protected override void UpdateSlotOffsets() =>

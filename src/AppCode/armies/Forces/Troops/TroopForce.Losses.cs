@@ -6,7 +6,7 @@ public abstract partial class TroopForce
     /// <summary>How long dead units stay visible, in seconds.</summary>
     private const float CorpseLifetime = 2;
 
-    /// <summary>How long units that are thrown back fly, in seconds.</summary>
+    /// <summary>Duration of the flight when a unit is thrown back, in seconds.</summary>
     private const float KnockbackDuration = 0.3f;
 
     private const int MaxDeathKnockbackAngle = 55;
@@ -14,10 +14,10 @@ public abstract partial class TroopForce
     /// <summary>The strength from 0 to 1 that was set last. It is applied again when the army is shown.</summary>
     private protected float _percent = 1;
 
-    /// <summary>The number of living units. They come first in the list.</summary>
+    /// <summary>The number of living units, which come first in <c>_allUnits</c>.</summary>
     private protected int _livingUnitCount;
 
-    /// <summary>The maximum angle, in degrees, by which units are thrown sideways: if they play a clip, and if they don't.</summary>
+    /// <summary>The maximum sideways angle, in degrees, at which units are thrown back, with and without a clip.</summary>
     private protected abstract (int WithClip, int WithoutClip) MaxKnockbackAngles { get; }
 
     public override void setPercentDieFly(float percent, bool play_die_ani, float min_dist, float max_dist)
@@ -69,7 +69,7 @@ public abstract partial class TroopForce
 
     private protected virtual int GetUnitCountWhenShown() => GetUnitCount(_percent);
 
-    /// <summary>The number of units that represent a strength. There is at least one if the strength is above 0.</summary>
+    /// <summary>The number of units that are alive at a given strength. There is at least one if the strength is above 0.</summary>
     private protected int GetUnitCount(float percent)
     {
         var units = percent * CharaSLGSetting.Instance.UNIT_FORCE_MAX_PERCENT * Count;

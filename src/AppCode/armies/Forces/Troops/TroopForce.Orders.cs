@@ -3,13 +3,12 @@ using GameEngine.Utils;
 
 namespace GameEngine.CharaSLG;
 
-// The actions of groups. Each group starts its clip with a small random delay, followed by its effects.
+// Units act in groups. Each group starts its clip after a small random delay, and launches its effects later.
 public abstract partial class TroopForce
 {
     private const float MaxStartDelay = 0.3f;
     private const float MaxShotDelay = 0.2f;
 
-    /// <summary>The pending actions of each group.</summary>
     private protected GroupActInfo[] _pendingGroupActions = [];
 
     /// <summary>Whether effects are hidden if their target is in the fog of war. They are always hidden if they start there.</summary>
@@ -91,7 +90,7 @@ public abstract partial class TroopForce
 
     private protected virtual float GetFlightTime(SLGCharaDefine.EffectBezierParam trajectory, float distance) => trajectory.GetFlightTime(distance);
 
-    /// <summary>Returns the unit that acts with a slot's group. It may stand in another slot, because units are sorted.</summary>
+    /// <summary>Returns the unit that acts for a slot. It may stand in another slot, because units are sorted.</summary>
     private protected virtual UnitInfo GetActingUnit(int slotIndex) => _allUnits[slotIndex];
 
     private protected override void UpdateGroupAni()
@@ -184,7 +183,7 @@ internal struct GroupActInfo
     /// <summary>Whether the effect ignores the limits on the number of effects.</summary>
     public bool is_main_role;
 
-    /// <summary>Whether the effect belongs to the mini battle.</summary>
+    /// <summary>Whether the effect belongs to the mini battle, in which all effects are shown.</summary>
     public bool use_for_rt;
 
     public Vector3 target_pos;

@@ -28,7 +28,7 @@ public abstract partial class TroopForce : FormationForce
             info.unit.tex_index = tex_id == -1 ? Random.Range(0, textures) : tex_id;
     }
 
-    /// <summary>Regroups the units, provided that the given formation has as many units as the current one.</summary>
+    /// <summary>Regroups the units. Logs an error instead if the given formation doesn't have as many units as the current one.</summary>
     public override void copyPos(int copyForm)
     {
         if (gameObject == null)

@@ -1,6 +1,6 @@
 using GameEngine.SceneNS;
 
-/// <summary>A dotted line along cells, with one dot between each pair of points.</summary>
+/// <summary>A dotted line along the cells of a path, with one dot per segment.</summary>
 [LuaVisible]
 public sealed class MarchLineDotted : MarchLineBase
 {
@@ -9,7 +9,7 @@ public sealed class MarchLineDotted : MarchLineBase
 
     private protected override LineType Type => LineType.Dotted;
 
-    /// <summary>Draws the cells of a path that are within a range of rows and columns. The end row and column are inclusive.</summary>
+    /// <summary>Draws the part of a path that lies within a range of rows and columns, including the end row and column.</summary>
     public void GenLinePosition(int[]? rcIndexArray, int start_r, int start_c, int end_r, int end_c)
     {
         if (!CheckPathLength(rcIndexArray, 2))

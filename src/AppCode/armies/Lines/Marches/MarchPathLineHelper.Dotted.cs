@@ -36,7 +36,7 @@ public sealed partial class MarchPathLineHelper
 
     public bool GetDottedLineRootActive() => IsShown(_dottedLineRoot);
 
-    /// <summary>Creates a line that the caller has to fill and destroy.</summary>
+    /// <summary>Creates a line. The caller has to set its points and destroy it.</summary>
     public MarchLineDotted CreateDotLine()
     {
         Init();
@@ -46,7 +46,7 @@ public sealed partial class MarchPathLineHelper
         return line;
     }
 
-    /// <summary>Draws the paths of a table, whose keys are the lines' names. Removes all other named lines.</summary>
+    /// <summary>Draws a named line for each path in a table, whose keys are the names. Removes all other named lines.</summary>
     /// <param name="table">Paths in the format of <see cref="MarchLineDotted.GenLinePositionHalf"/>.</param>
     /// <param name="startR">Unused, like the other rows and columns.</param>
     public void SetMultiDottedLine(ILuaTable table, int startR, int startC, int endR, int endC, int colorType)

@@ -87,7 +87,6 @@ public sealed partial class MarchPathLineHelper
         }
     }
 
-    /// <summary>Sets the texture mode, width and material for a type of line.</summary>
     internal static void ApplyStyle(LineRenderer line, int lineType)
     {
         line.TextureMode = lineType == (int)LineType.Dotted ? LineTextureMode.RepeatPerSegment : LineTextureMode.Tile;

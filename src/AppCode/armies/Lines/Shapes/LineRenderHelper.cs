@@ -11,12 +11,14 @@ public static class LineRenderHelper
 
     public static LineRenderer CreateLineRender(SceneObject obj, Color color) => CreateLineRender(obj, color, null);
 
-    /// <summary>Adds a line renderer for circles and paths to an object. If there is one already, only sets its color.</summary>
+    /// <summary>Adds a line renderer for circles to an object. If there is one already, only sets its color.</summary>
     /// <param name="onLoaded">Receives the material of a new line renderer, or null if it isn't loaded.</param>
     public static LineRenderer CreateLineRender(SceneObject obj, Color color, Action<EngineObject?>? onLoaded) =>
         Create(obj, color, PathLineMaterialCache.Linepoint3, onLoaded);
 
-    /// <summary>Like <see cref="CreateLineRender(SceneObject, Color, Action{EngineObject?}?)"/>, but for boxes and marches.</summary>
+    /// <summary>
+    /// Like <see cref="CreateLineRender(SceneObject, Color, Action{EngineObject?}?)"/>, but for boxes and the paths of characters.
+    /// </summary>
     public static LineRenderer CreateLineRender2(SceneObject obj, Color color, Action<EngineObject?>? onLoaded) =>
         Create(obj, color, PathLineMaterialCache.Linepoint2, onLoaded);
 

@@ -1,4 +1,4 @@
-/// <summary>Shows where a character in a 3D scene is going. If two characters target each other, only one of them has a line.</summary>
+/// <summary>Shows where a character in a 3D scene is going. If two characters target each other, only one has a line.</summary>
 [LuaVisible]
 public sealed class PathLine : LineBase
 {
@@ -11,7 +11,7 @@ public sealed class PathLine : LineBase
     /// <summary>If two characters target each other, the one with the lower priority has no line.</summary>
     public int priority = 1;
 
-    /// <summary>Whether a target was set. It may have been destroyed since.</summary>
+    /// <summary>Whether a target was set, even if it no longer exists.</summary>
     private bool _hasTarget;
 
     private Vector3 _targetPos;

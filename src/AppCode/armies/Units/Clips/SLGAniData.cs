@@ -18,7 +18,6 @@ public sealed class SLGAniData
     /// <summary>The number of frames.</summary>
     public int frame;
 
-    /// <summary>Frames per second.</summary>
     public int fps;
 
     /// <summary>The index of the clip's first frame among all frames of the model.</summary>

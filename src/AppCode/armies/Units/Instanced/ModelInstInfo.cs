@@ -10,7 +10,7 @@ internal sealed class ModelInstInfo(int model_id)
     private const int MaxUnits = 1000;
 
     /// <summary>
-    /// LOD: the far mesh is drawn if there are at least this many units and they are at most <see cref="MaxFarMeshPixelHeight"/> pixels high.
+    /// The far mesh is drawn if there are at least this many units, each at most <see cref="MaxFarMeshPixelHeight"/> pixels high.
     /// </summary>
     private const int MinUnitsForFarMesh = 200;
     private const float MaxFarMeshPixelHeight = 48;
@@ -144,8 +144,8 @@ internal sealed class ModelInstInfo(int model_id)
     }
 
     /// <summary>
-    /// Whether units are small on the screen. Assumes that they are 2 world units high and stand at the level of the highest one, since
-    /// hidden units are far below.
+    /// Whether units are small on the screen, assuming that they are 2 world units high. The highest one determines the height of the
+    /// ground, since hidden units are far below it.
     /// </summary>
     private bool AreUnitsSmall()
     {

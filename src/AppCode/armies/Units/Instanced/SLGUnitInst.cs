@@ -1,8 +1,7 @@
 namespace GameEngine.CharaSLG;
 
 /// <summary>
-/// A unit that is drawn with instancing. It has no object in the scene, only a matrix and shader properties in the lists of its model,
-/// which are updated when they change.
+/// A unit that is drawn with instancing. It has no object in the scene, only a matrix and shader properties in the lists of its model.
 /// </summary>
 public sealed class SLGUnitInst : SLGUnitBase
 {

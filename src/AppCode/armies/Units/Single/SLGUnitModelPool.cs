@@ -15,7 +15,7 @@ public sealed class SLGUnitModelPool
     private static readonly SessionSingleton<SLGUnitModelPool> s_instance =
         new(static () => new SLGUnitModelPool(), static pool => pool.clearPool());
 
-    /// <summary>Whether the next clean-up releases everything.</summary>
+    /// <summary>Whether clean-ups release all idle models, even recently used ones.</summary>
     public bool use_by_test;
 
     /// <summary>Number of battles so far. Scripts increment it.</summary>
@@ -76,7 +76,7 @@ public sealed class SLGUnitModelPool
         _shadowPool.Clear();
     }
 
-    /// <summary>Releases models that have been idle for several battles or clean-ups.</summary>
+    /// <summary>Releases models that have been idle for a while, measured in battles and clean-ups.</summary>
     public void ReleaseUnuseRes()
     {
         CharaSLGUnitMgr.instance.ReleaseUnuseRes_Inst();

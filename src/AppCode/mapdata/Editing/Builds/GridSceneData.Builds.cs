@@ -18,8 +18,8 @@ public sealed partial class GridSceneData
     private Dictionary<int, EditorGridItemInfo>? _editorItemsByCell;
     private List<EditorGridItemInfo>? _editorItems;
 
-    /// <param name="custom_add_flag">Whether the item counts as placed by hand.</param>
-    /// <param name="ignore_repeat">Whether to replace an existing item. Otherwise, the method fails if the cell is occupied.</param>
+    /// <param name="custom_add_flag">Whether the building or resource point counts as placed by hand.</param>
+    /// <param name="ignore_repeat">Whether to add it even to an occupied cell. Otherwise, this returns false for such a cell.</param>
     public bool AddGridBuild(
         int row, int col, byte main_type, byte sub_type, byte level, byte guild, string? custom_name,
         bool custom_add_flag, bool ignore_repeat, int template_id, int event_id)
@@ -38,7 +38,7 @@ public sealed partial class GridSceneData
         return true;
     }
 
-    /// <summary>Returns false for resource points, because they have no name.</summary>
+    /// <summary>Returns false if there is no building on the cell. Resource points have no name.</summary>
     public bool ChangeGridBuildName(int rc_index, string name)
     {
         if (!grid_build_dic.TryGetValue(rc_index, out var build))
@@ -71,7 +71,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Removes a building or resource point.</summary>
-    /// <param name="custom_del_flag">Whether to remove it from the items that were placed by hand, too.</param>
+    /// <param name="custom_del_flag">Whether to remove it from the buildings and resource points that were placed by hand, too.</param>
     public bool DelectGridBuildByRC(int row, int col, bool custom_del_flag)
     {
         var cell = GridSceneDefine.GetDataIDByRC(row, col);
@@ -93,7 +93,7 @@ public sealed partial class GridSceneData
         return true;
     }
 
-    /// <summary>Sets the generated resource points of a state.</summary>
+    /// <summary>Adds generated resource points to a state. They replace existing ones on the same cells.</summary>
     /// <param name="overwrite_flag">Whether to remove the state's existing resource points first.</param>
     public void SetResPointList(byte state_id, List<ResInfo> res_list, bool overwrite_flag)
     {
@@ -106,7 +106,7 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>
-    /// Returns all items by RC index. If a cell has a building and a resource point, the table only contains the building.
+    /// Returns all buildings and resource points by RC index. If a cell has both, the table only contains the building.
     /// </summary>
     public Dictionary<int, EditorGridItemInfo> GetEditorItemDic()
     {

@@ -172,8 +172,8 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>
-    /// Replaces a city's territory with the cells at the given offsets from its center. The most
-    /// suitable cell of each gate becomes its center.
+    /// Replaces a city's territory with the cells at the given offsets from the city's center. The most suitable cell of each gate becomes
+    /// the gate's center.
     /// </summary>
     /// <param name="useTwoGates">Whether only the first two gates get cells.</param>
     private void DivideTerritory(GridNpcCityData city, IEnumerable<Vector3i> cellOffsets, bool useTwoGates)

@@ -2,14 +2,14 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Adds and removes cliffs, and selects the tile of each: its shape, whether it is flipped, and its variant. SetCliff queues squares, and
-// RefrashCliffChange creates their cliffs. Cliffs are never on adjacent squares; see CliffConnections for how they connect.
+// Adds and removes cliffs, and selects the tile of each: its shape, whether it is flipped, and its variant. SetCliff queues squares,
+// and RefrashCliffChange creates their cliffs. Connected cliffs aren't on adjacent squares; see CliffConnections.
 public sealed partial class GridSceneData
 {
     /// <summary>How far around a cliff the minimap has to be repainted, in squares.</summary>
     private const int CliffRepaintRadius = 1;
 
-    /// <summary>Levels of the tiles at the ends of a line. All other tiles use one of two variants as their level.</summary>
+    /// <summary>The <see cref="GridCliffData.level"/> of tiles at the ends of a line. All other tiles have 1 or 2.</summary>
     private const int FirstEndTileLevel = 8;
 
     private const int SecondEndTileLevel = 9;
@@ -20,7 +20,7 @@ public sealed partial class GridSceneData
         (_cliff_dir_type, _brush_type) = (p_cliff_dir_type, p_brush_type);
 
     /// <summary>Queues a square for a new cliff, which <see cref="RefrashCliffChange"/> creates.</summary>
-    /// <param name="dir_type">The anchor for the plain brush, or one of four directions for the other brush.</param>
+    /// <param name="dir_type">With the plain brush, the anchor. Otherwise, one of four directions from 0 to 3.</param>
     public void SetCliff(Vector2i rc, int dir_type) =>
         _cliff_change_list.Add(_brush_type == 0 ? new Vector3i(rc.x, rc.y, dir_type) : GenChangeVec3(rc, dir_type));
 
@@ -89,7 +89,7 @@ public sealed partial class GridSceneData
 
     public GridCliffData? get_cliff_data(int r, int c) => grid_cliff_dic.GetValueOrDefault(GridSceneDefine.GetDataIDByRC(r, c));
 
-    /// <summary>Whether a cliff doesn't fit the cliffs that it connects to.</summary>
+    /// <summary>Whether a cliff is invalid: it connects to no other cliff or to more than two, or doesn't line up with them.</summary>
     public bool CheckCliffErr(int rc_index, GridCliffData cliff_data)
     {
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
@@ -98,7 +98,9 @@ public sealed partial class GridSceneData
             || (cliff_data.brush_type != 0 && (cliff_data.archor_type == 0 || joins.IsMisaligned(cliff_data.sub_type, cliff_data.archor_type)));
     }
 
-    /// <summary>Updates the tiles of all new cliffs and of the cliffs connected to a change, and clears both lists.</summary>
+    /// <summary>
+    /// Updates the tiles of all cliffs in <see cref="_cliff_change_list"/> and <see cref="_cliff_near_list"/>, then clears both lists.
+    /// </summary>
     public void CalcChangeCliff()
     {
         HashSet<Vector2i> blocks = [];
@@ -146,7 +148,7 @@ public sealed partial class GridSceneData
             (cliff.link_type, cliff.link_main, cliff.rand_id, cliff.sort_weight) = (0, false, 0, 0);
     }
 
-    /// <summary>Chooses new random variants for all straight tiles.</summary>
+    /// <summary>Chooses the variants of all straight tiles again.</summary>
     public void RecalcCliffRandom()
     {
         foreach (var (key, cliffs) in grid_rccliff_dic)
@@ -162,11 +164,11 @@ public sealed partial class GridSceneData
         }
     }
 
-    /// <summary>Returns the tile of a cliff that can still be combined with others in a block; 0 for all other squares.</summary>
+    /// <summary>Always 0, because the map editor doesn't combine cliffs into large tiles.</summary>
     public int GetCliffType(int r, int c, int big_r, int big_c) =>
         IsInBlock(r, c, big_r, big_c) && get_cliff_data(r, c) is { sort_weight: not 0, link_type: 0 } cliff ? cliff.sub_type : 0;
 
-    /// <summary>Always 0, because cliffs have no large tiles.</summary>
+    /// <summary>Always 0, because the map editor doesn't combine cliffs into large tiles.</summary>
     public int GetCliffLinkType(GridCliffData cliff_data, int big_r, int big_c, List<int> link_list) => 0;
 
     private void QueueConnectedCliffs(int row, int col)

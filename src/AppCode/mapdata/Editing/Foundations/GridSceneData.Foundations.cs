@@ -17,7 +17,7 @@ public sealed partial class GridSceneData
     public Dictionary<int, Dictionary<int, HEX_RC_INFO>> editor_grid_dabadiji_hex_info_dict = [];
 
     /// <summary>Adds a foundation, or changes the template of the foundation on this cell.</summary>
-    /// <param name="refresh_grid_color">Whether to show its colors immediately.</param>
+    /// <param name="refresh_grid_color">Whether to add its colors to the overlay.</param>
     public void AddDaBaDiJi(int template_id, int rc_index, bool refresh_grid_color) =>
         PlaceFoundation(new GridDaBaDiJiData(template_id, rc_index), refresh_grid_color);
 
@@ -33,7 +33,7 @@ public sealed partial class GridSceneData
         block.Remove(foundation);
     }
 
-    /// <summary>Moves a foundation. The colors of its new cells aren't shown yet.</summary>
+    /// <summary>Moves a foundation. The colors of its new cells are stored, but not added to the overlay.</summary>
     public void ChangeDaBaDiJiPos(int old_rc_index, int new_rc_index)
     {
         if (old_rc_index == new_rc_index)
@@ -79,7 +79,7 @@ public sealed partial class GridSceneData
         CellOverlay.ForceRefrash();
     }
 
-    /// <summary>Removes all foundations. Their visible colors remain.</summary>
+    /// <summary>Removes all foundations, but leaves their colors in the overlay.</summary>
     public void ClearDaBaDiJi()
     {
         editor_grid_rc_dabadiji_dic.Clear();
@@ -107,7 +107,7 @@ public sealed partial class GridSceneData
         }
         else
         {
-            // The building keeps its event, so the foundation keeps it, too.
+            // The building keeps its event when the template changes, so the foundation has to keep it, too.
             if (foundation.bind_event_id == 0)
                 foundation.bind_event_id = block[index].bind_event_id;
             block[index] = foundation;

@@ -17,7 +17,7 @@ public sealed partial class GridSceneData
         grid_rcdetail_dic.GetOrAdd(detail.CalcObjRC()).Add(detail);
     }
 
-    /// <summary>Adds an object and returns its ID.</summary>
+    /// <summary>Adds a mountain or a group of trees, and returns its ID.</summary>
     /// <param name="pos">World position.</param>
     public int AddGridObj(Vector3 pos, byte path_type, byte sub_type)
     {
@@ -27,7 +27,7 @@ public sealed partial class GridSceneData
         return item.obj_uid;
     }
 
-    /// <summary>Changes an object. It is moved to another block if necessary.</summary>
+    /// <summary>Changes a mountain or a group of trees, and moves it to another object block if necessary.</summary>
     public void ResetGridObj(int uid, GridObjData new_data)
     {
         if (!grid_obj_dic.TryGetValue(uid, out var old))

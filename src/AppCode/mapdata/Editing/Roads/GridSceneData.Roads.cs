@@ -2,8 +2,8 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-// Adds and removes roads. The shape of each tile depends on the adjacent roads. The roads of an object block are then combined into large
-// tiles, which only depend on the positions of the roads.
+// Adds and removes roads. The shape of each tile depends on the adjacent roads. The roads of an object block are then combined into
+// large tiles. The result only depends on the positions of the roads, not on the order of the edits.
 public sealed partial class GridSceneData
 {
     private const byte RowRoadShape = 3;
@@ -17,7 +17,6 @@ public sealed partial class GridSceneData
 
     private static readonly Vector2i[] s_neighborOffsets = [new(-1, 0), new(1, 0), new(0, -1), new(0, 1)];
 
-    /// <summary>Adds a road between two squares.</summary>
     public void AddRoad(Vector2i start_rc, Vector2i end_rc)
     {
         change_list.Clear();

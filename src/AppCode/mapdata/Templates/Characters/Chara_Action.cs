@@ -15,7 +15,7 @@ public sealed class Chara_Action(int order)
     /// <summary>Duration of a pause and of a speech bubble, in seconds.</summary>
     private const float ActDuration = 2;
 
-    /// <summary>The character has reached a point if the squared distance is smaller.</summary>
+    /// <summary>The character has reached a point if the squared distance to it is less than this.</summary>
     private const float SquaredArrivalDistance = 1e-10f;
     private const int NoPoint = -1;
 
@@ -128,7 +128,7 @@ public sealed class Chara_Action(int order)
         _flagEffects.RemoveAt(order);
     }
 
-    /// <summary>Moves a point. Afterwards, the character in the preview walks to the last point and back.</summary>
+    /// <summary>Moves a point of the path, and its flag in the preview.</summary>
     public void ChangePoint(int point_id, Vector3 new_point)
     {
         if (point_id < 0 || point_id >= point_list.Count)
@@ -214,7 +214,8 @@ public sealed class Chara_Action(int order)
     }
 
     /// <summary>
-    /// Chooses a random action by weight and returns its index. On the boundary between two actions, the later one is chosen.
+    /// Chooses a random action by weight. Returns its index among the actions with a weight. On the boundary between two actions, the
+    /// later one is chosen.
     /// </summary>
     public int RandomAction()
     {

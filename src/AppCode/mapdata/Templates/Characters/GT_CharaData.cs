@@ -10,7 +10,7 @@ namespace GameEngine.SceneNS;
 /// </summary>
 public sealed class GT_CharaData
 {
-    /// <summary>The characters by number if they come from an XML file, or by their index in a binary file.</summary>
+    /// <summary>The characters by <see cref="Chara_Action.action_order"/>, but by index if they come from a binary file.</summary>
     public OrderedDictionary<int, Chara_Action> action_dic = [];
     public int action_num;
 
@@ -20,7 +20,7 @@ public sealed class GT_CharaData
         action_num++;
     }
 
-    /// <summary>The preview of the character remains until it is cleared separately.</summary>
+    /// <summary>The character stays in the preview until its <see cref="Chara_Action.ClearAni"/> is called.</summary>
     public void RemoveAction(int action_order)
     {
         if (action_dic.Remove(action_order))

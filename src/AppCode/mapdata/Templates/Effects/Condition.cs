@@ -58,7 +58,7 @@ public enum Condition_Type
     无 = 0,
     画面等级 = 1,
 
-    /// <summary>Can't be saved, because it has no code.</summary>
+    /// <summary>Can't be saved, because it has no <see cref="Condition.TypeId"/>.</summary>
     主城等级 = 2,
     任务ID = 3,
     昼夜 = 4,

@@ -9,14 +9,14 @@ public sealed class EFF_Action
 {
     public int action_order;
 
-    /// <summary>The effect for new positions.</summary>
+    /// <summary>The name of the effect that new positions get.</summary>
     public string? eff_name;
 
-    /// <summary>The number of the position that was added last.</summary>
+    /// <summary>The number of positions. The next one gets this number plus 1 as its <see cref="EFF.inst_order"/>.</summary>
     public int inst_num;
     public Vector3 bind_center;
 
-    /// <summary>The building of the template to which the action belongs; -1 if there is none.</summary>
+    /// <summary>The template's building that the action belongs to; -1 if there is none.</summary>
     public int bind_build_order = -1;
     public List<EFF> eff_list = [];
 

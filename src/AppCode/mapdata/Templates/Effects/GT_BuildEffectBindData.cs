@@ -3,7 +3,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>Links an effect to a building for designers. Not used by the game, and not part of templates.</summary>
+/// <summary>Links an effect to a building. Not used by the game or by templates, only by designers.</summary>
 public sealed class GT_BuildEffectBindData
 {
     public int bind_order_id;

@@ -4,7 +4,7 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The effects of a building for designers. Not used by the game, and not part of templates.</summary>
+/// <summary>The effects of a building. Not used by the game or by templates, only by designers.</summary>
 public sealed class GT_BuildEffectData
 {
     public int order_id;

@@ -12,7 +12,7 @@ public sealed class GT_EffectData
     private const int NoAction = -1;
     private const string DefaultEffectName = "Ddt_flag";
 
-    /// <summary>The actions with their conditions, by number if they come from an XML file, or by their index in a binary file.</summary>
+    /// <summary>The actions with their conditions by <see cref="EFF_NODE.order"/>, but by index if they come from a binary file.</summary>
     public Dictionary<int, EFF_NODE> node_dic = [];
     public int node_num;
 

@@ -8,7 +8,7 @@ public sealed class EffectMono : Component, IStep, INonPoolable
     /// <summary>In seconds. If 0, the longest particle system or animation determines the lifetime.</summary>
     public float LifeTime;
 
-    /// <summary>Whether to mirror the effect if side 1 launched it.</summary>
+    /// <summary>Whether to mirror the effect if <see cref="launcherForce"/> is 1.</summary>
     public bool isNeedMirror;
 
     /// <summary>The side of the battle that launched the effect.</summary>

@@ -8,7 +8,7 @@ public sealed class TextureUVAnimation : Component, INonPoolable
     public Texture? mTex;
     public bool isDestroyMyself = true;
 
-    /// <summary>Number of repetitions. If negative, the animation never ends.</summary>
+    /// <summary>How many times to play the animation. If negative, it never ends.</summary>
     public int LoopTimes = 1;
 
     public int mTilingsX = 1;

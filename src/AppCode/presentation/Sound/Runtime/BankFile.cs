@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace GameEngine.SoundNS;
 
-/// <summary>The text file of a sound bank: its events, and the buses that its VCAs control.</summary>
+/// <summary>The text file of a sound bank. Lists the bank's events, and the buses that each VCA controls.</summary>
 internal sealed record BankFile
 {
     private static readonly JsonSerializerOptions s_jsonOptions = new(JsonSerializerDefaults.Web)
@@ -75,9 +75,9 @@ internal sealed record SoundEventLayer
 
     public float Volume { get; init; } = 1;
 
-    /// <summary>Maximum random pitch change. Makes simultaneous sounds differ.</summary>
+    /// <summary>Maximum random deviation from the normal pitch, which is 1. Makes simultaneous sounds differ.</summary>
     public float PitchSpread { get; init; }
 
-    /// <summary>Name of the parameter, from 0 to 1, that controls the layer's volume. If null, the volume is constant.</summary>
+    /// <summary>Name of the parameter whose value, from 0 to 1, controls the layer's volume. If null, the volume is constant.</summary>
     public string? Parameter { get; init; }
 }

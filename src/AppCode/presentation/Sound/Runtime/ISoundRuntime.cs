@@ -23,6 +23,6 @@ internal interface ISoundRuntime : IDisposable
     /// <summary>Returns a VCA, such as "vca:/Effects", which controls the volume of several buses.</summary>
     SoundVca? GetVca(string? path);
 
-    /// <summary>Stops all events of a bus at once.</summary>
+    /// <summary>Stops all events of a bus immediately, without fading out.</summary>
     void StopBus(string? path);
 }

@@ -1,8 +1,8 @@
 namespace GameEngine.SoundNS;
 
 /// <summary>
-/// An event of a sound bank, with its sounds and settings. All its playbacks (<see cref="SoundEventInstance"/>) share them. Has no data until
-/// the bank is loaded.
+/// An event of a sound bank. Its playbacks (<see cref="SoundEventInstance"/>) share its sounds and settings, which are only available
+/// once the bank is loaded.
 /// </summary>
 internal sealed class SoundEvent(string path, GameRandom random)
 {

@@ -68,7 +68,7 @@ public sealed partial class GridServerDataMgr
         }
     }
 
-    /// <summary>Adds resource points to a state. They replace existing items on the same cells.</summary>
+    /// <summary>Adds resource points to a state. They replace existing resource points and buildings on the same cells.</summary>
     public void SetResPointList(byte state_id, IEnumerable<ResInfo> res_list)
     {
         var builds = GetOrAddState(state_id).build_list;

@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 /// <summary>The initial data of a server for one state. Cells are RC indices.</summary>
 public sealed class GridStateData
 {
-    /// <summary>Width and height of a block in cells.</summary>
+    /// <summary>Width and height, in cells, of the square blocks in which files store a state's cells.</summary>
     public const int COMPRESS_RC_CNT = 50;
 
     private const int CellsPerBlock = COMPRESS_RC_CNT * COMPRESS_RC_CNT;
@@ -43,7 +43,8 @@ public sealed class GridStateData
     }
 
     /// <summary>
-    /// Groups the cells by square blocks, and lists them only for incomplete blocks. Groups the other records by their common properties.
+    /// Writes the cells in square blocks, and lists them individually only for incomplete blocks. Groups the other records by their common
+    /// properties.
     /// </summary>
     /// <param name="xml">Unused.</param>
     public void writeToXML(XmlDocument? xml, XmlElement data_node)

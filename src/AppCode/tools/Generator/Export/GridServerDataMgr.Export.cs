@@ -35,7 +35,7 @@ public sealed partial class GridServerDataMgr
     private static GridSceneData CurrentMap =>
         GridSceneDataMgr.instance.GetData() ?? throw new InvalidOperationException("No map is open");
 
-    /// <summary>Exports resource points and buildings, including the map's own buildings with their owners.</summary>
+    /// <summary>Exports resource points and buildings, and a separate file with the owners of the map's buildings.</summary>
     /// <param name="ver_str">The time at which the resource points were generated.</param>
     /// <param name="map_size">Unused.</param>
     public void SaveServerResFile(int map_id, int res_ver, string ver_str, int map_size)
@@ -63,7 +63,7 @@ public sealed partial class GridServerDataMgr
         ServerFiles.GetFolderNumber(map_id, res_ver),
         static type => type is not (GridBuildServerData.PlayerType or GridBuildServerData.ResType));
 
-    /// <summary>Exports everything except for roads, terrain elements and buildings with their owners.</summary>
+    /// <summary>Exports everything except for roads, terrain elements, foundations, and the owners of buildings.</summary>
     /// <param name="ver_str">The time at which the resource points were generated.</param>
     public void SaveServerFile(int map_id, int res_ver, string ver_str, int map_size)
     {

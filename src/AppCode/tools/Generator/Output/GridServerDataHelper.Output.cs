@@ -17,7 +17,10 @@ public sealed partial class GridServerDataHelper
     /// <summary>The results of the last <see cref="CalcStateResCnt"/> by state.</summary>
     public readonly Dictionary<byte, StateResInfo> stateres_dic = [];
 
-    /// <summary>Saves the data without generating anything. Does nothing if there is no map.</summary>
+    /// <summary>
+    /// Saves the results of earlier calls instead of generating new data. If there are none, this removes all starting positions and
+    /// resource points. Does nothing if there is no map.
+    /// </summary>
     public void GenerateEmptyData(int map_id, int cfg_ver)
     {
         BeginGeneration(map_id, cfg_ver);
@@ -25,7 +28,7 @@ public sealed partial class GridServerDataHelper
             SaveData(map_id, true);
     }
 
-    /// <summary>Recalculates the cells of all states.</summary>
+    /// <summary>Replaces the server's data with the recalculated cells of all states.</summary>
     public void OnlyRefrashState(int map_id, int cfg_ver)
     {
         BeginGeneration(map_id, cfg_ver);
@@ -89,7 +92,9 @@ public sealed partial class GridServerDataHelper
         ServerData.SaveServerResFile(map_id, cfg_ver, Map.version_str, Map.scene_size);
     }
 
-    /// <summary>Exports all files for the server. The server's data is loaded if necessary.</summary>
+    /// <summary>
+    /// Exports most of the server's files (see <see cref="GridServerDataMgr.SaveServerFile"/>). Loads the server's data if necessary.
+    /// </summary>
     public void SaveServerData(int map_id, int cfg_ver)
     {
         UseOpenMap();
@@ -101,7 +106,7 @@ public sealed partial class GridServerDataHelper
 
     public void SaveElementData(int map_id, int cfg_ver) => ServerData.SaveElementFile(map_id, cfg_ver);
 
-    /// <summary>Saves the open map with another version of its resource points.</summary>
+    /// <summary>Saves the open map. Its resource points are saved as the given version.</summary>
     public void OnlyRefrashClinetData(int cfg_ver)
     {
         GridSceneDataMgr.instance.cfg_version = cfg_ver;
@@ -109,7 +114,7 @@ public sealed partial class GridServerDataHelper
         GridSceneDataMgr.instance.SaveFullData();
     }
 
-    /// <summary>Restores the generator's states from the saved server data.</summary>
+    /// <summary>Restores the generator's states from the server's loaded data.</summary>
     public void CovertData()
     {
         if (!ServerData.loadcomplete)
@@ -167,7 +172,7 @@ public sealed partial class GridServerDataHelper
     }
 
     /// <summary>Saves the generated data as the server's data and as the map's resource points.</summary>
-    /// <param name="overwrite_flag">Whether to leave out items that were placed by hand.</param>
+    /// <param name="overwrite_flag">Whether to leave out resource points that were placed by hand.</param>
     public void SaveData(int map_id, bool overwrite_flag)
     {
         UpdateServerData();
@@ -181,7 +186,7 @@ public sealed partial class GridServerDataHelper
         SaveResData(_resourceVersion, overwrite_flag);
     }
 
-    /// <summary>Replaces the open map's resource points and saves it.</summary>
+    /// <summary>Replaces the open map's resource points with the generated ones, and saves the map.</summary>
     public void SaveResData(int cfg_ver, bool overwrite_flag)
     {
         UseOpenMap();

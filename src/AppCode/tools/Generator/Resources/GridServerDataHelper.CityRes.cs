@@ -61,7 +61,7 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Places the points that the settings require, followed by random points.</summary>
+    /// <summary>Places the resource points that the settings require, followed by random ones.</summary>
     /// <param name="ringType">The level of a city, <see cref="PlayerRingType"/> or <see cref="ResourceStateRingType"/>.</param>
     private void FillRing(StateGenerateInfo state, int ringIndex, int centerRow, int centerCol, int ringType)
     {

@@ -3,10 +3,10 @@ namespace GameEngine.SceneNS;
 // Places single resource points in a ring.
 public sealed partial class GridServerDataHelper
 {
-    /// <summary>Resource points of this level and above have other types and keep a greater distance.</summary>
+    /// <summary>From this level on, resource points keep a greater distance from each other, and can have a fifth type.</summary>
     private const int FirstHighResourceLevel = 6;
 
-    /// <summary>Places the points that the settings require around players, or around cities of a level.</summary>
+    /// <summary>Places the resource points that the settings require around players, or around cities of the given level.</summary>
     private static void PlaceRequiredResources(ResourceRing ring, int ringType)
     {
         var points = ringType switch

@@ -64,7 +64,7 @@ public sealed partial class GridServerDataHelper
 
     /// <summary>The first stage: determines the cells of each state, and which of them have to stay free.</summary>
     /// <param name="clear_born_road">Whether to block roads, and all cells on which players can't start.</param>
-    /// <param name="overwrite_flag">Whether to ignore items that were placed by hand.</param>
+    /// <param name="overwrite_flag">Whether to ignore buildings and resource points that were placed by hand.</param>
     internal void StepCalcState(bool clear_born_road, bool overwrite_flag)
     {
         RegisterCells(clear_born_road);
@@ -78,11 +78,11 @@ public sealed partial class GridServerDataHelper
         }
     }
 
-    /// <summary>Returns a number from min to max, inclusive.</summary>
+    /// <summary>Returns a random number from min to max, inclusive.</summary>
     internal static int GetRangeRandom(int uid, int min, int max) =>
         min + (int)MathF.Ceiling(GetRandomPercent(uid, 0) * (max - min + 1) / 100f) - 1;
 
-    /// <summary>Returns a number for a cell, from min to max, inclusive.</summary>
+    /// <summary>Returns a random number for a cell, from min to max, inclusive.</summary>
     internal static int GetCommonRandom(int r, int c, int fix_value, int min, int max) =>
         GetRangeRandom(c * 7 + r * 113 + fix_value, min, max);
 
@@ -129,9 +129,8 @@ public sealed partial class GridServerDataHelper
         return 0;
     }
 
-    /// <summary>Keeps the land around NPC cities free.</summary>
-    /// <param name="is_res_state">Whether to include the cities of all states. Otherwise, only states in which new players start are
-    /// included.</param>
+    /// <summary>Keeps the land around NPC cities free, except for ports, passes and ferries.</summary>
+    /// <param name="is_res_state">Whether to include all states. Otherwise, only states in which new players start are included.</param>
     internal void StepCalcNpcCity(int map_id, bool is_res_state)
     {
         var startStateCount = GridMultimapDataMgr.instance.GetMapBornStateNum(map_id);
@@ -202,7 +201,7 @@ public sealed partial class GridServerDataHelper
         ChangeRangeWeight(state, row, col, 11, 12, GetCommonRandom(row, col, 1, 0, 10), true);
     }
 
-    /// <summary>Returns the range of an item that was placed on a cell by hand; -1 if there is none.</summary>
+    /// <summary>Returns how many rings of cells an object that was placed here by hand claims; -1 if there is no such object.</summary>
     private int FindCustomItemRange(byte state, int cell)
     {
         if (Map.custom_grid_build_dic.TryGetValue(cell, out var build))

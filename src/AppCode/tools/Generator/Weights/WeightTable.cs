@@ -13,7 +13,7 @@ public sealed class WeightTable
     private int[] _cells = new int[1024];
     private int[] _weights = new int[1024];
 
-    /// <summary>The part of each weight that comes from zones, of which only the largest counts.</summary>
+    /// <summary>The part of each weight that comes from zones. Where zones overlap, only the largest weight counts.</summary>
     private int[] _zoneWeights = new int[1024];
     private bool[] _isInRing = new bool[1024];
 

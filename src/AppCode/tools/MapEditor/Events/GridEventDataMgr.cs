@@ -26,7 +26,7 @@ public sealed class GridEventDataMgr : BaseDataMgr
     public bool checkGroupUse(int event_id) => _group_dic.Values.Any(group => group.event_list.Contains(event_id));
 
     /// <summary>
-    /// Exports the events for the scripts and the server. Throws if an event has an unknown type, and leaves that file unchanged.
+    /// Exports the events for the scripts and the server. Throws if an event has an unknown type, and then leaves all files unchanged.
     /// </summary>
     public void SaveRuntimeFile(int map_id)
     {

@@ -75,7 +75,7 @@ public sealed class GridGranaryDataMgr : MapFileMgr
 
     public void SetDeleteFlag(int cfg_id) => _idsToRemove.Add(cfg_id);
 
-    /// <summary>Removes one mark. Granaries can be marked several times.</summary>
+    /// <summary>Removes one mark. A granary that was marked several times stays marked.</summary>
     public void RemoveDeleteFlag(int cfg_id) => _idsToRemove.Remove(cfg_id);
 
     public bool GetDeleteFlag(int cfg_id) => _idsToRemove.Contains(cfg_id);

@@ -29,7 +29,7 @@ public static class PathFinderEditor
         return content.ToArray();
     }
 
-    /// <summary>Whether the differences between two positions in X and in Z are both less than a distance.</summary>
+    /// <summary>Whether two positions differ by less than the threshold in X and in Z.</summary>
     public static bool CheckPointNear(Vector3 begin, Vector3 end, float thresholdRate) =>
         Math.Abs(begin.X - end.X) < thresholdRate && Math.Abs(begin.Z - end.Z) < thresholdRate;
 }

@@ -1,4 +1,4 @@
-/// <summary>Marks an object for the programs of map designers. The mark isn't visible.</summary>
+/// <summary>Marks an object for the map designers' tools. The mark isn't visible.</summary>
 [LuaVisible]
 public sealed class ToolGizmo : Component
 {

@@ -28,7 +28,7 @@ public sealed class GMapSightDataMgr
 
     public static GMapSightDataMgr instance => s_instance ??= new GMapSightDataMgr();
 
-    /// <summary>Whether a map was ever loaded.</summary>
+    /// <summary>Whether the landmarks of any map were ever loaded.</summary>
     public bool isLoadXmlComplete => _hasLoaded;
 
     /// <summary>Reads the available landmarks from the game's tables.</summary>

@@ -2,7 +2,9 @@ using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
 
-/// <summary>The generator's rules for placing resources around cities and in states. Each season has its own rules.</summary>
+/// <summary>
+/// The generator's rules for placing resources around players and cities, and in entire states. Each season has its own rules.
+/// </summary>
 public static class GMapCityLuaHelper
 {
     private const string ModuleName = "BaseData_GMapCityRes";
@@ -13,7 +15,7 @@ public static class GMapCityLuaHelper
     /// <summary>Weights of the five resource types at level 6 and above.</summary>
     public static readonly int[] LV_HEIGHT_WEIGHT = [200, 200, 200, 200, 50];
 
-    /// <summary>Maximum share of each resource type in a city's points, in percent.</summary>
+    /// <summary>Maximum share of each resource type in the resource points around a city or player, in percent.</summary>
     public static readonly int[] RESCNT_LIMIT_PERCENT = [30, 30, 30, 30, 5];
 
     /// <summary>Rules by season × 100 + the rule's number.</summary>
@@ -38,7 +40,7 @@ public static class GMapCityLuaHelper
         return null;
     }
 
-    /// <summary>The generator's rule for the resources around a city or in a state, for one season.</summary>
+    /// <summary>The generator's rule for the resources around a player or city, or in a state, for one season.</summary>
     public sealed class GMapCityLuaData
     {
         private const string StateListFormat = "\n可生成州数:{0} 编号:[{1}]";
@@ -72,7 +74,7 @@ public static class GMapCityLuaHelper
         /// <summary>The season × 100 + the rule's number.</summary>
         public int id { get; }
 
-        /// <summary>Maximum distance between a city and its resource points, in cells.</summary>
+        /// <summary>Maximum distance of the resource points from the city or player, in cells.</summary>
         public int refrash_bound { get; }
 
         /// <summary>Minimum and maximum number of resource points.</summary>

@@ -86,7 +86,7 @@ public static class GNpcCityLuaHelper
 }
 
 /// <summary>A city that is part of the map, rather than founded by a player.</summary>
-/// <param name="city_type">1 capital, 2 state capital, 3 county seat, 4 town, 5 port, 6 mountain pass, 7 ferry.</param>
+/// <param name="city_type">1: capital, 2: state capital, 3: county seat, 4: town, 5: port, 6: mountain pass, 7: ferry.</param>
 /// <param name="link_water_area">The body of water that a port is connected to; 0 for all other cities.</param>
 /// <param name="split_names">The names of the gates, each prefixed with the gate's number, which starts at 1.</param>
 public sealed record GNpcCityLuaData(

@@ -25,7 +25,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
 
         ActiveInputField(false);
 
-        // The field cuts off what doesn't fit.
+        // Setting the field's text cuts off the displayed text where it doesn't fit, so restore it.
         var content = _text!.Content;
         _inputField!.Text = content;
         _text.Content = content;
@@ -46,7 +46,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
             return;
         }
 
-        // The field has shown only what fits, with its tags as plain text. Any other text is a new one from a script.
+        // The field has only displayed the part that fits, so restore the whole text. Any other text was set by a script, so keep it.
         var content = _text!.Content == _inputField.VisibleText ? _inputField.Text : _text.Content;
         _inputField.Enabled = false;
         (_text.RichText, _text.Content) = (_wasRichText, content);

@@ -38,7 +38,7 @@ public sealed class TextSpacing : MeshEffect
     private void DiffLanguage() => Spacing = LetterSpacing.GetForCurrentLanguage(
         Spacing, CN_Spacing, KOR_Spacing, JPN_Spacing, ENG_Spacing, VNM_Spacing, TAI_Spacing, IDN_Spacing);
 
-    /// <param name="horizontalAlignment">0 left, 1 center, 2 right.</param>
+    /// <param name="horizontalAlignment">0: left, 1: center, 2: right.</param>
     private void ApplyLetterSpacing(Span<UIVertex> lineVertices, int horizontalAlignment)
     {
         var count = 0;

@@ -1,7 +1,7 @@
 /// <summary>Arranges text in columns from right to left. Must be applied before shadows and outlines.</summary>
 public sealed class VerticalText : MeshEffect
 {
-    // Characters are placed in steps of a fifth of a row, because they need less than a whole one.
+    // A character takes up four fifths of a row, so positions are counted in fifths.
     private const int StepsPerRow = 5;
     private const int StepsPerCharacter = 4;
 

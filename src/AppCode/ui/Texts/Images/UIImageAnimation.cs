@@ -7,7 +7,7 @@ public sealed class UIImageAnimation : UIComponent, IStep
     private const string FallbackSprite = "Icon_PreSprite";
     private const string PlaceholderSprite = "PreSprite_default";
 
-    /// <summary>Shared by all animations.</summary>
+    /// <summary>Shared, so <see cref="SetSpritesInfo"/> changes the speed of all animations.</summary>
     private static float s_secondsPerFrame = 0.25f;
 
     public bool loop = true;

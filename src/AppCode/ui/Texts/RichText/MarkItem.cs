@@ -11,10 +11,10 @@ internal sealed class MarkItem : IPoolable
     /// <summary>The plain characters, or the code's arguments.</summary>
     public ReadOnlyMemory<char> value;
 
-    /// <summary>Index of the first character in the display string.</summary>
+    /// <summary>Index of the mark's first character in the display string.</summary>
     public int startIndex;
 
-    /// <summary>Index of the last character in the display string.</summary>
+    /// <summary>Index of the mark's last character in the display string.</summary>
     public int endIndex;
 
     public void Clean()

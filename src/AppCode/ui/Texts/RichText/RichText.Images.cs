@@ -85,7 +85,7 @@ public sealed partial class RichText
         if (!item.IsVisible)
             return;
 
-        // If the reserved space continues in the next line, only the part in the first line counts.
+        // If the reserved space continues in the next line, place the image where the space starts.
         var x = first.Top == last.Top
             ? (first.Left + last.Right) / 2
             : first.Left + (width / 2 + _placeholderWidth) / UnitsPerPixel;

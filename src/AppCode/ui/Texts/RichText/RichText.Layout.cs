@@ -3,7 +3,7 @@ using static RichTextMarkupParser;
 // Measures texts, and updates the objects over the laid-out text. The generator's lengths are in pixels.
 public sealed partial class RichText
 {
-    /// <summary>Added to an open code on the stack when its argument has ended.</summary>
+    /// <summary>Added to a code in <see cref="s_openCodes"/> after its argument. The text that follows counts toward the length.</summary>
     private const int ArgumentEndedOffset = 10;
 
     private const int ImagePoolSize = 20;
@@ -109,7 +109,7 @@ public sealed partial class RichText
         while (RefreshEllipsis());
     }
 
-    /// <summary>Finds the first character at or after the index that takes up space. The characters of tags don't.</summary>
+    /// <summary>Finds the first character that takes up space, at or after the index. The characters of tags don't take up any.</summary>
     private bool TryGetNextValidCharPos(int index, out CharacterBounds bounds)
     {
         var characters = Characters;
@@ -126,7 +126,7 @@ public sealed partial class RichText
         return false;
     }
 
-    /// <summary>Finds the last character at or before the index that takes up space.</summary>
+    /// <summary>Finds the last character that takes up space, at or before the index.</summary>
     private bool TryGetPrevValidCharPos(int index, out CharacterBounds bounds)
     {
         var characters = Characters;
@@ -151,7 +151,6 @@ public sealed partial class RichText
         return new CharacterBounds(index, left, left + character.Width, top, top - height);
     }
 
-    /// <summary>Returns the line that contains a character.</summary>
     private int FindLineIndex(int characterIndex)
     {
         var lines = Lines;

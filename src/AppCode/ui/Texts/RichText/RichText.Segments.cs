@@ -1,5 +1,5 @@
-// The objects over the text are children of one group per type. Unused ones are hidden and reused. Each link and underline has an object
-// with one child per line that it covers.
+// The objects over the text are grouped by type. Unused ones are hidden and reused. Each link and underline has an object with one
+// child for each line that it covers.
 public sealed partial class RichText
 {
     private const string LinkGroupName = "_links";
@@ -64,7 +64,7 @@ public sealed partial class RichText
             if (item.SceneObject != go)
                 continue;
 
-            // The callback may set another text, which changes the list of links.
+            // The callback may set another text, which changes the list of links, so the loop can't continue.
             _linkCallback?.Invoke(_parser[item.MarkId].value.ToString());
             return;
         }

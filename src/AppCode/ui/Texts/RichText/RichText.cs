@@ -163,7 +163,7 @@ public sealed partial class RichText : UIComponent, IStep
     {
         s_enabledTexts.Add(this);
 
-        // The window's size may have changed in the meantime.
+        // The window's size may have changed while the component was disabled.
         if (_isInitialized)
             ScheduleRepaint();
     }

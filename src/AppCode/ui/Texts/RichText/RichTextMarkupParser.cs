@@ -16,7 +16,7 @@ internal sealed class RichTextMarkupParser
 
     private const int MarkPoolSize = 100;
 
-    /// <summary>A string that is nested more deeply is shown unparsed, because recursion could overflow the stack.</summary>
+    /// <summary>Text whose codes are nested more deeply is shown unparsed, because recursion could overflow the stack.</summary>
     private const int MaxNestingDepth = 500;
 
     private static readonly ObjectPool<MarkItem> s_markPool = new(MarkPoolSize);
@@ -112,7 +112,7 @@ internal sealed class RichTextMarkupParser
         return true;
     }
 
-    /// <param name="text">The code, from "#" to the closing "#n".</param>
+    /// <param name="text">The code, from its "#" to the "#n" after its argument.</param>
     private bool CreateStyleMarkItem(ReadOnlyMemory<char> text)
     {
         var markType = text.Span[1] switch

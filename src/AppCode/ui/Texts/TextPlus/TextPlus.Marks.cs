@@ -31,7 +31,7 @@ public sealed partial class TextPlus
         /// <summary>Null if the mark isn't part of a link.</summary>
         public string? LinkTarget;
 
-        /// <summary>Color of the underline, as in the tag. Null if the mark isn't underlined.</summary>
+        /// <summary>Color of the underline, such as "#ff0000". Null if the mark isn't underlined.</summary>
         public string? UnderlineColor;
 
         /// <summary>Null if there are none, to save memory: long messages have thousands of marks.</summary>

@@ -76,7 +76,7 @@ public sealed partial class TextPlus
         data.CharacterVertices = _characterVertices;
     }
 
-    /// <summary>Adds the characters. If the text is truncated, an ellipsis replaces the last two.</summary>
+    /// <summary>Adds the characters. In truncated text, <see cref="autoEllipsis"/> replaces the last two with three dots.</summary>
     private void AddCharacters(UIMeshBuilder mesh, VertexData data)
     {
         var isShortened = autoEllipsis && data.CharacterCount < _layoutText.Length;

@@ -7,7 +7,7 @@ public sealed partial class TextPlus
     private const string DefaultAtlas = "Global_Common";
     private const string DefaultColor = "#fff";
 
-    /// <summary>A string that is nested more deeply is shown unparsed, because recursion could overflow the stack.</summary>
+    /// <summary>Text whose tags are nested more deeply is shown unparsed, because recursion could overflow the stack.</summary>
     private const int MaxNestingDepth = 500;
 
     /// <summary>Cleared before each use.</summary>

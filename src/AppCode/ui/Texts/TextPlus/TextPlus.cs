@@ -24,7 +24,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
 
     public TextPlus() => RaycastTarget = false;
 
-    /// <summary>If null, no text is shown.</summary>
+    /// <summary>Without a font, the text isn't redrawn.</summary>
     [Saved]
     public Font? font
     {
@@ -137,7 +137,7 @@ public sealed partial class TextPlus : Graphic, ILayoutElement, IPointerClickHan
     }
         = 1;
 
-    /// <summary>Color of underlines that don't set their own.</summary>
+    /// <summary>Has no effect, because an underline is only drawn if its tag sets a color.</summary>
     [Saved]
     public Color underlineColor
     {

@@ -1,6 +1,9 @@
 namespace Platform;
 
-/// <summary>Draws the caret, the selection and the underline of composed text behind the text of an <see cref="InputField"/>.</summary>
+/// <summary>
+/// Draws the caret and the selection behind the text of an <see cref="InputField"/>, and underlines text that an input method is
+/// composing.
+/// </summary>
 public sealed class InputCaret : Graphic, ILayoutIgnorer
 {
     private readonly List<(Rect Area, bool IsCaret, Color Color)> _areas = [];
@@ -19,7 +22,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
     }
         = true;
 
-    /// <summary>Covers the same area as the text, even if the field lays out its children.</summary>
+    /// <summary>Always true, so that this covers the same area as the text even if the field lays out its children.</summary>
     bool ILayoutIgnorer.IgnoreLayout => true;
 
     /// <summary>Creates the child object that draws the caret behind the text of a field.</summary>

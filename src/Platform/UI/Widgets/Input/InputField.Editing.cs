@@ -89,7 +89,7 @@ public partial class InputField
             case Key.Return when LineType == InputLineType.MultiLineNewline:
                 Insert("\n");
                 break;
-            // Ignores repeats, since the key may still be held from ending the previous edit.
+            // Repeats don't count, since the player may still hold the key that ended the previous edit.
             case Key.Return when !stroke.IsRepeat:
                 Deactivate();
                 break;

@@ -93,7 +93,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         if (eventData.Button != 0)
             return;
 
-        // Starting at the end would scroll a long text away from the pointer.
+        // With the caret at the end, long text would scroll away from the pointer.
         var pressed = FindCharacterIndex(eventData);
         if (IsFocused)
             SetCaret(pressed, keepAnchor: false);
