@@ -1,4 +1,5 @@
--- An event with listeners: signal:Add(func) subscribes, signal(...) calls all of them.
+-- An event with listeners: signal:Add(func) subscribes, signal(...) calls all of them. Each listener has its own thread: if one fails, the
+-- error is logged, and the others and the caller continue.
 local Signal = {}
 Signal.__index = Signal
 
@@ -12,7 +13,7 @@ end
 
 function Signal:__call(...)
   for _, listener in ipairs(self) do
-    listener(...)
+    Thread.Start(listener, ...)
   end
 end
 

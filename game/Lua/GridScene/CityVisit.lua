@@ -70,7 +70,7 @@ function CityVisit.Enter(id, onArrival)
     local isWanted = phase == 'entering'
     phase = 'inside'
     if isWanted then
-      People.Enter(people, position, SCALE)
+      Thread.Start(People.Enter, people, position, SCALE)  -- if it fails, the player still arrives
       return onArrival()
     end
 
@@ -91,7 +91,7 @@ function CityVisit.Leave()
     return
   end
   phase = 'leaving'
-  People.Leave()
+  Thread.Start(People.Leave)                    -- if it fails, the view still zooms out
   CityVisit.left()
   scene:EndBattleScale(nil, function()
     local actions = pending

@@ -71,7 +71,7 @@ end
 -- Leaves the current place, even if it is still loading.
 function Places.Leave()
   CameraFlight.Stop()
-  current.Unload()
+  Thread.Start(current.Unload)                  -- if it fails, the map still returns
   current = nil
   UIResLoadMgr.Instance:ClearUnusedAssets()
 end

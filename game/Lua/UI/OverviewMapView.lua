@@ -18,7 +18,7 @@ local function mapViews()
 end
 
 local function leave()
-  OverviewMap.Leave()
+  Thread.Start(OverviewMap.Leave)               -- if it fails, the map still returns
   UIManager.Close(OverviewMapView)
   for _, view in ipairs(mapViews()) do
     UIManager.Open(view)

@@ -61,6 +61,7 @@ function Stories.Open(done)
         return player.IsPlaying
       end,
       Stop = function()
+        player:Stop()                           -- the object exists until the end of the frame
         player.SceneObject:Destroy()
         timeline:Dispose()
         if crow then
@@ -100,10 +101,10 @@ function Stories.Play(id)
       time = time + seconds * 1000
       if next < nodes.Length and time >= nodes[next].start_time then
         local action = nodes[next]:GetActionData()
+        next = next + 1                         -- before it acts, so that a line that fails doesn't repeat
         if action.param_type == SAY then
           StoryView:ShowLine(action.param_string_array[0], action.param_string_array[1])
         end
-        next = next + 1
       end
       return time < story:GetStoryRealTime()
     end,

@@ -36,11 +36,14 @@ function StoryView:Play(story, done)
     UIManager.Close(view)
   end
   UIManager.Open(self)
+  if not self.isOpen then
+    self:End()                                  -- otherwise the other screens would stay closed
+  end
 end
 
 function StoryView:End()
   if playing then
-    playing.Stop()
+    Thread.Start(playing.Stop)                  -- if it fails, the story still ends
     playing = nil
     UIManager.Close(self)
     for _, view in ipairs(others) do

@@ -89,8 +89,7 @@ function UIManager.Load(list)
   Plugins.Utils.ScreenResizeHelper.AddCallback(layoutAll)
 end
 
--- Shows a view. Further arguments are passed to its Refresh function.
-function UIManager.Open(view, ...)
+local function open(view, ...)
   view:Refresh(...)
   if not view.isOpen then
     view.isOpen = true
@@ -100,11 +99,25 @@ function UIManager.Open(view, ...)
   end
 end
 
+-- Shows a view. Further arguments are passed to its Refresh function. If that fails, the error is logged, and the view stays closed.
+function UIManager.Open(view, ...)
+  Thread.Start(open, view, ...)
+end
+
 function UIManager.Close(view)
   if view.isOpen then
     view.isOpen = false
     view.group.BlocksRaycasts = false
-    view:OnClose(function() view.screen.SceneObject:SetActive(false) end)
+    local function hide()
+      view.screen.SceneObject:SetActive(false)
+    end
+    Thread.Start(function()
+      local isOk, err = xpcall(view.OnClose, debug.traceback, view, hide)
+      if not isOk then
+        hide()
+        error(err, 0)                           -- logs the error
+      end
+    end)
   end
 end
 

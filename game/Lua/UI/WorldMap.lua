@@ -87,7 +87,7 @@ local function crossFade(change, isPaused)
   end
   local image = cover.SceneObject:AddComponent(Platform.RawImage)
   image.Texture, image.RaycastTarget = texture, false
-  change()
+  Thread.Start(change)                          -- if it fails, the cover still disappears
   fadeOut(cover, function()
     texture:Destroy()
     if cover == lastPause then

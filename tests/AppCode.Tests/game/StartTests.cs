@@ -3,7 +3,7 @@ using Plugins.Utils;
 
 namespace AppCode.Tests.game;
 
-/// <summary>Starts the game without some of its files.</summary>
+/// <summary>Starts the game without some of its files, or with errors in its scripts.</summary>
 public sealed class StartTests : PlayTest
 {
     [Fact]
@@ -17,6 +17,19 @@ public sealed class StartTests : PlayTest
             Stories = require 'UI/Stories'
             Stories.Open(function() HasEnded = true end)
             Stories.Play(1)
+            """);
+        Assert.Equal([true, true], RunAll("return HasEnded, MainView.isOpen"));
+    }
+
+    [Fact]
+    public void StoryEnds_IfItsScreenFails()
+    {
+        Load("MainView", "StoryView");
+        Open("MainView");
+
+        Run("""
+            function StoryView.Refresh() error 'failure' end
+            StoryView:Play({ Stop = function() error 'failure' end }, function() HasEnded = true end)
             """);
         Assert.Equal([true, true], RunAll("return HasEnded, MainView.isOpen"));
     }

@@ -11,7 +11,8 @@ public sealed class StoriesTests : GameScriptTest
             local any = setmetatable({}, { __index = function() return no end })
             GameEngine.SceneNS.GridScene = { instance = any }
             GameEngine.ResNS.LoadTimelineItem = { New = function(_, done) return { StartLoad = function() done() end, Dispose = no } end }
-            UIManager, GridSceneMgr, StoryView = { Open = function(view) Opened = view end, Close = no }, any, require 'UI/StoryView'
+            UIManager = { Open = function(view) Opened, view.isOpen = view, true end, Close = no }
+            GridSceneMgr, StoryView = any, require 'UI/StoryView'
             StoryView.screen = any
             require('UI/Stories').Open(function() HasEnded = true end)
             """);
@@ -43,7 +44,7 @@ public sealed class StoriesTests : GameScriptTest
     {
         Run("""
             local StoryView = require 'UI/StoryView'
-            UIManager = { Open = function() end, Close = function() end }
+            UIManager = { Open = function(view) view.isOpen = true end, Close = function() end }
             StoryView:Play({ Stop = function() Calls = 'stopped ' end }, function() Calls = Calls .. 'done' end)
             StoryView:Play {}
             """);

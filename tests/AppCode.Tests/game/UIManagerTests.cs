@@ -49,6 +49,14 @@ public sealed class UIManagerTests : PlayTest
     }
 
     [Fact]
+    public void ScreenDisappears_IfItsAnimationFails()
+    {
+        Run("function LetterView.OnClose() error 'failure' end UIManager.Close(LetterView)");
+
+        Assert.False(IsTrue("LetterView.screen.SceneObject.ActiveSelf"));
+    }
+
+    [Fact]
     public void ErrorInOneScreen_DoesNotStopOthers()
     {
         Run("CityView.Step, LetterView.Step = function() error 'failure' end, function() HasStepped = true end");

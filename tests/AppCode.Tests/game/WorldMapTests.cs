@@ -66,6 +66,39 @@ public sealed class WorldMapTests : PlayTest
         Assert.True(TryDragMap());
     }
 
+    [Theory]
+    [InlineData("Load")]
+    [InlineData("Unload")]
+    public void BackButton_RestoresMap_IfScriptOfPlaceFails(string function)
+    {
+        Load("PlaceView");
+        OpenMap();
+        Run($"Town = require 'Places/Town' Town.{function} = function() error 'failure' end");
+        Run("Thread.Start(PlaceView.Enter, Town)");
+        Game.RunFrames(64);
+
+        Click("Name-Back");
+
+        Assert.False(IsTrue("PlaceView.isOpen"));
+        Assert.True(TryDragMap());
+    }
+
+    /// <summary>The game is paused while the map changes.</summary>
+    [Fact]
+    public void GameContinues_IfSeasonChangeFails()
+    {
+        OpenMap();
+        Run("""
+            require('Places/Places').SetSeason = function() error 'failure' end
+            local Seasons = require 'Game/Seasons'
+            Seasons.changed:Add(function() HasContinued = true end)
+            Seasons.changed()
+            """);
+        Assert.Equal([true, 0d], RunAll("return HasContinued, Platform.Engine.Current.Clock.TimeScale"));
+
+        RunUntil("Platform.Engine.Current.Clock.TimeScale == 1");
+    }
+
     [Fact]
     public void ClickingCity_VisitsIt()
     {
