@@ -30,14 +30,6 @@ local Console = LuaMon.LuaMon
 
 MainLua = {}
 
-local function step(_, seconds)
-  Realm.Step(seconds)
-  NetMgr.Step(seconds)
-  UIManager.Step(seconds)
-  Sounds.Step(seconds)
-  MapEffects.Step(seconds)
-end
-
 -- Minimum log levels of warnings and errors.
 local WARNING, ERROR = 4, 8
 
@@ -107,17 +99,21 @@ local function start()
     views[#views + 1] = view
   end
   UIManager.Load(views)
-  Sounds.Start()
-  Sounds.Bind(Platform.SceneObject.Find 'UIRoot/Canvas')
+
+  -- Each part has its own thread, and below its own frame listener: if one fails, the error is logged, and the game starts without it.
+  Thread.Start(Sounds.Start)
+  Thread.Start(Sounds.Bind, Platform.SceneObject.Find 'UIRoot/Canvas')
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)
   UIManager.Open(HintView)
-  EventHints.Start()
-  NetMgr.Start { name = Texts 'lord.name', level = Lord.Level() }
+  Thread.Start(EventHints.Start)
+  Thread.Start(NetMgr.Start, { name = Texts 'lord.name', level = Lord.Level() })
 
   -- Show the UI and the map together.
   waitFor(function() return isMapShown end)
-  Frame.Update:Add(step)
+  for _, part in ipairs { Realm, NetMgr, UIManager, Sounds, MapEffects } do
+    Frame.Update:Add(function(_, seconds) part.Step(seconds) end)
+  end
   uncoverMap()
   if isMapShown and not Beginning.HasSeenStory() then
     -- If the window was minimized meanwhile, wait so that the player sees the opening from the start.

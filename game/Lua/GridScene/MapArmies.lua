@@ -285,8 +285,6 @@ local function step(seconds)
     scout(army, party)
   end
   untilRetry = untilRetry > 0 and untilRetry or RETRY_INTERVAL
-  MapEnemies.Step(seconds)
-  MapPatrols.Step(seconds)
   showBuilders()
 end
 
@@ -323,9 +321,10 @@ local function recall(i, army)
   end
 end
 
+-- Creates all armies, enemies and patrols. Each has its own thread, so that the others still appear if one fails.
 local function spawnAll()
-  MapEnemies.SpawnMissing()
-  MapPatrols.Open()
+  Thread.Start(MapEnemies.SpawnMissing)
+  Thread.Start(MapPatrols.Open)
   for i, army in ipairs(Armies) do
     Occupancy.SetHome(i, homeOf(i))
     recall(i, army)
@@ -333,41 +332,55 @@ local function spawnAll()
   for order = PLACEMENT_ORDER.home, PLACEMENT_ORDER.march do
     for i, army in ipairs(Armies) do
       if PLACEMENT_ORDER[army.state] == order then
-        spawn(i, army)
+        Thread.Start(spawn, i, army)
       end
     end
   end
   for army in pairs(parties) do
     if army.state == 'fight' then
-      fight(army, MapEnemies.Get(army.goal.foe))
+      Thread.Start(fight, army, MapEnemies.Get(army.goal.foe))
     end
   end
   Frame.Update:Add(step)
+  for _, units in ipairs { MapEnemies, MapPatrols } do
+    Frame.Update:Add(function(seconds) units.Step(seconds) end)
+  end
 end
 
 -- Whether all armies are loaded. Those in view are visible then.
 local function areLoaded()
-  for _, army in ipairs(Armies) do
-    if not parties[army] or not parties[army].nameplate:IsLoaded() then
+  for _, party in pairs(parties) do
+    if not party.nameplate:IsLoaded() then
       return false
     end
   end
   return true
 end
 
--- Places the armies once the engine has loaded their templates. Calls done() when they are visible.
-function MapArmies.Open(done)
+local function waitFor(isDone)
+  while not isDone() do
+    Thread.WaitFrames()
+  end
+end
+
+-- Places the armies once the engine has loaded their templates, and waits until they are visible.
+local function open()
   CharaSLG.SLGCharaDefine.SetBezierParma(
     1, 'arrow', 35, 45, 32, 40, 1, Vector3(0, 1.6, 0.8), Vector3(0, 0.6, 0), 0.75, 22)
+  waitFor(function() return GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete end)
+  Occupancy.CloseCities()
+  local hasPaths = false
+  Paths.Load(function() hasPaths = true end)
+  waitFor(function() return hasPaths end)
+  spawnAll()
+  waitFor(areLoaded)
+end
+
+-- Places the armies. Calls done() when they are visible, or if that fails.
+function MapArmies.Open(done)
+  local thread = Thread.Start(open)
   Thread.Start(function()
-    while not GameEngine.GameData.CharaSLGForceDataMgr.instance.loadcomplete do
-      Thread.WaitFrames()
-    end
-    Occupancy.CloseCities()
-    Paths.Load(spawnAll)
-    while not areLoaded() do
-      Thread.WaitFrames()
-    end
+    waitFor(function() return coroutine.status(thread) == 'dead' end)
     done()
   end)
 end

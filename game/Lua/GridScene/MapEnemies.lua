@@ -27,6 +27,7 @@ local SPAWNS = {
 }
 
 local enemies = {}                              -- the enemies on the map, by id
+local failed = {}                               -- enemies that couldn't be created, by id
 
 local function create(id)
   enemies[id] = SPAWNS[id].New(MapCities.FromHome(SPAWNS[id].position))
@@ -37,8 +38,10 @@ end
 -- Creates the missing enemies: all of them at the start, later those that respawn.
 function MapEnemies.SpawnMissing()
   for id in pairs(SPAWNS) do
-    if not enemies[id] and Armies.enemies[id] > 0 then
+    if not enemies[id] and Armies.enemies[id] > 0 and not failed[id] then
+      failed[id] = true                         -- otherwise an error would repeat in every frame
       create(id)
+      failed[id] = nil
     end
   end
 end

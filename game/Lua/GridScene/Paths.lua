@@ -59,7 +59,7 @@ function Paths.Load(done)
     return done()
   end
   GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, function(text)
-    Paths.ReadBridges(text)
+    Thread.Start(Paths.ReadBridges, text)       -- if it fails, armies still march where they need no bridge
     done()
   end)
 end

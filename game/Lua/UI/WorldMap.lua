@@ -198,8 +198,8 @@ function WorldMap.Open(shown)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
-    MapArmies.Open(function() GridSceneMgr.WhenLoaded(shown) end)
-    MapEffects.Open()
+    Thread.Start(MapArmies.Open, function() GridSceneMgr.WhenLoaded(shown) end)
+    Thread.Start(MapEffects.Open)
     Thread.Start(function()
       while not MinimapView.screen do
         Thread.WaitFrames()

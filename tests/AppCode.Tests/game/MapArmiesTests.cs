@@ -124,6 +124,22 @@ public sealed class MapArmiesTests : GameScriptTest
     }
 
     [Fact]
+    public void OtherArmiesAppear_IfOneFails()
+    {
+        Run("""
+            local Party = require 'GridScene/Party'
+            local new = Party.New
+            function Party.New(unitId, ...) return unitId == 5 and error 'failure' or new(unitId, ...) end
+            for i = 5, 6 do
+              Armies[i] = { kind = Armies[1].kind, strength = 1, state = 'home' }
+            end
+            MapArmies.Open(function() IsOpen = true end)
+            """);
+
+        Assert.Equal([true, true], RunAll("return IsOpen, MapArmies.CellOf(Armies[6]) ~= nil"));
+    }
+
+    [Fact]
     public void Army_RemovesFogOnArrival_AndItsPositionIsSaved()
     {
         Run("Armies[1].state, Positions[1] = 'camp', GameEngine.SceneNS.HexCoordinates.RCToWorld(593, 725)");

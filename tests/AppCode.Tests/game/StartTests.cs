@@ -53,4 +53,21 @@ public sealed class StartTests : PlayTest
 
         Assert.True(Game.Engine.IsQuitting);
     }
+
+    [Fact]
+    public void GameStarts_IfPartsFail()
+    {
+        Load();
+        Run("""
+            local function fail() error 'failure' end
+            Realm.Step, require('UI/Sounds').Start, require('UI/ResourceBar').Refresh = fail, fail, fail
+            require('GridScene/MapEffects').Step = function() HasStepped = true end
+            require('UI/WorldMap').Open = function(done) done() end
+            require('Game/Beginning').StorySeen()
+            MainLua.main()
+            """);
+
+        RunUntil("HasStepped");
+        Assert.True(IsTrue("require('UI/MainView').isOpen"));
+    }
 }
