@@ -13,7 +13,7 @@ Bear.__index = Bear
 local MODEL, HAMMER = 101, 1
 local SCALE, SPEED = 1.7, 4
 local WINTER, BROWN_VARIANT, WHITE_VARIANT = 3, 1, 2
-local ENEMY, NAMEPLATE_HEIGHT = 1, 8
+local ENEMY, NAMEPLATE_HEIGHT = 1, 5
 local REST_TIME, FIGHT_PAUSE = 6, 8             -- seconds between walks, and after a fight
 local HIT_COLOR = Color(1, 0.35, 0.2)
 

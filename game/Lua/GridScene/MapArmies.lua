@@ -24,8 +24,8 @@ local MapArmies = { reported = Signal.New() }
 
 local OWN = 0                                   -- team color
 local BUILDERS_ID = 99
-local BUILDERS_OFFSET = Vector3(-9.5, 0, 3)     -- relative to the player's city, like all positions here
-local CAMPS = { Vector3(20.5, 0, 13), Vector3(29, 0, -1), Vector3(20.5, 0, -14), Vector3(10, 0, 25) }
+local BUILDERS_OFFSET = Vector3(13.8, 0, -5.8)  -- relative to the player's city, like all positions here
+local CAMPS = { Vector3(20.5, 0, 13), Vector3(29, 0, -1), Vector3(20.5, 0, -14), Vector3(10, 0, 22) }
 local MORE_CAMPS = Vector3(16, 0, 30)           -- offset from these camps to those of additional armies
 local SOUTH = Vector3(0, 0, -1)
 local TAP_RADIUS = 8                            -- world units: a tap this close to enemies targets them

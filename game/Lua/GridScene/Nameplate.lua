@@ -10,6 +10,7 @@ local TEMPLATE = 'UI/Module/Army/Banner.assetbundle'
 local HEIGHT = 6                                -- world units above the object
 local OWN = 0
 local SHIFT = 0.3                               -- fraction of the nameplate's width
+local RAISE = 1.15                              -- fraction of the nameplate's height, so that it doesn't cover the last row of an army
 
 -- Plate colors by the team color of the figures.
 local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(0.25, 0.5, 0.23) }
@@ -58,11 +59,12 @@ function Nameplate:SetValue(value)
   end
 end
 
--- Shifts the nameplate so that those of two fighting armies don't overlap: -1 to the left, 1 to the right, 0 back.
+-- Shifts the nameplate so that those of two fighting armies don't overlap: -1 to the left, 1 to the right, 0 back. In fights it isn't
+-- raised, or it would cover an enemy behind the army.
 function Nameplate:Shift(side)
   self.side = side
   if self.rect then
-    self.rect.Pivot = Vector2(0.5 - side * SHIFT, 0.5)
+    self.rect.Pivot = Vector2(0.5 - side * SHIFT, side == 0 and 0.5 - RAISE or 0.5)
   end
 end
 
