@@ -23,7 +23,9 @@ vec2 AtlasUv(int kind, bool isSecond, vec2 uv, float margin)
 // visible. richness is the fraction of the second texture, see Richness.glsl.
 vec2 TuftUv(int kind, vec2 position, float richness, float margin)
 {
-    uvec2 tuft = uvec2(ivec2(position * 9.0 + 1000.0));
+    // Tufts are slanted strokes, whose columns are shifted against each other. Squares would be noticeable from nearby.
+    int column = int(position.x * 12.0 + position.y * 2.0 + 1000.0);
+    uvec2 tuft = uvec2(column, int(position.y * 4.0 + float(column) * 0.618 + 1000.0));
     uint chance = (tuft.x * 1597334677u ^ tuft.y * 3812015801u) * 2654435769u;
     bool isSecond = richness > float(chance >> 16) / 65536.0;
     vec2 uv = position / TextureWorldSize;
