@@ -11,7 +11,8 @@ local fog = GameEngine.SceneNS.FOBManager.instance
 local map = GameEngine.SceneNS.BigMap3D.instance
 local world = GameEngine.SceneNS.GridScene.instance
 
--- tapped(city, event, row, column) is raised for each tap. city is an id or nil, event the kind of event or nil.
+-- tapped(city, event, row, column, isHidden) is raised for each tap. city is an id or nil, event the kind of event or nil. isHidden is
+-- whether thick fog covers the position.
 local OverviewMap = { tapped = Signal.New() }
 
 local SCENE = 1
@@ -30,6 +31,7 @@ local MARGIN = 2                                -- cells around the view in whic
 -- The number of roads from the player's city, up to which cities are visible or dimly visible. All others are hidden.
 local KNOWN, DIMMED = 3, 4
 local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
+local DIM_FOG = 0.75                            -- the density of thin fog is 0.7, and that of thick fog 1
 
 -- One in EVENT_INTERVAL bends of the roads has an event.
 local EVENTS, EVENT_INTERVAL = { 'Camp', 'Caravan', 'Shrine' }, 26
@@ -144,6 +146,12 @@ local function nearest(list, position, nameDistance)
   return found, radius
 end
 
+-- Whether thick fog covers a position.
+local function isHidden(position)
+  local texture, index = fog.texture0, fog:GetFogIndexByPos(position)
+  return texture:GetPixel(index % texture.Width, math.floor(index / texture.Width)).r > DIM_FOG
+end
+
 local function tap(gesture)
   local position = groundAt(gesture.Position)
   local city, toCity = nearest(cities, position, NAME_OFFSET.z * CITY_SCALE / map.real_view_scale)
@@ -152,7 +160,8 @@ local function tap(gesture)
     city = nil                                  -- the event outside the city's walls is closer
   end
   local fraction = map:GetMapPer(position.x, position.z)
-  OverviewMap.tapped(city, event and eventAt(event), math.floor(fraction.y * world.scene_grid_h), math.floor(fraction.x * world.scene_grid_w))
+  local row, column = math.floor(fraction.y * world.scene_grid_h), math.floor(fraction.x * world.scene_grid_w)
+  OverviewMap.tapped(city, event and eventAt(event), row, column, isHidden(position))
 end
 
 -- Follows the roads from the player's city and removes the fog from the cities that they reach.

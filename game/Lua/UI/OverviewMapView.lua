@@ -44,7 +44,7 @@ end
 function OverviewMapView:OnLoad()
   self:OnClick('Panel/Back', GridSceneMgr.GoBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
-  OverviewMap.tapped:Add(function(city, event, row, column)
+  OverviewMap.tapped:Add(function(city, event, row, column, isHidden)
     -- A double click on a city goes there. But the second click of the double click that opened the overview map doesn't count.
     if Platform.Engine.Current.UI.Events.IsSecondClick and not isTapped then
       return
@@ -52,6 +52,8 @@ function OverviewMapView:OnLoad()
     isTapped = true
     if city then
       choose(city)
+    elseif isHidden then
+      UIManager.Hint(Texts 'land.unknown')
     elseif event then
       UIManager.Hint(Texts('land.' .. event))
     elseif Territories.IsSea(row, column) then

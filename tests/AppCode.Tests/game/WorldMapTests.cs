@@ -52,6 +52,28 @@ public sealed class WorldMapTests : PlayTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ClickOnOverviewMap_LeadsToLand_UnlessFogHidesIt(bool hasFog)
+    {
+        PackLand(hasFog);
+        Load(s_screens);
+        OpenMap();
+        Open("MainView");
+        Run("UIManager.Open(OverviewMapView)");
+        Game.RunFramesUntil(static () => IsFogOfWarActive);
+        Game.RunFrames(64);
+
+        // The city is in the center, so first move it out of the way.
+        Drag(s_center + new Vector2(500, 0), s_center - new Vector2(500, 0));
+        Game.RunFrames(64);
+        Click(s_center + new Vector2(500, 0));
+        Game.RunFrames(64);
+
+        Assert.Equal(hasFog, IsTrue("OverviewMapView.isOpen"));
+    }
+
+    [Theory]
     [InlineData("Town")]
     [InlineData("Market")]
     public void BackButton_RestoresMap_IfPlaceIsMissing(string place)
@@ -176,7 +198,7 @@ public sealed class WorldMapTests : PlayTest
     }
 
     /// <summary>Packs the overview map, with only the player's city.</summary>
-    private void PackLand()
+    private void PackLand(bool hasFog = false)
     {
         var land = new BigMap3DDataMgr();
         land.SetCurSceneType(1);
@@ -186,6 +208,8 @@ public sealed class WorldMapTests : PlayTest
         (settings.max_angle, settings.view_angle, settings.min_angle) = (80, 60, 30);
         settings.main_bound = new Vector4(-50, -50, 50, 50);
         land.SetPoint(land.AddPoint(Home).id, 0, 0, 0);
+        if (hasFog)
+            land.GetCurSceneData()._fogDic[0] = new BigMap3DFogInfo { fog_id_array = [.. Enumerable.Range(0, 256 * 256)] };
         Pack("Data/BigMap3D/BigMap3DParamData", ("land.bytes", land.WriteFullData()));
         Pack("scene/BigMap3D/Landmarks", ("City_3.object", "{}"), ("Landmarks.object", """{ "components": { "AssetList": { "list": ["City_3"] } } }"""));
     }
