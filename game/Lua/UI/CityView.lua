@@ -19,9 +19,6 @@ local FREE_COLOR, BUSY_COLOR = Color(0.85, 0.75, 0.52), Color(0.94, 0.5, 0.34)
 
 local MIN_WIDTH = 966                           -- for three cards in a row
 
--- Seconds in which a button ignores clicks after its function has changed. Otherwise, a hasty second click could spend coins.
-local CLICK_DELAY = 1.5
-
 local cards = {}                                -- by building id; the table may change while the game runs
 
 -- Describes the effect of a building's next level.
@@ -41,18 +38,8 @@ local function describe(building)
   return table.concat(effects, ' · ')
 end
 
-local function click(id, card)
-  if card.cooldown > 0 then
-    return
-  end
-
-  local isDone, reason
-  if City.SecondsLeft(id) then
-    isDone, reason = City.Rush(id), 'coins'
-  else
-    isDone, reason = City.Upgrade(id)
-  end
-
+-- Pulses a card if its order was accepted, or tells the player why not.
+local function respond(card, isDone, reason)
   if isDone then
     Tween.Pulse(card.rect, 0.03)
   else
@@ -62,9 +49,12 @@ end
 
 function CityView:AddCard(id)
   local card = self:Copy('List/Content/Item', id)
-  card:OnClick('Upgrade', function() click(id, card) end)
+
+  -- These buttons have different positions. Otherwise, a hasty second click on "Upgrade" could spend coins.
+  card:OnClick('Upgrade', function() respond(card, City.Upgrade(id)) end)
+  card:OnClick('Rush', function() respond(card, City.Rush(id), 'coins') end)
   card:OnClick('Enter', function() Links.Open(card.link) end)
-  card.costs, card.cooldown, card.isBusy = {}, 0, false
+  card.costs = {}
   for _, resource in ipairs(resources) do
     local cost = card:Copy('Cost/Item', resource.id)
     cost:SetSprite('Icon', 'Global_Main', resource.id)
@@ -102,7 +92,7 @@ function CityView:Refresh()
     card.rect.SiblingIndex = i
     self:RefreshCard(building, card)
   end
-  self:Step(0)
+  self:Step()
 end
 
 function CityView:RefreshCard(building, card)
@@ -125,43 +115,35 @@ function CityView:RefreshCard(building, card)
   end
 end
 
-function CityView:Step(seconds)
+function CityView:Step()
   local free = City.FreeBuilders()
   self:SetText('Builders', Texts('city.builders', { free = free, all = City.builders }))
   self:Get('Builders', Platform.Text).Color = free > 0 and FREE_COLOR or BUSY_COLOR
   for _, building in ipairs(buildings) do
     if cards[building.id] then
-      self:StepCard(building, cards[building.id], seconds)
+      self:StepCard(building, cards[building.id])
     end
   end
 end
 
-function CityView:StepCard(building, card, seconds)
+function CityView:StepCard(building, card)
   local left = City.SecondsLeft(building.id)
   local isBusy = left ~= nil
-  -- When the window opens, its buttons accept clicks at once.
-  if not self.isOpen then
-    card.cooldown = 0
-  elseif isBusy ~= card.isBusy then
-    card.cooldown = CLICK_DELAY
-  else
-    card.cooldown = math.max(0, card.cooldown - seconds)
-  end
-  card.isBusy = isBusy
-
-  local cost = isBusy and City.RushCost(building.id) or City.Cost(building.id)
-  card:ShowEnabled('Upgrade', Stores.Has(cost) and (isBusy or City.FreeBuilders() > 0))
-  card:SetSprite('Upgrade', 'Global_Common', isBusy and 'button_blue' or 'button_green')
-  card:Show('Progress', isBusy)
-  card:Show('Upgrade/Coin', isBusy)
   card:Show('Cost', not isBusy)
+  card:Show('Upgrade', not isBusy)
+  card:Show('Progress', isBusy)
+  card:Show('Rush', isBusy)
   if isBusy then
+    local cost = City.RushCost(building.id)
     card:Get('Progress', Platform.Slider).NormalizedValue = City.Progress(building.id)
     card:SetText('Progress/Text', Format.Time(left))
-    card:SetText('Upgrade/Text', Texts('city.rush', { coins = Format.Amount(cost.coin) }))
+    card:ShowEnabled('Rush', Stores.Has(cost))
+    card:SetText('Rush/Text', Texts('city.rush', { coins = Format.Amount(cost.coin) }))
     return
   end
 
+  local cost = City.Cost(building.id)
+  card:ShowEnabled('Upgrade', Stores.Has(cost) and City.FreeBuilders() > 0)
   for id, item in pairs(card.costs) do
     item:Get('Text', Platform.Text).Color = Stores.Get(id) < (cost[id] or 0) and TOO_LITTLE_COLOR or ENOUGH_COLOR
   end

@@ -46,30 +46,10 @@ public sealed class CityViewTests : GameScriptTest
     }
 
     [Fact]
-    public void SecondClick_FinishesUpgradeImmediately()
+    public void Rush_FinishesUpgrade()
     {
-        Run("CityView:Refresh() Click.farmUpgrade() Click.farmUpgrade()");
+        Run("CityView:Refresh() Click.farmUpgrade() Click.farmRush()");
 
         Assert.Equal([2d, null], RunAll("return City.Level 'farm', City.SecondsLeft 'farm'"));
-    }
-
-    /// <summary>A button is only disabled for a moment if its function changes while the window is open.</summary>
-    [Theory]
-    [InlineData(true, false)]
-    [InlineData(false, true)]
-    public void FinishedBuilding_AcceptsFirstClick_UnlessWindowWasOpen(bool wasOpen, bool isTaken)
-    {
-        Run($"""
-            CityView:Refresh()
-            Click.farmUpgrade()
-            CityView.isOpen = {(wasOpen ? "true" : "false")}
-            CityView:Step(9)
-            City.Step(City.SecondsLeft 'farm')
-            CityView:Refresh()
-            CityView.isOpen = true
-            Click.farmUpgrade()
-            """);
-
-        Assert.Equal(isTaken, Run("return City.SecondsLeft 'farm' ~= nil"));
     }
 }

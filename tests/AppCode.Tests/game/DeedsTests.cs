@@ -19,6 +19,24 @@ public sealed class DeedsTests : PlayTest
         Assert.True(IsTrue(result));
     }
 
+    /// <summary>The button that spends coins must not appear under the pointer.</summary>
+    [Fact]
+    public void ImpatientClicksOnUpgrade_SpendNoCoins()
+    {
+        Load("CityView");
+        Open("CityView");
+        Run("Coins = Stores.Get 'coin'");
+        var upgrade = PositionOf("farm/Upgrade");
+
+        for (var i = 0; i < 5; i++)
+        {
+            Click(upgrade);
+            Game.RunFrames(32);
+        }
+
+        Assert.Equal([true, 0d], RunAll("return City.SecondsLeft 'farm' ~= nil, Coins - Stores.Get 'coin'"));
+    }
+
     [Fact]
     public void Envoy_CanGreetGiveAndBefriend()
     {
