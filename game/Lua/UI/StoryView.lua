@@ -9,6 +9,7 @@ local StoryView = View.New { template = 'UI/Module/Story/Story.assetbundle', clo
 
 local PORTRAITS = { orik = 'adviser' }          -- speakers without a portrait are narrators
 local TEXT_OFFSET, TEXT_WIDTH = 60, 660         -- the offset is from the center of the portrait
+local portraitX                                 -- from the center of the screen
 
 local others = { MainView, MinimapView, ResourceBar }
 
@@ -19,13 +20,19 @@ function StoryView:OnLoad()
   self:OnClick('Skip', function() self:End() end)
 end
 
--- The portrait is left of the text. On a wide screen both together are centered.
+-- Places the text right of the portrait. Narrators have no portrait, so their text is centered.
+local function placeText(view)
+  local text, isNarration = view:Find 'Text', not view:Find('Speaker').SceneObject.ActiveSelf
+  text.AnchoredPosition = Vector2(isNarration and -text.SizeDelta.x / 2 or portraitX + TEXT_OFFSET, 84)
+  view:Get('Text', Platform.Text).Alignment = isNarration and Platform.TextAlignment.UpperCenter or Platform.TextAlignment.UpperLeft
+end
+
 function StoryView:Layout(width)
-  local portraitX = math.max(-TEXT_WIDTH / 2 - TEXT_OFFSET, TEXT_OFFSET - width / 2)
+  portraitX = math.max(-TEXT_WIDTH / 2 - TEXT_OFFSET, TEXT_OFFSET - width / 2)
   self:Find('Speaker').AnchoredPosition = Vector2(portraitX, 66)
   self:Find('Name').AnchoredPosition = Vector2(portraitX + TEXT_OFFSET, 112)
-  self:Find('Text').AnchoredPosition = Vector2(portraitX + TEXT_OFFSET, 84)
   self:Find('Text').SizeDelta = Vector2(math.min(TEXT_WIDTH, width - 2.5 * TEXT_OFFSET), 64)
+  placeText(self)
 end
 
 -- Plays a story between the bars, and skips the rest of the previous one. Calls done() at its end, also if it is skipped.
@@ -72,6 +79,7 @@ function StoryView:ShowLine(speaker, key)
   end
   self:SetText('Name', portrait and Texts('story.' .. speaker) or '')
   self:SetText('Text', key and Texts(key) or '')
+  placeText(self)
 end
 
 -- Stories pause while the window is minimized.

@@ -14,6 +14,7 @@ public sealed class StoriesTests : GameScriptTest
             UIManager = { Open = function(view) Opened, view.isOpen = view, true end, Close = no }
             GridSceneMgr, StoryView = any, require 'UI/StoryView'
             StoryView.screen = any
+            require('GridScene/Nameplate').ShowAll = no
             require('UI/Stories').Open(function() HasEnded = true end)
             """);
         var director = SceneObject.Find("Opening")!.GetComponent<TimelinePlayer>()!;
