@@ -25,7 +25,8 @@ internal static class NavMeshBenchmarks
         }
 
         var ray = new Ray(new Vector3(150, 99, 120), -Vector3.UnitY);
-        Measure.ReportAtMost("raycast against 8,000 boxes", Measure.Nanoseconds(() => engine.Collisions.Raycast(ray, out _), 1000) / 1e3, "µs", 3);
+        Measure.ReportAtMost("raycast against 8,000 boxes",
+            Measure.Nanoseconds(() => engine.Collisions.Raycast(ray, out _), 1000) / 1e3, "µs", 3);
     }
 
     private static void MeasurePaths(Engine engine, string name, Func<int, int, bool> isWall, double goal)
@@ -36,8 +37,10 @@ internal static class NavMeshBenchmarks
         if (engine.NavMeshes.FindPath(from, to, -1, path) != PathState.Complete)
             throw new InvalidOperationException("There is no path " + name);
 
-        Measure.ReportAtMost("path " + name, Measure.Nanoseconds(() => engine.NavMeshes.FindPath(from, to, -1, path), 100) / 1e6, "ms", goal);
-        Measure.ReportAtMost("path " + name + ": allocated", Measure.AllocatedBytes(() => engine.NavMeshes.FindPath(from, to, -1, path)), "bytes", 0);
+        Measure.ReportAtMost("path " + name,
+            Measure.Nanoseconds(() => engine.NavMeshes.FindPath(from, to, -1, path), 100) / 1e6, "ms", goal);
+        Measure.ReportAtMost("path " + name + ": allocated",
+            Measure.AllocatedBytes(() => engine.NavMeshes.FindPath(from, to, -1, path)), "bytes", 0);
         navMesh.Remove();
     }
 

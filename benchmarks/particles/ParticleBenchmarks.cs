@@ -16,7 +16,8 @@ internal static class ParticleBenchmarks
         smoke.Advance(2);
         var quads = new QuadMesh();
 
-        Measure.ReportAtMost($"simulate {smoke.ParticleCount} particles and build their mesh", Measure.Nanoseconds(Draw, 20) / 1e6, "ms", 0.5);
+        Measure.ReportAtMost($"simulate {smoke.ParticleCount} particles and build their mesh",
+            Measure.Nanoseconds(Draw, 20) / 1e6, "ms", 0.5);
         Measure.ReportAtMost("particles: allocated", Measure.AllocatedBytes(Draw), "bytes", 0);
 
         void Draw()

@@ -10,7 +10,8 @@ internal static class ParticleExhibit
         (smoke.Radius, smoke.SpreadAngle, smoke.HasRandomRotation, smoke.Spin, smoke.Drag) = (0.2f, 12, true, 30, 0.15f);
         smoke.Acceleration = new Vector3(0.25f, 0, 0);
         smoke.SizeOverLifetime = new Curve(new CurveKey(0, 0.25f, 1.5f, 1.5f), new CurveKey(1, 1, 0.3f, 0.3f));
-        smoke.ColorsOverLifetime = [new(0.25f, 0.22f, 0.2f, 0), new(0.42f, 0.4f, 0.39f, 0.45f), new(0.6f, 0.6f, 0.6f, 0.25f), new(0.75f, 0.75f, 0.75f, 0)];
+        smoke.ColorsOverLifetime =
+            [new(0.25f, 0.22f, 0.2f, 0), new(0.42f, 0.4f, 0.39f, 0.45f), new(0.6f, 0.6f, 0.6f, 0.25f), new(0.75f, 0.75f, 0.75f, 0)];
 
         var fire = AddParticles("fire", "Particles/Glowing", new Vector3(-6, 0.1f, -5.5f));
         (fire.EmissionRate, fire.StartLifetime, fire.StartSpeed, fire.StartSize, fire.Variation) = (40, 0.8f, 1.3f, 0.9f, 0.4f);

@@ -24,7 +24,8 @@ internal static class QaBenchmarks
         Measure.ReportAtMost("test driver: list 2,000 UI elements", Measure.Nanoseconds(Dump, 5) / 1e6, "ms", 10);
 
         var server = new SceneObject("Qa").AddComponent<QaManager>();
-        Measure.ReportAtMost("test driver: screenshot of 1280 x 720", Measure.Nanoseconds(() => server.TakeScreenshot(), 5) / 1e6, "ms", 30);
+        Measure.ReportAtMost("test driver: screenshot of 1280 x 720",
+            Measure.Nanoseconds(() => server.TakeScreenshot(), 5) / 1e6, "ms", 30);
         Measure.ReportAtMost("test driver: a frame without a connection", Measure.Nanoseconds(() => ((IStep)server).Step(default), 1000), "ns", 100);
     }
 

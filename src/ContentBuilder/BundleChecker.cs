@@ -31,7 +31,8 @@ internal sealed class BundleChecker : IDisposable
     private readonly List<string> _errors = [];
 
     /// <param name="compileShaders">Whether to compile shaders. This requires a window.</param>
-    public BundleChecker(string packageFolder, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> builtFiles, bool compileShaders)
+    public BundleChecker(
+        string packageFolder, IReadOnlyList<PackageFile> files, SortedDictionary<string, BuiltFile> builtFiles, bool compileShaders)
     {
         _packageFolder = packageFolder;
         _filesByPath = files.ToDictionary(static file => file.Path);

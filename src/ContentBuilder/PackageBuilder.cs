@@ -64,7 +64,8 @@ internal sealed class PackageBuilder
 
     private void Update(PackageFile file)
     {
-        var isUpToDate = _oldState.Files.TryGetValue(file.Path, out var built) && _oldState.IsFromThisBuilder && built.Fingerprint == file.Fingerprint
+        var isUpToDate = _oldState.Files.TryGetValue(file.Path, out var built)
+            && _oldState.IsFromThisBuilder && built.Fingerprint == file.Fingerprint
             && File.Exists(Path.Combine(_packageFolder, file.Path));
         try
         {
@@ -98,7 +99,8 @@ internal sealed class PackageBuilder
         // Replace the old file instead of overwriting it, since a running game may still be reading it.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
-        return new BuiltFile(file.Fingerprint, Fingerprints.ComputeMd5(bytes), bytes.Length, file.IsBundle ? BundleReferences.FindBundleNames(bytes) : []);
+        return new BuiltFile(
+            file.Fingerprint, Fingerprints.ComputeMd5(bytes), bytes.Length, file.IsBundle ? BundleReferences.FindBundleNames(bytes) : []);
     }
 
     /// <summary>

@@ -65,7 +65,10 @@ internal sealed record CommandLineArguments
                 "--package" => arguments with { PackageFolder = ParsePath(option, value, "a folder") },
                 "--shot" => arguments with { ScreenshotPath = ParsePath(option, value, "a file name") },
                 "--record" => arguments with { RecordingPath = ParsePath(option, value, "a file name") },
-                "--frames" => arguments with { FrameLimit = ParseCount(value) ?? throw new StartupException("--frames needs a whole number above 0.") },
+                "--frames" => arguments with
+                {
+                    FrameLimit = ParseCount(value) ?? throw new StartupException("--frames needs a whole number above 0."),
+                },
                 "--size" => arguments.WithSize(value),
                 _ => throw new StartupException($"Unknown option \"{option}\"; see --help."),
             };
@@ -84,7 +87,9 @@ internal sealed record CommandLineArguments
     };
 
     private CommandLineArguments WithSize(string value) =>
-        value.Split('x') is [var width, var height] && ParseCount(width) is <= NativeWindow.MaxSize and var x && ParseCount(height) is <= NativeWindow.MaxSize and var y
+        value.Split('x') is [var width, var height]
+        && ParseCount(width) is <= NativeWindow.MaxSize and var x
+        && ParseCount(height) is <= NativeWindow.MaxSize and var y
             ? this with { Width = x, Height = y }
             : throw new StartupException($"--size needs a width and a height up to {NativeWindow.MaxSize}, such as 1280x720.");
 

@@ -120,10 +120,12 @@ public sealed partial class BuildTests
             Assert.True(map.ReadFullData(part, name, File.ReadAllBytes($"{files}{name}_7.bytes")));
 
         // Armies can only cross the river at the bridge. Lakes, mountains and cliffs are closed. Closed water is part 1 of state 0.
-        Assert.Contains(map.grid_rcroad_dic.Values.SelectMany(static roads => roads.Values), static road => road.link_type == RoadShape.BridgeBit + road.sub_type);
+        Assert.Contains(map.grid_rcroad_dic.Values.SelectMany(static roads => roads.Values),
+            static road => road.link_type == RoadShape.BridgeBit + road.sub_type);
         Assert.All(Enumerable.Range(110, 12), column => Assert.Equal(1, map.GetFullStateByRC(106, column) / 16));
         Assert.Contains(Enumerable.Range(110, 12), column => map.GetFullStateByRC(108, column) == 1);
-        Assert.Equal([1, 0, 0], new[] { (98, 121), (120, 108), (109, 101) }.Select(cell => (int)map.GetFullStateByRC(cell.Item1, cell.Item2)));
+        Assert.Equal(
+            [1, 0, 0], new[] { (98, 121), (120, 108), (109, 101) }.Select(cell => (int)map.GetFullStateByRC(cell.Item1, cell.Item2)));
     }
 
     /// <summary>A project with a small map, and a package with the game's scripts.</summary>

@@ -12,7 +12,8 @@ public class MountainRangesTests
         var (terrain, objects) = (new Terrain(plan, plan.Size), new MapObjects(plan.Size));
         MountainRanges.Place(terrain, new Realm(terrain, plan.Seed), objects, plan.Seed);
 
-        var mountains = objects.All.ToLookup(mountain => terrain.Climate.HasPermanentSnow((int)mountain.Position.X, (int)mountain.Position.Y));
+        var mountains = objects.All.ToLookup(
+            mountain => terrain.Climate.HasPermanentSnow((int)mountain.Position.X, (int)mountain.Position.Y));
         Assert.NotEmpty(mountains[true]);
         Assert.NotEmpty(mountains[false]);
         Assert.DoesNotContain(mountains[true], white => mountains[false].Any(green =>

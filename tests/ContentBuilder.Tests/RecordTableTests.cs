@@ -12,7 +12,8 @@ public sealed class RecordTableTests
     public void WriteGuides_PacksEditorXml()
     {
         var guide = new GuideData();
-        Assert.True(DataFile.TryRead("", StoryAndGuideTables.ConvertGuides(Find("Guide/GuideParamData.assetbundle/GuideParamData.guides")), "GuideData", (reader, _) =>
+        var file = StoryAndGuideTables.ConvertGuides(Find("Guide/GuideParamData.assetbundle/GuideParamData.guides"));
+        Assert.True(DataFile.TryRead("", file, "GuideData", (reader, _) =>
         {
             Assert.Equal(1, reader.ReadInt32());
             ((IStoredRecord)guide).Read(reader);
@@ -51,7 +52,8 @@ public sealed class RecordTableTests
             var stories = new StoryDataMgr();
             AssertSame(stories, "Story", StoryAndGuideTables.ConvertStories, () => stories.LoadFullDataNoLanguage(null, loadFromXML: true));
             var guides = new GuideDataMgr();
-            AssertSame(guides, "Guide", StoryAndGuideTables.ConvertGuides, () => guides.LoadFullDataNoLanguage(null, loadFromXML: true, ""));
+            AssertSame(guides, "Guide", StoryAndGuideTables.ConvertGuides,
+                () => guides.LoadFullDataNoLanguage(null, loadFromXML: true, ""));
         }
         finally
         {

@@ -5,10 +5,10 @@ public class StartArgumentsTests
     [Fact]
     public void Options_AreAccepted_InAnyOrder()
     {
-        var read = CommandLineArguments.Parse(["--check", "--frames", "3", "--log", "--size", "20x30", "--updates"]);
+        var arguments = CommandLineArguments.Parse(["--check", "--frames", "3", "--log", "--size", "20x30", "--updates"]);
 
-        Assert.True(read.IsTestRun && read.ShowFullLog && read.CheckForUpdates);
-        Assert.Equal((3, 20, 30), (read.FrameLimit, read.Width, read.Height));
+        Assert.True(arguments.IsTestRun && arguments.ShowFullLog && arguments.CheckForUpdates);
+        Assert.Equal((3, 20, 30), (arguments.FrameLimit, arguments.Width, arguments.Height));
     }
 
     [Theory]

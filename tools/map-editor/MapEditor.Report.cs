@@ -15,7 +15,8 @@ internal sealed partial class MapEditor
 
         var fords = Map.grid_road_dic.Where(road => s_bentLinkTypes.Contains(road.Value.link_type) && IsOverWater(road.Key)).ToList();
         if (fords.Count > 0)
-            Console.WriteLine($"Only straight roads have bridges. Bends and diagonal roads cross water on {fords.Count} squares, such as {Name(fords[0].Key)}");
+            Console.WriteLine("Only straight roads have bridges. "
+                + $"Bends and diagonal roads cross water on {fords.Count} squares, such as {Name(fords[0].Key)}");
 
         var roads = Map.grid_road_dic.Keys.Count(IsOutside);
         var objects = Map.grid_obj_dic.Values.Count(item => IsOutside(item.pos.Z) || IsOutside(item.pos.X))

@@ -10,7 +10,9 @@ internal sealed partial class MapEditor : IDisposable
     private const int MinSize = GridSceneDefine.logic_default_rc_cnt;
     private const int MaxSize = GridSceneDefine.RENDER_ID_TRANS;
 
-    /// <summary>The clouds at the border cover whole blocks, so there would be land behind them if the last block were incomplete.</summary>
+    /// <summary>
+    /// The clouds at the border cover whole blocks, so there would be land behind them if the last block were incomplete.
+    /// </summary>
     private const int SizeStep = GridSceneDefine.obj_update_rc;
 
     /// <summary>No file has this id, so all parts of the map start empty.</summary>

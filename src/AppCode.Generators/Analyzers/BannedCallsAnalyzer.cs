@@ -31,12 +31,14 @@ public sealed class BannedCallsAnalyzer : DiagnosticAnalyzer
 
             string[] folders = [.. text.Split(' ').Select(folder => root + folder + Path.DirectorySeparatorChar)];
             start.RegisterOperationAction(
-                operation => CheckOperation(operation, folders), OperationKind.PropertyReference, OperationKind.Invocation, OperationKind.ObjectCreation);
+                operation => CheckOperation(operation, folders),
+                OperationKind.PropertyReference, OperationKind.Invocation, OperationKind.ObjectCreation);
         });
     }
 
     private static DiagnosticDescriptor CreateRule(string id, string alternative) => new(
-        id, "A call that is banned here", "'{0}' is banned here: " + alternative, "Structure", DiagnosticSeverity.Warning, isEnabledByDefault: true);
+        id, "A call that is banned here", "'{0}' is banned here: " + alternative,
+        "Structure", DiagnosticSeverity.Warning, isEnabledByDefault: true);
 
     private static void CheckOperation(OperationAnalysisContext context, string[] allowedFolders)
     {

@@ -53,7 +53,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         private readonly string[] _order;
 
         /// <summary>
-        /// For each name, the index of the last folder that declares it. Only names from folders after the current one need a semantic lookup.
+        /// For each name, the index of the last folder that declares it. Only names from folders after the current one need a
+        /// semantic lookup.
         /// </summary>
         private readonly Dictionary<string, int> _lastRanksByName = [];
 
@@ -83,7 +84,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
         private void CheckReference(SyntaxNodeAnalysisContext context)
         {
             var userRank = GetFolderRank(context.Node.SyntaxTree);
-            if (userRank < 0 || !_lastRanksByName.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank) || rank <= userRank)
+            if (userRank < 0 || !_lastRanksByName.TryGetValue(((SimpleNameSyntax)context.Node).Identifier.ValueText, out var rank)
+                || rank <= userRank)
                 return;
 
             if (context.SemanticModel.GetSymbolInfo(context.Node).Symbol?.OriginalDefinition is { } used

@@ -30,7 +30,8 @@ public sealed class NamespaceAnalyzer : DiagnosticAnalyzer
                 return;
 
             var roots = text.Split(' ');
-            start.RegisterSyntaxNodeAction(node => CheckNamespace(node, roots), SyntaxKind.FileScopedNamespaceDeclaration, SyntaxKind.NamespaceDeclaration);
+            start.RegisterSyntaxNodeAction(
+                node => CheckNamespace(node, roots), SyntaxKind.FileScopedNamespaceDeclaration, SyntaxKind.NamespaceDeclaration);
         });
     }
 

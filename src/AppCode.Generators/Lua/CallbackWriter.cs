@@ -94,6 +94,7 @@ internal sealed class CallbackWriter(string classPrefix)
             return "";
 
         return $"new LuaType(LuaType.Kinds.Callback, \"{type.GetModule()}\", \"{type.GetScriptName()}\") "
-            + $"{{ CreateDelegate = &{classPrefix}Callbacks.Create_{name}, GetRuntimeType = &{classPrefix}Callbacks.Type_{name}, Find = &{classPrefix}Callbacks.Find_{name} }}";
+            + $"{{ CreateDelegate = &{classPrefix}Callbacks.Create_{name}, GetRuntimeType = &{classPrefix}Callbacks.Type_{name}, "
+            + $"Find = &{classPrefix}Callbacks.Find_{name} }}";
     }
 }

@@ -142,7 +142,8 @@ internal sealed class ClassWriter
             return;
 
         var ffiGetter = getter != "null" && TryWriteFfiGetter(member, type) ? $", &Read_{member.Name}" : "";
-        _lookupCases.Add($"\"{member.Name}\" => LuaMember.{(member.IsStatic ? "StaticProperty" : "Property")}({getter}, {setter}, LuaResultKind.{result}{ffiGetter}),");
+        var kind = member.IsStatic ? "StaticProperty" : "Property";
+        _lookupCases.Add($"\"{member.Name}\" => LuaMember.{kind}({getter}, {setter}, LuaResultKind.{result}{ffiGetter}),");
     }
 
     /// <summary>
@@ -177,7 +178,8 @@ internal sealed class ClassWriter
             _code.WriteLine($"{self}{target} {assignment} {read};");
             _code.WriteLine("return 0;");
             _code.CloseBlock();
-            _lookupCases.Add($"\"{name}{eventSymbol.Name}\" => LuaMember.Method(&Call_{name}{eventSymbol.Name}, {index}, LuaResultKind.Nothing),");
+            _lookupCases.Add(
+                $"\"{name}{eventSymbol.Name}\" => LuaMember.Method(&Call_{name}{eventSymbol.Name}, {index}, LuaResultKind.Nothing),");
         }
     }
 

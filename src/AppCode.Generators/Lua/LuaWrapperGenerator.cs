@@ -37,7 +37,8 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         var listed = context.SyntaxProvider.ForAttributeWithMetadataName(
             SymbolExtensions.PlatformClassAttribute,
             static (node, _) => node is CompilationUnitSyntax,
-            static (found, _) => WriteListedTypes(found.Attributes, found.SemanticModel.Compilation)).SelectMany(static (types, _) => types);
+            static (found, _) => WriteListedTypes(found.Attributes, found.SemanticModel.Compilation))
+            .SelectMany(static (types, _) => types);
 
         var all = listed.Collect().Combine(visible.Collect()).Select(static (both, _) => both.Left.AddRange(both.Right));
         var prefix = context.CompilationProvider.Select(static (compilation, _) => GetClassPrefix(compilation));
@@ -51,7 +52,8 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
         context.RegisterSourceOutput(all.Combine(prefix), static (output, both) => WriteSharedCode(output, both.Left, both.Right));
     }
 
-    private static string GetClassPrefix(Compilation compilation) => SymbolExtensions.ToIdentifier(compilation.AssemblyName ?? "").Replace("_", "");
+    private static string GetClassPrefix(Compilation compilation) =>
+        SymbolExtensions.ToIdentifier(compilation.AssemblyName ?? "").Replace("_", "");
 
     private static ImmutableArray<TypeBinding> WriteListedTypes(ImmutableArray<AttributeData> attributes, Compilation compilation)
     {
@@ -89,7 +91,8 @@ public sealed class LuaWrapperGenerator : IIncrementalGenerator
     {
         var values = type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue)
             .Select(field => $"{field.Name}={field.ConstantValue}");
-        return $"new LuaType(LuaType.Kinds.Enumeration, \"{type.GetModule()}\", \"{type.Name}\") {{ EnumMembers = \"{string.Join(";", values)}\" }}";
+        return $"new LuaType(LuaType.Kinds.Enumeration, \"{type.GetModule()}\", \"{type.Name}\") "
+            + $"{{ EnumMembers = \"{string.Join(";", values)}\" }}";
     }
 
     private static void WriteFile(SourceProductionContext output, TypeBinding type)

@@ -76,7 +76,9 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
             if (valueWriter.CreateReadExpression(parameter.Type, index.ToString()) is not { } read)
                 return null;
 
-            var value = parameter.HasExplicitDefaultValue ? $"LuaRead.IsNoneOrNil(L, {index}) ? {CreateDefaultExpression(parameter)} : {read}" : read;
+            var value = parameter.HasExplicitDefaultValue
+                ? $"LuaRead.IsNoneOrNil(L, {index}) ? {CreateDefaultExpression(parameter)} : {read}"
+                : read;
             body.Add($"{parameter.Type.ToCode()} {name} = {value};");
             arguments.Add(parameter.RefKind == RefKind.Ref ? "ref " + name : name);
             if (parameter.RefKind == RefKind.Ref)
@@ -116,7 +118,8 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
         var outs = method.Parameters.Count(parameter => parameter.RefKind is RefKind.Out or RefKind.Ref);
         if (method.MethodKind != MethodKind.Constructor && method.ReturnsVoid)
             return $"Nothing + {outs}";
-        if (outs == 0 && method.MethodKind != MethodKind.Constructor && valueWriter.CreatePushNumbersExpression(method.ReturnType, "") is { } numbers)
+        if (outs == 0 && method.MethodKind != MethodKind.Constructor
+            && valueWriter.CreatePushNumbersExpression(method.ReturnType, "") is { } numbers)
             return numbers.Result;
         return $"Value + {outs}";
     }
@@ -126,7 +129,8 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
     /// and ref parameters. Returns false if scripts can't receive one of them.
     /// </summary>
     private bool TryWriteResult(
-        List<string> statements, ITypeSymbol type, string callExpression, List<(ITypeSymbol Type, string Name)> outValues, bool hasVariableResult)
+        List<string> statements, ITypeSymbol type, string callExpression,
+        List<(ITypeSymbol Type, string Name)> outValues, bool hasVariableResult)
     {
         var isVoid = type.SpecialType == SpecialType.System_Void;
         statements.Add(isVoid ? callExpression + ";" : $"var result = {callExpression};");
@@ -153,14 +157,19 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
     private void WriteOverloadResolution(string functionName, List<Overload> overloads)
     {
         code.OpenBlock($"private static int {functionName}(nint L)");
-        code.WriteLine($"var count = LuaIs.Count(L, {overloads.Max(overload => overload.HasParamsArray ? int.MaxValue : overload.MaxArgumentCount)});");
+        var maxCount = overloads.Max(overload => overload.HasParamsArray ? int.MaxValue : overload.MaxArgumentCount);
+        code.WriteLine($"var count = LuaIs.Count(L, {maxCount});");
         foreach (var overload in overloads.OrderByDescending(overload => overload.Specificity))
         {
-            var counts = overload.HasParamsArray ? $"count >= {overload.MinArgumentCount}" : $"count is >= {overload.MinArgumentCount} and <= {overload.MaxArgumentCount}";
+            var counts = overload.HasParamsArray
+                ? $"count >= {overload.MinArgumentCount}"
+                : $"count is >= {overload.MinArgumentCount} and <= {overload.MaxArgumentCount}";
 
             // If no other overload takes this number of arguments, skip the type checks: the call itself reports wrong arguments.
             var isAlone = overloads.All(other => other == overload || !other.Overlaps(overload));
-            var tests = isAlone ? [] : overload.TypeTests.Select((test, i) => i < overload.MinArgumentCount ? test : $"(count < {i + 1} || {test})");
+            var tests = isAlone
+                ? []
+                : overload.TypeTests.Select((test, i) => i < overload.MinArgumentCount ? test : $"(count < {i + 1} || {test})");
             code.WriteLine($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {overload.FunctionName}(L);");
         }
 
@@ -191,9 +200,11 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
 
     /// <param name="MinArgumentCount">The minimum number of arguments, including the object itself.</param>
     private sealed record Overload(
-        string FunctionName, int MinArgumentCount, int MaxArgumentCount, bool HasParamsArray, IReadOnlyList<string> TypeTests, string Result, int Specificity)
+        string FunctionName, int MinArgumentCount, int MaxArgumentCount, bool HasParamsArray,
+        IReadOnlyList<string> TypeTests, string Result, int Specificity)
     {
         public bool Overlaps(Overload other) =>
-            (HasParamsArray || other.MinArgumentCount <= MaxArgumentCount) && (other.HasParamsArray || MinArgumentCount <= other.MaxArgumentCount);
+            (HasParamsArray || other.MinArgumentCount <= MaxArgumentCount)
+            && (other.HasParamsArray || MinArgumentCount <= other.MaxArgumentCount);
     }
 }

@@ -8,7 +8,8 @@ namespace AppCode.Generators.Lua;
 /// <param name="Callbacks">The delegate types in its members.</param>
 /// <param name="UnboundMethods">Public methods without an overload that scripts can call.</param>
 internal sealed record TypeBinding(
-    string FileName, string Code, string Registration, EquatableList<CallbackBinding> Callbacks, EquatableList<UnboundMethod> UnboundMethods);
+    string FileName, string Code, string Registration,
+    EquatableList<CallbackBinding> Callbacks, EquatableList<UnboundMethod> UnboundMethods);
 
 /// <summary>The function that creates a delegate of one type from a script function.</summary>
 /// <param name="Registration">An expression that registers a constructor for scripts; empty if they get none.</param>

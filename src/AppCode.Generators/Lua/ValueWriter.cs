@@ -95,7 +95,9 @@ internal sealed class ValueWriter(CallbackWriter callbackWriter)
             return CreateVectorExpression(fields, value);
         if (type.Is("Platform.Color32"))
             return $"(Color){value}";
-        return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_cdataKindsByType.ContainsKey(type.ToDottedName()) ? value : null;
+        return type.SpecialType == SpecialType.System_Boolean || IsNumber(type) || s_cdataKindsByType.ContainsKey(type.ToDottedName())
+            ? value
+            : null;
     }
 
     /// <summary>A condition for overload resolution: whether the value at a stack index has the type.</summary>
@@ -180,11 +182,13 @@ internal sealed class ValueWriter(CallbackWriter callbackWriter)
             case "System.Collections.Generic.IList" or "System.Collections.Generic.IReadOnlyList"
                 or "System.Collections.Generic.ICollection" or "System.Collections.Generic.IReadOnlyCollection"
                 or "System.Collections.Generic.IEnumerable":
-                return CreateItemsReadExpression($"Sequence<{type.ToCode()}, {type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
+                return CreateItemsReadExpression(
+                    $"Sequence<{type.ToCode()}, {type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.HashSet":
                 return CreateItemsReadExpression($"Set<{type.TypeArguments[0].ToCode()}>", type.TypeArguments[0], index);
             case "System.Collections.Generic.Dictionary":
-                return CreateItemReaderExpression(type.TypeArguments[0]) is { } key && CreateItemReaderExpression(type.TypeArguments[1]) is { } value
+                return CreateItemReaderExpression(type.TypeArguments[0]) is { } key
+                    && CreateItemReaderExpression(type.TypeArguments[1]) is { } value
                     ? $"LuaRead.Dictionary<{type.TypeArguments[0].ToCode()}, {type.TypeArguments[1].ToCode()}>(L, {index}, {key}, {value})"
                     : null;
             default:

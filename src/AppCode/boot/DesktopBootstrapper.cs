@@ -73,7 +73,8 @@ public static class DesktopBootstrapper
     private static void DeleteStaleDownloads(Engine engine, bool checkForUpdates)
     {
         var list = DriverTPHelper.GetTPPath(DriverCommPaths.ServerDriverVerFilePath);
-        var (lastPackage, package) = (engine.Settings.GetString(PackageHashKey), FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "");
+        var lastPackage = engine.Settings.GetString(PackageHashKey);
+        var package = FileUtils.GenFileMD5($"{engine.Folders.Package}/{list}") ?? "";
         var areStale = !checkForUpdates || (lastPackage != "" && lastPackage != package);
 
         // If a file couldn't be deleted, "none" makes the next start try again.

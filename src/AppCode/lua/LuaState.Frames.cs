@@ -37,11 +37,14 @@ public sealed unsafe partial class LuaState
         _resumeCoroutinesFunctionReference = HostScriptReferences.CreateFieldReference(L, table, "resumeCoroutines"u8);
     }
 
-    internal void Update(float deltaTime, float unscaledDeltaTime) => InvokeFrameFunction(_updateFunctionReference, deltaTime, unscaledDeltaTime);
+    internal void Update(float deltaTime, float unscaledDeltaTime) =>
+        InvokeFrameFunction(_updateFunctionReference, deltaTime, unscaledDeltaTime);
 
-    internal void LateUpdate(float deltaTime, float unscaledDeltaTime) => InvokeFrameFunction(_lateUpdateFunctionReference, deltaTime, unscaledDeltaTime);
+    internal void LateUpdate(float deltaTime, float unscaledDeltaTime) =>
+        InvokeFrameFunction(_lateUpdateFunctionReference, deltaTime, unscaledDeltaTime);
 
-    internal void FixedUpdate(float deltaTime, float unscaledDelta) => InvokeFrameFunction(_fixedUpdateFunctionReference, deltaTime, unscaledDelta);
+    internal void FixedUpdate(float deltaTime, float unscaledDelta) =>
+        InvokeFrameFunction(_fixedUpdateFunctionReference, deltaTime, unscaledDelta);
 
     /// <summary>Resumes the coroutines whose wait is over.</summary>
     /// <param name="gameTime">Game time in seconds.</param>

@@ -128,7 +128,7 @@ public sealed partial class ResManager
     }
 
     // The SimLoad methods bypass the cache of items: they start loading immediately, and the caller owns the result. Coroutines can wait
-    // for the returned task, which ends after the callback.
+    // for the returned coroutine, which ends after the callback.
     /// <summary>Loads a bundle's main asset.</summary>
     /// <param name="autoUnload">Whether to close the bundle once its asset is loaded.</param>
     public Coroutine SimLoadRes(string resPath, SimLoadFinished? simOnLoaded, bool autoUnload = true) =>

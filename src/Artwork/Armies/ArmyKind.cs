@@ -8,7 +8,8 @@ namespace Artwork.Armies;
 /// <param name="Depth">Units between two ranks. The default is <paramref name="Spacing"/>.</param>
 /// <param name="Positions">The positions of the soldiers, to the right and forward, if they don't stand in ranks.</param>
 internal sealed record ArmyKind(
-    int Id, string Name, ArmyKind.SoldierGroup[] Models, int General, float Spacing = 1.3f, float? Depth = null, float[][]? Positions = null)
+    int Id, string Name, ArmyKind.SoldierGroup[] Models, int General,
+    float Spacing = 1.3f, float? Depth = null, float[][]? Positions = null)
 {
     public int Count => Models.Sum(static model => model.Count);
 

@@ -21,7 +21,8 @@ internal static class Formation
         var isColumn = formationType == FORM_TYPE.FORM_RETREAT;
         int[] ranks = isColumn
             ? [.. kind.Models.SelectMany(static model => GetRankSizes(model.Count, model.Files))]
-            : [.. GetRankSizes(count, (int)Math.Ceiling(formationType is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? count / 2f : Math.Sqrt(count)))];
+            : [.. GetRankSizes(count,
+                (int)Math.Ceiling(formationType is FORM_TYPE.FORM_ATTACK or FORM_TYPE.FORM_SERGE ? count / 2f : Math.Sqrt(count)))];
         var (space, depth) = (isColumn ? MarchSpacing : kind.Spacing, kind.Depth ?? kind.Spacing);
         var front = (ranks.Length - 1) * depth / 2;
 

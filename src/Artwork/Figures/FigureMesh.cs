@@ -54,9 +54,11 @@ internal sealed class FigureMesh
             for (var i = 0; i < count; i++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * (i + shift) / sides);
-                var position = ring.Center + across.Side * (cos * ring.HalfWidth) + across.Front * (sin * (ring.HalfDepth ?? ring.HalfWidth));
+                var position = ring.Center + across.Side * (cos * ring.HalfWidth)
+                    + across.Front * (sin * (ring.HalfDepth ?? ring.HalfWidth));
                 var other = ring.GetOtherBone(position);
-                _vertices.Add(new SkinnedVertex(position, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));
+                _vertices.Add(new SkinnedVertex(
+                    position, ring.Bone, other ?? ring.Bone, other == null ? 0 : ring.Weight, paint, ring.Shade));
             }
 
             if (beforeCount > 0)
@@ -127,7 +129,8 @@ internal sealed class FigureMesh
         for (var i = 0; i < sides; i++)
         {
             var next = (i + 1) % sides;
-            var (a, b, c, d) = (lowerStart + i % lowerCount, lowerStart + next % lowerCount, upperStart + i % upperCount, upperStart + next % upperCount);
+            var (a, b, c, d) =
+                (lowerStart + i % lowerCount, lowerStart + next % lowerCount, upperStart + i % upperCount, upperStart + next % upperCount);
             if (lowerCount > 1)
                 _triangles.AddRange([a, b, d]);
             if (upperCount > 1)

@@ -8,8 +8,8 @@ namespace Artwork;
 /// <param name="Weight">The weight of the second bone, from 0 to 1.</param>
 /// <param name="Shade">Brightness; 1 keeps the color of the paint.</param>
 internal sealed record Ring(
-    Bone Bone, Vector3 Center, float HalfWidth, float? HalfDepth = null, Bone? OtherBone = null, Bone? LeftBone = null, Bone? RightBone = null,
-    float Weight = 0.5f, float Shade = 1)
+    Bone Bone, Vector3 Center, float HalfWidth, float? HalfDepth = null, Bone? OtherBone = null, Bone? LeftBone = null,
+    Bone? RightBone = null, float Weight = 0.5f, float Shade = 1)
 {
     /// <summary>The second bone of a vertex, or null.</summary>
     public Bone? GetOtherBone(Vector3 position) => OtherBone ?? (position.X < Center.X ? LeftBone : RightBone);

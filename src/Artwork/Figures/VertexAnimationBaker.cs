@@ -49,7 +49,8 @@ internal static class VertexAnimationBaker
         for (var i = 0; i < positions.Length; i++)
         {
             var position = (positions[i] - minPosition) / stepSize + new Vector3(0.5f);
-            var (x, y, z) = ((ushort)Math.Min(position.X, PositionStepCount), (ushort)Math.Min(position.Y, PositionStepCount), (ushort)Math.Min(position.Z, PositionStepCount));
+            var (x, y, z) = ((ushort)Math.Min(position.X, PositionStepCount),
+                (ushort)Math.Min(position.Y, PositionStepCount), (ushort)Math.Min(position.Z, PositionStepCount));
             var (across, along) = EncodeNormal(normals[i]);
             row[i * 2] = new SKColor((byte)(x >> 8), (byte)(y >> 8), (byte)(z >> 8), across);
             row[i * 2 + 1] = new SKColor((byte)x, (byte)y, (byte)z, along);
@@ -74,4 +75,5 @@ internal static class VertexAnimationBaker
 /// <param name="FirstFrame">The first row of the clip in the texture.</param>
 /// <param name="MinPosition">The minimum of all vertex positions.</param>
 /// <param name="PositionStep">The size of one of the 65,535 steps between the minimum and the maximum.</param>
-internal sealed record BakedClip(string Name, int FrameCount, int FramesPerSecond, int FirstFrame, Vector3 MinPosition, Vector3 PositionStep, ClipWrapMode WrapMode);
+internal sealed record BakedClip(
+    string Name, int FrameCount, int FramesPerSecond, int FirstFrame, Vector3 MinPosition, Vector3 PositionStep, ClipWrapMode WrapMode);

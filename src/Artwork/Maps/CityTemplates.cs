@@ -95,5 +95,6 @@ internal static class CityTemplates
         return new Vector4(center.X, center.Z, size.X, size.Z);
     }
 
-    private static GT_BuildSubData CreatePart(int partId, Vector3 position) => new() { sub_id = partId, pos = position, scale = Vector3.One };
+    private static GT_BuildSubData CreatePart(int partId, Vector3 position) =>
+        new() { sub_id = partId, pos = position, scale = Vector3.One };
 }

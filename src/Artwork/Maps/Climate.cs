@@ -40,7 +40,8 @@ internal sealed class Climate
 
     /// <summary>Whether a position is in a desert. This includes the green strips along its rivers.</summary>
     /// <remarks>The altitude is ignored, so mountains in a desert count as desert.</remarks>
-    public bool IsDesert(Vector2 position) => Temperature.Sample(position) + LapseRate * _land.GetHeight(position) > 0.45f && _meanRainfall.Sample(position) < 0.41f;
+    public bool IsDesert(Vector2 position) =>
+        Temperature.Sample(position) + LapseRate * _land.GetHeight(position) > 0.45f && _meanRainfall.Sample(position) < 0.41f;
 
     /// <summary>Whether a corner has permanent snow. It covers whole parts of a mountain range, not just single peaks.</summary>
     public bool HasPermanentSnow(int x, int y)

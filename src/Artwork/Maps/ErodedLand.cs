@@ -30,7 +30,8 @@ internal sealed class ErodedLand
     {
         _pointsPerSide = size / GridSpacing + 1;
         var count = _pointsPerSide * _pointsPerSide;
-        _neighborOffsets = [1, _pointsPerSide, -1, -_pointsPerSide, _pointsPerSide + 1, _pointsPerSide - 1, -_pointsPerSide - 1, 1 - _pointsPerSide];
+        _neighborOffsets =
+            [1, _pointsPerSide, -1, -_pointsPerSide, _pointsPerSide + 1, _pointsPerSide - 1, -_pointsPerSide - 1, 1 - _pointsPerSide];
         Positions = new Vector2[count];
         Heights = new float[count];
         IsSea = new bool[count];

@@ -46,7 +46,8 @@ internal sealed class GroundMap
         {
             for (var x = (int)MathF.Ceiling(center.X - radius); x <= center.X + radius; x++)
             {
-                if (Vector2.Distance(center, new Vector2(x, y)) <= radius && GetGround(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
+                if (Vector2.Distance(center, new Vector2(x, y)) <= radius
+                    && GetGround(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
                     _ranks[y * _size + x] = (byte)GetRank(Ground.Woods);
             }
         }

@@ -114,5 +114,6 @@ internal sealed class LandUse
     private bool IsFree(Vector2 position, float width, bool requireFertile = true) =>
         _terrain.DistanceToWater.Sample(position) > width / 2 + 0.5f && _realm.DistanceToRoad.Sample(position) > width / 2 + 0.3f
         && _terrain.DistanceToSnowLine.Sample(position) > width / 2 && !_objects.IsTaken(position, width)
-        && (!requireFertile || (_terrain.Climate.Temperature.Sample(position) > 0.2f && _terrain.Climate.Rainfall.Sample(position) > 0.46f));
+        && (!requireFertile
+            || (_terrain.Climate.Temperature.Sample(position) > 0.2f && _terrain.Climate.Rainfall.Sample(position) > 0.46f));
 }

@@ -70,7 +70,8 @@ internal sealed class Provinces
                         continue;
 
                     var other = i + stepY * _size + stepX;
-                    var next = cost + (stepCosts[x, y] + stepCosts[x + stepX, y + stepY]) / 2 * (stepX != 0 && stepY != 0 ? DiagonalLength : 1);
+                    var next = cost
+                        + (stepCosts[x, y] + stepCosts[x + stepX, y + stepY]) / 2 * (stepX != 0 && stepY != 0 ? DiagonalLength : 1);
                     if (next >= _pathCosts[other])
                         continue;
 

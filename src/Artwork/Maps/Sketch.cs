@@ -16,7 +16,8 @@ internal sealed class Sketch(MapPlan plan, int size)
         // The map is surrounded by sea.
         var edge = Math.Min(Math.Min(position.X, position.Y), size - Math.Max(position.X, position.Y));
         return 0.7f * Interpolate(Warp(position), static symbol => symbol switch { '~' => -1, 'o' => -0.6f, '^' or 'A' => 2, _ => 1 })
-            + 1.1f * _coastNoise.SampleFractal(position.X / 130, position.Y / 130, 2) + 1.1f * _coastNoise.SampleFractal(position.X / 38 + 9, position.Y / 38, 6)
+            + 1.1f * _coastNoise.SampleFractal(position.X / 130, position.Y / 130, 2)
+            + 1.1f * _coastNoise.SampleFractal(position.X / 38 + 9, position.Y / 38, 6)
             - Math.Max(0, (SeaMargin - edge) / 12);
     }
 
@@ -35,7 +36,8 @@ internal sealed class Sketch(MapPlan plan, int size)
     }
 
     private Vector2 Warp(Vector2 position) => position + 60 * new Vector2(
-        _warpNoise.SampleFractal(position.X / 90, position.Y / 90, 3), _warpNoise.SampleFractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
+        _warpNoise.SampleFractal(position.X / 90, position.Y / 90, 3),
+        _warpNoise.SampleFractal(position.X / 90 + 50, position.Y / 90 + 50, 3));
 
     /// <summary>Interpolates between the values of the sketch's symbols, with a cubic B-spline.</summary>
     private float Interpolate(Vector2 position, Func<char, float> getValue)

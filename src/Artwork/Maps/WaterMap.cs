@@ -37,7 +37,8 @@ internal sealed class WaterMap
     /// <summary>Draws rivers along the drainage, as smooth curves between the grid points.</summary>
     public void AddRivers(ErodedLand land)
     {
-        var fed = land.UpstreamOrder.Where(index => land.Flow[index] >= MinRiverFlow).Select(index => land.DownstreamIndices[index]).ToHashSet();
+        var fed = land.UpstreamOrder.Where(index => land.Flow[index] >= MinRiverFlow)
+            .Select(index => land.DownstreamIndices[index]).ToHashSet();
         foreach (var source in land.UpstreamOrder)
         {
             var middle = land.DownstreamIndices[source];
@@ -78,14 +79,14 @@ internal sealed class WaterMap
             if (isKnown[i])
                 continue;
 
-            var kind = _waterTypes[i];
+            var type = _waterTypes[i];
             FloodFill(i, isKnown, patch);
             if (i == 0)
-                kind = Water.Sea;
+                type = Water.Sea;
             else if (patch.Count < MinPatchSize)
-                kind = _waterTypes[i - 1];
+                type = _waterTypes[i - 1];
             foreach (var corner in patch)
-                _waterTypes[corner] = kind;
+                _waterTypes[corner] = type;
         }
     }
 

@@ -54,7 +54,8 @@ internal sealed class WeatherRegions
     public byte[] RegionsToPng() => ToPng(_regionIds, _regionIds);
 
     /// <summary>The red channel is the distance to the next region, the green channel marks permanent snow.</summary>
-    public byte[] DistancesToPng() => ToPng(Array.ConvertAll(_borderDistances, static distance => (byte)(distance * 255 / FadeDistance)), _snowMask);
+    public byte[] DistancesToPng() =>
+        ToPng(Array.ConvertAll(_borderDistances, static distance => (byte)(distance * 255 / FadeDistance)), _snowMask);
 
     /// <summary>Fills texels without a value with the nearest value.</summary>
     private void FillGaps(byte[] values) =>

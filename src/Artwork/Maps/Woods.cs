@@ -3,8 +3,8 @@ namespace Artwork.Maps;
 /// <summary>Places woods and groups of trees. They leave clearings, and get sparse near cities.</summary>
 internal sealed class Woods
 {
-    private const int DeciduousGrove = 1, FirGrove = 2, DeciduousWood = 3, OldTree = 4, Bushes = 5, DryTrees = 6, FirWood = 7, Birches = 8, Palms = 9,
-        Cypresses = 10, MixedWood = 11;
+    private const int DeciduousGrove = 1, FirGrove = 2, DeciduousWood = 3, OldTree = 4, Bushes = 5, DryTrees = 6, FirWood = 7, Birches = 8,
+        Palms = 9, Cypresses = 10, MixedWood = 11;
 
     /// <summary>The minimum distance between groups of trees, as a fraction of their diameter.</summary>
     private const float Spacing = 0.74f;

@@ -222,7 +222,8 @@ internal sealed class WorldMap
                 if (shape == 0 || _realm.DistanceToCity[column, row] == 0)
                     continue;
 
-                var neighbors = Enumerable.Range(0, 4).Sum(i => roads.GetShape(column + s_sideOffsets[i].X, row + s_sideOffsets[i].Y) != 0 ? 1 << i : 0);
+                var neighbors = Enumerable.Range(0, 4).Sum(
+                    i => roads.GetShape(column + s_sideOffsets[i].X, row + s_sideOffsets[i].Y) != 0 ? 1 << i : 0);
                 var link = roads.IsBridge(column, row) ? shape + RoadShape.BridgeBit : shape;
                 var road = GridSceneData.GetRoadByZipCode($"1_{link}_0_{s_roadShapesBySides[neighbors]}");
                 StoreItem(_sceneData.grid_road_dic, _sceneData.grid_rcroad_dic, row, column, road);

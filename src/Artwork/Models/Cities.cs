@@ -36,7 +36,8 @@ internal sealed class Cities : Model
     public MeshBuilder BuildMesh(int level)
     {
         var city = new MeshBuilder(level);
-        city.Add(level <= 2 ? new VillageBuilder(Season, isTown: level == 2).BuildMesh() : BuildWalledCity(level), Vector3.Zero, 0, GetHouseScale(level));
+        city.Add(level <= 2 ? new VillageBuilder(Season, isTown: level == 2).BuildMesh() : BuildWalledCity(level),
+            Vector3.Zero, 0, GetHouseScale(level));
         city.AddShadow();
         city.CullHiddenTriangles();
         return city;
@@ -79,7 +80,8 @@ internal sealed class Cities : Model
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau / GateCount * (i * 3 + mesh.Random(0.25f, 0.75f)));
-            mesh.Add(trees.BuildDeciduousTree(i), new Vector3(cos, 0, sin) * (radius + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
+            mesh.Add(
+                trees.BuildDeciduousTree(i), new Vector3(cos, 0, sin) * (radius + mesh.Random(0.75f, 1.4f)), i, mesh.Random(0.26f, 0.34f));
         }
     }
 
@@ -175,8 +177,8 @@ internal sealed class Cities : Model
     private static void AddTower(MeshBuilder mesh, Vector3 baseCenter, float radius, float height)
     {
         mesh.AddCone(baseCenter, radius, radius * 0.92f, height, 8, House.StoneColor, omitTop: true);
-        mesh.AddCone(baseCenter + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8, House.StoneColor * 0.86f,
-            omitTop: true);
+        mesh.AddCone(baseCenter + new Vector3(0, height * 0.9f, 0), radius * 0.95f, radius * 1.12f, height * 0.1f, 8,
+            House.StoneColor * 0.86f, omitTop: true);
         mesh.AddSpire(baseCenter + new Vector3(0, height, 0), radius * 1.3f, radius * 2.1f, s_slateColor);
         for (var floor = 0.35f; floor < 0.8f; floor += 0.5f / height)
             mesh.AddPanel(baseCenter + new Vector3(0, height * floor, -radius), 0.08f, 0.2f, -Vector3.UnitZ, s_arrowSlitColor);

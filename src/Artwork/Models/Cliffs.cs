@@ -18,12 +18,14 @@ internal sealed class Cliffs : Model
     private const float FootHeight = -0.2f;
 
     /// <summary>The points where segments join, relative to their center.</summary>
-    private static readonly Vector2 s_southJoint = new(-2, -6), s_westJoint = new(-6, -2), s_northJoint = new(2, 6), s_eastJoint = new(6, 2);
+    private static readonly Vector2 s_southJoint = new(-2, -6), s_westJoint = new(-6, -2),
+        s_northJoint = new(2, 6), s_eastJoint = new(6, 2);
 
     /// <summary>For each shape the path of the wall, with the high ground on its right.</summary>
     private static readonly (int Shape, Vector2 From, Vector2 To)[] s_wallPaths =
     [
-        (3, s_westJoint, s_southJoint), (5, s_southJoint, s_northJoint), (6, s_northJoint, s_westJoint), (9, s_southJoint, s_eastJoint), (10, s_westJoint, s_eastJoint), (12, s_eastJoint, s_northJoint),
+        (3, s_westJoint, s_southJoint), (5, s_southJoint, s_northJoint), (6, s_northJoint, s_westJoint),
+        (9, s_southJoint, s_eastJoint), (10, s_westJoint, s_eastJoint), (12, s_eastJoint, s_northJoint),
     ];
 
     /// <summary>

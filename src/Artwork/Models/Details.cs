@@ -25,7 +25,8 @@ internal sealed class Details : Model
         yield return ("2_0", AddSnowAndLower(BuildBoulders()));
         yield return ("3_0", AddSnowAndLower(BuildGrass(3, 70, 4.2f, 0.4f, 0.9f, GrassColor)));
         yield return ("4_0", AddSnowAndLower(BuildField(4), snowAmount: 0));
-        yield return ("5_0", AddSnowAndLower(BuildGrass(5, 46, 2.2f, 0.9f, 1.7f, IsSnowy ? new Vector3(0.74f, 0.66f, 0.48f) : new Vector3(0.6f, 0.63f, 0.33f))));
+        yield return ("5_0", AddSnowAndLower(BuildGrass(
+            5, 46, 2.2f, 0.9f, 1.7f, IsSnowy ? new Vector3(0.74f, 0.66f, 0.48f) : new Vector3(0.6f, 0.63f, 0.33f))));
         yield return ("6_0", AddSnowAndLower(BuildUndergrowth()));
         yield return ("7_0", AddSnowAndLower(BuildHamlet()));
         yield return ("8_0", AddSnowAndLower(BuildField(5), snowAmount: 0));

@@ -126,7 +126,8 @@ internal sealed partial class MeshBuilder
     private void AddQuad(Vertex lowerLeft, Vertex lowerRight, Vertex upperLeft, Vertex upperRight)
     {
         var surface = CreateSurfaceId();
-        (lowerLeft, lowerRight, upperLeft, upperRight) = (lowerLeft with { SurfaceId = surface }, lowerRight with { SurfaceId = surface }, upperLeft with { SurfaceId = surface }, upperRight with { SurfaceId = surface });
+        (lowerLeft, lowerRight) = (lowerLeft with { SurfaceId = surface }, lowerRight with { SurfaceId = surface });
+        (upperLeft, upperRight) = (upperLeft with { SurfaceId = surface }, upperRight with { SurfaceId = surface });
         Add(lowerLeft, upperLeft, lowerRight);
         Add(lowerRight, upperLeft, upperRight);
     }

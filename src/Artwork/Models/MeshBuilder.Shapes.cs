@@ -16,7 +16,8 @@ internal sealed partial class MeshBuilder
         var vertices = CreateRoughBall(center, radii, roughness);
         for (var i = 0; i < s_icosahedronIndices.Length; i += 3)
         {
-            var (a, b, c) = (vertices[s_icosahedronIndices[i]], vertices[s_icosahedronIndices[i + 1]], vertices[s_icosahedronIndices[i + 2]]);
+            var (a, b, c) =
+                (vertices[s_icosahedronIndices[i]], vertices[s_icosahedronIndices[i + 1]], vertices[s_icosahedronIndices[i + 2]]);
             var outwards = (a + b + c) / 3 - center;
             Add(a, b, c, outwards, tint * (0.86f + 0.24f * Math.Clamp(outwards.Y / radii.Y, -0.6f, 1) + Random(-0.05f, 0.05f)));
         }
@@ -88,7 +89,8 @@ internal sealed partial class MeshBuilder
     public void AddBlade(Vector3 baseCenter, Vector3 tipOffset, float width, Vector3 tint, Vector3 tipTint, float sway)
     {
         var side = Vector3.Normalize(new Vector3(tipOffset.Z, 0, -tipOffset.X)) * (width / 2);
-        var (a, b, c) = (new Vertex(baseCenter - side, tint, sway), new Vertex(baseCenter + side, tint, sway), new Vertex(baseCenter + tipOffset, tipTint, sway));
+        var (a, b, c) = (new Vertex(baseCenter - side, tint, sway), new Vertex(baseCenter + side, tint, sway),
+            new Vertex(baseCenter + tipOffset, tipTint, sway));
         Add(a, b, c);
         Add(a, c, b);
     }
@@ -135,12 +137,14 @@ internal sealed partial class MeshBuilder
     private Vector3 BlendSnow(Vector3 tint, float relativeHeight) =>
         SnowOnLeaves == 0
             ? tint
-            : Vector3.Lerp(tint, s_snowColor, Interpolation.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, relativeHeight));
+            : Vector3.Lerp(tint, s_snowColor,
+                Interpolation.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, relativeHeight));
 
     private Vector3[] CreateRoughBall(Vector3 center, Vector3 radii, float roughness)
     {
         var rotation = Quaternion.CreateFromYawPitchRoll(Random(0, 6), Random(-0.4f, 0.4f), 0);
-        return Array.ConvertAll(s_icosahedronVertices, vertex => center + Vector3.Transform(vertex, rotation) * radii * (1 + Random(-roughness, roughness)));
+        return Array.ConvertAll(s_icosahedronVertices,
+            vertex => center + Vector3.Transform(vertex, rotation) * radii * (1 + Random(-roughness, roughness)));
     }
 
     private static Vector3[] CreateIcosahedronVertices()

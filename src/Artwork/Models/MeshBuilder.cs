@@ -91,7 +91,8 @@ internal sealed partial class MeshBuilder
     public void AddShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurfaceId()));
 
     /// <summary>Adds a coarser shadow for large objects. Low parts don't cast any.</summary>
-    public void AddLargeShadow() => _decals.AddRange(SoftShadow.Create(_vertices, CreateSurfaceId(), step: 2, skylightFraction: 0, minHeight: 1.8f));
+    public void AddLargeShadow() =>
+        _decals.AddRange(SoftShadow.Create(_vertices, CreateSurfaceId(), step: 2, skylightFraction: 0, minHeight: 1.8f));
 
     /// <summary>
     /// Removes triangles that the camera never sees, as it always looks north and down. Only use this for objects that the map doesn't

@@ -75,7 +75,8 @@ internal sealed class MountainHeightField
         for (var distance = step; distance < 14; distance += step)
             sun = Math.Min(sun,
                 1 - Interpolation.SmoothStep(-0.1f, 0.9f,
-                    GetHeight(position + new Vector2(s_sunDirection.X, s_sunDirection.Z) * distance) - height - s_sunDirection.Y * distance));
+                    GetHeight(position + new Vector2(s_sunDirection.X, s_sunDirection.Z) * distance)
+                        - height - s_sunDirection.Y * distance));
 
         var sky = 0f;
         const int directions = 8;
@@ -110,7 +111,9 @@ internal sealed class MountainHeightField
         var depth = GetOutlineDepth(position);
         if (depth <= 0)
             return FootHeight;
-        return _shape.IsDune ? GetDuneHeight(position) : FootHeight + ApplyShape(position, erodedHeight) * Interpolation.SmoothStep(-0.1f, 0.5f, depth);
+        return _shape.IsDune
+            ? GetDuneHeight(position)
+            : FootHeight + ApplyShape(position, erodedHeight) * Interpolation.SmoothStep(-0.1f, 0.5f, depth);
     }
 
     private float ApplyShape(Vector2 position, float height)
@@ -120,7 +123,8 @@ internal sealed class MountainHeightField
             return height;
 
         // Adds broken rock, which gets rougher with the height.
-        height += 0.1f * Math.Min(height, 8) * (_noise.SampleRidged(position.X * _shape.Length / 6, position.Y * _shape.Length / 6, 3) - 0.5f);
+        height += 0.1f * Math.Min(height, 8)
+            * (_noise.SampleRidged(position.X * _shape.Length / 6, position.Y * _shape.Length / 6, 3) - 0.5f);
         if (_shape.TerraceHeight == 0)
             return height;
 

@@ -14,21 +14,21 @@ internal sealed class Mountains : Model
     [
         new(1, 18, 14, 1.9f, 0.4f) { CenterUplift = 0.4f, Sharpness = 0.9f },       // hill
         new(2, 27, 19, 2.9f, 2.7f) { CenterUplift = 0.5f, Sharpness = 0.9f },       // wide hill
-        new(3, 24, 20, 9, 0.9f),                                            // mountain
-        new(4, 31, 24, 12.5f, 2.4f),                                        // high mountain
-        new(5, 15, 12, 6.5f, 0.2f),                                         // crag
-        new(6, 40, 32, 17, 0.5f),                                           // massif
-        new(7, 36, 17, 10, 0),                                              // ridge from west to east
-        new(8, 36, 17, 10.5f, MathF.PI / 4),                                // ridge to the northeast
-        new(9, 36, 17, 10, MathF.PI / 2),                                   // ridge to the north
-        new(10, 36, 17, 10.5f, MathF.PI * 3 / 4),                           // ridge to the northwest
-        new(11, 23, 15, 6.5f, 2.9f) { TerraceHeight = 1.6f, Sharpness = 0.9f },  // table mountain
-        new(12, 31, 22, 11, 2.7f) { TerraceHeight = 2.1f, Sharpness = 0.95f },   // high table mountain
-        new(13, 38, 19, 9.5f, 0.3f) { TerraceHeight = 1.9f, Sharpness = 0.95f }, // table ridge
-        new(14, 26, 15, 3.2f, 0.35f) { IsDune = true },                     // dune
-        new(15, 36, 17, 4.4f, 0.5f) { IsDune = true },                      // long dune
-        new(16, 33, 17, 8.5f, 1.9f) { TerraceHeight = 1.8f, Sharpness = 0.9f },  // steep table mountain
-        new(17, 15, 12, 8.5f, 1.1f) { TerraceHeight = 2.4f, Sharpness = 0.8f },  // rock pillar
+        new(3, 24, 20, 9, 0.9f),                                                    // mountain
+        new(4, 31, 24, 12.5f, 2.4f),                                                // high mountain
+        new(5, 15, 12, 6.5f, 0.2f),                                                 // crag
+        new(6, 40, 32, 17, 0.5f),                                                   // massif
+        new(7, 36, 17, 10, 0),                                                      // ridge from west to east
+        new(8, 36, 17, 10.5f, MathF.PI / 4),                                        // ridge to the northeast
+        new(9, 36, 17, 10, MathF.PI / 2),                                           // ridge to the north
+        new(10, 36, 17, 10.5f, MathF.PI * 3 / 4),                                   // ridge to the northwest
+        new(11, 23, 15, 6.5f, 2.9f) { TerraceHeight = 1.6f, Sharpness = 0.9f },     // table mountain
+        new(12, 31, 22, 11, 2.7f) { TerraceHeight = 2.1f, Sharpness = 0.95f },      // high table mountain
+        new(13, 38, 19, 9.5f, 0.3f) { TerraceHeight = 1.9f, Sharpness = 0.95f },    // table ridge
+        new(14, 26, 15, 3.2f, 0.35f) { IsDune = true },                             // dune
+        new(15, 36, 17, 4.4f, 0.5f) { IsDune = true },                              // long dune
+        new(16, 33, 17, 8.5f, 1.9f) { TerraceHeight = 1.8f, Sharpness = 0.9f },     // steep table mountain
+        new(17, 15, 12, 8.5f, 1.1f) { TerraceHeight = 2.4f, Sharpness = 0.8f },     // rock pillar
     ];
 
     private static readonly MountainShape[] s_allShapes =
@@ -41,7 +41,8 @@ internal sealed class Mountains : Model
     });
 
     /// <summary>The height fields of all mountains in the order of their ids, each with the mountain's length in world units.</summary>
-    public static IReadOnlyList<(MountainHeightField Shape, float Length)> HeightFields => [.. s_heightFields.Value.Zip(s_allShapes, static (shape, kind) => (shape, kind.Length))];
+    public static IReadOnlyList<(MountainHeightField Shape, float Length)> HeightFields =>
+        [.. s_heightFields.Value.Zip(s_allShapes, static (shape, kind) => (shape, kind.Length))];
 
     protected override string Material => "Mountain";
 

@@ -18,7 +18,8 @@ internal sealed class Roads : Model
     private const int StepsPerCurve = 5;
 
     /// <summary>Where the roads of a square meet, relative to its corner. The game places roads 0.3 above the ground.</summary>
-    private static readonly Vector3 s_meetingPoint = new(2 * HalfSquareSize * RoadShape.MeetingPoint.X, -0.27f, 2 * HalfSquareSize * RoadShape.MeetingPoint.Y);
+    private static readonly Vector3 s_meetingPoint = new(
+        2 * HalfSquareSize * RoadShape.MeetingPoint.X, -0.27f, 2 * HalfSquareSize * RoadShape.MeetingPoint.Y);
 
     /// <summary>Straight roads and junctions on edited maps, where <c>GridSceneData.ChangeRoadImpl</c> chooses the shapes.</summary>
     private static readonly int[] s_editedMapShapes = [3, 7, 11, 12, 13, 14, 15];
@@ -89,7 +90,8 @@ internal sealed class Roads : Model
     }
 
     /// <summary>The point where a road leaves the square, relative to its center.</summary>
-    private static Vector2 GetRoadEnd(int direction) => new Vector2(RoadShape.GetStep(direction).X, RoadShape.GetStep(direction).Y) * HalfSquareSize;
+    private static Vector2 GetRoadEnd(int direction) =>
+        new Vector2(RoadShape.GetStep(direction).X, RoadShape.GetStep(direction).Y) * HalfSquareSize;
 
     /// <summary>Adds a road along a cubic Bézier curve.</summary>
     /// <param name="endsAtSides">
@@ -97,7 +99,8 @@ internal sealed class Roads : Model
     /// straight road.
     /// </param>
     private static void AddCurvedRoad(
-        MeshBuilder mesh, Vector2 from, Vector2 firstControl, Vector2 secondControl, Vector2 to, int steps = StepsPerCurve, bool endsAtSides = false)
+        MeshBuilder mesh, Vector2 from, Vector2 firstControl, Vector2 secondControl, Vector2 to,
+        int steps = StepsPerCurve, bool endsAtSides = false)
     {
         var surface = mesh.CreateSurfaceId();
         for (var step = 0; step < steps; step++)
@@ -115,7 +118,8 @@ internal sealed class Roads : Model
         {
             var t = (float)step / steps;
             var middle = Vector2.Lerp(firstControl, secondControl, t);
-            var (before, after) = (Vector2.Lerp(Vector2.Lerp(from, firstControl, t), middle, t), Vector2.Lerp(middle, Vector2.Lerp(secondControl, to, t), t));
+            var before = Vector2.Lerp(Vector2.Lerp(from, firstControl, t), middle, t);
+            var after = Vector2.Lerp(middle, Vector2.Lerp(secondControl, to, t), t);
             var position = Vector2.Lerp(before, after, t);
             var tangent = Vector2.Normalize(after - before + (to - from) * 0.001f);
             if (endsAtSides && (step == 0 || step == steps))

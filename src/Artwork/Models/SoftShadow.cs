@@ -25,8 +25,9 @@ internal static class SoftShadow
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var vertex in vertices)
         {
-            low = Vector2.Min(low, Vector2.Min(GetGroundPosition(vertex), GetGroundPosition(vertex) + OffsetPerHeight * vertex.Position.Y));
-            high = Vector2.Max(high, Vector2.Max(GetGroundPosition(vertex), GetGroundPosition(vertex) + OffsetPerHeight * vertex.Position.Y));
+            var position = GetGroundPosition(vertex);
+            low = Vector2.Min(low, Vector2.Min(position, position + OffsetPerHeight * vertex.Position.Y));
+            high = Vector2.Max(high, Vector2.Max(position, position + OffsetPerHeight * vertex.Position.Y));
         }
 
         (low, high) = (low - new Vector2(Margin), high + new Vector2(Margin));
@@ -56,12 +57,14 @@ internal static class SoftShadow
         {
             var position = low + new Vector2(column, row) * step;
             var light = (1 - SunlightFraction * sun.Sample(position - low)) * (1 - skylightFraction * sky.Sample(position - low));
-            return new MeshBuilder.Vertex(new Vector3(position.X, HeightAboveGround, position.Y), Color, 0, MathF.Round(light, 2), surfaceId);
+            return new MeshBuilder.Vertex(
+                new Vector3(position.X, HeightAboveGround, position.Y), Color, 0, MathF.Round(light, 2), surfaceId);
         }
     }
 
     /// <summary>Draws the silhouette of an object on the ground, blurred.</summary>
-    private static ShadowMask DrawSilhouette(IReadOnlyList<MeshBuilder.Vertex> vertices, Vector2 min, Vector2 max, Vector2 offsetPerHeight, float blurRadius)
+    private static ShadowMask DrawSilhouette(
+        IReadOnlyList<MeshBuilder.Vertex> vertices, Vector2 min, Vector2 max, Vector2 offsetPerHeight, float blurRadius)
     {
         var size = (max - min) * PixelsPerUnit;
         using var sharp = new SKBitmap(new SKImageInfo((int)size.X + 1, (int)size.Y + 1, SKColorType.Alpha8));

@@ -47,7 +47,8 @@ internal sealed class Trees : Model
         yield return ("7_0", BuildGroup(7, 13, 32, BuildFir));
         yield return ("8_0", BuildGroup(8, 6, 8, BuildBirch));
         yield return ("9_0", BuildGroup(9, 5, 5, BuildPalm));
-        yield return ("10_0", BuildGroup(10, 6, 7, static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.BuildCypress(tree) : trees.BuildDeciduousTree(tree)));
+        yield return ("10_0", BuildGroup(10, 6, 7,
+            static (trees, tree) => tree.Random(0, 1) < 0.6f ? trees.BuildCypress(tree) : trees.BuildDeciduousTree(tree)));
         yield return ("11_0", BuildMixedWood(11, 27));
         yield return ("12_0", BuildGroup(12, 13, 22, BuildDeciduousTree));
         yield return ("13_0", BuildGroup(13, 13, 26, BuildDeciduousTree));
@@ -57,13 +58,16 @@ internal sealed class Trees : Model
     }
 
     private MeshBuilder BuildMixedWood(int seed, int count) =>
-        BuildGroup(seed, 13, count, static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.BuildFir(tree) : trees.BuildDeciduousTree(tree));
+        BuildGroup(seed, 13, count,
+            static (trees, tree) => tree.Random(0, 1) < 0.45f ? trees.BuildFir(tree) : trees.BuildDeciduousTree(tree));
 
-    private MeshBuilder BuildGroup(int seed, float diameter, int treeCount, Func<MeshBuilder, MeshBuilder> buildTree, float treeScale = 1) =>
+    private MeshBuilder BuildGroup(
+        int seed, float diameter, int treeCount, Func<MeshBuilder, MeshBuilder> buildTree, float treeScale = 1) =>
         BuildGroup(seed, diameter, treeCount, (_, tree) => buildTree(tree), treeScale);
 
     /// <summary>Creates trees in a disc, with some distance between them. Those at the edge are smaller.</summary>
-    private MeshBuilder BuildGroup(int seed, float diameter, int treeCount, Func<Trees, MeshBuilder, MeshBuilder> buildTree, float treeScale = 1)
+    private MeshBuilder BuildGroup(
+        int seed, float diameter, int treeCount, Func<Trees, MeshBuilder, MeshBuilder> buildTree, float treeScale = 1)
     {
         var group = new MeshBuilder(seed);
         for (var i = 0; i < treeCount; i++)

@@ -11,7 +11,8 @@ internal abstract class Drawing
     public const string Extension = ".draw";
 
     // Chroma subsampling would mix the colors at the borders between the textures of an atlas.
-    private static readonly SKJpegEncoderOptions s_jpegOptions = new(88, SKJpegEncoderDownsample.Downsample444, SKJpegEncoderAlphaOption.Ignore);
+    private static readonly SKJpegEncoderOptions s_jpegOptions = new(
+        88, SKJpegEncoderDownsample.Downsample444, SKJpegEncoderAlphaOption.Ignore);
 
     /// <summary>The ".draw" file, for error messages.</summary>
     private string _path = "";
@@ -67,7 +68,8 @@ internal abstract class Drawing
         using var pixels = bitmap.PeekPixels()!;
         var imageName = name + (IsOpaque ? ".jpg" : ".png");
         yield return (name + ".sprite", SpriteWriter.Write(imageName, new SKRectI(0, 0, bitmap.Width, bitmap.Height), Border));
-        yield return (imageName, IsOpaque ? pixels.Encode(s_jpegOptions)!.ToArray() : bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        yield return (imageName,
+            IsOpaque ? pixels.Encode(s_jpegOptions)!.ToArray() : bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
     }
 
     protected abstract void Draw(SKCanvas canvas);

@@ -37,7 +37,8 @@ internal sealed class Icon : Drawing
         shape.FillType = SKPathFillType.EvenOdd;
         using var paint = new SKPaint
         {
-            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = LineWidth, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
+            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = LineWidth,
+            StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
         };
         using var outline = LineWidth > 0 ? paint.GetFillPath(shape) : new SKPath(shape);
         DrawShadow(canvas, outline, paint);

@@ -76,7 +76,8 @@ internal sealed class Landscape : Drawing
             for (var row = bottom - 1; row >= top; row--)
             {
                 var position = step - 1 + (bottom - row) / (float)(bottom - top);
-                painting.SetPixel(column, row, GetLandColor(ray, position, side, (row + 0.5f) / painting.Height), ViewHeightField.GetDistance(position));
+                painting.SetPixel(
+                    column, row, GetLandColor(ray, position, side, (row + 0.5f) / painting.Height), ViewHeightField.GetDistance(position));
             }
 
             bottom = Math.Min(bottom, top);
@@ -125,9 +126,11 @@ internal sealed class Landscape : Drawing
         var steep = 1 - normal.Y;
         var color = Vector3.Lerp(ColorMath.ToVector(Meadow), ColorMath.ToVector(Forest), _heightField.GetForestDensity(ray, step));
         color *= 1 + 0.16f * _noise.SampleFractal(x * 6, z * 9, 4);
-        color = Vector3.Lerp(color, ColorMath.ToVector(Rock), Interpolation.SmoothStep(0.25f, 0.5f, steep) * Interpolation.SmoothStep(0.3f, 1, height));
+        color = Vector3.Lerp(color, ColorMath.ToVector(Rock),
+            Interpolation.SmoothStep(0.25f, 0.5f, steep) * Interpolation.SmoothStep(0.3f, 1, height));
         color = Vector3.Lerp(color, new Vector3(0.9f, 0.92f, 0.95f),
-            Interpolation.SmoothStep(2.2f, 2.9f, height + _noise.Sample(x * 3, z * 3) * 0.3f) * Interpolation.SmoothStep(0.75f, 0.45f, steep));
+            Interpolation.SmoothStep(2.2f, 2.9f, height + _noise.Sample(x * 3, z * 3) * 0.3f)
+                * Interpolation.SmoothStep(0.75f, 0.45f, steep));
 
         var (castle, roof) = _land.Castle.GetHeights(x, z);
         if (castle > 0)

@@ -35,7 +35,8 @@ internal sealed class Metal : Sound
     private void Strike(AudioBuffer buffer, Random random, double time, float strength)
     {
         var pitch = Pitch * (1 + (random.NextDouble() - 0.5) * PitchSpread);
-        var overtones = s_overtoneRatios.Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
+        var overtones = s_overtoneRatios
+            .Select(tone => (Tone: tone * pitch * (1 + (random.NextDouble() - 0.5) * 0.02), Strength: 0.4 + random.NextDouble()))
             .Where(static overtone => overtone.Tone < AudioBuffer.SampleRate * 0.45).ToArray();
         var blow = new BandPassFilter();
         buffer.Add(time, Ring * 3, strength, random.NextSingle() * 0.4f - 0.2f, seconds =>

@@ -27,7 +27,8 @@ internal static class MapSource
         yield return CreatePackageFile(relativePath, sourcePath, "Template", static () => CityTemplates.Create().WriteFullData());
         yield return CreatePackageFile(relativePath, sourcePath, "Yards", CityTemplates.SerializeYards, ".json");
         yield return CreatePackageFile(relativePath, sourcePath, "ScaleItem", static () => CityZoom.Create().WriteFullData());
-        yield return CreatePackageFile(relativePath, sourcePath, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
+        yield return CreatePackageFile(
+            relativePath, sourcePath, "Regions", () => regions.Value.RegionsToPng(), ".png", """{ "filter": "Point" }""");
         yield return CreatePackageFile(relativePath, sourcePath, "RegionBorders", () => regions.Value.DistancesToPng(), ".png");
         yield return CreatePackageFile(relativePath, sourcePath, "Bridges", () => map.Value.SerializeBridges(), ".json");
         foreach (var file in OverviewSource.CreatePackageFiles(sourcePath, () => map.Value.Overview))
@@ -36,7 +37,8 @@ internal static class MapSource
 
     /// <param name="imageSettings">How to load an image, as JSON.</param>
     private static PackageFile CreatePackageFile(
-        string relativePath, string sourcePath, string partName, Func<byte[]> createContent, string extension = ".bytes", string? imageSettings = null)
+        string relativePath, string sourcePath, string partName, Func<byte[]> createContent,
+        string extension = ".bytes", string? imageSettings = null)
     {
         var name = $"{Path.GetFileNameWithoutExtension(relativePath)}_{partName}";
         var path = Path.Combine(Path.GetDirectoryName(relativePath)!, name + BundleWriter.Extension);

@@ -16,7 +16,8 @@ internal static class OverviewSource
     public static IEnumerable<PackageFile> CreatePackageFiles(string sourcePath, Func<OverviewMap> getMap)
     {
         yield return CreatePackageFile(sourcePath, DataBundle, () => [("data.bytes", getMap().CreateData().WriteFullData())]);
-        yield return CreatePackageFile(sourcePath, s_sceneBundlePrefix + "fog_base", static () => [("fog.bytes", OverviewMap.SerializeHazeSettings())]);
+        yield return CreatePackageFile(
+            sourcePath, s_sceneBundlePrefix + "fog_base", static () => [("fog.bytes", OverviewMap.SerializeHazeSettings())]);
         yield return CreatePackageFile(sourcePath, LandTextureBundle, () =>
         [
             ("LandPicture.jpg.json", """{ "mipmaps": true }"""u8.ToArray()), ("LandPicture.jpg", getMap().PaintLand()),
@@ -37,9 +38,11 @@ internal static class OverviewSource
         }
     }
 
-    private static PackageFile CreatePackageFile(string sourcePath, string bundlePath, Func<IEnumerable<(string Name, byte[] Content)>> createFiles)
+    private static PackageFile CreatePackageFile(
+        string sourcePath, string bundlePath, Func<IEnumerable<(string Name, byte[] Content)>> createFiles)
     {
         bundlePath += BundleWriter.Extension;
-        return new PackageFile(bundlePath, sourcePath, Fingerprints.GetFingerprint(sourcePath), () => BundleWriter.Write(bundlePath, createFiles()));
+        return new PackageFile(
+            bundlePath, sourcePath, Fingerprints.GetFingerprint(sourcePath), () => BundleWriter.Write(bundlePath, createFiles()));
     }
 }

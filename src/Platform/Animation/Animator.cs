@@ -94,7 +94,8 @@ public sealed class Animator : Component, IAnimationStep
     }
 
     /// <inheritdoc cref="GetInt"/>
-    public float GetFloat(string parameterName) => FindFloatParameterIndex(parameterName) is >= 0 and var index ? _floatParameters[index] : 0;
+    public float GetFloat(string parameterName) =>
+        FindFloatParameterIndex(parameterName) is >= 0 and var index ? _floatParameters[index] : 0;
 
     /// <inheritdoc cref="SetInt"/>
     public void SetFloat(string parameterName, float value)
@@ -226,8 +227,10 @@ public sealed class Animator : Component, IAnimationStep
     private float GetStateLength(int stateIndex)
     {
         var state = Controller!.States[stateIndex];
-        var length = Controller.Clips[state.ClipIndex].Duration;
-        return state.BlendClipIndex < 0 ? length : float.Lerp(length, Controller.Clips[state.BlendClipIndex].Duration, GetBlendClipWeight(state));
+        var duration = Controller.Clips[state.ClipIndex].Duration;
+        return state.BlendClipIndex < 0
+            ? duration
+            : float.Lerp(duration, Controller.Clips[state.BlendClipIndex].Duration, GetBlendClipWeight(state));
     }
 
     private float GetBlendClipWeight(ControllerState state) => Math.Clamp(_floatParameters[state.BlendParameterIndex], 0, 1);

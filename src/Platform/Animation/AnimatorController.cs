@@ -6,7 +6,8 @@ public class AnimatorController : Asset
     private readonly AnimationClip[] _clips;
 
     internal AnimatorController(
-        AnimationClip[] clips, ControllerState[] states, (string Name, int Start)[] intParameters, (string Name, float Start)[] floatParameters)
+        AnimationClip[] clips, ControllerState[] states, (string Name, int Start)[] intParameters,
+        (string Name, float Start)[] floatParameters)
     {
         _clips = clips;
         States = states;
@@ -14,7 +15,8 @@ public class AnimatorController : Asset
         FloatParameters = floatParameters;
     }
 
-    private protected AnimatorController(AnimatorController other) : this([.. other._clips], other.States, other.IntParameters, other.FloatParameters)
+    private protected AnimatorController(AnimatorController other)
+        : this([.. other._clips], other.States, other.IntParameters, other.FloatParameters)
     {
     }
 

@@ -92,7 +92,8 @@ public sealed class Bundle : Asset, ISceneSource
     public static Bundle? Open(string path) => Open(() => OpenArchive(path), path);
 
     /// <param name="sourceName">Where the bytes come from, for error messages.</param>
-    public static Bundle? Open(byte[] bytes, string sourceName) => Open(() => new BundleArchive(new MemoryStream(bytes, false)), sourceName);
+    public static Bundle? Open(byte[] bytes, string sourceName) =>
+        Open(() => new BundleArchive(new MemoryStream(bytes, false)), sourceName);
 
     public static AssetLoad<Bundle> OpenAsync(string path)
     {

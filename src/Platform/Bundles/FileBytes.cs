@@ -14,7 +14,8 @@ internal sealed class FileBytes
     public FileBytes(byte[] bytes) => (_bytes, Length) = (bytes, bytes.Length);
 
     /// <param name="startOffset">Byte offset of the content in the file on disk.</param>
-    public FileBytes(SafeFileHandle fileHandle, long startOffset, int length) => (_fileHandle, _startOffset, Length) = (fileHandle, startOffset, length);
+    public FileBytes(SafeFileHandle fileHandle, long startOffset, int length) =>
+        (_fileHandle, _startOffset, Length) = (fileHandle, startOffset, length);
 
     public int Length { get; }
 

@@ -45,13 +45,14 @@ internal sealed class AabbTree
             ref readonly var node = ref _nodes[index];
             if (node.BoxCount > 0)
             {
-                foreach (var item in _boxIndices.AsSpan(node.FirstBoxOrChild, node.BoxCount))
-                    query.Visit(item);
+                foreach (var boxIndex in _boxIndices.AsSpan(node.FirstBoxOrChild, node.BoxCount))
+                    query.Visit(boxIndex);
                 continue;
             }
 
             var near = (Node: index + 1, Distance: query.GetDistanceToBox(_nodes[index + 1].Min, _nodes[index + 1].Max));
-            var far = (Node: node.FirstBoxOrChild, Distance: query.GetDistanceToBox(_nodes[node.FirstBoxOrChild].Min, _nodes[node.FirstBoxOrChild].Max));
+            var far = (Node: node.FirstBoxOrChild,
+                Distance: query.GetDistanceToBox(_nodes[node.FirstBoxOrChild].Min, _nodes[node.FirstBoxOrChild].Max));
             if (far.Distance < near.Distance)
                 (near, far) = (far, near);
             stack[count++] = far;
@@ -64,9 +65,9 @@ internal sealed class AabbTree
         var index = _nodeCount++;
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         var (low, high) = (min, max);
-        foreach (var item in _boxIndices.AsSpan(first, count))
+        foreach (var boxIndex in _boxIndices.AsSpan(first, count))
         {
-            ref readonly var box = ref boxes[item];
+            ref readonly var box = ref boxes[boxIndex];
             (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
             (low, high) = (Vector3.Min(low, box.Center), Vector3.Max(high, box.Center));
         }

@@ -33,7 +33,9 @@ public sealed class CollisionSpace
         foreach (var collider in _looseColliders)
             search.Test(collider);
         _tree.Search(ref search);
-        hit = search.NearestCollider == null ? default : new RayHit(search.NearestCollider, ray.GetPoint(search.MaxDistance), search.MaxDistance);
+        hit = search.NearestCollider == null
+            ? default
+            : new RayHit(search.NearestCollider, ray.GetPoint(search.MaxDistance), search.MaxDistance);
         return search.NearestCollider != null;
     }
 

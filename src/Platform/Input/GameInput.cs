@@ -27,8 +27,8 @@ public sealed class GameInput : IInputSink
     private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferredEvents = [];
 
     /// <summary>
-    /// The text that was being composed when composing was interrupted. Text fields keep it, so it is ignored if the input method commits it,
-    /// too. Cleared when the player types again.
+    /// The text that was being composed when composing was interrupted. Text fields keep it, so it is ignored if the input method
+    /// commits it, too. Cleared when the player types again.
     /// </summary>
     private string _interruptedText = "";
 

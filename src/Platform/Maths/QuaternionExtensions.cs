@@ -13,14 +13,17 @@ public static class QuaternionExtensions
         if (MathF.Abs(sineX) > 0.99999f)
         {
             // Gimbal lock: y and z rotate around the same axis, so y gets the whole angle.
-            var y = MathF.Atan2(2 * (rotation.W * rotation.Y - rotation.X * rotation.Z), 1 - 2 * (rotation.Y * rotation.Y + rotation.Z * rotation.Z));
+            var y = MathF.Atan2(
+                2 * (rotation.W * rotation.Y - rotation.X * rotation.Z), 1 - 2 * (rotation.Y * rotation.Y + rotation.Z * rotation.Z));
             return new Vector3(sineX > 0 ? 90 : 270, ToPositiveDegrees(y), 0);
         }
 
         return new Vector3(
             ToPositiveDegrees(MathF.Asin(sineX)),
-            ToPositiveDegrees(MathF.Atan2(2 * (rotation.W * rotation.Y + rotation.X * rotation.Z), 1 - 2 * (rotation.X * rotation.X + rotation.Y * rotation.Y))),
-            ToPositiveDegrees(MathF.Atan2(2 * (rotation.W * rotation.Z + rotation.X * rotation.Y), 1 - 2 * (rotation.X * rotation.X + rotation.Z * rotation.Z))));
+            ToPositiveDegrees(MathF.Atan2(
+                2 * (rotation.W * rotation.Y + rotation.X * rotation.Z), 1 - 2 * (rotation.X * rotation.X + rotation.Y * rotation.Y))),
+            ToPositiveDegrees(MathF.Atan2(
+                2 * (rotation.W * rotation.Z + rotation.X * rotation.Y), 1 - 2 * (rotation.X * rotation.X + rotation.Z * rotation.Z))));
     }
 
     private static float ToPositiveDegrees(float radians)

@@ -14,9 +14,11 @@ internal sealed class NavPathfinder
     private int _searchId;
 
     /// <summary>Adds all waypoints after the start. There must be a path.</summary>
-    public void AppendPath(NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask, List<Vector3> waypoints)
+    public void AppendPath(
+        NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask, List<Vector3> waypoints)
     {
-        if (!IsStraightPathFree(graph, startPolygon, MoveInside(graph, startPolygon, start), endPolygon, MoveInside(graph, endPolygon, end), areaMask))
+        var (innerStart, innerEnd) = (MoveInside(graph, startPolygon, start), MoveInside(graph, endPolygon, end));
+        if (!IsStraightPathFree(graph, startPolygon, innerStart, endPolygon, innerEnd, areaMask))
             AppendDetour(graph, startPolygon, start, endPolygon, end, areaMask, waypoints);
         AddWaypoint(waypoints, end);
     }
@@ -35,7 +37,8 @@ internal sealed class NavPathfinder
             // above the start would count as reachable in a straight line.
             var index = polygons[polygon].FirstPortal;
             while (index >= 0 && !((polygons[portals[index].TargetPolygon].AreaBit & areaMask) != 0
-                && NavMath.GetOrientation(start, end, portals[index].Left) >= 0 && NavMath.GetOrientation(start, end, portals[index].Right) < 0))
+                && NavMath.GetOrientation(start, end, portals[index].Left) >= 0
+                && NavMath.GetOrientation(start, end, portals[index].Right) < 0))
             {
                 index = portals[index].NextPortal;
             }
@@ -59,7 +62,8 @@ internal sealed class NavPathfinder
         return Vector3.Lerp(point, center, Math.Min(1e-3f, 1e-3f / Vector3.Distance(point, center)));
     }
 
-    private void AppendDetour(NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask, List<Vector3> waypoints)
+    private void AppendDetour(
+        NavGraph graph, int startPolygon, Vector3 start, int endPolygon, Vector3 end, int areaMask, List<Vector3> waypoints)
     {
         RunAStar(graph, startPolygon, start, endPolygon, end, areaMask);
         _pathPortals.Clear();
@@ -106,7 +110,10 @@ internal sealed class NavPathfinder
                 if (!isNew && next.Length <= length)
                     continue;
 
-                next = new SearchNode { SearchId = search, EntryPoint = entry, Length = length, PreviousPolygon = polygon, EntryPortal = index };
+                next = new SearchNode
+                {
+                    SearchId = search, EntryPoint = entry, Length = length, PreviousPolygon = polygon, EntryPortal = index,
+                };
                 _openPolygons.Enqueue(portal.TargetPolygon, length + Vector3.Distance(entry, end) * HeuristicWeight);
             }
         }

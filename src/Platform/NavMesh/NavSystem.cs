@@ -48,7 +48,9 @@ public sealed class NavSystem
         var graph = first.NearestMesh.Graph;
         var islands = graph.GetIslandIds(areaMask);
         var island = islands[first.NearestPolygon];
-        path.State = first.NearestMesh == last.NearestMesh && islands[last.NearestPolygon] == island ? PathState.Complete : PathState.Partial;
+        path.State = first.NearestMesh == last.NearestMesh && islands[last.NearestPolygon] == island
+            ? PathState.Complete
+            : PathState.Partial;
         var (polygon, point) = path.State == PathState.Complete
             ? (last.NearestPolygon, last.NearestPoint)
             : graph.FindNearestInIsland(islands, island, last.NearestPoint);

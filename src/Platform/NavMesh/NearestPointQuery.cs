@@ -19,7 +19,9 @@ internal struct NearestPointQuery(Vector3 point, float maxDistance, int areaMask
     public readonly float GetDistanceToBox(Vector3 min, Vector3 max) => Vector3.Distance(point, Vector3.Clamp(point, min, max));
 
     /// <summary>Continues the search on another navigation mesh.</summary>
-    /// <param name="firstPolygonsByTriangle">For each triangle, the index of its first polygon. The last item is the number of polygons.</param>
+    /// <param name="firstPolygonsByTriangle">
+    /// For each triangle, the index of its first polygon. The last item is the number of polygons.
+    /// </param>
     public void SetSearchedMesh(NavMeshInstance mesh, NavGraph graph, int[] firstPolygonsByTriangle) =>
         (_searchedMesh, _graph, _firstPolygonsByTriangle) = (mesh, graph, firstPolygonsByTriangle);
 

@@ -84,8 +84,8 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
     private void MoveParticles(float seconds)
     {
         var aliveCount = 0;
-        var force = UsesWorldSpace ? Acceleration : Vector3.Transform(Acceleration, Quaternion.Conjugate(Transform.Rotation));
-        var acceleration = force * seconds;
+        var acceleration = UsesWorldSpace ? Acceleration : Vector3.Transform(Acceleration, Quaternion.Conjugate(Transform.Rotation));
+        var velocityChange = acceleration * seconds;
         var damping = Math.Max(1 - Drag * seconds, 0);
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         var particles = _particles.AsSpan(0, ParticleCount);
@@ -96,7 +96,7 @@ public sealed partial class ParticleSystem : QuadRenderer, IEffectStep
             if (particle.NormalizedAge >= 1)
                 continue;
 
-            particle.Velocity = (particle.Velocity + acceleration) * damping;
+            particle.Velocity = (particle.Velocity + velocityChange) * damping;
             particle.Position += particle.Velocity * seconds;
             particle.Rotation += particle.AngularVelocity * seconds;
             min = Vector3.Min(min, particle.Position);

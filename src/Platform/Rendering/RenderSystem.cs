@@ -73,7 +73,8 @@ public sealed partial class RenderSystem : IDisposable
     /// Draws a mesh once per matrix, in the next frame and for all cameras that show the layer. The property block is read when the frame
     /// is drawn, and may contain arrays with one value per instance.
     /// </summary>
-    public void DrawInstanced(Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? propertyOverrides = null, int layer = 0)
+    public void DrawInstanced(
+        Mesh mesh, Material? material, ReadOnlySpan<Matrix4x4> matrices, PropertyBlock? propertyOverrides = null, int layer = 0)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(matrices.Length, MaxInstancesPerDraw, nameof(matrices));
         if (!matrices.IsEmpty)

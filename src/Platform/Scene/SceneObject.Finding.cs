@@ -9,7 +9,9 @@ public sealed partial class SceneObject
             return null;
 
         var world = Engine.Current.World;
-        return FindInRoots(world.PersistentScene.RootObjects, nameOrPath) is SceneObject persistent ? persistent : FindInScenes(world, nameOrPath);
+        return FindInRoots(world.PersistentScene.RootObjects, nameOrPath) is SceneObject persistent
+            ? persistent
+            : FindInScenes(world, nameOrPath);
     }
 
     private static SceneObject? FindInScenes(World world, string nameOrPath)
@@ -28,8 +30,11 @@ public sealed partial class SceneObject
         var isPath = nameOrPath.Contains('/');
         foreach (var root in roots)
         {
-            if (root.ActiveInHierarchy && (isPath ? root.FindByPath(nameOrPath.AsSpan().TrimStart('/')) : root.FindActive(nameOrPath)) is SceneObject found)
+            if (root.ActiveInHierarchy
+                && (isPath ? root.FindByPath(nameOrPath.AsSpan().TrimStart('/')) : root.FindActive(nameOrPath)) is SceneObject found)
+            {
                 return found;
+            }
         }
 
         return null;

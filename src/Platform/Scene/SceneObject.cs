@@ -172,7 +172,7 @@ public sealed partial class SceneObject : EngineObject
             if (child.SceneObject.ActiveInHierarchy)
                 child.SceneObject.RunActivationCallbacks();
             else if (child.IsRunning)
-                child.SceneObject.RunDeactivationCallbacks();        // deactivated by another callback, and OnDisabled is still pending
+                child.SceneObject.RunDeactivationCallbacks();       // deactivated by another callback, and OnDisabled is still pending
             i = GetIndexAfterCallback(Transform.Children, child, i);
         }
     }

@@ -91,7 +91,8 @@ internal static unsafe partial class X11ClipboardGuard
     }
 
     [LibraryImport("libX11.so.6")]
-    private static partial delegate* unmanaged[Cdecl]<nint, XErrorEvent*, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, XErrorEvent*, int> handler);
+    private static partial delegate* unmanaged[Cdecl]<nint, XErrorEvent*, int> XSetErrorHandler(
+        delegate* unmanaged[Cdecl]<nint, XErrorEvent*, int> handler);
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XInternAtom(nint display, string name, int onlyIfExists);

@@ -50,11 +50,11 @@ internal static unsafe partial class X11Mouse
     /// </summary>
     public static bool ShouldHandleEvent(nint xEvent)
     {
-        var input = (XGenericEventCookie*)xEvent;
-        if (input->Header.Type != GenericEvent || input->Header.EventType != ButtonPress)
+        var cookie = (XGenericEventCookie*)xEvent;
+        if (cookie->Header.Type != GenericEvent || cookie->Header.EventType != ButtonPress)
             return true;
 
-        var press = input->DeviceEvent;
+        var press = cookie->DeviceEvent;
         var time = (uint)press->Time;
         if (press->DeviceId != press->SourceId)
             return time == s_ignoredPressTime || s_lastPressTime - time > MaxReportDelay;

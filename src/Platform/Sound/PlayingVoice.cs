@@ -115,7 +115,9 @@ internal sealed class PlayingVoice(SoundVoice voice, SoundDecoder decoder)
             _frames.AsSpan(_frameCount * _channels, (count - _frameCount) * _channels).Clear();
     }
 
-    private void AddSamples(Span<float> left, Span<float> right, double positionStep, (float Left, float Right) startVolumes, (float Left, float Right) endVolumes)
+    private void AddSamples(
+        Span<float> left, Span<float> right, double positionStep,
+        (float Left, float Right) startVolumes, (float Left, float Right) endVolumes)
     {
         var (volumeLeft, volumeRight) = startVolumes;
         var leftStep = (endVolumes.Left - startVolumes.Left) / left.Length;

@@ -21,7 +21,8 @@ public static class ComponentTypes
 
     /// <summary>Names of all component types, without namespaces.</summary>
     internal static IEnumerable<string> GetComponentNames() =>
-        GetDependentAssemblies().Prepend(s_platformAssembly).SelectMany(static assembly => assembly.GetTypes()).Where(IsComponent).Select(static type => type.Name);
+        GetDependentAssemblies().Prepend(s_platformAssembly)
+            .SelectMany(static assembly => assembly.GetTypes()).Where(IsComponent).Select(static type => type.Name);
 
     private static Type? SearchAssemblies(string name)
     {

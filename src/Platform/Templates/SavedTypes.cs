@@ -13,7 +13,8 @@ internal static class SavedTypes
     private static readonly ConcurrentDictionary<Type, SavedKind> s_kindsByType = [];
     private static readonly ConcurrentDictionary<Type, SavedMember[]> s_membersByType = [];
 
-    public static SavedKind GetKind(Type type) => s_kindsByType.TryGetValue(type, out var kind) ? kind : s_kindsByType[type] = FindKind(type);
+    public static SavedKind GetKind(Type type) =>
+        s_kindsByType.TryGetValue(type, out var kind) ? kind : s_kindsByType[type] = FindKind(type);
 
     /// <summary>Returns the stored members: base classes first, and within a class fields before properties.</summary>
     public static SavedMember[] GetMembers(Type type) => s_membersByType.GetOrAdd(type, static type => FindMembers(type));

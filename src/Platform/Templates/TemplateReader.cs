@@ -177,8 +177,11 @@ internal sealed class TemplateReader
         if (reference.Length == 0)
             return null;
 
-        if (reference.Split(", ") is [var path, var name] && ComponentTypes.FindByName(name) is { } componentType && componentType.IsAssignableTo(type))
+        if (reference.Split(", ") is [var path, var name]
+            && ComponentTypes.FindByName(name) is { } componentType && componentType.IsAssignableTo(type))
+        {
             (reference, type) = (path, componentType);
+        }
 
         EngineObject? target = type.IsAssignableTo(typeof(Asset)) ? null : FindInTree(reference);
         if (target == null)

@@ -24,7 +24,8 @@ internal static class ValueCopier
     private static Delegate Bind(string methodName, Type valueType, Type typeArgument)
     {
         var method = typeof(ValueCopier).GetMethod(methodName, BindingFlags.Static | BindingFlags.NonPublic)!;
-        return method.MakeGenericMethod(typeArgument).CreateDelegate(typeof(Func<,,>).MakeGenericType(valueType, typeof(CopyMap), valueType));
+        return method.MakeGenericMethod(typeArgument)
+            .CreateDelegate(typeof(Func<,,>).MakeGenericType(valueType, typeof(CopyMap), valueType));
     }
 
     private static T ReturnUnchanged<T>(T value, CopyMap map) => value;

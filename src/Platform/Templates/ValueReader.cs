@@ -50,7 +50,9 @@ internal sealed class ValueReader(Func<string, Type, object?> resolveReference)
     }
 
     private object? ReadReference(JsonElement json, Type type) =>
-        json.ValueKind == JsonValueKind.String ? resolveReference(json.GetString()!, type) : throw CreateError(json, $"the name of a {type.Name}");
+        json.ValueKind == JsonValueKind.String
+            ? resolveReference(json.GetString()!, type)
+            : throw CreateError(json, $"the name of a {type.Name}");
 
     private Array ReadArray(JsonElement json, Type elementType)
     {

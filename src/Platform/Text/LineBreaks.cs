@@ -22,7 +22,8 @@ internal static class LineBreaks
             return false;
         if ((left & CharacterTraits.Space) != 0 || before == '-')
             return true;
-        return ((left | right) & CharacterTraits.Wide) != 0 && (right & CharacterTraits.NeverFirst) == 0 && (left & CharacterTraits.NeverLast) == 0;
+        return ((left | right) & CharacterTraits.Wide) != 0
+            && (right & CharacterTraits.NeverFirst) == 0 && (left & CharacterTraits.NeverLast) == 0;
     }
 
     /// <summary>Whether the character may extend beyond the end of a line. The no-break space may not.</summary>

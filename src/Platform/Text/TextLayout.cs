@@ -81,14 +81,14 @@ internal sealed class TextLayout
         font.InvalidateBlurredGlyphs(_glyphs);
         for (var attempt = 0; attempt < 3; attempt++)
         {
-            var generation = font.AtlasVersion;
+            var version = font.AtlasVersion;
             foreach (ref readonly var placed in _glyphs.AsSpan())
             {
                 if (placed.Glyph is { } glyph && glyph.AtlasVersion != font.AtlasVersion)
                     font.EnsureRasterized(glyph);
             }
 
-            if (font.AtlasVersion == generation)
+            if (font.AtlasVersion == version)
                 return;
         }
     }

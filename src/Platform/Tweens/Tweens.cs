@@ -6,7 +6,8 @@ public sealed class Tweens
     private readonly List<Tween> _runningTweens = [];
 
     /// <param name="easingId">See <see cref="Easing.Ease"/>.</param>
-    public Tween Move(Transform target, Vector3 endPosition, float duration, int easingId = 0, Axes axes = Axes.All, bool isLocal = false) =>
+    public Tween Move(
+        Transform target, Vector3 endPosition, float duration, int easingId = 0, Axes axes = Axes.All, bool isLocal = false) =>
         Add(new MoveTween(target, endPosition, axes, isLocal, duration, easingId));
 
     public Tween Rotate(Transform target, Vector3 eulerAngles, float duration, int easingId = 0) =>

@@ -12,7 +12,7 @@ public class AnalyzerTests
     private const string Project = "/C#/project";
 
     [Theory]
-    [InlineData("low", "class A { High High; }", "FOLDER001")]        // even if the member has the same name as the type
+    [InlineData("low", "class A { High High; }", "FOLDER001")]      // even if the member has the same name as the type
     [InlineData("high", "class A { Low Low; }")]
     [InlineData("", "class A { High High; }")]
     [InlineData("other", "class A;", "FOLDER002")]

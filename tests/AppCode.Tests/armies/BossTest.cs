@@ -35,14 +35,17 @@ public abstract class BossTest : ArmyTest
         Pack("Model/Weapon/5/mo5.assetbundle", ("mo5.object", "{}"));
         Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
 
-        (string, string) Clip(string name, bool loops) =>
-            (name + ".clip", $$"""{ "duration": 0.5, "loops": {{(loops ? "true" : "false")}}, "tracks": { "Point001": { "position": [[0, 0, 0, 0]] } } }""");
+        (string, string) Clip(string name, bool loops) => (name + ".clip", $$"""
+            { "duration": 0.5, "loops": {{(loops ? "true" : "false")}}, "tracks": { "Point001": { "position": [[0, 0, 0, 0]] } } }
+            """);
         Pack("Model/Boss/300/Controller/mc300.assetbundle", Clip("stand", true), Clip("run", true), Clip("attack", false), Clip("die", false),
             ("mc300.controller", """
                 {
                   "clips": ["stand", "run", "attack", "die"], "ints": { "trigger": -1 }, "floats": { "speed": 0 },
                   "states": {
-                    "stand": { "blend": "run", "weight": "speed", "trigger": 1 }, "attack": { "trigger": 2, "next": "stand" }, "die": { "trigger": 5 }
+                    "stand": { "blend": "run", "weight": "speed", "trigger": 1 },
+                    "attack": { "trigger": 2, "next": "stand" },
+                    "die": { "trigger": 5 }
                   }
                 }
                 """));

@@ -195,7 +195,8 @@ public sealed class OverviewMapTests : OverviewTest
         var environment = Engine.Current.Graphics.Environment;
         OpenReady(start: 1);
         _game.RunFramesUntil(() => environment.HasFog);
-        Assert.Equal((FogMode.Exponential, 7, 9, 0.25f), (environment.FogMode, environment.FogStart, environment.FogEnd, environment.FogDensity));
+        Assert.Equal((FogMode.Exponential, 7, 9, 0.25f),
+            (environment.FogMode, environment.FogStart, environment.FogEnd, environment.FogDensity));
 
         Map.Close();
         Assert.False(environment.HasFog);

@@ -17,9 +17,9 @@ public sealed class StoriesTests : GameScriptTest
             require('GridScene/Nameplate').ShowAll = no
             require('UI/Stories').Open(function() HasEnded = true end)
             """);
-        var director = SceneObject.Find("Opening")!.GetComponent<TimelinePlayer>()!;
-        director.Timeline = new Timeline([new TimelineTrack("Words", "", [new TimelineClip(0, 1, default)])]);
-        director.Play();
+        var player = SceneObject.Find("Opening")!.GetComponent<TimelinePlayer>()!;
+        player.Timeline = new Timeline([new TimelineTrack("Words", "", [new TimelineClip(0, 1, default)])]);
+        player.Play();
 
         Assert.Null(Pass(isMinimized: true));
         Assert.Equal(true, Pass(isMinimized: false));

@@ -18,7 +18,8 @@ public class GT_BuildEffectDataTests
         Assert.Equal((2, "Smoke"), (effects.eff_cnt, effects.GetEffName(1)));
 
         var file = DataFile.Write("", 1, effects.writeFile);
-        Assert.True(DataFile.TryRead("", file, "", (reader, _) => Assert.Equivalent(effects, GT_BuildEffectData.CreateByFile(reader), strict: true)));
+        Assert.True(DataFile.TryRead("", file, "",
+            (reader, _) => Assert.Equivalent(effects, GT_BuildEffectData.CreateByFile(reader), strict: true)));
 
         var node = new XmlDocument().CreateElement("node");
         effects.writeToXML(node);

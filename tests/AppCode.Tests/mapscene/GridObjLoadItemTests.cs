@@ -20,7 +20,7 @@ public sealed class GridObjLoadItemTests : MapTest
         Load("d", sub: 5);
         Assert.Equal("d 1_0(Clone)", _events[^1]);
         Assert.True(HasLogged("未获取到obj92_0_0 5_0,使用默认资源代替"));
-        _items[^1].StartLoad();    // replaces its first copy
+        _items[^1].StartLoad();     // replaces its first copy
         foreach (var item in _items)
             item.Dispose();
         Assert.Null(SceneObject.Find("1_0(Clone)"));

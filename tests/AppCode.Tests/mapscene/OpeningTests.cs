@@ -177,7 +177,8 @@ public sealed class OpeningTests : MapTest
         Scene.SetSeason(2, false);
         OpenReady();
         var environment = _game.Engine.Graphics.Environment;
-        Assert.Equal((true, new Color(1, 0.95f, 0.78f), 105f, 180f), (environment.HasFog, environment.FogColor, environment.FogStart, environment.FogEnd));
+        Assert.Equal((true, new Color(1, 0.95f, 0.78f), 105f, 180f),
+            (environment.HasFog, environment.FogColor, environment.FogStart, environment.FogEnd));
         Assert.Equal("Autumn", TerrainTextureName());
 
         Scene.Destroy();
@@ -187,7 +188,8 @@ public sealed class OpeningTests : MapTest
         Scene.SetSeason(3, false);
         Scene.SetSeason(4, false);
         Scene.view_scale = 0.8f;
-        Assert.Equal((3, new Color(0.82f, 0.94f, 1), 125f, 212.5f), (Scene.GetSeason(), environment.FogColor, environment.FogStart, environment.FogEnd));
+        Assert.Equal((3, new Color(0.82f, 0.94f, 1), 125f, 212.5f),
+            (Scene.GetSeason(), environment.FogColor, environment.FogStart, environment.FogEnd));
         Assert.True(HasLogged("季节传入错误:4"));
         Scene.view_scale = 1.2f;
         Assert.Equal((100f, 170f), (environment.FogStart, environment.FogEnd));

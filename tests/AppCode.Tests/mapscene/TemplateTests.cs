@@ -191,7 +191,8 @@ public sealed class TemplateTests : MapTest
     }
 
     private string Hit(float x, float z) =>
-        _game.Engine.Collisions.Raycast(new Ray(new Vector3(x, 50, z), -Vector3.UnitY), out var hit, layerMask: 1 << Layers.IndexOf("MapObject"))
+        _game.Engine.Collisions.Raycast(
+                new Ray(new Vector3(x, 50, z), -Vector3.UnitY), out var hit, layerMask: 1 << Layers.IndexOf("MapObject"))
             ? hit.SceneObject!.Name
             : "";
 }

@@ -134,7 +134,8 @@ public sealed class EffectTests : ResTest
     [Fact]
     public void Trail_IsEnabled_AfterEffectWasHiddenEarly()
     {
-        Pack("Effect/common/comet.assetbundle", ("comet.object", """{ "children": [{ "components": { "TrailRenderer": { "lifetime": 0.5 } } }] }"""));
+        Pack("Effect/common/comet.assetbundle",
+            ("comet.object", """{ "children": [{ "components": { "TrailRenderer": { "lifetime": 0.5 } } }] }"""));
         var effect = Show("comet");
         var trail = effect.SceneObject.GetInChildren<TrailRenderer>(includeInactive: true)!;
         Assert.False(trail.Enabled);

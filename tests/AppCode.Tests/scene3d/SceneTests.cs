@@ -241,7 +241,8 @@ public sealed class SceneTests : ResTest
         city.LoadScene(0);
         _game.RunFrames(20);
         Assert.True(city.isSceneInited && Environment.HasFog);
-        Assert.Single(Engine.Current.World.ActiveScene.RootObjects, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
+        Assert.Single(
+            Engine.Current.World.ActiveScene.RootObjects, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
 
         // A script that is enabled with the scene can load it again, too.
         SceneObject? template = null;
@@ -251,7 +252,8 @@ public sealed class SceneTests : ResTest
         EnabledHook.Callback = () => city.LoadScene(0);
         city.LoadScene(0);
         _game.RunFrames(20);
-        Assert.Single(Engine.Current.World.ActiveScene.RootObjects, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
+        Assert.Single(
+            Engine.Current.World.ActiveScene.RootObjects, static root => root.Name.StartsWith("scene_base", StringComparison.Ordinal));
     }
 
     [Fact]

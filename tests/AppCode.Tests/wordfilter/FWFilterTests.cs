@@ -171,7 +171,7 @@ public class FWFilterTests
 
     [Theory]
     [InlineData(@"(\w+\s?)+$", "b")]
-    [InlineData(@"(?!x)(\w+\s?)+$", "!")]         // the faster engine doesn't support lookaheads
+    [InlineData(@"(?!x)(\w+\s?)+$", "!")]       // the faster engine doesn't support lookaheads
     public void SlowRegexes_TimeOut_ButStillApplyToOtherText(string pattern, string found)
     {
         using var game = new TestGame();

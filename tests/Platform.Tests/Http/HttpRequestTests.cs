@@ -33,7 +33,8 @@ public sealed class HttpRequestTests : IDisposable
         Finish(request.Send());
 
         Assert.Equal((200, "", "café\"tag\"", server.Address + "new"), (request.StatusCode, request.Error, request.Text, request.Url));
-        Assert.Equal(["1", "2"], request.ResponseHeaders.Where(header => header.Key.StartsWith("X-", StringComparison.Ordinal)).Select(header => header.Value));
+        var headers = request.ResponseHeaders.Where(header => header.Key.StartsWith("X-", StringComparison.Ordinal));
+        Assert.Equal(["1", "2"], headers.Select(header => header.Value));
     }
 
     [Theory]

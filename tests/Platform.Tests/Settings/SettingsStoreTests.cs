@@ -19,7 +19,8 @@ public sealed class SettingsStoreTests : IDisposable
         }
 
         using var next = Open();
-        Assert.Equal((7, "城", 3, "none"), (next.GetInt("volume"), next.GetString("name"), next.GetInt("name", 3), next.GetString("volume", "none")));
+        Assert.Equal((7, "城", 3, "none"),
+            (next.GetInt("volume"), next.GetString("name"), next.GetInt("name", 3), next.GetString("volume", "none")));
     }
 
     /// <summary>If changes were only written at the end, a crash would lose them.</summary>

@@ -226,7 +226,8 @@ public sealed class SoundTests : IDisposable
     {
         // The second listener is far away.
         Sound.AddListener().Position = new Vector3(1000, 0, 0);
-        var voice = Sound.Play(new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), FullVolumeDistance = 20, SilenceDistance = farDistance });
+        var voice = Sound.Play(
+            new SoundVoice(Tone(1)) { Position = new Vector3(x, 0, 0), FullVolumeDistance = 20, SilenceDistance = farDistance });
 
         Assert.Equal((left, right), (MathF.Round(voice.LeftGain * 0.95f), MathF.Round(voice.RightGain * 0.9f)));
     }

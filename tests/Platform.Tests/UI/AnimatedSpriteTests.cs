@@ -66,5 +66,6 @@ public sealed class AnimatedSpriteTests : IDisposable
 
     /// <summary>The left texture coordinate of each visible image.</summary>
     private float[] VisibleFrames() => [.. _screen.Batches.SelectMany(static batch =>
-        Enumerable.Range(0, batch.IndexCount / 6).Select(quad => batch.Mesh.GetUvs(0)[batch.Mesh.Triangles[batch.FirstIndex + quad * 6]].X))];
+        Enumerable.Range(0, batch.IndexCount / 6)
+            .Select(quad => batch.Mesh.GetUvs(0)[batch.Mesh.Triangles[batch.FirstIndex + quad * 6]].X))];
 }

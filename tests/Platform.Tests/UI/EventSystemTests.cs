@@ -104,9 +104,11 @@ public sealed class EventSystemTests : IDisposable
         var (position, away) = (new Vector2(150), new Vector2(400));
         _screen.Game.RunFrames();
         if (isFinger)
-            _screen.Send(sink => sink.OnFingerChanged(1, TouchPhase.Began, position), sink => sink.OnFingerChanged(1, TouchPhase.Moved, away));
+            _screen.Send(
+                sink => sink.OnFingerChanged(1, TouchPhase.Began, position), sink => sink.OnFingerChanged(1, TouchPhase.Moved, away));
         else
-            _screen.Send(sink => sink.OnPointerMoved(position), sink => sink.OnPointerButtonChanged(0, true), sink => sink.OnPointerMoved(away));
+            _screen.Send(
+                sink => sink.OnPointerMoved(position), sink => sink.OnPointerButtonChanged(0, true), sink => sink.OnPointerMoved(away));
         Assert.Equal("enter down potential", recorder.TakeCalls());
 
         _screen.Game.RunFrames();

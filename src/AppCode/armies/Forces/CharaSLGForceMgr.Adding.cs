@@ -38,7 +38,8 @@ public sealed partial class CharaSLGForceMgr
     public CharaSLGForce? AddComplexForce(
         long uni_id, int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, bool bigMap, bool instUnit)
     {
-        if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data || !TryResolveModels(data, ref model_id_arr, ref unit_count))
+        if (FindTemplate(force_id, "不存在部队数据AddComplexForce:{0}") is not { } data
+            || !TryResolveModels(data, ref model_id_arr, ref unit_count))
             return null;
         if (FindDuplicate(_mixedForces, uni_id, "重复创建部队AddComplexForce:{0}") is { } existing)
             return existing;

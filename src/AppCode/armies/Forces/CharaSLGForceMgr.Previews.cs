@@ -38,7 +38,8 @@ public sealed partial class CharaSLGForceMgr
     public CharaSLGForce? AddDummpComplexForce(
         int[]? model_id_arr, int[][]? unit_count, int tex_id, int force_id, SceneObject? parent, string layerType, bool instUnit)
     {
-        if (FindTemplate(force_id, "不存在部队数据AddDummpComplexForce:{0}") is not { } data || !TryResolveModels(data, ref model_id_arr, ref unit_count))
+        if (FindTemplate(force_id, "不存在部队数据AddDummpComplexForce:{0}") is not { } data
+            || !TryResolveModels(data, ref model_id_arr, ref unit_count))
             return null;
 
         long uid = _previewIds.GetUniqueID();

@@ -8,8 +8,8 @@ public sealed partial class BigMap3D
     private const int CellsPerSide = 10;
 
     // The zoom factor is multiplied by these, because the view is wider near the city BigMap3DBaseData.fix_city.
-    private const float DefaultZoomFactor = 1;          // away from the city
-    private const float CityZoomFactor = 0.8f;      // at the city
+    private const float DefaultZoomFactor = 1;  // away from the city
+    private const float CityZoomFactor = 0.8f;  // at the city
 
     private const float RadiansPerDegree = 0.017453292f;
 

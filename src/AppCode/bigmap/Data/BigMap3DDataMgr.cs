@@ -222,7 +222,10 @@ public sealed class BigMap3DDataMgr()
     public void SaveServerFile(string folder, int scene_type)
     {
         var points = GetKeyPoints(scene_type);
-        var lines = new List<string> { GeneratedFileHeader, $"-module(bigmap_path_{scene_type}).", "-export([point/1, path/2, point_list/0, path_list/0])." };
+        var lines = new List<string>
+        {
+            GeneratedFileHeader, $"-module(bigmap_path_{scene_type}).", "-export([point/1, path/2, point_list/0, path_list/0]).",
+        };
         for (var i = 0; i < points.Length; i++)
         {
             var point = points[i];

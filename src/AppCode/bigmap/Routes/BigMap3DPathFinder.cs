@@ -275,7 +275,8 @@ public sealed class BigMap3DPathFinder
         for (var node = last; node.PreviousIndex >= 0; node = heap[node.PreviousIndex])
             steps.Push((node.Id, node.Time - heap[node.PreviousIndex].Time));
         int[] ids = [.. steps.Select(static step => step.Id)];
-        return new CityPathData(ids, Array.ConvertAll(ids, GetNodePos), [.. steps.Select(static step => step.Time)], last.Distance, last.Time);
+        return new CityPathData(
+            ids, Array.ConvertAll(ids, GetNodePos), [.. steps.Select(static step => step.Time)], last.Distance, last.Time);
     }
 
     /// <summary>Returns whether a path may enter a point.</summary>

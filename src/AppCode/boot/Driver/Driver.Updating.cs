@@ -92,7 +92,8 @@ public sealed partial class Driver
         {
             ApmSystem.Send(LogRespondData.RES_DOWNLOAD_FAILED, $"url={realUrl} error={error}");
             BaseLogger.Error("下载DriverVersion失败，真实请求url：{0}，错误信息：{1}", realUrl, error);
-            AskToRetry("BasicConfigDownloadFailedInfo", ManifestDownloadError, () => BaseCoroutineHelper.Instance.StartCoroutine(TryAgain()));
+            AskToRetry("BasicConfigDownloadFailedInfo", ManifestDownloadError,
+                () => BaseCoroutineHelper.Instance.StartCoroutine(TryAgain()));
         }
 
         IEnumerator TryAgain()

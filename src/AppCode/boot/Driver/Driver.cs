@@ -85,7 +85,7 @@ public sealed partial class Driver : Component, IStep
 
         _background = root.Find("PreBG") as UIRect;
         if (_background != null)
-            CommonBG.Instance.AddBG(_background);    // after a restart, the image is already loaded
+            CommonBG.Instance.AddBG(_background);       // after a restart, the image is already loaded
         UpdateCanvasScale();
         ScreenResizeHelper.AddCallback(UpdateCanvasScale);
     }

@@ -185,7 +185,8 @@ public sealed partial class DLCManager
     }
 
     public static int GetDefaultModelID(int modelId) =>
-        Instance.GetDLCState(ModelPackId) != DLC_STATE_DOWNLOADED && s_placeholdersByModel?.TryGetValue(modelId, out var placeholder) == true
+        Instance.GetDLCState(ModelPackId) != DLC_STATE_DOWNLOADED
+        && s_placeholdersByModel?.TryGetValue(modelId, out var placeholder) == true
             ? placeholder
             : modelId;
 

@@ -16,7 +16,8 @@ internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry ent
     public bool HasFailed { get; private set; }
 
     public void StartDownload() => CoroutineHelper.Instance.StartCoroutine(
-        GameUpdater.UpdateFile(entry.filePath, OnDownloaded, OnFailed, progress => ShowProgress(_previouslyDownloadedSize + entry.byteSize * progress)));
+        GameUpdater.UpdateFile(
+            entry.filePath, OnDownloaded, OnFailed, progress => ShowProgress(_previouslyDownloadedSize + entry.byteSize * progress)));
 
     private void OnDownloaded(byte[] content)
     {
@@ -38,7 +39,8 @@ internal sealed class PackFileDownload(DLCDownloadItem pack, GameResVerEntry ent
         if (pack.IsBackgroundDownload)
             HasFailed = true;
         else
-            RetryDialog.Show(GameTPHelper.I18NGetContent, GameUpdater.GetFailureMessageKey(reason), GameUpdater.FileUpdateError, StartDownload);
+            RetryDialog.Show(
+                GameTPHelper.I18NGetContent, GameUpdater.GetFailureMessageKey(reason), GameUpdater.FileUpdateError, StartDownload);
     }
 
     private void ShowProgress(float downloadedBytes)

@@ -95,7 +95,8 @@ public static class GameUpdater
 
     /// <summary>Returns the text key of the message for the player.</summary>
     /// <param name="reason">The value that the failure callback received.</param>
-    internal static string GetFailureMessageKey(int reason) => reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
+    internal static string GetFailureMessageKey(int reason) =>
+        reason == 1 << CreateFileFailed ? "WriteFileFailedInfo" : "UpdateFailedInfo2";
 
     /// <summary>Runs <see cref="UpdateFile"/> as a coroutine of its own.</summary>
     public static void DoUpdateFile(

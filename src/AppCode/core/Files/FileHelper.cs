@@ -31,7 +31,8 @@ public static class FileHelper
         }
 
         return FileOperations.TryRun(() => Directory.Delete(dir, true), s_logError, "DeleteDir failed, dir: {0} ({1})", dir)
-               && (!isSync || FileOperations.WaitForFolderDeletion(dir, MaxDeletionWaits, DeletionWaitMilliseconds, static text => GameLogger.Info(text)));
+            && (!isSync || FileOperations.WaitForFolderDeletion(
+                dir, MaxDeletionWaits, DeletionWaitMilliseconds, static text => GameLogger.Info(text)));
     }
 
     /// <summary>Deletes everything in a folder, but not the folder itself.</summary>

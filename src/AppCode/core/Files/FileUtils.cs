@@ -32,7 +32,8 @@ public static class FileUtils
     public static bool IsFileExists(string filePath) => File.Exists(filePath);
 
     public static bool DeleteFile(string filePath) =>
-        !File.Exists(filePath) || FileOperations.TryRun(() => File.Delete(filePath), s_logError, "DeleteFile Failed, file: {0}({1})", filePath);
+        !File.Exists(filePath)
+        || FileOperations.TryRun(() => File.Delete(filePath), s_logError, "DeleteFile Failed, file: {0}({1})", filePath);
 
     /// <param name="isSync">Whether to wait up to ten seconds until the folder is gone.</param>
     public static bool DeleteDir(string dirPath, bool isSync)

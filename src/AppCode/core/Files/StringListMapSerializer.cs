@@ -141,7 +141,8 @@ internal static class StringListMapSerializer
             foreach (var list in lists.Values)
             {
                 if (id == FirstPairId)
-                    BeginClass(id + 2, StringListType, ("_items", MemberKind.StringArray, ""), ("_size", MemberKind.Primitive, ""), ("_version", MemberKind.Primitive, ""));
+                    BeginClass(id + 2, StringListType, ("_items", MemberKind.StringArray, ""),
+                        ("_size", MemberKind.Primitive, ""), ("_version", MemberKind.Primitive, ""));
                 else
                     BeginClassWithId(id + 2, FirstPairId + 2);
                 BeginRecord(RecordKind.Reference, id + 3);

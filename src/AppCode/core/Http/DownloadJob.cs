@@ -77,8 +77,8 @@ internal sealed partial class DownloadJob(string? url, WWWHelper.ResType resType
             var isAccepted = www.IsDone && !www.HasFailed;
             if (isAccepted && hasBackup && IsValid != null && attempt < attempts - 1)
             {
-                // An invalid response counts as a failed attempt so that the backup server is tried, too. The last response is always accepted
-                // here: the caller reports what is wrong with it.
+                // An invalid response counts as a failed attempt so that the backup server is tried, too. The last response is always
+                // accepted here: the caller reports what is wrong with it.
                 var check = Task.Run(() => WWWHelper.GetResponseContent(www, resType) is { } content && IsValid(content));
                 yield return check;
                 isAccepted = check.Result;

@@ -71,7 +71,8 @@ internal sealed record LoadCallbacks(
         catch (Exception exception)
         {
             BaseLogger.Error(
-                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}", ToLoggedUrl(url), exception.Message, CallStack.FormatStackTrace(exception));
+                "Load onLoadSucceed error: {0}, EXCEPTION: {1}, {2}",
+                ToLoggedUrl(url), exception.Message, CallStack.FormatStackTrace(exception));
         }
     }
 }

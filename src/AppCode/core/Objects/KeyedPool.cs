@@ -54,7 +54,9 @@ internal sealed class KeyedPool<TKey, TItem>(int maxItemsPerKey, Action<TKey, TI
         var maxAge = _entries.Count < FewKeysThreshold ? new PoolTime(1, 2) : new PoolTime(0, 1);
         foreach (var (key, entry) in _entries.ToArray())
         {
-            if (releaseAll || now.BattleCount - entry.LastUse.BattleCount > maxAge.BattleCount || now.CleanupCount - entry.LastUse.CleanupCount > maxAge.CleanupCount)
+            if (releaseAll
+                || now.BattleCount - entry.LastUse.BattleCount > maxAge.BattleCount
+                || now.CleanupCount - entry.LastUse.CleanupCount > maxAge.CleanupCount)
                 Drop(key, entry);
         }
     }

@@ -58,7 +58,8 @@ public static partial class XMLUtils
     }
 
     public static Vector4[]? getNodeAttributeVector4List(XmlElement node, string attrName) =>
-        GetIntGroups(node, attrName, 4)?.Select(static group => new Vector4(group[0], group[1], group[2], group[3]) / ThousandthsPerUnit).ToArray();
+        GetIntGroups(node, attrName, 4)
+            ?.Select(static group => new Vector4(group[0], group[1], group[2], group[3]) / ThousandthsPerUnit).ToArray();
 
     /// <summary>A string that contains commas is read back as several strings. Writes nothing if the value is null or empty.</summary>
     public static void setNodeAttributeStringList(XmlElement node, string attrName, string[]? value)

@@ -77,7 +77,8 @@ public sealed partial class HexPathFinder
     private static bool IsCellOpen(int row, int col)
     {
         if (s_sceneDataType != 0)
-            return !s_closedCells.Contains(new Vector2i(row, col)) && !s_closedBlocks.Contains(new Vector2i(row / BlockSize, col / BlockSize));
+            return !s_closedCells.Contains(new Vector2i(row, col))
+                && !s_closedBlocks.Contains(new Vector2i(row / BlockSize, col / BlockSize));
         if (s_map == null)
             return true;
 
@@ -85,13 +86,13 @@ public sealed partial class HexPathFinder
         if ((uint)row >= GridSceneDefine.RENDER_ID_TRANS || (uint)col >= GridSceneDefine.RENDER_ID_TRANS)
             return false;
 
-        ref var firstState = ref (s_initialCellStates[row] ??= new InitialCellState[GridSceneDefine.RENDER_ID_TRANS])[col];
-        if (firstState == InitialCellState.Closed)
+        ref var initialState = ref (s_initialCellStates[row] ??= new InitialCellState[GridSceneDefine.RENDER_ID_TRANS])[col];
+        if (initialState == InitialCellState.Closed)
             return false;
 
         s_map.GetSubStateByRC(row, col, out var state, out _);
-        if (firstState == InitialCellState.None)
-            firstState = state == 0 ? InitialCellState.Closed : InitialCellState.Open;
+        if (initialState == InitialCellState.None)
+            initialState = state == 0 ? InitialCellState.Closed : InitialCellState.Open;
         return state != 0;
     }
 

@@ -135,7 +135,8 @@ public sealed partial class HexGridWeightMgr
     /// <summary>Registers an army under the cells in <see cref="_cellBuffer"/> instead of its previous ones.</summary>
     /// <param name="registeredCells">The army's previous cells. Replaced with the new ones.</param>
     /// <param name="changedCells">Receives the cells that an army was added to or removed from.</param>
-    private void UpdateRegisteredCells(ArmyIdsByCell armyIdsByCell, double armyId, ref HashSet<int> registeredCells, HashSet<int>? changedCells = null)
+    private void UpdateRegisteredCells(
+        ArmyIdsByCell armyIdsByCell, double armyId, ref HashSet<int> registeredCells, HashSet<int>? changedCells = null)
     {
         foreach (var cell in registeredCells)
         {

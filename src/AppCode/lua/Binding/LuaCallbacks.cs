@@ -21,7 +21,8 @@ internal static unsafe class LuaCallbacks
     public static Delegate Create(nint L, int functionIndex, int ownerIndex, delegate*<LuaCallback, Delegate> createDelegate)
     {
         var hasOwner = ownerIndex != 0 && Lua.Type(L, ownerIndex) == LuaValueType.Table;
-        var key = new CallbackKey((nint)Lua.ToPointer(L, functionIndex), hasOwner ? (nint)Lua.ToPointer(L, ownerIndex) : 0, (nint)createDelegate);
+        var key = new CallbackKey(
+            (nint)Lua.ToPointer(L, functionIndex), hasOwner ? (nint)Lua.ToPointer(L, ownerIndex) : 0, (nint)createDelegate);
         if (s_callbacks.TryGetValue(key, out var reference) && reference.TryGetTarget(out var callback))
             return callback;
 

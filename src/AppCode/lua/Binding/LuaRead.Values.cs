@@ -25,7 +25,8 @@ internal static unsafe partial class LuaRead
     public static Quaternion Quaternion(nint L, int index) =>
         FindComponents(L, index, CDataKind.Quaternion) is var fields && fields != null
             ? new Quaternion(fields[0], fields[1], fields[2], fields[3])
-            : new Quaternion(ReadField(L, index, "x"u8), ReadField(L, index, "y"u8), ReadField(L, index, "z"u8), ReadField(L, index, "w"u8));
+            : new Quaternion(
+                ReadField(L, index, "x"u8), ReadField(L, index, "y"u8), ReadField(L, index, "z"u8), ReadField(L, index, "w"u8));
 
     public static Color Color(nint L, int index) =>
         FindComponents(L, index, CDataKind.Color) is var fields && fields != null
@@ -35,7 +36,8 @@ internal static unsafe partial class LuaRead
     public static Rect Rect(nint L, int index) =>
         FindComponents(L, index, CDataKind.Rect) is var fields && fields != null
             ? new Rect(fields[0], fields[1], fields[2], fields[3])
-            : new Rect(ReadField(L, index, "x"u8), ReadField(L, index, "y"u8), ReadField(L, index, "width"u8), ReadField(L, index, "height"u8));
+            : new Rect(
+                ReadField(L, index, "x"u8), ReadField(L, index, "y"u8), ReadField(L, index, "width"u8), ReadField(L, index, "height"u8));
 
     /// <summary>Whether the value is a cdata value of this kind.</summary>
     public static bool IsValue(nint L, int index, CDataKind kind) => FindComponents(L, index, kind) != null;
@@ -71,7 +73,8 @@ internal static unsafe partial class LuaRead
         return Enum.IsDefined(kind) ? kind.ToString() : "value";
     }
 
-    private static float ReadField(nint L, int index, ReadOnlySpan<byte> fieldName, float? defaultValue = null, [CallerMemberName] string typeName = "")
+    private static float ReadField(
+        nint L, int index, ReadOnlySpan<byte> fieldName, float? defaultValue = null, [CallerMemberName] string typeName = "")
     {
         if (Lua.Type(L, index) != LuaValueType.Table)
             throw CreateTypeError(L, index, typeName);
@@ -81,7 +84,8 @@ internal static unsafe partial class LuaRead
         Lua.RawGet(L, -2);
         var isMissing = IsNoneOrNil(L, -1);
         if (isMissing && defaultValue == null)
-            throw new LuaArgumentException($"value {index}: {typeName} expected, got table without the field {Encoding.UTF8.GetString(fieldName)}");
+            throw new LuaArgumentException(
+                $"value {index}: {typeName} expected, got table without the field {Encoding.UTF8.GetString(fieldName)}");
 
         var value = isMissing ? defaultValue!.Value : Single(L, -1);
         Lua.Pop(L, 2);

@@ -56,7 +56,8 @@ internal static class LuaTypes
     public static unsafe IEnumerable<string> GetMemberNames(LuaType type, bool onlyWritable)
     {
         var names = type.GetRuntimeType == null ? [] : type.GetRuntimeType().GetMembers(AllMembers).Select(static member => member.Name);
-        return names.Where(name => FindMember(type, name) is var member && (onlyWritable ? member.Setter != 0 : member.Kind != LuaMember.MemberKind.None));
+        return names.Where(name => FindMember(type, name) is var member
+            && (onlyWritable ? member.Setter != 0 : member.Kind != LuaMember.MemberKind.None));
     }
 
     private static unsafe LuaMember FindMember(LuaType? type, string name)

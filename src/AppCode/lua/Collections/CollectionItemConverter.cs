@@ -32,7 +32,9 @@ internal static class CollectionItemConverter
         Color color when targetType == typeof(Color32) => (Color32)color,
         Vector2 vector => ConvertVector(new Vector4(vector, 0, 0), targetType) ?? value,
         Vector3 vector => ConvertVector(new Vector4(vector, 0), targetType) ?? value,
-        ILuaTable fields => ConvertVector(new Vector4(GetNumber(fields, "x"), GetNumber(fields, "y"), GetNumber(fields, "z"), GetNumber(fields, "w")), targetType) ?? value,
+        ILuaTable fields => ConvertVector(
+            new Vector4(GetNumber(fields, "x"), GetNumber(fields, "y"), GetNumber(fields, "z"), GetNumber(fields, "w")), targetType)
+            ?? value,
         _ => value,
     };
 

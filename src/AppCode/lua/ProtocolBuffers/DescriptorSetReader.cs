@@ -174,7 +174,8 @@ internal static class DescriptorSetReader
         throw new ProtocolBuffersException("a descriptor has no name");
     }
 
-    private static bool? FindBooleanField(ReadOnlySpan<byte> bytes, int fieldNumber) => FindIntegerField(bytes, fieldNumber) is { } value ? value != 0 : null;
+    private static bool? FindBooleanField(ReadOnlySpan<byte> bytes, int fieldNumber) =>
+        FindIntegerField(bytes, fieldNumber) is { } value ? value != 0 : null;
 
     private static long? FindIntegerField(ReadOnlySpan<byte> bytes, int fieldNumber)
     {

@@ -7,7 +7,8 @@ internal sealed class Schema
     private readonly Dictionary<string, EnumType> _enumTypes = [];
 
     public MessageType GetMessageType(string? name) =>
-        _messageTypes.GetValueOrDefault(name?.TrimStart('.') ?? "") ?? throw new ProtocolBuffersException($"no message type '{name}' is loaded");
+        _messageTypes.GetValueOrDefault(name?.TrimStart('.') ?? "")
+        ?? throw new ProtocolBuffersException($"no message type '{name}' is loaded");
 
     public EnumType GetEnumType(string? name) =>
         _enumTypes.GetValueOrDefault(name?.TrimStart('.') ?? "") ?? throw new ProtocolBuffersException($"no enum '{name}' is loaded");

@@ -107,7 +107,8 @@ internal sealed class SchemaParser
             {
                 ReadMap(type);
             }
-            else if (word is ";" or "message" or "enum" or "option" or "reserved" or "extensions" or "extend" && _tokenizer.NextToken != "=")
+            else if (word is ";" or "message" or "enum" or "option" or "reserved" or "extensions" or "extend"
+                && _tokenizer.NextToken != "=")
             {
                 ReadDeclaration(word, type.FullName);
             }

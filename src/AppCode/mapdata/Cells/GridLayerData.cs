@@ -29,7 +29,8 @@ public sealed class GridLayerData
 
     private static readonly GridLayerData s_empty = CreateByUZipCode(0);
     private static readonly GridLayerData[] s_defaultsByTerrainType =
-        [.. Enumerable.Range(0, 256 / TilesPerTerrainType).Select(static type => CreateByUZipCode((uint)(type * TilesPerTerrainType + FullTileIndex)))];
+        [.. Enumerable.Range(0, 256 / TilesPerTerrainType)
+            .Select(static type => CreateByUZipCode((uint)(type * TilesPerTerrainType + FullTileIndex)))];
 
     private GridLayerData(ulong code)
     {

@@ -176,5 +176,6 @@ public sealed class GridNpcCityData : GatedArea
     /// <summary>New cities have 0 as their second model, but files contain 1 instead.</summary>
     private static byte ToStoredPrefabId(byte prefabId) => Math.Max(prefabId, (byte)1);
 
-    private static List<int> ReadCells(XmlElement element, string attributeName) => [.. XMLUtils.getNodeAttributeIntList(element, attributeName) ?? []];
+    private static List<int> ReadCells(XmlElement element, string attributeName) =>
+        [.. XMLUtils.getNodeAttributeIntList(element, attributeName) ?? []];
 }

@@ -6,7 +6,8 @@ internal static class CurveExtensions
     private const int KeyByteCount = 16;
 
     public static Curve? ReadCurve(this DataReader reader) => reader.ReadBoolean()
-        ? new Curve([.. reader.ReadList(KeyByteCount, static from => new CurveKey(from.ReadSingle(), from.ReadSingle(), from.ReadSingle(), from.ReadSingle()))])
+        ? new Curve([.. reader.ReadList(
+            KeyByteCount, static from => new CurveKey(from.ReadSingle(), from.ReadSingle(), from.ReadSingle(), from.ReadSingle()))])
         : null;
 
     public static void WriteCurve(this BinaryWriter writer, Curve? curve)

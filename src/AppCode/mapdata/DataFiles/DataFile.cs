@@ -49,7 +49,8 @@ public static class DataFile
     private static void LogReadError(string path, string header, string reason)
     {
         // The header of a damaged file can contain any characters.
-        var printable = new string([.. header.Take(MaxLoggedHeaderLength).Select(static character => char.IsControl(character) ? '?' : character)]);
+        var printable = new string(
+            [.. header.Take(MaxLoggedHeaderLength).Select(static character => char.IsControl(character) ? '?' : character)]);
         GameLogger.Error("读取出错啦: {0}, head \"{1}\", {2}", path, printable, reason);
     }
 }

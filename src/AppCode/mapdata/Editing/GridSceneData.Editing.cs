@@ -35,10 +35,12 @@ public sealed partial class GridSceneData
     }
 
     /// <summary>Returns the row and column of a cell's object block.</summary>
-    private static Vector2i ToBlockPosition(Vector2i cell) => new(cell.x / GridSceneDefine.obj_update_rc, cell.y / GridSceneDefine.obj_update_rc);
+    private static Vector2i ToBlockPosition(Vector2i cell) =>
+        new(cell.x / GridSceneDefine.obj_update_rc, cell.y / GridSceneDefine.obj_update_rc);
 
     private bool IsInBlock(int row, int col, int blockRow, int blockCol) =>
-        (uint)row < (uint)scene_size && (uint)col < (uint)scene_size && ToBlockPosition(new Vector2i(row, col)) == new Vector2i(blockRow, blockCol);
+        (uint)row < (uint)scene_size && (uint)col < (uint)scene_size
+        && ToBlockPosition(new Vector2i(row, col)) == new Vector2i(blockRow, blockCol);
 
     /// <summary>Reports all squares within a distance of a changed road or cliff, except for row 0 and column 0.</summary>
     private void ReportChangesAround(Vector2i square, int distance)

@@ -20,7 +20,8 @@ public sealed partial class GridSceneData
 
     /// <summary>Returns the default state of the block that contains a cell.</summary>
     public byte GetDefaultFullState(int row, int col) =>
-        rc_fullstate_default_arr[ToBlockPosition(row, logic_r_cnt, LogicBlocksPerSide) * LogicBlocksPerSide + ToBlockPosition(col, logic_c_cnt, LogicBlocksPerSide)];
+        rc_fullstate_default_arr[ToBlockPosition(row, logic_r_cnt, LogicBlocksPerSide) * LogicBlocksPerSide
+            + ToBlockPosition(col, logic_c_cnt, LogicBlocksPerSide)];
 
     /// <summary>Gets the state and sub-state of a cell. Both are 0 outside the map. Armies can't enter cells in state 0.</summary>
     public void GetSubStateByRC(int row, int col, out byte state, out byte sub_state)
@@ -32,7 +33,8 @@ public sealed partial class GridSceneData
 
     /// <summary>Returns the default terrain type of the block that contains a square; 0 for squares outside the map.</summary>
     public byte GetDefaultRenderLayer(int row, int col) => IsInsideMap(row, col)
-        ? rc_render_default_arr[ToBlockPosition(row, render_r_cnt, RenderBlocksPerSide) * RenderBlocksPerSide + ToBlockPosition(col, render_c_cnt, RenderBlocksPerSide)]
+        ? rc_render_default_arr[ToBlockPosition(row, render_r_cnt, RenderBlocksPerSide) * RenderBlocksPerSide
+            + ToBlockPosition(col, render_c_cnt, RenderBlocksPerSide)]
         : (byte)0;
 
     /// <summary>Returns the terrain of a square. Squares outside the map have the default terrain of type 0.</summary>
@@ -212,7 +214,8 @@ public sealed partial class GridSceneData
         writer.Write(grid_build_dic.Count);
     }
 
-    private static GridResInfo DecodeResourcePoint(int typeAndLevel) => new((byte)(typeAndLevel / ResourceTypeFactor), (byte)(typeAndLevel % ResourceTypeFactor));
+    private static GridResInfo DecodeResourcePoint(int typeAndLevel) =>
+        new((byte)(typeAndLevel / ResourceTypeFactor), (byte)(typeAndLevel % ResourceTypeFactor));
 
     /// <summary>Groups the cells by the type and level of their resource point.</summary>
     private static Dictionary<int, List<int>> GroupByTypeAndLevel(Dictionary<int, GridResInfo> points)

@@ -58,7 +58,9 @@ public sealed partial class GridSceneData : IHexMap
     /// <summary>The default terrain type of each terrain block.</summary>
     public byte[] rc_render_default_arr = new byte[RenderBlocksPerSide * RenderBlocksPerSide];
 
-    /// <summary>The <see cref="GridLayerData.InstanceIndex"/> of each square's terrain, unless the square uses its block's default.</summary>
+    /// <summary>
+    /// The <see cref="GridLayerData.InstanceIndex"/> of each square's terrain, unless the square uses its block's default.
+    /// </summary>
     public SparseGrid<int> grid_render_dic = new();
 
     /// <summary>The default state of each state block: state * 16 + sub-state.</summary>
@@ -171,7 +173,9 @@ public sealed partial class GridSceneData : IHexMap
 
     /// <summary>Null if no engine is running or the setting is missing. The list is then neither loaded nor saved.</summary>
     private static string? StartListPath =>
-        Engine.IsRunning && Engine.Current.Settings.GetString("cliff_map_id") is { Length: > 0 } id ? string.Format(path, "Assets", id) : null;
+        Engine.IsRunning && Engine.Current.Settings.GetString("cliff_map_id") is { Length: > 0 } id
+            ? string.Format(path, "Assets", id)
+            : null;
 
     /// <summary>Initializes an empty map.</summary>
     public void InitDefault(int size)
@@ -207,7 +211,8 @@ public sealed partial class GridSceneData : IHexMap
             {
                 var state = GetFullStateByRC(row, col);
                 grid_fullstate_dic[GridSceneDefine.GetDataIDByRC(row, col)] = state;
-                counts[ToBlockPosition(row, logic_r_cnt, LogicBlocksPerSide) * LogicBlocksPerSide + ToBlockPosition(col, logic_c_cnt, LogicBlocksPerSide), state]++;
+                counts[ToBlockPosition(row, logic_r_cnt, LogicBlocksPerSide) * LogicBlocksPerSide
+                    + ToBlockPosition(col, logic_c_cnt, LogicBlocksPerSide), state]++;
             }
         }
 

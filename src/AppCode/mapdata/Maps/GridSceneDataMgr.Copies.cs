@@ -63,7 +63,8 @@ public sealed partial class GridSceneDataMgr
     private static bool CheckCopySize(int sourceId, int targetId, long sourceSize, int margin)
     {
         const int MaxSize = GridSceneDefine.RENDER_ID_TRANS, Step = GridSceneDefine.obj_update_rc;
-        if (margin == 0 || (margin > 0 && margin % Step == 0 && targetId != sourceId && sourceSize > 0 && sourceSize + 2L * margin <= MaxSize))
+        if (margin == 0
+            || (margin > 0 && margin % Step == 0 && targetId != sourceId && sourceSize > 0 && sourceSize + 2L * margin <= MaxSize))
             return true;
 
         GameLogger.Error(

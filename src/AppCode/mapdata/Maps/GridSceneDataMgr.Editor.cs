@@ -16,7 +16,8 @@ public sealed partial class GridSceneDataMgr
     private readonly bool[] _isPartEditable = new bool[PartCount];
 
     /// <summary>Whether a map is open or can be loaded from XML files.</summary>
-    internal bool IsMapAvailable => _map != null || Enumerable.Range(0, PartCount).Any(part => FileUtils.IsFileExists(GetXmlPath(map_id, part)));
+    internal bool IsMapAvailable =>
+        _map != null || Enumerable.Range(0, PartCount).Any(part => FileUtils.IsFileExists(GetXmlPath(map_id, part)));
 
     /// <summary>
     /// Loads a part from its XML file. If there is no file, the part starts empty. If the file is damaged, the callback isn't invoked.

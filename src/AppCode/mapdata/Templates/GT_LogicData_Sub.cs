@@ -20,7 +20,8 @@ public sealed class GT_LogicData_Sub
     public HashSet<Vector2i> hold_set = [];
 
     /// <summary>Returns the gate's cells on the map.</summary>
-    internal IEnumerable<Vector2i> GetMapCells(Vector2i centerCell) => bound_set.Select(offset => HexCoordinates.HexAdd(centerCell, offset));
+    internal IEnumerable<Vector2i> GetMapCells(Vector2i centerCell) =>
+        bound_set.Select(offset => HexCoordinates.HexAdd(centerCell, offset));
 
     /// <summary>Returns the map cell at <see cref="centre_show_offset"/>.</summary>
     internal Vector2i GetMapCenter(Vector2i centerCell)

@@ -97,7 +97,7 @@ public sealed class GridScaleItemDataMgr : BaseDataMgr
     {
         _normalZoom = GridScaleCtrlData.CreateByFile(reader);
         _battleZoom = GridScaleCtrlData.CreateByFile(reader);
-        for (var left = reader.ReadInt32(); left > 0; left--)     // if the file is truncated, the first items are kept
+        for (var left = reader.ReadInt32(); left > 0; left--)       // if the file is truncated, the first items are kept
             Add(ScaleItemInfo.CreateByFile(reader));
     }
 

@@ -16,7 +16,8 @@ internal sealed class CellShape(GridTopology topology)
 
         var position = new Vector2(corner is 0 or 3 ? col + 1 : col, row + corner / 2);
         return topology == GridTopology.Irregular
-            ? position + MaxCornerShift * new Vector2(MathF.Sin(13 * position.X + 79 * position.Y), MathF.Sin(37 * position.X + 11 * position.Y))
+            ? position + MaxCornerShift
+                * new Vector2(MathF.Sin(13 * position.X + 79 * position.Y), MathF.Sin(37 * position.X + 11 * position.Y))
             : position;
     }
 

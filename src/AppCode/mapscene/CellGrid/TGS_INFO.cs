@@ -126,7 +126,8 @@ public sealed class TGS_INFO
         cell.row >= start_row && cell.row <= end_row && cell.col >= start_col && cell.col <= end_col;
 
     /// <summary>
-    /// Enlarges the grid along one axis if it is too small. Returns the visible area's end if the grid was enlarged, otherwise the grid's end.
+    /// Enlarges the grid along one axis if it is too small. Returns the visible area's end if the grid was enlarged, otherwise
+    /// the grid's end.
     /// </summary>
     private int ExpandAxis(ref int cellCount, int start, int end)
     {

@@ -73,7 +73,8 @@ internal sealed class MeshBatch(Mesh mesh, int verticesPerShape, int[] shapeTria
         for (; _triangulatedShapeCount < Count; _triangulatedShapeCount++)
         {
             for (var i = 0; i < shapeTriangles.Length; i++)
-                _triangles[_triangulatedShapeCount * shapeTriangles.Length + i] = _triangulatedShapeCount * verticesPerShape + shapeTriangles[i];
+                _triangles[_triangulatedShapeCount * shapeTriangles.Length + i] =
+                    _triangulatedShapeCount * verticesPerShape + shapeTriangles[i];
         }
     }
 }

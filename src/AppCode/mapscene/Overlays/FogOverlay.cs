@@ -98,7 +98,9 @@ internal sealed class FogOverlay
             // Edges n and n + 1 meet at corner n.
             var next = (corner + 1) % HexShape.SideCount;
             var isOpen = HexShape.HasEdge(open, corner) || HexShape.HasEdge(open, next);
-            var openEdges = isOpen ? 0 : ownOpenEdges + CountNeighborOpenEdges(corner, lookupIndex, col) + CountNeighborOpenEdges(next, lookupIndex, col);
+            var openEdges = isOpen
+                ? 0
+                : ownOpenEdges + CountNeighborOpenEdges(corner, lookupIndex, col) + CountNeighborOpenEdges(next, lookupIndex, col);
             uvs[corner] = new Vector2(0, isOpen ? 1 : Math.Min(openEdges * FadePerOpenEdge, 1));
         }
 
@@ -111,7 +113,8 @@ internal sealed class FogOverlay
     }
 
     private int CountNeighborOpenEdges(int edge, int lookupIndex, int col) =>
-        CountOpenEdges(_fogLookup.GetNeighborMask(lookupIndex + _fogLookup.GetNeighborIndexOffset(edge, col), col + HexShape.GetNeighborOffsets(col)[edge].y));
+        CountOpenEdges(_fogLookup.GetNeighborMask(
+            lookupIndex + _fogLookup.GetNeighborIndexOffset(edge, col), col + HexShape.GetNeighborOffsets(col)[edge].y));
 
     /// <param name="coveredEdgeMask">A bit for each edge with fog on the other side.</param>
     private static int CountOpenEdges(int coveredEdgeMask) => HexShape.SideCount - BitOperations.PopCount((uint)coveredEdgeMask);

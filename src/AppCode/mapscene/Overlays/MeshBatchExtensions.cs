@@ -60,7 +60,8 @@ internal static class MeshBatchExtensions
         {
             if (extension is { } part)
                 batch.Add(origin, height, part,
-                    new(part.x / s_cellRect.width, part.y / s_cellRect.height, part.width / s_cellRect.width, part.height / s_cellRect.height), color);
+                    new(part.x / s_cellRect.width, part.y / s_cellRect.height,
+                        part.width / s_cellRect.width, part.height / s_cellRect.height), color);
         }
     }
 

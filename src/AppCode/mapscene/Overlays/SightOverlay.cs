@@ -133,7 +133,8 @@ internal sealed class SightOverlay(TerritoryOverlay territory)
     private bool DoNeighborsShareOwner(int corner, int row, int col)
     {
         var (one, other) = (HexShape.GetNeighborOffsets(col)[corner], HexShape.GetNeighborOffsets(col)[(corner + 1) % HexShape.SideCount]);
-        return territory.GetCellInfo(row + one.x, col + one.y).main_color_type == territory.GetCellInfo(row + other.x, col + other.y).main_color_type;
+        return territory.GetCellInfo(row + one.x, col + one.y).main_color_type
+            == territory.GetCellInfo(row + other.x, col + other.y).main_color_type;
     }
 
     private void UseCustomCells(bool isCustom, float alpha)

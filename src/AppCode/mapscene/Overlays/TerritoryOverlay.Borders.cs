@@ -9,7 +9,8 @@ internal sealed partial class TerritoryOverlay
     /// <summary>The height of a band in the borders' texture, in UV coordinates. Each shape of a strip has its own band.</summary>
     private const float TextureBandHeight = 0.3125f;
 
-    private readonly HexLayer _borderLayer = new("HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, MeshBatch.QuadTriangles);
+    private readonly HexLayer _borderLayer = new(
+        "HexBorderShow", 0.1f, "scene/GridScene/mat/hex_border_mat.assetbundle", 4, MeshBatch.QuadTriangles);
 
     /// <summary>Indices in <see cref="_cachedCells"/>.</summary>
     private readonly List<int> _borderedCellIndices = [];
@@ -148,6 +149,7 @@ internal sealed partial class TerritoryOverlay
 
         public readonly bool HasEdge(int edge) => HexShape.HasEdge(EdgeMask, edge);
 
-        public void SetTextureHalf(int edge, bool isRight) => RightHalfMask = (byte)(isRight ? RightHalfMask | 1 << edge : RightHalfMask & ~(1 << edge));
+        public void SetTextureHalf(int edge, bool isRight) =>
+            RightHalfMask = (byte)(isRight ? RightHalfMask | 1 << edge : RightHalfMask & ~(1 << edge));
     }
 }

@@ -42,7 +42,8 @@ internal sealed class TerritoryPalette
         [s_fullAlphaFactors, new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1), new(0.8f, 1)]);
 
     /// <summary>Only has two colors: 0 for unlinked water, 1 for linked water.</summary>
-    public static readonly TerritoryPalette Water = new([new(1, 1, 1, 0.06f), new(0.12f, 0.46f, 0.9f, 0.2f)], [s_fullAlphaFactors, s_fullAlphaFactors]);
+    public static readonly TerritoryPalette Water = new(
+        [new(1, 1, 1, 0.06f), new(0.12f, 0.46f, 0.9f, 0.2f)], [s_fullAlphaFactors, s_fullAlphaFactors]);
 
     private readonly SessionSingleton<Vector4[]> _colors;
 

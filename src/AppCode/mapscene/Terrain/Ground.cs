@@ -82,7 +82,8 @@ internal sealed class Ground
 
     /// <summary>The center of the drawn area, relative to <see cref="Node"/>.</summary>
     public Vector3 Center =>
-        new Vector3(VisibleCells.StartCol + VisibleCells.EndCol, 0, VisibleCells.StartRow + VisibleCells.EndRow + ExtraFarRows) / 2 * GridSceneDefine.GRID_SIZE;
+        new Vector3(VisibleCells.StartCol + VisibleCells.EndCol, 0, VisibleCells.StartRow + VisibleCells.EndRow + ExtraFarRows)
+            / 2 * GridSceneDefine.GRID_SIZE;
 
     /// <summary>Whether the materials and the season's texture have finished loading.</summary>
     public bool IsReady => _hasMaterials && _seasonTexture is not { IsLoading: true };
@@ -98,7 +99,8 @@ internal sealed class Ground
     public void Refresh(int row, int col)
     {
         // The change may move the square to another mesh, so all meshes are rebuilt.
-        if (VisibleCells.StartRow <= row && row < VisibleCells.EndRow + ExtraFarRows && VisibleCells.StartCol <= col && col < VisibleCells.EndCol)
+        if (VisibleCells.StartRow <= row && row < VisibleCells.EndRow + ExtraFarRows
+            && VisibleCells.StartCol <= col && col < VisibleCells.EndCol)
             Refresh();
     }
 
@@ -183,9 +185,11 @@ internal sealed class Ground
     }
 
     /// <summary>The index of the lowest water texture, or -1.</summary>
-    private static int FindWaterTexture(ReadOnlySpan<byte> textureIndices) => textureIndices.IndexOfAnyInRange((byte)FirstWaterTexture, (byte)LastWaterTexture);
+    private static int FindWaterTexture(ReadOnlySpan<byte> textureIndices) =>
+        textureIndices.IndexOfAnyInRange((byte)FirstWaterTexture, (byte)LastWaterTexture);
 
-    private MapLayer CreateLayer(string name, string materialPath, bool isShown = true) => new(name, Node, materialPath, isShown, OnLayerReady);
+    private MapLayer CreateLayer(string name, string materialPath, bool isShown = true) =>
+        new(name, Node, materialPath, isShown, OnLayerReady);
 
     private void OnLayerReady()
     {

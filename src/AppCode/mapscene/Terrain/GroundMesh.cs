@@ -28,7 +28,8 @@ internal sealed class GroundMesh(Mesh mesh, int uvSetCount)
         }
 
         if (uvSetCount > 1)
-            _squares.GetColors(first).Fill(new Vector4(textureIndices[0], textureIndices[1], textureIndices[2], textureIndices[3]) / byte.MaxValue);
+            _squares.GetColors(first).Fill(
+                new Vector4(textureIndices[0], textureIndices[1], textureIndices[2], textureIndices[3]) / byte.MaxValue);
 
         for (var layer = 0; layer < uvSetCount; layer++)
         {

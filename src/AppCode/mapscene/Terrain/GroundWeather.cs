@@ -53,7 +53,9 @@ internal sealed class GroundWeather
 
     public void Show(bool show) => _layer.IsShown = show;
 
-    /// <param name="weatherByRegion">The weather of each region, in the low byte. Regions beyond the end of the array keep their weather.</param>
+    /// <param name="weatherByRegion">
+    /// The weather of each region, in the low byte. Regions beyond the end of the array keep their weather.
+    /// </param>
     public void SetRegionWeather(int[] weatherByRegion)
     {
         if (_regionWeatherTexture == null)

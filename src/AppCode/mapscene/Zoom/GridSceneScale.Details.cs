@@ -121,8 +121,10 @@ public sealed partial class GridSceneScale
     {
         var (kind, variant) = (_cityBattleType / 100, _cityBattleType % 100);
         var ground = kind == 2 ? WaterGroundType : GetGroundType(cell);
-        Create(_groundDetails, cell, cell, Vector3.Zero, ImportUid.GetImportUID(BattleGroundDetailType, ImportUid.GetTBDirUID(ground, variant)));
-        Create(_buildingDetails, cell, cell, Vector3.Zero, ImportUid.GetImportUID(BattleBuildingDetailType, ImportUid.GetTBDirUID(kind, variant)));
+        Create(_groundDetails, cell, cell, Vector3.Zero,
+            ImportUid.GetImportUID(BattleGroundDetailType, ImportUid.GetTBDirUID(ground, variant)));
+        Create(_buildingDetails, cell, cell, Vector3.Zero,
+            ImportUid.GetImportUID(BattleBuildingDetailType, ImportUid.GetTBDirUID(kind, variant)));
     }
 
     /// <param name="direction">The direction from the zoomed cell, or <see cref="Center"/>.</param>
@@ -175,7 +177,9 @@ public sealed partial class GridSceneScale
 
     /// <summary>Gets the ID of the building on a cell from the scripts; negative if there is none.</summary>
     private static int GetRCItemUid(Vector2i rc) =>
-        LuaScriptMgr.CallFunctionSafely("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..] ? DeterministicMath.Truncate(uid) : NoBuilding;
+        LuaScriptMgr.CallFunctionSafely("GridSceneMgr.GetRCItemUID", rc.x, rc.y) is [double uid, ..]
+            ? DeterministicMath.Truncate(uid)
+            : NoBuilding;
 
     private void ScaleDetails()
     {

@@ -82,7 +82,8 @@ public sealed partial class GridSceneScale
             var fraction = Ease(isOut ? ZoomSettings?.back_curve : ZoomSettings?.scale_curve, time);
             var isUninterrupted = SetViewDistance(_startViewDistance + (_targetViewDistance - _startViewDistance) * fraction);
             if (isUninterrupted && _cityBattleType == 0 && !isOut)
-                GridScene.instance.SetPos(_targetLookPoint - new Vector3(0, 0, LookPointSetback * fraction * MathF.Sqrt(time)), forceUpdate: false);
+                GridScene.instance.SetPos(
+                    _targetLookPoint - new Vector3(0, 0, LookPointSetback * fraction * MathF.Sqrt(time)), forceUpdate: false);
             return;
         }
 

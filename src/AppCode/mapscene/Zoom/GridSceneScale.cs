@@ -17,8 +17,8 @@ public sealed partial class GridSceneScale
     private const float DetailDistance = 25;
 
     // These apply until the settings are loaded.
-    private const float DefaultEndViewDistance = 0.5f;      // END_SCALE_DIST
-    private const float DefaultBattleAreaSize = 70;           // BATTLE_AREA_SIZE
+    private const float DefaultEndViewDistance = 0.5f;  // END_SCALE_DIST
+    private const float DefaultBattleAreaSize = 70;     // BATTLE_AREA_SIZE
 
     private static readonly SessionSingleton<GridSceneScale> s_instance =
         new(static () => new GridSceneScale(), static zoom => zoom.Destroy());

@@ -103,7 +103,8 @@ public sealed partial class JavaMrg : Component
     /// <summary>Whether the app for a type of sharing is installed.</summary>
     public bool getAppInstall(int type) => _phoneServices?.Call("getAppInstall", type) is true;
 
-    public void InitCrashReport(string appID, string appKey, bool isDebug) => _phoneServices?.Call("InitCrashReport", appID, appKey, isDebug);
+    public void InitCrashReport(string appID, string appKey, bool isDebug) =>
+        _phoneServices?.Call("InitCrashReport", appID, appKey, isDebug);
 
     public void registerPush(string account, string tag) => _phoneServices?.Call("registerPush", account, tag);
 

@@ -215,9 +215,9 @@ public sealed class WebViewHelper : Component
     {
         if (paused)
         {
-            var wasShown = _view != null && _view.IsVisible;
+            var wasVisible = _view != null && _view.IsVisible;
             Hide();
-            _reappearsOnResume = wasShown;
+            _reappearsOnResume = wasVisible;
         }
         else if (_reappearsOnResume)
         {

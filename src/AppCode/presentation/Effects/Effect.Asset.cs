@@ -80,7 +80,7 @@ public sealed partial class Effect
 
     protected override void OnDisabled()
     {
-        // Disabling the effect stops the task that would enable the trails again, so enable them here.
+        // Disabling the effect stops the coroutine that would enable the trails again, so enable them here.
         if (_instance != null && !_needsActivation)
             _instance.SetTrailsEnabled(true);
         activeEffect();

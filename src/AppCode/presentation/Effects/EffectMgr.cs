@@ -31,7 +31,8 @@ public sealed class EffectMgr
     public LuaLoadEffectCallFunc? lua_load_event;
 
     private readonly UniqueIDHelper _uniqueIdHelper = new(1, MaxIds, true);
-    private readonly Dictionary<int, Effect>[] _effectsByType = [.. Enumerable.Range(0, OwnerTypeCount).Select(static _ => new Dictionary<int, Effect>())];
+    private readonly Dictionary<int, Effect>[] _effectsByType =
+        [.. Enumerable.Range(0, OwnerTypeCount).Select(static _ => new Dictionary<int, Effect>())];
     private readonly List<int> _idsToRemove = [];
     private readonly List<Effect> _effectsToStep = [];
 

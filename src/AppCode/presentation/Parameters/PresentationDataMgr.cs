@@ -54,7 +54,8 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     public void SaveXMLData(string? path = null)
     {
         ToolConfigHelper.instance.LoadConfig(_format.Schema, 0);
-        XmlFile.Save(CreateXmlDocument(_format.RootElement, _format.ItemElement), path ?? $"{ResourcesFolder}{_format.Folder}{_format.Topic}XMLData.xml");
+        XmlFile.Save(CreateXmlDocument(_format.RootElement, _format.ItemElement),
+            path ?? $"{ResourcesFolder}{_format.Folder}{_format.Topic}XMLData.xml");
     }
 
     /// <summary>Writes the binary file for the game.</summary>
@@ -147,7 +148,9 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     private string GetXmlPath(string folder, bool preferLocalized)
     {
         var name = $"{_format.Topic}XMLData";
-        var localized = preferLocalized ? LanguageDefine.instance.getLanguageResPath($"{folder}{name}.assetbundle".ToLowerInvariant()) : null;
+        var localized = preferLocalized
+            ? LanguageDefine.instance.getLanguageResPath($"{folder}{name}.assetbundle".ToLowerInvariant())
+            : null;
         return ResourcesFolder + (localized == null
             ? $"{folder}{name}.xml"
             : localized.Replace($"{_format.Folder}{name}.assetbundle".ToLowerInvariant(), $"{_format.Folder}{name}.xml"));

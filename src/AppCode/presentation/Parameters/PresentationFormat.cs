@@ -11,8 +11,8 @@ namespace GameEngine.GameData;
 /// <param name="WritesEmpty">Whether to write a file if there are no records.</param>
 /// <param name="LogsStart">Whether to log the start of reading an XML file, in addition to the end.</param>
 internal sealed record PresentationFormat(
-    string Topic, string BinaryHeader, string RootElement, string ItemElement, ConfigType Schema, int SchemaVersion, int DefaultId, string DefaultName,
-    bool AlwaysHasDefault, bool WritesEmpty, bool LogsStart)
+    string Topic, string BinaryHeader, string RootElement, string ItemElement, ConfigType Schema, int SchemaVersion,
+    int DefaultId, string DefaultName, bool AlwaysHasDefault, bool WritesEmpty, bool LogsStart)
 {
     /// <summary>Folder of the base language.</summary>
     public string Folder => $"Data/{Topic}/";

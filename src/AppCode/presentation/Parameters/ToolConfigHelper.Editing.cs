@@ -145,7 +145,8 @@ public sealed partial class ToolConfigHelper
         scripts.Start(null);
         scripts.DoFile(ActionFile);
         using var table = scripts.GetLuaTable(ActionTable);
-        var actions = table?.Pairs().Select(static action => new ModelAction(DeterministicMath.Truncate((double)action.Key), (string)action.Value!))
+        var actions = table?.Pairs()
+            .Select(static action => new ModelAction(DeterministicMath.Truncate((double)action.Key), (string)action.Value!))
             .OrderBy(static action => action.Id).ToArray();
         cur_model_act_id_array = actions?.Select(static action => action.Id).ToArray();
         cur_model_act_name_array = actions?.Select(static action => action.Name).ToArray();

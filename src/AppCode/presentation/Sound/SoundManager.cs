@@ -77,8 +77,8 @@ public static class SoundManager
     }
 
     /// <summary>
-    /// Turns the sound on or off. Turning it off stops all events, and turning it on doesn't resume them. While it is off, calls that change
-    /// volumes, mute or pause have no effect.
+    /// Turns the sound on or off. Turning it off stops all events, and turning it on doesn't resume them. While it is off, calls that
+    /// change volumes, mute or pause have no effect.
     /// </summary>
     public static void SetOpen(bool open)
     {
@@ -236,7 +236,8 @@ public static class SoundManager
             GameConsole.Warn($"No sound bank contains the event {eventName}.");
     }
 
-    internal static SoundEventInstance CreateInstance(SoundEvent soundEvent, Vector3? position = null, Transform? followedTransform = null) =>
+    internal static SoundEventInstance CreateInstance(
+        SoundEvent soundEvent, Vector3? position = null, Transform? followedTransform = null) =>
         new(Engine.Current.Sound, soundEvent) { Position = position, FollowedTransform = followedTransform };
 
     /// <summary>Returns <see cref="CanPlay"/>. If a script forgot to call <see cref="Init"/>, logs a warning once.</summary>

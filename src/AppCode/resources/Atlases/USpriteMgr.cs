@@ -171,7 +171,8 @@ public sealed class USpriteMgr
         if (!_waitingImagesByAtlas.TryGetValue(atlasName, out var waiting) || waiting.Assets != atlas)
         {
             GameLogger.Warning(
-                "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict", _areCommonAtlasesRequested, atlasName);
+                "isInit({0}), {1} OnLoadUIAtlasComplete no ImageCacheInfoList, delete AssetLoadDict",
+                _areCommonAtlasesRequested, atlasName);
             atlas.Destroy();
             return;
         }

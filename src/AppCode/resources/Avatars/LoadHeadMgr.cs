@@ -23,7 +23,8 @@ public sealed class LoadHeadMgr
     private const int MaxSavedFiles = 128;
     private const int MaxParallelDownloads = 3;
 
-    private static readonly SessionSingleton<LoadHeadMgr> s_instance = new(static () => new LoadHeadMgr(), static heads => heads.EndSession());
+    private static readonly SessionSingleton<LoadHeadMgr> s_instance = new(
+        static () => new LoadHeadMgr(), static heads => heads.EndSession());
     private static readonly SessionSingleton<Material> s_maskMaterial = new(
         static () => new Material(ShaderMgr.instance.FindShader("V6/UI/UIImageETC")), DestroyMaskMaterial);
     private static LoadTextureItem? s_maskTexture;

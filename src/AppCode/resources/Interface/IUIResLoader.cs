@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS.Atlas;
 
-/// <summary>Loads the resources that all screens share. Coroutines can wait for the returned tasks.</summary>
+/// <summary>Loads the resources that all screens share. Other coroutines can wait for the returned ones.</summary>
 public interface IUIResLoader
 {
     Coroutine PrepareFont(string fontPath);

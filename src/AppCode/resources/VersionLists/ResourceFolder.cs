@@ -21,7 +21,8 @@ internal static class ResourceFolder
             .Select(static file => file[(FileUtils.resRoot.Length + 1)..].Replace('\\', '/'))];
 
     /// <summary>The MD5 of a file; null if the file doesn't exist.</summary>
-    public static string? ComputeDigest(string relativePath) => HasFile(relativePath) ? FileUtils.GenFileMD5(GetFullPath(relativePath)) : null;
+    public static string? ComputeDigest(string relativePath) =>
+        HasFile(relativePath) ? FileUtils.GenFileMD5(GetFullPath(relativePath)) : null;
 
     /// <summary>The content of a file; null if the file is missing or has another version.</summary>
     public static byte[]? ReadIfVersionMatches(string relativePath, string? version) =>

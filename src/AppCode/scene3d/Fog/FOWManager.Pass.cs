@@ -48,7 +48,8 @@ public sealed partial class FOWManager
         _size = ValidateTextureSize(textureSize);
         var texels = _size * _size;
         (_shownPixels, _latestPixels) = (new Color32[texels], new Color32[texels]);
-        (_redChannel, _nextRedChannel, _nextVisibleTexels, _visibleTexels) = (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
+        (_redChannel, _nextRedChannel, _nextVisibleTexels, _visibleTexels) =
+            (new byte[texels], new byte[texels], new byte[texels], new byte[texels]);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -159,7 +159,7 @@ public sealed partial class FOWManager
     public void UnbindRevealer(SceneObject? obj)
     {
         if (obj != null && obj.GetComponent<FOWRevealer>() is FOWRevealer revealer)
-            revealer.DestroyNow();       // A delayed Destroy would let BindRevealer return it again in the same frame.
+            revealer.DestroyNow();      // A delayed Destroy would let BindRevealer return it again in the same frame.
     }
 
     /// <summary>Discards the additions and removals of revealers that haven't been applied yet.</summary>

@@ -57,10 +57,10 @@ public sealed class PathFinderMgr
 
     public void InitWithCheckPoint(int checkpoint_id)
     {
-        var choice = ++_pathFinderVersion;
+        var version = ++_pathFinderVersion;
         ResManager.Instance.LoadRes($"Data/Block/block_{checkpoint_id}.assetbundle", result =>
         {
-            if (choice == _pathFinderVersion && result.item?.res is TextAsset text)
+            if (version == _pathFinderVersion && result.item?.res is TextAsset text)
                 Init(new PathFinderHelperCustom(text.Bytes));
             result.item?.ReleaseRef();
         });
@@ -176,7 +176,9 @@ public sealed class PathFinderMgr
     }
 
     /// <summary>The next waypoint of the path, in logic coordinates; null without a path.</summary>
-    /// <param name="isSecondDestination">Whether this is the mover's second destination, used until there is a straight path to the first.</param>
+    /// <param name="isSecondDestination">
+    /// Whether this is the mover's second destination, used until there is a straight path to the first.
+    /// </param>
     internal Vector2? FindWaypoint(Vector2 from, Vector2 to, int uid, bool isSecondDestination)
     {
         if (_pathFinder == null)

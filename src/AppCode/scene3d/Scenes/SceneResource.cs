@@ -72,10 +72,10 @@ internal sealed class SceneResource(Action onLoadEnded)
     private void Reset()
     {
         _version++;
-        var request = _loadCallback;
+        var callback = _loadCallback;
         (_loadCallback, IsDone, Asset) = (null, false, null);
-        if (request != null)
-            ResManager.Instance.CancelLoadRes(Path, request);
+        if (callback != null)
+            ResManager.Instance.CancelLoadRes(Path, callback);
         ReleaseItem(ref _item);
     }
 

@@ -83,7 +83,8 @@ public sealed class ClientController
     /// Returns how many characters the messages count as. A single message or log never reaches the limit, so clients that keep
     /// reading receive it regardless of its length.
     /// </summary>
-    private static int GetQueueCost(string[] messages) => messages.Length == 1 ? Math.Min(messages[0].Length, MaxQueuedCharacters / 2) : LogQueueCost;
+    private static int GetQueueCost(string[] messages) =>
+        messages.Length == 1 ? Math.Min(messages[0].Length, MaxQueuedCharacters / 2) : LogQueueCost;
 
     private async Task Send(ReadOnlyMemory<byte> message, CancellationToken end)
     {

@@ -108,7 +108,8 @@ public sealed class LuaMon : Component, IStep
 
         var lines = Array.FindAll(text.Split(delimiter), static line => line.Length >= Notice.Length);
         foreach (var client in clientControllers.Values)
-            client.SendToClient([.. lines.Where(line => IsTypeEnabled(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
+            client.SendToClient(
+                [.. lines.Where(line => IsTypeEnabled(line[..Notice.Length], client)).Select(static line => line + delimiter)]);
     }
 
     /// <summary>Opens the server if this is the development network. Runs on a worker thread.</summary>
@@ -142,12 +143,14 @@ public sealed class LuaMon : Component, IStep
             return;
 
         // The URL must not be logged, because it contains the key. The monitor uses the key to identify the game.
-        var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={EscapeUrlValue(Device.Type)}&name={EscapeUrlValue(Device.Name)}"
-            + $"&model={EscapeUrlValue(Device.Model)}&project={EscapeUrlValue(projectName)}&key={EscapeUrlValue(key)}&platform=Linux";
+        var url = $"http://{MonitorHost}/pulse?ip={_localIp}&port={Port}&type={EscapeUrlValue(Device.Type)}"
+            + $"&name={EscapeUrlValue(Device.Name)}&model={EscapeUrlValue(Device.Model)}&project={EscapeUrlValue(projectName)}"
+            + $"&key={EscapeUrlValue(key)}&platform=Linux";
         lock (_heartbeatTimers)
         {
             if (!_shutdown.IsCancellationRequested)
-                _heartbeatTimers.Add(new Timer(_ => _ = TrySendRequest(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(HeartbeatIntervalSeconds)));
+                _heartbeatTimers.Add(new Timer(
+                    _ => _ = TrySendRequest(url), null, TimeSpan.Zero, TimeSpan.FromSeconds(HeartbeatIntervalSeconds)));
         }
     }
 

@@ -147,10 +147,12 @@ public sealed class QaManager : Component, IStep
         _rpcParser.addRpcMethod("Screenshot", _ => TakeScreenshot());
         _rpcParser.addRpcMethod("GetScreenSize", static _ => new[] { ScreenSize.X, ScreenSize.Y });
         _rpcParser.addRpcMethod("Dump", Dump);
-        _rpcParser.addRpcMethod("GetDebugProfilingData", _ => _durationsByOperation.Select(static entry => (entry.Key, (object?)entry.Value)));
+        _rpcParser.addRpcMethod("GetDebugProfilingData",
+            _ => _durationsByOperation.Select(static entry => (entry.Key, (object?)entry.Value)));
         _rpcParser.addRpcMethod("SetText", static values => SetText(ToInt(values[0]), (string)values[1]!));
         _rpcParser.addRpcMethod("GetSDKVersion", static _ => VersionCode);
-        _rpcParser.addRpcMethod("WorldTo3DPos", static values => ToViewportPosition(new Vector3(ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]))));
+        _rpcParser.addRpcMethod("WorldTo3DPos",
+            static values => ToViewportPosition(new Vector3(ToFloat(values[0]), ToFloat(values[1]), ToFloat(values[2]))));
         _rpcParser.addRpcMethod("SlgGM", static values =>
         {
             EventDispatcher.TriggerLuaEvent("SlgGM", values[0] as string);

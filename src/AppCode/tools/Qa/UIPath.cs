@@ -35,7 +35,8 @@ internal static partial class UIPath
         {
             '>' => FindAmong(GetDescendants(element), name, rest, failures),
             '/' => FindAmong(GetChildren(element), name, rest, failures),
-            '-' when element.Parent != null => FindAmong(GetChildren(element.Parent).Where(other => other != element), name, rest, failures),
+            '-' when element.Parent != null =>
+                FindAmong(GetChildren(element.Parent).Where(other => other != element), name, rest, failures),
             '^' when element.Parent != null => FollowPath(element.Parent, rest, failures),
             ',' when HasText(element, name) => FollowPath(element, rest, failures),
             _ => null,
@@ -65,10 +66,12 @@ internal static partial class UIPath
     {
         var label = element.SceneObject.GetComponent<Text>();
         return label != null && condition.Contains("text")
-            && Regex.IsMatch(label.Content, QuotedTextRegex().Match(condition).Value, RegexOptions.None, TimeSpan.FromMilliseconds(MatchTimeoutMilliseconds));
+            && Regex.IsMatch(label.Content, QuotedTextRegex().Match(condition).Value,
+                RegexOptions.None, TimeSpan.FromMilliseconds(MatchTimeoutMilliseconds));
     }
 
-    private static IEnumerable<Transform> GetChildren(Transform element) => Enumerable.Range(0, element.ChildCount).Select(element.GetChild);
+    private static IEnumerable<Transform> GetChildren(Transform element) =>
+        Enumerable.Range(0, element.ChildCount).Select(element.GetChild);
 
     /// <summary>Returns all descendants in breadth-first order.</summary>
     private static IEnumerable<Transform> GetDescendants(Transform element)

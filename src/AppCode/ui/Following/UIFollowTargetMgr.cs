@@ -67,10 +67,10 @@ public sealed class UIFollowTargetMgr
             return;
 
         _endedBindingKeys.Clear();
-        var pass = new FollowTargetProjector(GetGameCamera(), _uiCamera);
+        var projector = new FollowTargetProjector(GetGameCamera(), _uiCamera);
         foreach (var (key, info) in _bindings)
         {
-            if (!Follow(info, ref pass))
+            if (!Follow(info, ref projector))
                 _endedBindingKeys.Add(key);
         }
 
@@ -159,7 +159,8 @@ public sealed class UIFollowTargetMgr
     private static void PlaceOverTexture(Transform element, Vector3 viewportPoint, Vector2 textureSize)
     {
         var position = new Vector3(
-            MathF.Floor((2 * viewportPoint.X - 1) * 0.5f * textureSize.X), MathF.Floor((2 * viewportPoint.Y - 1) * 0.5f * textureSize.Y), 0);
+            MathF.Floor((2 * viewportPoint.X - 1) * 0.5f * textureSize.X),
+            MathF.Floor((2 * viewportPoint.Y - 1) * 0.5f * textureSize.Y), 0);
         if (Vector3.DistanceSquared(element.LocalPosition, position) > 1)
             element.LocalPosition = position;
     }

@@ -127,7 +127,8 @@ public sealed class UITextureCameraMgr
 
         foreach (var (size, names) in sizes)
         {
-            report.AppendFormat(PoolUsageFormat, size, names.Values.Sum(static count => count.Active), names.Values.Sum(static count => count.Idle));
+            report.AppendFormat(
+                PoolUsageFormat, size, names.Values.Sum(static count => count.Active), names.Values.Sum(static count => count.Idle));
             foreach (var (name, count) in names)
                 report.AppendFormat(PoolUsageFormat, name, count.Active, count.Idle);
         }
@@ -145,5 +146,7 @@ public sealed class UITextureCameraMgr
     private static int GetPoolKey(int width, int height, int depthBits) => unchecked(width * 1000000 + height * 100 + depthBits);
 
     private static int GetMaxIdleCameras(int width, int height) =>
-        width > MaxIdleTextureSize || height > MaxIdleTextureSize ? 0 : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
+        width > MaxIdleTextureSize || height > MaxIdleTextureSize
+            ? 0
+            : Math.Min(MaxIdleCameras, MaxIdlePixels / Math.Max(width * height, 1) + 1);
 }

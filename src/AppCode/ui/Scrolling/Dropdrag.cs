@@ -39,11 +39,11 @@ public sealed class Dropdrag : Component, IBeginDragHandler, IDragHandler, IEndD
         (_lastPosition, _lastDragEvent) = (eventData.Position, eventData);
         if (_nextDragPhase == DragPhase.Begin)
             _isVertical = Math.Abs((double)delta.X) + 0.01 <= Math.Abs((double)delta.Y);
-        var step = _nextDragPhase;
+        var phase = _nextDragPhase;
         if (_nextDragPhase != DragPhase.Drag)
             _nextDragPhase++;
-        if (step != DragPhase.StorePosition)
-            ForwardDrag(step, eventData);
+        if (phase != DragPhase.StorePosition)
+            ForwardDrag(phase, eventData);
     }
 
     public void OnEndDrag(PointerEvent eventData)

@@ -27,7 +27,8 @@ public abstract partial class LoopScrollRect
             return;
         }
 
-        FillView(reverseDirection ? totalCount - offset : offset, atStart: reverseDirection, "first", offset == 0 ? null : () => RefillCells(offset));
+        FillView(reverseDirection ? totalCount - offset : offset, atStart: reverseDirection, "first",
+            offset == 0 ? null : () => RefillCells(offset));
     }
 
     /// <summary>
@@ -127,7 +128,9 @@ public abstract partial class LoopScrollRect
         var (viewStart, viewEnd) = GetExtent(_viewBounds);
         var (start, end) = GetExtent(Bounds2D.FromUIRect(content!, EffectiveViewport));
         var (gap, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
-        var (isAtEnd, hasMore) = reverseDirection ? (!HasEarlierEntries, HasEntry(_shownEndIndex)) : (!HasEntry(_shownEndIndex), HasEarlierEntries);
+        var (isAtEnd, hasMore) = reverseDirection
+            ? (!HasEarlierEntries, HasEntry(_shownEndIndex))
+            : (!HasEntry(_shownEndIndex), HasEarlierEntries);
         if (gap <= GapTolerance || !isAtEnd)
             return false;
 

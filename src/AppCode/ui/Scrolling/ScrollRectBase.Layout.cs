@@ -46,7 +46,8 @@ public abstract partial class ScrollRectBase
         if (!_expandsOverHorizontalScrollbar && !_expandsOverVerticalScrollbar)
             return;
 
-        _drivenRectTracker.Add(EffectiveViewport, DrivenProperties.Anchors | DrivenProperties.SizeDelta | DrivenProperties.AnchoredPosition);
+        _drivenRectTracker.Add(
+            EffectiveViewport, DrivenProperties.Anchors | DrivenProperties.SizeDelta | DrivenProperties.AnchoredPosition);
         EffectiveViewport.Stretch(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
         LayOutContent();
         if (_expandsOverVerticalScrollbar && NeedsScrolling(1))
@@ -57,7 +58,8 @@ public abstract partial class ScrollRectBase
 
         if (_expandsOverHorizontalScrollbar && NeedsScrolling(0))
         {
-            EffectiveViewport.SizeDelta = EffectiveViewport.SizeDelta with { Y = -(_horizontalScrollbarHeight + horizontalScrollbarSpacing) };
+            EffectiveViewport.SizeDelta =
+                EffectiveViewport.SizeDelta with { Y = -(_horizontalScrollbarHeight + horizontalScrollbarSpacing) };
             MeasureViewAndContent();
         }
 

@@ -173,7 +173,8 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
 
         if (!isKnown)
         {
-            if (_recentPageNumbers.Count >= MaxRecentPages && _recentPageNumbers.FindLastIndex(recent => recent != _curPage) is >= 0 and var replaced)
+            if (_recentPageNumbers.Count >= MaxRecentPages
+                && _recentPageNumbers.FindLastIndex(recent => recent != _curPage) is >= 0 and var replaced)
                 _recentPageNumbers.RemoveAt(replaced);
             _recentPageNumbers.Add(page);
         }

@@ -36,7 +36,8 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
         {
             var point = rect.InverseTransformPoint(MaskRect.TransformPoint(new Vector3(corner, 0)));
             var fraction = rect.Pivot + new Vector2(point.X, point.Y) / rect.Rect.Size;
-            mesh.AddVertex(new UIVertex { position = point, color = graphic.Color, uv0 = new Vector4(uvMin + (uvMax - uvMin) * fraction, 0, 0) });
+            mesh.AddVertex(
+                new UIVertex { position = point, color = graphic.Color, uv0 = new Vector4(uvMin + (uvMax - uvMin) * fraction, 0, 0) });
         }
 
         mesh.AddTriangle(0, 1, 2);

@@ -174,7 +174,7 @@ public sealed class UIAction
         else if (action_type is not (UIAnimationType.UIEffect or UIAnimationType.CustomFunction))
             ApplyValues(0);
         else if (isInitial)
-            _playbackTime = NotStarted;        // scripts are only called at the start time
+            _playbackTime = NotStarted;     // scripts are only called at the start time
         else
             CallScript(scripts);
     }

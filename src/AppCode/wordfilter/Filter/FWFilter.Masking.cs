@@ -21,7 +21,8 @@ internal sealed partial class FWFilter
         _lock.EnterReadLock();
         try
         {
-            if (replaceString == null && !(UseWhiteWords && _whiteWords != null) && MaskIfSameLength(input, replaceChar, useRegices) is { } masked)
+            if (replaceString == null && !(UseWhiteWords && _whiteWords != null)
+                && MaskIfSameLength(input, replaceChar, useRegices) is { } masked)
                 return masked;
             if ((UseConvert ? IsForbiddenConvert(input, useRegices) : IsForbiddenNotConvert(input, useRegices)) == null)
                 return input;

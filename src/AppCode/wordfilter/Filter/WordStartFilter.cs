@@ -70,7 +70,8 @@ internal sealed class WordStartFilter
     {
         var role = _characterRoles[first];
         if (skipCharacters[first])
-            return role != 0 || skipCharacters[second] || skipCharacters[third] || (_characterRoles[second] & CharacterRole.WholeWord) != 0 || _prefixPairs[Hash(second, third)];
+            return role != 0 || skipCharacters[second] || skipCharacters[third]
+                || (_characterRoles[second] & CharacterRole.WholeWord) != 0 || _prefixPairs[Hash(second, third)];
         if ((role & CharacterRole.WholeWord) != 0)
             return true;
         if ((role & CharacterRole.FirstCharacter) == 0)

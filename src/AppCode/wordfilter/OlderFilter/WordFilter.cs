@@ -71,7 +71,8 @@ public static class WordFilter
         var buffer = ArrayPool<char>.Shared.Rent(message.Length * 2);
         try
         {
-            var length = TextNormalizer.Write(message.AsSpan().Trim(), TextNormalizer.GetReplacementTable(true, IsLanguageChinese()), buffer);
+            var length = TextNormalizer.Write(
+                message.AsSpan().Trim(), TextNormalizer.GetReplacementTable(true, IsLanguageChinese()), buffer);
             return FindBannedWord(buffer.AsSpan(0, length), extraWhiteListArray);
         }
         finally

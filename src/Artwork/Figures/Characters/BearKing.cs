@@ -148,7 +148,8 @@ internal sealed partial class BearKing : Figure
         for (var i = -1; i <= 1; i++)
         {
             var start = center + new Vector3(i * spacing, 0, 0);
-            Body.AddTube(Paint.Linen, 4, new Ring(bone, start, 0.035f, 0.035f, Shade: 0.9f), new Ring(bone, start + tipOffset, 0, Shade: 1.2f));
+            Body.AddTube(Paint.Linen, 4,
+                new Ring(bone, start, 0.035f, 0.035f, Shade: 0.9f), new Ring(bone, start + tipOffset, 0, Shade: 1.2f));
         }
     }
 

@@ -48,7 +48,8 @@ internal sealed class Cart : HumanWithHorse
         foreach (var side in new[] { -1, 1 })
         {
             Body.AddBox(Paint.Leather, _cargoBox, new(0.43f * side, 0.92f, -0.6f), new(0.06f, 0.32f, 1.3f));
-            Body.AddTube(Paint.Wood, 3, new Ring(_cargoBox, new(0.3f * side, 0.74f, 0.2f), 0.03f), new Ring(_cargoBox, new(0.27f * side, 0.95f, 1.7f), 0.026f));
+            Body.AddTube(Paint.Wood, 3,
+                new Ring(_cargoBox, new(0.3f * side, 0.74f, 0.2f), 0.03f), new Ring(_cargoBox, new(0.27f * side, 0.95f, 1.7f), 0.026f));
             AddWheel(side);
         }
 
@@ -59,7 +60,8 @@ internal sealed class Cart : HumanWithHorse
             new Ring(_cargoBox, new(0, 1.02f, -0.3f), 0.4f, 0.3f, Shade: 1.08f),
             new Ring(_cargoBox, new(0, 0.95f, -0.14f), 0.2f, 0.1f, Shade: 0.9f));
         Body.AddTube(Paint.Linen, 5,
-            new Ring(_cargoBox, new(0.14f, 1.24f, -0.9f), 0.17f), new Ring(_cargoBox, new(0.14f, 1.42f, -0.9f), 0.13f), new Ring(_cargoBox, new(0.14f, 1.52f, -0.9f), 0, Shade: 0.8f));
+            new Ring(_cargoBox, new(0.14f, 1.24f, -0.9f), 0.17f), new Ring(_cargoBox, new(0.14f, 1.42f, -0.9f), 0.13f),
+            new Ring(_cargoBox, new(0.14f, 1.52f, -0.9f), 0, Shade: 0.8f));
     }
 
     private void AddWheel(int side)

@@ -30,7 +30,8 @@ internal abstract class HumanWithHorse : Human
         ];
 
         Bone AddLeg(string name, int side, float end, float knee) => AddLimb(
-            name, HorseBody, new(0.16f * side, 0.95f, horseOffset + end), new(0.16f * side, 0.52f, horseOffset + knee), new(0.16f * side, 0.1f, horseOffset + end));
+            name, HorseBody, new(0.16f * side, 0.95f, horseOffset + end),
+            new(0.16f * side, 0.52f, horseOffset + knee), new(0.16f * side, 0.1f, horseOffset + end));
     }
 
     /// <summary>The bone of the horse's trunk, to which its neck, legs and tail are attached.</summary>
@@ -130,7 +131,8 @@ internal abstract class HumanWithHorse : Human
         });
         AddClip("idle_pre", 0.8f, ClipWrapMode.Stop, (pose, time) => Stand(pose, 0, neckAngle: 62 * Interpolation.SmoothStep(0, 1, time)));
         AddClip("idle_loop", 2.4f, ClipWrapMode.Stop, (pose, time) => Stand(pose, time, neckAngle: 62 + 4 * Motion.Wave(time * 3)));
-        AddClip("idle_end", 0.8f, ClipWrapMode.Stop, (pose, time) => Stand(pose, 0, neckAngle: 62 * (1 - Interpolation.SmoothStep(0, 1, time))));
+        AddClip("idle_end", 0.8f, ClipWrapMode.Stop,
+            (pose, time) => Stand(pose, 0, neckAngle: 62 * (1 - Interpolation.SmoothStep(0, 1, time))));
     }
 
     private void AddLeg(Bone hoof, Paint coat, Paint hoofPaint)

@@ -24,7 +24,8 @@ internal sealed class Rider : MountedHuman
     protected override void HoldWeapon(SkeletonPose pose, float strike, float raise)
     {
         var level = Math.Min(MathF.Abs(strike) * 2, 1);
-        var grip = Vector3.Lerp(GetRiderPoint(pose, 0.42f, 0.55f + 0.45f * raise, 0.16f), GetRiderPoint(pose, 0.36f, 0.68f, 0.1f + 0.4f * strike), level);
+        var grip = Vector3.Lerp(
+            GetRiderPoint(pose, 0.42f, 0.55f + 0.45f * raise, 0.16f), GetRiderPoint(pose, 0.36f, 0.68f, 0.1f + 0.4f * strike), level);
         pose.SetPosition(_lance, grip);
         pose.SetRotation(_lance, x: float.Lerp(14 * (1 - raise), 92, level));
         pose.Reach(RightHand, grip, new(0.6f, -0.7f, -0.5f));

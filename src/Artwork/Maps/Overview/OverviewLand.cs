@@ -54,10 +54,11 @@ internal sealed class OverviewLand(Terrain terrain, Realm realm, uint seed)
         {
             for (var x = firstX; x < firstX + width; x += VertexSpacing)
             {
-                if (GetHeight(new Vector2(x, y)) + GetHeight(new Vector2(x + VertexSpacing, y)) + GetHeight(new Vector2(x, y + VertexSpacing))
-                    + GetHeight(new Vector2(x + VertexSpacing, y + VertexSpacing)) > 0)
+                if (GetHeight(new Vector2(x, y)) + GetHeight(new Vector2(x + VertexSpacing, y))
+                    + GetHeight(new Vector2(x, y + VertexSpacing)) + GetHeight(new Vector2(x + VertexSpacing, y + VertexSpacing)) > 0)
                 {
-                    AddSquare(x, y, VertexSpacing, (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, GetHeight(new Vector2(cornerX, cornerY))));
+                    AddSquare(x, y, VertexSpacing,
+                        (cornerX, cornerY) => GetVertexIndex(cornerX, cornerY, GetHeight(new Vector2(cornerX, cornerY))));
                 }
             }
         }

@@ -87,10 +87,12 @@ internal sealed class OverviewPainter(OverviewLand land, Terrain terrain, Ground
         sample = Vector2.Clamp(sample, Vector2.Zero, new Vector2(terrain.Size - 1.001f));
         var (x, y) = ((int)sample.X, (int)sample.Y);
         var color = Vector3.Lerp(
-            Vector3.Lerp(GetGroundColor(x, y), GetGroundColor(x + 1, y), sample.X - x), Vector3.Lerp(GetGroundColor(x, y + 1), GetGroundColor(x + 1, y + 1), sample.X - x), sample.Y - y);
+            Vector3.Lerp(GetGroundColor(x, y), GetGroundColor(x + 1, y), sample.X - x),
+            Vector3.Lerp(GetGroundColor(x, y + 1), GetGroundColor(x + 1, y + 1), sample.X - x), sample.Y - y);
         color *= 1 + 0.12f * _noise.SampleFractal(position.X / 22, position.Y / 22, 3);
         if (groundMap.GetGround(x, y) == Ground.Woods)
-            color *= 0.92f + 0.26f * GetTreetopHeight(position) + 0.3f * (GetTreetopHeight(position) - GetTreetopHeight(position + new Vector2(-0.5f, 0.5f)));
+            color *= 0.92f + 0.26f * GetTreetopHeight(position)
+                + 0.3f * (GetTreetopHeight(position) - GetTreetopHeight(position + new Vector2(-0.5f, 0.5f)));
 
         var height = land.GetHeight(position);
         if (groundMap.GetGround(x, y) is not Ground.Snow and var ground)

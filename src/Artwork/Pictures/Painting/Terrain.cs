@@ -37,7 +37,8 @@ internal sealed class Terrain(uint seed)
 
     /// <summary>The density of trees, from 0 to 1.</summary>
     public float GetForestDensity(float x, float z) =>
-        Interpolation.SmoothStep(-0.05f, 0.2f, _forestNoise.SampleFractal(x * 0.9f, z * 0.9f, 3)) * Interpolation.SmoothStep(0.03f, 0.12f, GetDistanceToShore(x, z))
+        Interpolation.SmoothStep(-0.05f, 0.2f, _forestNoise.SampleFractal(x * 0.9f, z * 0.9f, 3))
+        * Interpolation.SmoothStep(0.03f, 0.12f, GetDistanceToShore(x, z))
         * (1 - Castle.GetHillStrength(x, z));
 
     /// <summary>The height of the trees at a point: 1 at the tip of a tree, 0 between them.</summary>

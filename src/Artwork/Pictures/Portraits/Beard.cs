@@ -39,5 +39,6 @@ internal sealed class Beard(Portrait person) : PortraitShape
         return lip < 1 && person.Beard != Portrait.BeardStyle.Moustache ? _lipColor : _color * (0.95f + 0.4f * GetStrandNoise(point));
     }
 
-    private float GetStrandNoise(Vector3 point) => _noise.SampleFractal(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);
+    private float GetStrandNoise(Vector3 point) =>
+        _noise.SampleFractal(MathF.Atan2(point.X, 0.5f - point.Y * 0.4f) * 14, point.Y * 1.6f, 3);
 }

@@ -27,10 +27,12 @@ internal sealed class Cloak(Portrait person) : PortraitShape
         return Math.Min(SmoothUnion(back, SmoothUnion(gather, fall, 0.25f) - folds, 0.2f) * 0.8f, GetClaspDistance(point));
     }
 
-    public override Vector3 GetColor(Vector3 point) => GetClaspDistance(point) > 0.02f ? _clothColor : GetGemDistance(point) < 0.02f ? _clothColor * 1.3f : _goldColor;
+    public override Vector3 GetColor(Vector3 point) =>
+        GetClaspDistance(point) > 0.02f ? _clothColor : GetGemDistance(point) < 0.02f ? _clothColor * 1.3f : _goldColor;
 
     private static float GetClaspDistance(Vector3 point) => Math.Min(GetGemDistance(point), SmoothUnion(
         Ellipsoid(point, s_claspPosition, new(0.21f, 0.21f, 0.07f)), Ellipsoid(point, s_claspPosition, new(0.13f, 0.13f, 0.12f)), 0.03f));
 
-    private static float GetGemDistance(Vector3 point) => Ellipsoid(point, s_claspPosition + new Vector3(0, 0, 0.09f), new(0.08f, 0.1f, 0.07f));
+    private static float GetGemDistance(Vector3 point) =>
+        Ellipsoid(point, s_claspPosition + new Vector3(0, 0, 0.09f), new(0.08f, 0.1f, 0.07f));
 }

@@ -51,7 +51,8 @@ internal sealed class Clothes(Portrait person) : PortraitShape
         }
     }
 
-    private static float GetCollarDistance(Vector3 point, float thickness) => Torus(point, new(0, -1, -0.17f), new(0.47f, 0.46f), thickness);
+    private static float GetCollarDistance(Vector3 point, float thickness) =>
+        Torus(point, new(0, -1, -0.17f), new(0.47f, 0.46f), thickness);
 
     private static float GetFurDistance(Vector3 point) => Torus(point, new(0, -1.12f, -0.16f), new(0.66f, 0.56f), 0.22f);
 

@@ -17,7 +17,8 @@ internal sealed class Hair(Portrait person) : PortraitShape
             Portrait.HairStyle.None => float.MaxValue,
             Portrait.HairStyle.Curls => GetCurlyHairDistance(half) - 0.05f * GetCurlPattern(point),
             Portrait.HairStyle.Short => GetShortHairDistance(half) - 0.02f * GetStrandNoise(point),
-            Portrait.HairStyle.Long => Math.Min(GetPartedHairDistance(half, 0.5f), GetLooseHairDistance(half)) - 0.03f * GetStrandNoise(point),
+            Portrait.HairStyle.Long => Math.Min(GetPartedHairDistance(half, 0.5f), GetLooseHairDistance(half))
+                - 0.03f * GetStrandNoise(point),
             Portrait.HairStyle.Plait => Math.Min(GetTiedHairDistance(half, 0.12f), GetPlaitDistance(point)) - 0.03f * GetStrandNoise(point),
             Portrait.HairStyle.Bun => Math.Min(GetTiedHairDistance(half, 0.05f), GetBunDistance(half)) - 0.03f * GetStrandNoise(point),
             _ => GetPartedHairDistance(half, 0.5f) - 0.03f * GetStrandNoise(point),
@@ -39,7 +40,8 @@ internal sealed class Hair(Portrait person) : PortraitShape
     private float GetCurlyHairDistance(Vector3 mirroredPoint)
     {
         var (size, low) = person.IsWoman ? (0.16f, 0.5f) : (0f, 0.1f);
-        var hair = Ellipsoid(mirroredPoint, new(0, 0.38f - size * 0.8f, -0.2f - size * 0.5f), new Vector3(0.86f, 0.88f, 0.92f) + new Vector3(size));
+        var hair = Ellipsoid(
+            mirroredPoint, new(0, 0.38f - size * 0.8f, -0.2f - size * 0.5f), new Vector3(0.86f, 0.88f, 0.92f) + new Vector3(size));
         hair = SmoothSubtract(hair, Ellipsoid(mirroredPoint, new(0, -0.25f, 0.95f), new(0.66f + size / 3, 0.95f, 0.95f + size)), 0.05f);
         return SmoothSubtract(hair, mirroredPoint.Y + low - 0.6f * mirroredPoint.Z, 0.06f);
     }

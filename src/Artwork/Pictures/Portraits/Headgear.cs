@@ -28,7 +28,7 @@ internal sealed class Headgear(Portrait person) : PortraitShape
     public override Vector3 GetColor(Vector3 point) => person.Headgear switch
     {
         Portrait.HeadgearType.Hood => GetHoodOpeningDistance(point) < 0.09f ? Vector3.Lerp(_clothColor, _metalColor, 0.6f) : _clothColor,
-        Portrait.HeadgearType.Crown when GetSpikeHeight(point) > 0.72f && MathF.Abs(point.Y - 0.8f) < 0.07f => _clothColor,        // a gem
+        Portrait.HeadgearType.Crown when GetSpikeHeight(point) > 0.72f && MathF.Abs(point.Y - 0.8f) < 0.07f => _clothColor,     // a gem
         _ => _metalColor,
     };
 
@@ -58,7 +58,8 @@ internal sealed class Headgear(Portrait person) : PortraitShape
 
     private static float Hood(Vector3 mirroredPoint)
     {
-        var hood = SmoothUnion(Ellipsoid(mirroredPoint, new(0, 0.3f, -0.25f), new(0.98f, 1.02f, 1)), Sphere(mirroredPoint, new(0, 1.1f, -0.4f), 0.3f), 0.5f);
+        var hood = SmoothUnion(
+            Ellipsoid(mirroredPoint, new(0, 0.3f, -0.25f), new(0.98f, 1.02f, 1)), Sphere(mirroredPoint, new(0, 1.1f, -0.4f), 0.3f), 0.5f);
         hood = SmoothUnion(hood, Ellipsoid(mirroredPoint, new(0, -1.1f, -0.25f), new(0.95f, 0.6f, 0.75f)), 0.4f);
         return SmoothSubtract(hood, GetHoodOpeningDistance(mirroredPoint), 0.1f);
     }
@@ -71,6 +72,7 @@ internal sealed class Headgear(Portrait person) : PortraitShape
         var ridge = Ellipsoid(mirroredPoint, new(0, 0.4f, -0.16f), new(0.06f, 1.02f, 1));
         var helmet = SmoothUnion(Ellipsoid(mirroredPoint, new(0, 0.36f, -0.16f), new(0.86f, 0.98f, 0.96f)), ridge, 0.04f);
         helmet = SmoothSubtract(helmet, Ellipsoid(mirroredPoint, new(0, -0.45f, 0.8f), new(0.62f, 1.02f, 0.95f)), 0.04f);
-        return Math.Min(SmoothSubtract(helmet, mirroredPoint.Y + 0.45f, 0.05f), Torus(mirroredPoint, new(0, 0.56f, -0.16f), new(0.86f, 0.97f), 0.05f));
+        return Math.Min(SmoothSubtract(helmet, mirroredPoint.Y + 0.45f, 0.05f),
+            Torus(mirroredPoint, new(0, 0.56f, -0.16f), new(0.86f, 0.97f), 0.05f));
     }
 }

@@ -16,7 +16,8 @@ internal sealed class PlateArmor(Portrait person) : PortraitShape
             return float.MaxValue;
 
         var half = point with { X = MathF.Abs(point.X) };
-        return Math.Min(Math.Min(GetBreastplateDistance(half), GetCollarDistance(half)), Math.Min(GetShoulderDistance(half), GetArmDistance(half)));
+        return Math.Min(
+            Math.Min(GetBreastplateDistance(half), GetCollarDistance(half)), Math.Min(GetShoulderDistance(half), GetArmDistance(half)));
     }
 
     public override Vector3 GetColor(Vector3 point)
@@ -46,18 +47,24 @@ internal sealed class PlateArmor(Portrait person) : PortraitShape
     /// <param name="inset">Shrinks the collar by this distance, to find the golden band along its lower edge.</param>
     private static float GetCollarDistance(Vector3 mirroredPoint, float inset = 0) => Math.Min(
         Torus(mirroredPoint, new(0, -1.02f, -0.17f), new(0.5f, 0.48f), 0.06f),
-        Math.Max(Ellipsoid(mirroredPoint, new(0, -1.35f, -0.2f), new Vector3(0.74f, 0.46f, 0.68f) - new Vector3(inset)), mirroredPoint.Y + 1.02f));
+        Math.Max(Ellipsoid(mirroredPoint, new(0, -1.35f, -0.2f), new Vector3(0.74f, 0.46f, 0.68f) - new Vector3(inset)),
+            mirroredPoint.Y + 1.02f));
 
     private static float GetShoulderDistance(Vector3 mirroredPoint)
     {
         var top = Ellipsoid(mirroredPoint, new(1.42f, -1.5f, -0.2f), new(0.62f, 0.48f, 0.62f));
         var middle = Math.Max(Ellipsoid(mirroredPoint, new(1.55f, -1.75f, -0.18f), new(0.56f, 0.46f, 0.58f)), mirroredPoint.Y + 1.72f);
         var low = Math.Max(Ellipsoid(mirroredPoint, new(1.63f, -2.05f, -0.16f), new(0.5f, 0.42f, 0.53f)), mirroredPoint.Y + 2.02f);
-        return Math.Min(Math.Max(top, -mirroredPoint.Y - 1.78f), Math.Min(Math.Max(middle, -mirroredPoint.Y - 2.08f), Math.Max(low, -mirroredPoint.Y - 2.4f)));
+        return Math.Min(Math.Max(top, -mirroredPoint.Y - 1.78f),
+            Math.Min(Math.Max(middle, -mirroredPoint.Y - 2.08f), Math.Max(low, -mirroredPoint.Y - 2.4f)));
     }
 
     /// <summary>The height of a point above the lower edge of its plate.</summary>
-    private static float GetHeightOnPlate(Vector3 mirroredPoint) => mirroredPoint.Y > -1.78f ? mirroredPoint.Y + 1.78f : mirroredPoint.Y > -2.08f ? mirroredPoint.Y + 2.08f : mirroredPoint.Y + 2.4f;
+    private static float GetHeightOnPlate(Vector3 mirroredPoint) =>
+        mirroredPoint.Y > -1.78f ? mirroredPoint.Y + 1.78f
+        : mirroredPoint.Y > -2.08f ? mirroredPoint.Y + 2.08f
+        : mirroredPoint.Y + 2.4f;
 
-    private static float GetArmDistance(Vector3 mirroredPoint) => Capsule(mirroredPoint, new(1.6f, -2.2f, -0.2f), new(1.78f, -3.8f, 0), 0.36f, 0.32f);
+    private static float GetArmDistance(Vector3 mirroredPoint) =>
+        Capsule(mirroredPoint, new(1.6f, -2.2f, -0.2f), new(1.78f, -3.8f, 0), 0.36f, 0.32f);
 }

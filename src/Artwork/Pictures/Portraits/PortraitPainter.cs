@@ -33,7 +33,7 @@ internal sealed class PortraitPainter(Portrait person)
     public SKBitmap Paint(int width, int height)
     {
         var painting = new InkPainting(width * Supersampling, height * Supersampling);
-        using var land = PaintBackground(painting.Width, painting.Height);
+        using var background = PaintBackground(painting.Width, painting.Height);
         Parallel.For(0, painting.Height, row =>
         {
             for (var column = 0; column < painting.Width; column++)
@@ -44,7 +44,7 @@ internal sealed class PortraitPainter(Portrait person)
                 if (z > FarZ)
                     painting.SetPixel(column, row, ShadePoint(new(x, y, z)), NearZ + 1 - z);
                 else
-                    painting.SetPixel(column, row, ColorMath.ToVector(land.GetPixel(column, row)), 20);
+                    painting.SetPixel(column, row, ColorMath.ToVector(background.GetPixel(column, row)), 20);
             }
         });
         painting.ApplyBrushStrokes(Math.Max(2, painting.Height / 256));
@@ -87,7 +87,8 @@ internal sealed class PortraitPainter(Portrait person)
     {
         var normal = GetNormal(point);
         var ambient = GetAmbientOcclusion(point, normal);
-        var sun = Math.Max(0, 0.15f + 0.85f * Vector3.Dot(normal, s_sunDirection)) * float.Lerp(0.22f, 1, GetSunVisibility(point + normal * 0.03f));
+        var sun = Math.Max(0, 0.15f + 0.85f * Vector3.Dot(normal, s_sunDirection))
+            * float.Lerp(0.22f, 1, GetSunVisibility(point + normal * 0.03f));
         var light = s_skylight * (0.85f + 0.35f * normal.Y) * ambient + s_sunlight * sun * 1.12f;
 
         // The bright sky behind the person adds light to the edges.

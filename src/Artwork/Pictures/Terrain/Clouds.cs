@@ -30,7 +30,9 @@ internal sealed class Clouds : Drawing
         Parallel.For(0, values.Length, i =>
         {
             var (u, v) = (i % Width / (float)Width, i / Width / (float)Height);
-            values[i] = pattern == Pattern.Soft ? 0.5f + 0.7f * noise.SampleFractal(u, v, NoiseCellsPerSide, 5) : noise.SampleRidged(u, v, NoiseCellsPerSide, 6);
+            values[i] = pattern == Pattern.Soft
+                ? 0.5f + 0.7f * noise.SampleFractal(u, v, NoiseCellsPerSide, 5)
+                : noise.SampleRidged(u, v, NoiseCellsPerSide, 6);
         });
         return values;
     }

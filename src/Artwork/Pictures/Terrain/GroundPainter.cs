@@ -115,11 +115,13 @@ internal static class GroundPainter
         for (var i = 0; i < 900; i++)
         {
             var color = i % 5 == 0 ? colors.Accent : PickColor(canvas, colors);
-            canvas.DrawOval(canvas.GetRandomPosition(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
+            canvas.DrawOval(
+                canvas.GetRandomPosition(), canvas.Random(2, 5), canvas.Random(1.5f, 3), canvas.Random(0, 180), color.WithAlpha(150));
         }
 
         for (var i = 0; i < (isVariationTexture ? 420 : 160); i++)
-            PaintTuft(canvas, canvas.GetRandomPosition(), ColorMath.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
+            PaintTuft(canvas, canvas.GetRandomPosition(),
+                ColorMath.Mix(colors.Light, colors.Dark, canvas.Random(0, 0.7f)), canvas.Random(6, 13));
     }
 
     /// <summary>Paints low, round shrubs, some of them in bloom.</summary>
@@ -151,7 +153,8 @@ internal static class GroundPainter
         for (var i = 0; i < 80; i++)
             canvas.DrawStone(canvas.GetRandomPosition(), canvas.Random(1.5f, 4), PickColor(canvas, colors));
         for (var i = 0; i < (isVariationTexture ? 260 : 60); i++)
-            PaintTuft(canvas, canvas.GetRandomPosition(), ColorMath.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
+            PaintTuft(canvas, canvas.GetRandomPosition(),
+                ColorMath.Mix(colors.Accent, colors.Dark, canvas.Random(0, 0.5f)), canvas.Random(5, 11));
     }
 
     private static void PaintSand(TileableCanvas canvas, GroundColors colors, bool isVariationTexture)
@@ -166,7 +169,8 @@ internal static class GroundPainter
         }
 
         for (var i = 0; i < (isVariationTexture ? 70 : 24); i++)
-            canvas.DrawStone(canvas.GetRandomPosition(), canvas.Random(1.2f, 2.8f), ColorMath.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
+            canvas.DrawStone(canvas.GetRandomPosition(), canvas.Random(1.2f, 2.8f),
+                ColorMath.Mix(colors.Accent, colors.Light, canvas.Random(0, 0.8f)));
     }
 
     private static void PaintSnow(TileableCanvas canvas, GroundColors colors, bool isVariationTexture)
@@ -258,7 +262,8 @@ internal static class GroundPainter
             {
                 var size = canvas.Random(minSize, maxSize);
                 var position = center + new Vector2(canvas.Random(-18, 18), canvas.Random(-14, 14));
-                canvas.DrawOval(position, size, size * 0.8f, canvas.Random(0, 180), ColorMath.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
+                canvas.DrawOval(position, size, size * 0.8f, canvas.Random(0, 180),
+                    ColorMath.Mix(color, SKColors.Black, canvas.Random(0, 0.16f)));
             }
         }
     }

@@ -121,7 +121,8 @@ internal sealed class YardView : Drawing
     /// <summary>
     /// The depth for ink lines. It increases exponentially, so lines also appear between objects that are close to each other.
     /// </summary>
-    private float GetInkDepth(Vector3 position) => 6 * MathF.Exp(2.4f * (Vector3.Dot(position - CameraPosition, Forward) / ViewWidth - CameraDistance));
+    private float GetInkDepth(Vector3 position) =>
+        6 * MathF.Exp(2.4f * (Vector3.Dot(position - CameraPosition, Forward) / ViewWidth - CameraDistance));
 
     /// <param name="isDecal">Whether the triangle is a decal on the ground. Decals are painted before everything else.</param>
     private void FillTriangle(InkPainting painting, MeshBuilder.Vertex[] face, Vector3[] colors, bool isDecal)

@@ -17,7 +17,8 @@ internal static class ClipFormat
         var duration = json.ReadField<float>("duration");
         CheckFields(json, "", "duration", "loops", "tracks", "events");
         var loops = json.TryGetProperty("loops", out _) && json.ReadField<bool>("loops");
-        var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject()).Select(track => ReadTrack(track, duration)).ToArray();
+        var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject())
+            .Select(track => ReadTrack(track, duration)).ToArray();
         var events = ReadEvents(json);
         return new DecodedAsset(_ => new AnimationClip(source.Stem, duration, loops, tracks, events));
     }

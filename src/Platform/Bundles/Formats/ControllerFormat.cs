@@ -66,7 +66,8 @@ internal static class ControllerFormat
                         triggerValue = setting.Value.GetInt32();
                         if (triggerIndex < 0)
                             throw new ContentException(
-                                state.Name, $"there is no setting {setting.Name}; a state can have clip, blend, weight, next, fade and one of the ints");
+                                state.Name, $"there is no setting {setting.Name}; "
+                                    + "a state can have clip, blend, weight, next, fade and one of the ints");
                         break;
                 }
             }

@@ -56,8 +56,10 @@ internal sealed class ModelMeshReader
             _uvs[i].AddRange(uvs.Select(static uv => new Vector2(uv.X, 1 - uv.Y)));
         }
 
-        _boneIndices.AddRange(primitive.GetVertexAccessor("JOINTS_0")?.AsVector4Array() ?? Enumerable.Repeat(Vector4.Zero, positions.Count));
-        _boneWeights.AddRange(primitive.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array() ?? Enumerable.Repeat(Vector4.UnitX, positions.Count));
+        _boneIndices.AddRange(
+            primitive.GetVertexAccessor("JOINTS_0")?.AsVector4Array() ?? Enumerable.Repeat(Vector4.Zero, positions.Count));
+        _boneWeights.AddRange(
+            primitive.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array() ?? Enumerable.Repeat(Vector4.UnitX, positions.Count));
 
         // Mirroring reverses the winding order, so two vertices of each triangle are swapped.
         _submeshes.Add([.. primitive.GetTriangleIndices().SelectMany(face => new[] { first + face.Item1, first + face.Item3, first + face.Item2 })]);

@@ -125,7 +125,8 @@ public sealed class Camera : Component
     }
 
     /// <summary>Like <see cref="WorldToViewportPoint"/>, but in pixels.</summary>
-    public Vector3 WorldToScreenPoint(Vector3 worldPosition) => WorldToViewportPoint(worldPosition) * new Vector3(PixelWidth, PixelHeight, 1);
+    public Vector3 WorldToScreenPoint(Vector3 worldPosition) =>
+        WorldToViewportPoint(worldPosition) * new Vector3(PixelWidth, PixelHeight, 1);
 
     /// <summary>Returns the position at a point of the viewport, z units in front of the camera.</summary>
     public Vector3 ViewportToWorldPoint(Vector3 point)

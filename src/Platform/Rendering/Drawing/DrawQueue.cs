@@ -37,7 +37,8 @@ internal sealed class DrawQueue(SceneEnvironment environment)
 
     public ref DrawItem Add(Renderer renderer, Mesh mesh, int firstIndex, int indexCount, Material? material, in Matrix4x4 worldMatrix)
     {
-        ref var item = ref Add(mesh, firstIndex, indexCount, material, PackOrder(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
+        ref var item = ref Add(
+            mesh, firstIndex, indexCount, material, PackOrder(renderer.SortingLayer, renderer.SortingOrder), renderer.WorldBounds.Center);
         item.PropertyOverrides = renderer.PropertyBlock;
         item.WorldMatrix = worldMatrix;
         item.Lightmap = environment.GetLightmap(renderer.LightmapIndex);
@@ -53,8 +54,8 @@ internal sealed class DrawQueue(SceneEnvironment environment)
     public void Add(ICameraCanvas canvas, string sortingLayer, int sortingOrder, float distance)
     {
         HasCanvases = true;
-        Add(_quads.Mesh, 0, 0, Material.Default, RenderQueues.Transparent, PackOrder(sortingLayer, sortingOrder), _eye + _forward * distance)
-            .Canvas = canvas;
+        var order = PackOrder(sortingLayer, sortingOrder);
+        Add(_quads.Mesh, 0, 0, Material.Default, RenderQueues.Transparent, order, _eye + _forward * distance).Canvas = canvas;
     }
 
     /// <summary>Adds a mesh that has no renderer, in the default sorting layer.</summary>
@@ -130,7 +131,8 @@ internal sealed class DrawQueue(SceneEnvironment environment)
     }
 
     private static bool CanBatch(in DrawItem first, in DrawItem second) =>
-        ReferenceEquals(first.Material, second.Material) && first.PropertyOverrides == null && second.PropertyOverrides == null && first.Lightmap == null && second.Lightmap == null;
+        ReferenceEquals(first.Material, second.Material)
+        && first.PropertyOverrides == null && second.PropertyOverrides == null && first.Lightmap == null && second.Lightmap == null;
 
     private ref DrawItem Add(Mesh mesh, int firstIndex, int indexCount, Material? material, uint order, Vector3 center)
     {
@@ -146,7 +148,10 @@ internal sealed class DrawQueue(SceneEnvironment environment)
         _sortKeys[Count] = CreateSortKey(order, queue, center);
         _sortedIndices[Count] = Count;
         ref var item = ref _items[Count++];
-        item = new DrawItem { Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = material, WorldMatrix = Matrix4x4.Identity };
+        item = new DrawItem
+        {
+            Mesh = mesh, FirstIndex = firstIndex, IndexCount = indexCount, Material = material, WorldMatrix = Matrix4x4.Identity,
+        };
         return ref item;
     }
 

@@ -55,7 +55,8 @@ public sealed class PropertyBlock
     }
 
     /// <inheritdoc cref="SetFloats"/>
-    public void SetVectors(int propertyId, ReadOnlySpan<Vector4> values) => SetFloats(propertyId, MemoryMarshal.Cast<Vector4, float>(values));
+    public void SetVectors(int propertyId, ReadOnlySpan<Vector4> values) =>
+        SetFloats(propertyId, MemoryMarshal.Cast<Vector4, float>(values));
 
     public float GetFloat(int propertyId) => Vectors.GetValueOrDefault(propertyId).X;
 

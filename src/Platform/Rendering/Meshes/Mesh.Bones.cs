@@ -37,7 +37,8 @@ public sealed partial class Mesh
             var strongest = 0;
             for (var j = 1; j < 4; j++)
                 strongest = weights[i][j] > weights[i][strongest] ? j : strongest;
-            MaxDistanceFromBone = Math.Max(MaxDistanceFromBone, Vector3.Transform(Vertices[i], inverseBindMatrices[(int)boneIndices[i][strongest]]).Length());
+            MaxDistanceFromBone = Math.Max(
+                MaxDistanceFromBone, Vector3.Transform(Vertices[i], inverseBindMatrices[(int)boneIndices[i][strongest]]).Length());
         }
     }
 

@@ -21,7 +21,8 @@ public sealed partial class Mesh
     }
 
     /// <summary>
-    /// Sets the indices of several submeshes, stored back to back. <paramref name="indexCounts"/> holds the number of indices of each submesh.
+    /// Sets the indices of several submeshes, stored back to back. <paramref name="indexCounts"/> holds the number of indices
+    /// of each submesh.
     /// </summary>
     public void SetSubmeshTriangles(int[] triangles, params ReadOnlySpan<int> indexCounts)
     {

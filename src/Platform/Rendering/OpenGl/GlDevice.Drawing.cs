@@ -71,7 +71,9 @@ internal sealed unsafe partial class GlDevice
     /// <summary>Whether a negative scale turns front faces into back faces. Checks only the first of several instances.</summary>
     private static bool IsMirrored(in DrawCall call)
     {
-        var toWorld = call.InstanceMatrices.Length > 0 ? call.InstanceMatrices[0] : call.BoneMatrices.Length > 0 ? call.BoneMatrices[0] : call.WorldMatrix;
+        var toWorld = call.InstanceMatrices.Length > 0 ? call.InstanceMatrices[0]
+            : call.BoneMatrices.Length > 0 ? call.BoneMatrices[0]
+            : call.WorldMatrix;
         return toWorld.GetDeterminant() < 0;
     }
 

@@ -205,7 +205,8 @@ internal sealed class ShaderFile
         if (_detailLevels.Count == 0)
             _detailLevels.Add((0, []));
         if (_currentPass == null)
-            _detailLevels[^1].Passes.Add(_currentPass = new ShaderPass { ShaderName = _name, Properties = _properties, SourceNames = _sourceNames });
+            _detailLevels[^1].Passes.Add(
+                _currentPass = new ShaderPass { ShaderName = _name, Properties = _properties, SourceNames = _sourceNames });
 
         _currentPass.BlendMode = _blendMode;
         _currentPass.CullMode = _cullMode;

@@ -108,7 +108,8 @@ internal sealed class StaticBatch : Renderer
         {
             for (var submesh = 0; submesh < renderer.Mesh!.SubmeshCount; submesh++)
             {
-                var key = new BatchKey(renderer.GetSubmeshMaterial(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
+                var key = new BatchKey(
+                    renderer.GetSubmeshMaterial(submesh), renderer.LightmapIndex, renderer.SortingLayer, renderer.SortingOrder);
                 if (!groups.TryGetValue(key, out var submeshes))
                     groups[key] = submeshes = [];
                 submeshes.Add(new RendererSubmesh(renderer, submesh));

@@ -80,12 +80,12 @@ public sealed class Coroutine : IWaitable
     /// <summary>Returns whether the coroutine has to wait now.</summary>
     private bool ResumeOnce()
     {
-        var steps = _enumeratorStack.Peek();
-        if (steps.MoveNext())
-            return BeginWait(steps.Current);
+        var enumerator = _enumeratorStack.Peek();
+        if (enumerator.MoveNext())
+            return BeginWait(enumerator.Current);
 
         _enumeratorStack.Pop();
-        (steps as IDisposable)?.Dispose();
+        (enumerator as IDisposable)?.Dispose();
         IsDone |= _enumeratorStack.Count == 0;
         return false;
     }

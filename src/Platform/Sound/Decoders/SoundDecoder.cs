@@ -13,7 +13,9 @@ internal abstract class SoundDecoder : IDisposable
     {
         Span<byte> signature = stackalloc byte[4];
         clip.Content.Read(0, signature);
-        return signature.SequenceEqual("OggS"u8) ? new VorbisDecoder(clip.ReadBytes()) : new WaveDecoder(clip.Content.Read, clip.Content.Length);
+        return signature.SequenceEqual("OggS"u8)
+            ? new VorbisDecoder(clip.ReadBytes())
+            : new WaveDecoder(clip.Content.Read, clip.Content.Length);
     }
 
     /// <summary>Reads frames with at most two channels. Returns the number of frames, or 0 at the end.</summary>

@@ -44,8 +44,11 @@ internal sealed class WaveDecoder : SoundDecoder
         _bytesPerSample = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]) / 8;
         _bytesPerFrame = _bytesPerSample * Channels;
         _isFloat = kind == FloatFormatTag;
-        if (Channels == 0 || SampleRate is < 1000 or > 384000 || !(_isFloat ? _bytesPerSample == 4 : kind == PcmFormatTag && _bytesPerSample is >= 1 and <= 4))
+        if (Channels == 0 || SampleRate is < 1000 or > 384000
+            || !(_isFloat ? _bytesPerSample == 4 : kind == PcmFormatTag && _bytesPerSample is >= 1 and <= 4))
+        {
             throw new InvalidDataException("its format is not supported.");
+        }
 
         (_dataStart, length) = FindChunk("data"u8);
         _dataLength = length / _bytesPerFrame * _bytesPerFrame;

@@ -17,7 +17,8 @@ internal sealed class FrameDrivenOutput(WaveFileWriter? fileWriter) : SoundOutpu
         if (fileWriter == null && _mixer.IsIdle)
             return;
 
-        for (_pendingFrameCount += seconds * (double)SoundMixer.SampleRate; _pendingFrameCount >= SoundMixer.FramesPerBlock; _pendingFrameCount -= SoundMixer.FramesPerBlock)
+        _pendingFrameCount += seconds * (double)SoundMixer.SampleRate;
+        for (; _pendingFrameCount >= SoundMixer.FramesPerBlock; _pendingFrameCount -= SoundMixer.FramesPerBlock)
         {
             _mixer.Mix(_block);
             fileWriter?.Write(_block);

@@ -50,7 +50,10 @@ internal sealed partial class CanvasBatcher
                 continue;
             }
 
-            AddShapes(item, new ShapeEntry { Transform = transform, Alpha = shapeMask.ShowGraphic ? alpha : 0, ClipIndex = clipIndex, HitClipIndex = innerClip });
+            AddShapes(item, new ShapeEntry
+            {
+                Transform = transform, Alpha = shapeMask.ShowGraphic ? alpha : 0, ClipIndex = clipIndex, HitClipIndex = innerClip,
+            });
             AddShapes(item, new ShapeEntry { Transform = transform, ClipIndex = clipIndex, DefinedMask = _clips[innerClip].Mask });
         }
 

@@ -9,8 +9,12 @@ internal sealed partial class CanvasBatcher
         for (var i = _shapeEntryCount - 1; i >= 0; i--)
         {
             ref var entry = ref _shapeEntries[i];
-            if (!entry.HitArea.Contains(pixel) || entry.DefinedMask != null || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
+            if (!entry.HitArea.Contains(pixel) || entry.DefinedMask != null
+                || entry.Item is not Graphic { RaycastTarget: true, IsRunning: true } graphic)
+            {
                 continue;
+            }
+
             if (entry.HitClipIndex >= 0 && !_clips[entry.HitClipIndex].IsVisible(pixel))
                 continue;
 

@@ -58,7 +58,8 @@ public sealed class CanvasRenderer : CanvasItem
         foreach (var index in triangles)
             (lowest, highest) = (Math.Min(lowest, index), Math.Max(highest, index));
 
-        var hasExtras = !mesh.Normals.IsEmpty || !mesh.Tangents.IsEmpty || !mesh.GetUvs(1).IsEmpty || !mesh.GetUvs(2).IsEmpty || !mesh.GetUvs(3).IsEmpty;
+        var hasExtras = !mesh.Normals.IsEmpty || !mesh.Tangents.IsEmpty
+            || !mesh.GetUvs(1).IsEmpty || !mesh.GetUvs(2).IsEmpty || !mesh.GetUvs(3).IsEmpty;
         shape.Resize(Math.Max(0, highest - lowest + 1), triangles.Length, hasExtras);
         for (var i = 0; i < triangles.Length; i++)
             shape.Indices[i] = triangles[i] - lowest;

@@ -160,7 +160,9 @@ public sealed partial class EventSystem
         return false;
     }
 
-    /// <param name="startPosition">Where the drag threshold was reached. In a slow frame, the pointer may already be much farther away.</param>
+    /// <param name="startPosition">
+    /// Where the drag threshold was reached. In a slow frame, the pointer may already be much farther away.
+    /// </param>
     private void BeginDrag(PointerEvent pointer, Vector2 startPosition)
     {
         var position = pointer.Position;

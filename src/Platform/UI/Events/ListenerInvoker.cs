@@ -57,7 +57,8 @@ internal static class ListenerInvoker
 
     /// <summary>Whether a method has the given name, or is the setter of a property with that name.</summary>
     private static bool MatchesName(string methodName, string requestedName) =>
-        methodName == requestedName || (methodName.StartsWith("set_", StringComparison.Ordinal) && methodName.AsSpan(4).SequenceEqual(requestedName));
+        methodName == requestedName
+        || (methodName.StartsWith("set_", StringComparison.Ordinal) && methodName.AsSpan(4).SequenceEqual(requestedName));
 
     private static bool TryFillArguments(ParameterInfo[] parameters, ListenerEntry entry, ReadOnlySpan<object?> values, out object?[] arguments)
     {

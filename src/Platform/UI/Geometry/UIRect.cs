@@ -293,7 +293,8 @@ public sealed class UIRect : Transform
     }
 
     /// <summary>Returns the scale factor of the nearest canvas, or 0 if there is none.</summary>
-    private static float GetCanvasScaleFactor(Transform? transform) => UISystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
+    private static float GetCanvasScaleFactor(Transform? transform) =>
+        UISystem.FindCanvas(transform) is Canvas canvas ? canvas.ScaleFactor : 0;
 
     private void UpdateAnchoredPosition()
     {

@@ -69,7 +69,9 @@ public sealed class TouchGestures : Component, IStep
     /// The first finger on the screen, or null. A lifted finger is returned until <see cref="GestureListeners.PressReleased"/> is called.
     /// </summary>
     public Gesture? CurrentTouch =>
-        TryGetFingerPosition(0, out var position) || _pressedFinger != NoFinger ? new Gesture { FingerIndex = 0, Position = position } : null;
+        TryGetFingerPosition(0, out var position) || _pressedFinger != NoFinger
+            ? new Gesture { FingerIndex = 0, Position = position }
+            : null;
 
     protected internal override void OnEnabled() => Current = this;
 

@@ -18,7 +18,8 @@ public partial class ScrollView
         if (!_isDragging)
             MoveReleasedContent(time.UnscaledDeltaTime);
         else if (Inertia)
-            Velocity = Vector2.Lerp(Velocity, (position - _lastContentPosition) / time.UnscaledDeltaTime, Math.Min(1, time.UnscaledDeltaTime * 10));
+            Velocity = Vector2.Lerp(
+                Velocity, (position - _lastContentPosition) / time.UnscaledDeltaTime, Math.Min(1, time.UnscaledDeltaTime * 10));
 
         NotifyIfChanged();
     }
@@ -49,7 +50,8 @@ public partial class ScrollView
             var speed = velocity[axis];
             if (Movement == ScrollMovement.Elastic && correction[axis] != 0)
             {
-                position[axis] = SmoothDamp.Step(position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.MaxValue, deltaTime);
+                position[axis] = SmoothDamp.Step(
+                    position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.MaxValue, deltaTime);
             }
             else
             {

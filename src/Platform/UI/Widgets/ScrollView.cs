@@ -142,7 +142,8 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         var correction = GetOverscrollCorrection(position - Content!.AnchoredPosition);
         position += correction;
         if (Movement == ScrollMovement.Elastic)
-            position -= new Vector2(GetOverscroll(correction.X, EffectiveViewport.Rect.width), GetOverscroll(correction.Y, EffectiveViewport.Rect.height));
+            position -= new Vector2(
+                GetOverscroll(correction.X, EffectiveViewport.Rect.width), GetOverscroll(correction.Y, EffectiveViewport.Rect.height));
         MoveContent(position);
     }
 

@@ -76,7 +76,7 @@ public class GeneratorTests : GeneratorTest
     [Fact]
     public void ResourceRings_ContainPrescribedResources_ThenRandomOnes()
     {
-        SetRules("id < 20 and { { 2, 1 } } or { { 0, 1 } }");        // no random resources outside of rings
+        SetRules("id < 20 and { { 2, 1 } } or { { 0, 1 } }");       // no random resources outside of rings
         var settings = ServerData._gen_config;
         (settings.born_state_player_limit, settings.res_state_player_limit) = (1, 0);
         (settings.player_res_control_flag, settings.npccity_res_control_flag) = ("3,4", "5-11,1|7,2");

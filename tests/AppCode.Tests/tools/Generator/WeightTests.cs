@@ -10,10 +10,10 @@ public class WeightTests
     {
         int[] weights = [.. Enumerable.Range(0, 300).Select(static i => i * 37 % 140)];
         int[] sorted = [.. Enumerable.Range(0, 300).Where(i => weights[i] < 100).OrderBy(i => weights[i])];
-        var order = new WeightRanking(weights);
-        Assert.Equal(sorted.Length, order.Count);
+        var ranking = new WeightRanking(weights);
+        Assert.Equal(sorted.Length, ranking.Count);
         for (var rank = 0; rank < sorted.Length; rank++)
-            Assert.Equal(sorted[rank], order.GetIndexOfRank(rank));
+            Assert.Equal(sorted[rank], ranking.GetIndexOfRank(rank));
         Assert.Equal(0, new WeightRanking([100, 250]).Count);
 
         WeightRanking equal = new([5, 9, 5, 5]);

@@ -127,7 +127,8 @@ public sealed partial class SLGForceData
         return slots;
     }
 
-    private static ForcePosData[] CreateSlots(int unitCount) => [.. Enumerable.Range(0, unitCount + 1).Select(static _ => new ForcePosData())];
+    private static ForcePosData[] CreateSlots(int unitCount) =>
+        [.. Enumerable.Range(0, unitCount + 1).Select(static _ => new ForcePosData())];
 
     private static SLGUnitBase? FindPlacedUnit(int slotIndex, int unitCount) => slotIndex < unitCount
         ? CharaSLGUnitMgr.instance.GetUnit(FirstEditorSoldierId + (ulong)slotIndex, UnitType.Unit)
@@ -142,7 +143,8 @@ public sealed partial class SLGForceData
 
     private static int GetCenterDistance(ForcePosData slot) => (int)(100 * slot.unit_pos.Length());
 
-    private int GetDeathOrderOffset(int slotIndex) => IsListed(lv1_str, slotIndex) ? FirstDeathsOffset : IsListed(lv2_str, slotIndex) ? EarlyDeathsOffset : 0;
+    private int GetDeathOrderOffset(int slotIndex) =>
+        IsListed(lv1_str, slotIndex) ? FirstDeathsOffset : IsListed(lv2_str, slotIndex) ? EarlyDeathsOffset : 0;
 
     private static bool IsListed(string indexList, int slotIndex) =>
         indexList != "" && indexList.Split(',').Any(number => int.Parse(number, CultureInfo.InvariantCulture) == slotIndex);

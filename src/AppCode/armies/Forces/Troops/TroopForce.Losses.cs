@@ -57,7 +57,8 @@ public abstract partial class TroopForce
 
     public override void hitFly(float min_dist, float max_dist) => KnockBackUnits(min_dist, max_dist, MaxKnockbackAngles.WithClip, "dizzy");
 
-    public override void hitFlyWithoutAni(float min_dist, float max_dist) => KnockBackUnits(min_dist, max_dist, MaxKnockbackAngles.WithoutClip, null);
+    public override void hitFlyWithoutAni(float min_dist, float max_dist) =>
+        KnockBackUnits(min_dist, max_dist, MaxKnockbackAngles.WithoutClip, null);
 
     public override int getLivingUnit()
     {

@@ -74,21 +74,23 @@ public abstract partial class TroopForce
             doAniWithMoveEff(ani_name, clip.GetSpeedForDuration(time), create_time, eff_name, target_pos, eff_type, is_main_role, false);
     }
 
-    private protected void ScheduleClip(int groupIndex, string clipName, float speed, int loopCount, string nextClipName) => _pendingGroupActions[groupIndex] = new GroupActInfo
-    {
-        ani_name = clipName,
-        ani_speed = speed,
-        ani_delta_time = SceneTime + Random.Range(0, MaxStartDelay),
-        next_ani = nextClipName,
-        ani_loop_time = loopCount,
-        eff_create_time = -1,
-    };
+    private protected void ScheduleClip(int groupIndex, string clipName, float speed, int loopCount, string nextClipName) =>
+        _pendingGroupActions[groupIndex] = new GroupActInfo
+        {
+            ani_name = clipName,
+            ani_speed = speed,
+            ani_delta_time = SceneTime + Random.Range(0, MaxStartDelay),
+            next_ani = nextClipName,
+            ani_loop_time = loopCount,
+            eff_create_time = -1,
+        };
 
     private protected virtual string GetClipAfterShot(string clipName) => clipName == "throw_atk" ? "throw_idle" : "stand";
 
     private protected virtual SLGCharaDefine.EffectBezierParam GetTrajectory(int effectType) => SLGCharaDefine.GetBezierParma(effectType);
 
-    private protected virtual float GetFlightTime(SLGCharaDefine.EffectBezierParam trajectory, float distance) => trajectory.GetFlightTime(distance);
+    private protected virtual float GetFlightTime(SLGCharaDefine.EffectBezierParam trajectory, float distance) =>
+        trajectory.GetFlightTime(distance);
 
     /// <summary>Returns the unit that acts for a slot. It may stand in another slot, because units are sorted.</summary>
     private protected virtual UnitInfo GetActingUnit(int slotIndex) => _allUnits[slotIndex];
@@ -98,20 +100,20 @@ public abstract partial class TroopForce
         var now = SceneTime;
         for (var group = 0; group < _pendingGroupActions.Length; group++)
         {
-            ref var order = ref _pendingGroupActions[group];
-            if (order.ani_delta_time > 0 && now > order.ani_delta_time)
+            ref var action = ref _pendingGroupActions[group];
+            if (action.ani_delta_time > 0 && now > action.ani_delta_time)
             {
-                StartClip(group, order);
-                if (order.eff_create_time > -1)
-                    order.eff_create_time += now;
-                order.ani_delta_time = 0;
+                StartClip(group, action);
+                if (action.eff_create_time > -1)
+                    action.eff_create_time += now;
+                action.ani_delta_time = 0;
             }
 
-            if (order.ani_delta_time <= 0 && order.eff_create && now > order.eff_create_time)
+            if (action.ani_delta_time <= 0 && action.eff_create && now > action.eff_create_time)
             {
-                order.eff_create = false;
-                order.eff_create_time = -1;
-                Shoot(group, order);
+                action.eff_create = false;
+                action.eff_create_time = -1;
+                Shoot(group, action);
             }
         }
     }
@@ -130,11 +132,11 @@ public abstract partial class TroopForce
         if (string.IsNullOrEmpty(action.eff_name))
             return;
 
-        var flight = GetTrajectory(action.eff_type);
+        var trajectory = GetTrajectory(action.eff_type);
         foreach (var slot in _slotsByGroup[groupIndex])
         {
             if (GetActingUnit(slot.id) is { is_die: false } info)
-                Shoot(info, action, flight);
+                Shoot(info, action, trajectory);
         }
     }
 

@@ -136,7 +136,9 @@ internal sealed class ModelInstInfo(int model_id)
     {
         _instanceProperties.UpdateBlock();
         var graphics = Engine.Current.Graphics;
-        var mesh = renderer.far_mesh != null && _unitTransforms.Count >= MinUnitsForFarMesh && AreUnitsSmall() ? renderer.far_mesh : renderer.mesh!;
+        var mesh = renderer.far_mesh != null && _unitTransforms.Count >= MinUnitsForFarMesh && AreUnitsSmall()
+            ? renderer.far_mesh
+            : renderer.mesh!;
         graphics.DrawInstanced(mesh, renderer.material, CollectionsMarshal.AsSpan(_unitTransforms), _instanceProperties.Block);
         var shadow = _shadowModel.Renderer;
         if (shadow != null)

@@ -34,7 +34,8 @@ public sealed partial class GridSceneData
         if (main_type == GridSceneDefine.MAIN_TYPE_RES)
             AddPoint(cell, new GridResInfo(sub_type, level), custom_add_flag);
         else
-            AddBuilding(cell, new GridBuildInfo(main_type, sub_type, level, guild, custom_name ?? "", template_id, event_id), custom_add_flag);
+            AddBuilding(
+                cell, new GridBuildInfo(main_type, sub_type, level, guild, custom_name ?? "", template_id, event_id), custom_add_flag);
         return true;
     }
 
@@ -201,7 +202,8 @@ public sealed partial class GridSceneData
 
     private static void WriteBuilding(TextWriter output, int cell, GridBuildInfo building)
     {
-        output.Write($"\t[{cell}] = {{rc_index={cell}, main_type={building.main_type}, sub_type={building.sub_type + 1}, level={building.level}, ");
+        output.Write($"\t[{cell}] = {{rc_index={cell}, main_type={building.main_type}, ");
+        output.Write($"sub_type={building.sub_type + 1}, level={building.level}, ");
         output.Write($"custom_name={LuaModuleFile.Quote(building.custom_name)}, owner_manor={building.owner_guild}, ");
         if (building.template_id != 0)
             output.Write($"template_id={building.template_id}, ");
@@ -222,7 +224,8 @@ public readonly record struct EditorGridItemInfo(
 
     internal EditorGridItemInfo(int rc_index, GridBuildInfo building)
         : this(
-            rc_index, building.main_type, building.sub_type, building.level, building.owner_guild, building.custom_name, building.template_id, building.event_id)
+            rc_index, building.main_type, building.sub_type, building.level, building.owner_guild,
+            building.custom_name, building.template_id, building.event_id)
     {
     }
 

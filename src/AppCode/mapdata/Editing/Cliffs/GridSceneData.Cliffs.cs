@@ -93,9 +93,10 @@ public sealed partial class GridSceneData
     public bool CheckCliffErr(int rc_index, GridCliffData cliff_data)
     {
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
-        var joins = new CliffConnections(this, row, col);
-        return joins.Count is 0 or > 2
-            || (cliff_data.brush_type != 0 && (cliff_data.archor_type == 0 || joins.IsMisaligned(cliff_data.sub_type, cliff_data.archor_type)));
+        var connections = new CliffConnections(this, row, col);
+        return connections.Count is 0 or > 2
+            || (cliff_data.brush_type != 0
+                && (cliff_data.archor_type == 0 || connections.IsMisaligned(cliff_data.sub_type, cliff_data.archor_type)));
     }
 
     /// <summary>
@@ -125,10 +126,10 @@ public sealed partial class GridSceneData
             return;
         }
 
-        var joins = new CliffConnections(this, r, c);
-        var isFlipped = _brush_type == 0 ? IsFlipped(cliff, joins.Shape) : joins.IsFlipped;
-        cliff.sub_type = joins.Shape * 10 + (isFlipped ? 1 : 0);
-        cliff.level = joins.SideMask switch
+        var connections = new CliffConnections(this, r, c);
+        var isFlipped = _brush_type == 0 ? IsFlipped(cliff, connections.Shape) : connections.IsFlipped;
+        cliff.sub_type = connections.Shape * 10 + (isFlipped ? 1 : 0);
+        cliff.level = connections.SideMask switch
         {
             2 or 4 => FirstEndTileLevel,
             1 or 8 => SecondEndTileLevel,

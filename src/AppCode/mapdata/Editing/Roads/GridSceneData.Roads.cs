@@ -49,7 +49,8 @@ public sealed partial class GridSceneData
             return;
 
         ChangeListener.OnSquareChanged(change_rc.x, change_rc.y);
-        AddCellItem(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y), new GridRoadData { sub_type = RowRoadShape });
+        AddCellItem(grid_road_dic, grid_rcroad_dic, GridSceneDefine.GetDataIDByRC(change_rc.x, change_rc.y),
+            new GridRoadData { sub_type = RowRoadShape });
     }
 
     /// <summary>If a square has a road, its shape will be updated by <see cref="CalcChangeRoad"/>.</summary>
@@ -138,7 +139,8 @@ public sealed partial class GridSceneData
         link_list.Clear();
         GridSceneDefine.GetRC(rc_index, out var row, out var col);
         var found = Array.Find(LargeRoadTile.All, link => link.MainShape == road_data.sub_type
-            && Array.TrueForAll(link.PartnerOffsets, offset => GetRoadType(row + offset.x, col + offset.y, big_r, big_c) == link.PartnerShape));
+            && Array.TrueForAll(link.PartnerOffsets,
+                offset => GetRoadType(row + offset.x, col + offset.y, big_r, big_c) == link.PartnerShape));
         if (found == null)
             return 0;
 

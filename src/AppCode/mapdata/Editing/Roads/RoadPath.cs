@@ -32,9 +32,11 @@ internal static class RoadPath
         }
     }
 
-    private static IEnumerable<Vector2i> GetSquaresInRow(int row, int startCol, int endCol) => CreateInclusiveRange(startCol, endCol).Select(col => new Vector2i(row, col));
+    private static IEnumerable<Vector2i> GetSquaresInRow(int row, int startCol, int endCol) =>
+        CreateInclusiveRange(startCol, endCol).Select(col => new Vector2i(row, col));
 
-    private static IEnumerable<Vector2i> GetSquaresInColumn(int col, int startRow, int endRow) => CreateInclusiveRange(startRow, endRow).Select(row => new Vector2i(row, col));
+    private static IEnumerable<Vector2i> GetSquaresInColumn(int col, int startRow, int endRow) =>
+        CreateInclusiveRange(startRow, endRow).Select(row => new Vector2i(row, col));
 
     private static IEnumerable<int> CreateInclusiveRange(int from, int to) => Enumerable.Range(Math.Min(from, to), Math.Abs(to - from) + 1);
 }

@@ -88,7 +88,8 @@ public sealed partial class GridSceneData
         rc_fullstate_default_arr = ReadBlockDefaults(root, StateDefaultsAttribute, LogicBlocksPerSide);
         fullstate_order_dic = [];
         foreach (var entry in root.ItemsOf("GridStateOrderNode"))
-            fullstate_order_dic[XMLUtils.getNodeAttributeByte(entry, OrderKeyAttribute, 0)] = XMLUtils.getNodeAttributeByte(entry, OrderValueAttribute, 0);
+            fullstate_order_dic[XMLUtils.getNodeAttributeByte(entry, OrderKeyAttribute, 0)] =
+                XMLUtils.getNodeAttributeByte(entry, OrderValueAttribute, 0);
 
         grid_fullstate_dic = new SparseGrid<byte>();
         foreach (var entry in root.ItemsOf("GridFullStateNode"))
@@ -106,7 +107,8 @@ public sealed partial class GridSceneData
         GenRCSubStateDefalutArr();
         XMLUtils.setNodeAttributeByteList(root, StateDefaultsAttribute, rc_fullstate_default_arr);
         var cells = GroupCellsByState();
-        WriteCellGroups(root.AddChild("GridFullStateNode"), cells, static (entry, state) => XMLUtils.setNodeAttributeByte(entry, StateAttribute, state));
+        WriteCellGroups(root.AddChild("GridFullStateNode"), cells,
+            static (entry, state) => XMLUtils.setNodeAttributeByte(entry, StateAttribute, state));
 
         // States that no longer have any cells keep their old position in the sort order.
         byte order = 0;
@@ -237,7 +239,8 @@ public sealed partial class GridSceneData
         {
             var entry = section.AddChild("StateResNode");
             XMLUtils.setNodeAttributeByte(entry, ResourceStateAttribute, state);
-            WriteCellGroups(entry, GroupByTypeAndLevel(points), static (node, kind) => XMLUtils.setNodeAttributeInt(node, TypeAndLevelAttribute, kind), "TypeLvNode");
+            WriteCellGroups(entry, GroupByTypeAndLevel(points),
+                static (node, kind) => XMLUtils.setNodeAttributeInt(node, TypeAndLevelAttribute, kind), "TypeLvNode");
         }
 
         GameConsole.Error($"客户端资源数量 {grid_res_dic.Values.Sum(static points => points.Count)}");

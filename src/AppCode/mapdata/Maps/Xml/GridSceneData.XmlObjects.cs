@@ -91,7 +91,8 @@ public sealed partial class GridSceneData
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, road) in grid_road_dic)
             cells.GetOrAdd(road.GenZipCode()).Add(index);
-        WriteCellGroups(root.AddChild("GridRoadNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RoadCodeAttribute, code));
+        WriteCellGroups(root.AddChild("GridRoadNodeZip"), cells,
+            static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RoadCodeAttribute, code));
     }
 
     private void ReadRiversXml(XmlElement root)
@@ -114,7 +115,8 @@ public sealed partial class GridSceneData
         var cells = new Dictionary<string, List<int>>();
         foreach (var (index, river) in grid_river_dic)
             cells.GetOrAdd(river.GenZipCode()).Add(index);
-        WriteCellGroups(root.AddChild("GridRiverNodeZip"), cells, static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RiverCodeAttribute, code));
+        WriteCellGroups(root.AddChild("GridRiverNodeZip"), cells,
+            static (entry, code) => XMLUtils.setNodeAttributeStr(entry, RiverCodeAttribute, code));
     }
 
     private void ReadCliffsXml(XmlElement root)

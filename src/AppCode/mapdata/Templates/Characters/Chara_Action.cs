@@ -162,8 +162,8 @@ public sealed class Chara_Action(int order)
 
     public void ClearAni()
     {
-        foreach (var flag in _flagEffects)
-            flag.Remove();
+        foreach (var effect in _flagEffects)
+            effect.Remove();
         _flagEffects.Clear();
         _character?.Remove();
         _character = null;
@@ -268,9 +268,11 @@ public sealed class Chara_Action(int order)
             return;
         }
 
-        int[] others = [.. Enumerable.Range(0, point_list.Count).Where(point => point != _targetPointIndex && point != _previousPointIndex)];
+        int[] others =
+            [.. Enumerable.Range(0, point_list.Count).Where(point => point != _targetPointIndex && point != _previousPointIndex)];
         if (others.Length > 0)
-            (_targetPointIndex, _previousPointIndex) = (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _targetPointIndex);
+            (_targetPointIndex, _previousPointIndex) =
+                (others[Math.Min((int)GetRandom(0, others.Length), others.Length - 1)], _targetPointIndex);
     }
 
     /// <summary>Returns a random integer, which only changes once per second.</summary>

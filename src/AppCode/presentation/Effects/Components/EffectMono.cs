@@ -40,10 +40,10 @@ public sealed class EffectMono : Component, IStep, INonPoolable
     {
         List<ParticleSystem> particles = [];
         SceneObject.GetAllInChildren(particles);
-        List<AnimationPlayer> clips = [];
-        SceneObject.GetAllInChildren(clips);
+        List<AnimationPlayer> players = [];
+        SceneObject.GetAllInChildren(players);
         return particles.Where(static system => system.IsPlaying).Select(static system => system.Duration + system.StartLifetime)
-            .Concat(clips.Where(static player => player.IsPlaying && player.Clip != null).Select(static player => player.Clip!.Duration))
+            .Concat(players.Where(static player => player.IsPlaying && player.Clip != null).Select(static player => player.Clip!.Duration))
             .DefaultIfEmpty().Max();
     }
 }

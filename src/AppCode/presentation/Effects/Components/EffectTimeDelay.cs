@@ -12,7 +12,7 @@ public sealed class EffectTimeDelay : Component, INonPoolable
 
     public Transform? trans;
 
-    // Uses the global coroutine manager, because the component's own tasks would stop when the effect is hidden.
+    // Uses the global coroutine manager, because the component's own coroutines would stop when the effect is hidden.
     protected override void OnStart() => CoroutineMgr.instance.WaitForSeconds(timeDelay, ApplyMode);
 
     private void ApplyMode()
@@ -27,14 +27,14 @@ public sealed class EffectTimeDelay : Component, INonPoolable
             return;
         }
 
-        var clips = target.GetComponent<AnimationPlayer>();
-        if (clips == null)
+        var player = target.GetComponent<AnimationPlayer>();
+        if (player == null)
             return;
 
         if (ModeSet == EffectTimeDelayMode.AnimationStart)
-            clips.Play();
+            player.Play();
         else if (ModeSet == EffectTimeDelayMode.AnimationStop)
-            clips.Stop();
+            player.Stop();
     }
 
     /// <summary>The two emitter modes have no effect.</summary>

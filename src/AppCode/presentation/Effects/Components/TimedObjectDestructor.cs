@@ -11,7 +11,7 @@ public sealed class TimedObjectDestructor : Component, INonPoolable
     /// <summary>Whether to keep the object's children.</summary>
     public bool detachChildren;
 
-    // Uses the global coroutine manager, because the component's own tasks would stop when the object is hidden.
+    // Uses the global coroutine manager, because the component's own coroutines would stop when the object is hidden.
     protected override void OnCreated() => CoroutineMgr.instance.WaitForSeconds(timeOut, DestroyObject);
 
     private void DestroyObject()

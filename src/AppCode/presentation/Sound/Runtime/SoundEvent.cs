@@ -43,7 +43,8 @@ internal sealed class SoundEvent(string path, GameRandom random)
     }
 
     /// <summary>Returns a random sound of a layer, or null if the layer has none.</summary>
-    public AudioClip? PickClip(int layerIndex) => _clipsByLayer[layerIndex] is { Length: > 0 } clips ? clips[random.Range(0, clips.Length)] : null;
+    public AudioClip? PickClip(int layerIndex) =>
+        _clipsByLayer[layerIndex] is { Length: > 0 } clips ? clips[random.Range(0, clips.Length)] : null;
 
     public float PickPitch(SoundEventLayer layer) => 1 + random.Range(-layer.PitchSpread, layer.PitchSpread);
 }

@@ -109,7 +109,8 @@ public sealed class GridStateData
             records[cell] = record with { id = cell };
     }
 
-    private static void WriteRecordGroup(XmlElement node, (byte Type, byte SubType, byte Level, byte SubState) sharedProperties, int[] cells)
+    private static void WriteRecordGroup(
+        XmlElement node, (byte Type, byte SubType, byte Level, byte SubState) sharedProperties, int[] cells)
     {
         XMLUtils.setNodeAttributeByte(node, "b_type", sharedProperties.Type);
         XMLUtils.setNodeAttributeByte(node, "b_stype", sharedProperties.SubType);

@@ -127,7 +127,8 @@ public sealed partial class GridServerDataMgr
         });
     }
 
-    private static void WriteBuildingHeader(int folderNumber, string generationTime) => WriteHeader(BuildingHeaderFile, folderNumber, generationTime, s_recordFields);
+    private static void WriteBuildingHeader(int folderNumber, string generationTime) =>
+        WriteHeader(BuildingHeaderFile, folderNumber, generationTime, s_recordFields);
 
     private static void WriteHeader(string pathFormat, int folderNumber, string generationTime, (string Name, string Comment)[] fields) =>
         ServerFiles.Write(pathFormat, folderNumber, text =>
@@ -175,7 +176,8 @@ public sealed partial class GridServerDataMgr
     }
 
     private static void WriteRecord(TextWriter output, GridBuildServerData record, int mainType) => output.WriteLine(
-        $"{record.id}-{{{RecordName},{record.id},{record.state_id},{mainType},{record.build_subtype + 1},{record.build_level},{record.sub_state}}};");
+        $"{record.id}-{{{RecordName},{record.id},{record.state_id},{mainType},"
+            + $"{record.build_subtype + 1},{record.build_level},{record.sub_state}}};");
 
     private static void LogUnknownType(GridBuildServerData record) => GameLogger.Error("err build_type:" + record.build_type);
 

@@ -144,11 +144,11 @@ public sealed partial class GridServerDataHelper
         ServerData.LoadFullData(map_id, cfg_ver, null, true);
         foreach (var (state, data) in ServerData._data_list)
         {
-            var parts = new int[SubStatesPerState];
+            var playerCounts = new int[SubStatesPerState];
             foreach (var player in data.player_list.Values)
-                parts[player.sub_state]++;
-            if (parts.Sum() is var total and > 0)
-                stateborn_dic[state] = new StateBornInfo(total, parts);
+                playerCounts[player.sub_state]++;
+            if (playerCounts.Sum() is var total and > 0)
+                stateborn_dic[state] = new StateBornInfo(total, playerCounts);
         }
     }
 
@@ -162,7 +162,7 @@ public sealed partial class GridServerDataHelper
 
         maps.cfg_version = cfg_ver;
         maps.LoadSubData(GridSceneDataMgr.ResourcePart, null);
-        maps.EnsurePartLoaded(GridSceneDataMgr.ResourcePart);    // throws if the file is damaged so that the old points aren't counted
+        maps.EnsurePartLoaded(GridSceneDataMgr.ResourcePart);       // throws if the file is damaged so that the old points aren't counted
         stateres_dic.Clear();
         foreach (var (state, points) in maps.GetData()!.grid_res_dic)
         {

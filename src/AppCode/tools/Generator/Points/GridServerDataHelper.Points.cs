@@ -81,7 +81,8 @@ public sealed partial class GridServerDataHelper
         // Thousands of cells have the same weight. If the search always started at the state's first row, all players would be there.
         var cells = state.weight_info_dic.Cells;
         var first = cells.Length * GetRangeRandom(randomKey * 7 + state.state_id * 13, 0, 99) / 100;
-        var index = free.GetIndexOfRank(GetRangeRandom(free.Count + randomKey * 13, 0, Math.Min(StartCellCandidateCount, free.Count) - 1), first);
+        var index = free.GetIndexOfRank(
+            GetRangeRandom(free.Count + randomKey * 13, 0, Math.Min(StartCellCandidateCount, free.Count) - 1), first);
         var seed = cells[index];
         GridSceneDefine.GetRC(seed, out var row, out var col);
         if (row <= 5 || col <= 5)

@@ -79,13 +79,13 @@ public sealed partial class GridServerDataHelper
     {
         var cell = ring.State.weight_info_dic.Cells[index];
         GridSceneDefine.GetRC(cell, out var row, out var col);
-        var kind = GetWeightRandom(col * 7 + row * 57 + ring.RemainingPoints, GetResourceTypeWeights(level), ring.QuotasByType);
+        var type = GetWeightRandom(col * 7 + row * 57 + ring.RemainingPoints, GetResourceTypeWeights(level), ring.QuotasByType);
         ring.RemainingPoints--;
-        if (kind < 0)
+        if (type < 0)
             return;
 
-        ring.QuotasByType[kind]--;
-        ring.State.res_point_list.Add(new ResInfo(cell, (byte)kind, (byte)level));
+        ring.QuotasByType[type]--;
+        ring.State.res_point_list.Add(new ResInfo(cell, (byte)type, (byte)level));
         ChangeRangeWeight(ring.State, row, col, 0, 0, BlockedWeight, false);
         ChangeRangeWeight(ring.State, row, col, 1, level < FirstHighResourceLevel ? 2 : 3, nearbyWeight, isZoneWeight);
     }

@@ -156,10 +156,10 @@ public sealed partial class GridServerDataHelper
         if (level == 0)
             return;
 
-        var kind = GetWeightRandom(++_randomDrawCount + state.state_id, GetResourceTypeWeights(level), null);
-        if (kind < 0)
+        var type = GetWeightRandom(++_randomDrawCount + state.state_id, GetResourceTypeWeights(level), null);
+        if (type < 0)
             GameLogger.Error("res_lv err {0}", level);
         else
-            state.res_point_list.Add(new ResInfo(cell, (byte)kind, (byte)level));
+            state.res_point_list.Add(new ResInfo(cell, (byte)type, (byte)level));
     }
 }

@@ -28,7 +28,9 @@ internal readonly ref struct WeightRanking
     public int Count { get; }
 
     /// <summary>Returns the index of the cell with the given rank. The cell with rank 0 has the lowest weight.</summary>
-    /// <param name="startIndex">The index from which cells of equal weight are ranked. The ranking wraps around after the last cell.</param>
+    /// <param name="startIndex">
+    /// The index from which cells of equal weight are ranked. The ranking wraps around after the last cell.
+    /// </param>
     public int GetIndexOfRank(int rank, int startIndex = 0)
     {
         var weight = 0;

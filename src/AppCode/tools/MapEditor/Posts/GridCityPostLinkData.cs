@@ -125,7 +125,8 @@ public sealed class GridCityPostLinkData
     private string GetEndpointName(int endpoint) => endpoint switch
     {
         >= FirstGranaryEndpoint => GNpcGranaryLuaHelper.GetData(MapId, endpoint / 10)?.barn_name ?? "",
-        < GateEndpointLimit when GNpcCityLuaHelper.GetData(MapId, endpoint / 10) is { } city => city.city_name + GetDoorName(endpoint / 10, endpoint % 10),
+        < GateEndpointLimit when GNpcCityLuaHelper.GetData(MapId, endpoint / 10) is { } city =>
+            city.city_name + GetDoorName(endpoint / 10, endpoint % 10),
         _ => "",
     };
 }

@@ -59,7 +59,8 @@ public sealed partial class GridPostDataMgr
             ("link_post", "链接的驿站(低于50000的都是城门或者粮仓)"),
             ("post_type", "驿站类型 1-驿站 2-据点")));
         ServerFiles.Write(post_erl, number, text => ErlangWriter.WriteModule(
-            text, RecordName, [.. _post_dic.Select(static row => (row.Key, $"{row.Key},{FormatLinks(row.Value)},{row.Value.post_type + 1}"))]));
+            text, RecordName,
+            [.. _post_dic.Select(static row => (row.Key, $"{row.Key},{FormatLinks(row.Value)},{row.Value.post_type + 1}"))]));
     }
 
     private protected override void ResetData()

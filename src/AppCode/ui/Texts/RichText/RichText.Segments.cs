@@ -83,7 +83,8 @@ public sealed partial class RichText
         for (var i = FindLineIndex(item.StartIndex); i < Lines.Length && Lines[i].FirstCharacter <= end; i++)
         {
             var line = Lines[i];
-            if (!TryGetSegment(Math.Max(line.FirstCharacter, item.StartIndex), Math.Min(end, GetLineEndIndex(i)), out var left, out var right))
+            if (!TryGetSegment(
+                Math.Max(line.FirstCharacter, item.StartIndex), Math.Min(end, GetLineEndIndex(i)), out var left, out var right))
                 continue;
 
             var segment = count < owner.ChildCount ? (UIRect)owner.GetChild(count) : AddSegment(owner, $"{index}_{count}", item);

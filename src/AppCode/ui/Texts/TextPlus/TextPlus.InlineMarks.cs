@@ -167,8 +167,8 @@ public sealed partial class TextPlus
 
         private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
         {
-            // Paths depend on the language, so a request from before a change of language can't be canceled. It may finish when the mark already
-            // needs another texture.
+            // Paths depend on the language, so a request from before a change of language can't be canceled. It may finish when the mark
+            // already needs another texture.
             if (request != _loadCallback)
             {
                 result.item?.ReleaseRef();

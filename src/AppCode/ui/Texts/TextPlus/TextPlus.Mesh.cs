@@ -119,7 +119,8 @@ public sealed partial class TextPlus
     }
 
     /// <summary>Adds a plain rectangle, using the white corner of the font's texture.</summary>
-    private static void AddRectangle(UIMeshBuilder mesh, Vector2 min, Vector2 max, Color color) => mesh.AddRect(min, max, Vector4.Zero, color);
+    private static void AddRectangle(UIMeshBuilder mesh, Vector2 min, Vector2 max, Color color) =>
+        mesh.AddRect(min, max, Vector4.Zero, color);
 
     private void PlaceImages()
     {
@@ -244,7 +245,8 @@ public sealed partial class TextPlus
             return new LineArea(start.X, end.X, start.Y, end.Y, null, null);
         }
 
-        public Vector2 GetCenter(int characterIndex) => (GetVertexPosition(characterIndex * 4) + GetVertexPosition(characterIndex * 4 + 2)) / 2;
+        public Vector2 GetCenter(int characterIndex) =>
+            (GetVertexPosition(characterIndex * 4) + GetVertexPosition(characterIndex * 4 + 2)) / 2;
 
         private Vector2 GetVertexPosition(int vertexIndex)
         {

@@ -49,7 +49,8 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         for (var line = 0; line < layout.Lines.Length; line++)
         {
             AddCharacterRange(layout, line, selection.Start, selection.End, unit, selectionColor, isUnderline: false);
-            AddCharacterRange(layout, line, selection.Caret, selection.Caret + selection.ComposedLength, unit, text.Color, isUnderline: true);
+            AddCharacterRange(
+                layout, line, selection.Caret, selection.Caret + selection.ComposedLength, unit, text.Color, isUnderline: true);
         }
 
         AddCaret(layout, Math.Clamp(selection.Caret + selection.ComposedLength, 0, layout.CharacterCount - 1), unit);
@@ -84,7 +85,8 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         }
     }
 
-    private void AddCharacterRange(TextGenerator layout, int lineIndex, int start, int end, float unitsPerPixel, Color color, bool isUnderline)
+    private void AddCharacterRange(
+        TextGenerator layout, int lineIndex, int start, int end, float unitsPerPixel, Color color, bool isUnderline)
     {
         var lines = layout.Lines;
         var lineEnd = lineIndex + 1 < lines.Length ? lines[lineIndex + 1].FirstCharacter : layout.CharacterCount - 1;
@@ -98,7 +100,8 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         var right = last.CursorPosition.X + last.Width;
         var height = isUnderline ? Math.Max(1, lines[lineIndex].Height / 16) : lines[lineIndex].Height;
         var bottom = lines[lineIndex].Top - lines[lineIndex].Height;
-        _areas.Add((new Rect(left * unitsPerPixel, bottom * unitsPerPixel, (right - left) * unitsPerPixel, height * unitsPerPixel), false, color));
+        var area = new Rect(left * unitsPerPixel, bottom * unitsPerPixel, (right - left) * unitsPerPixel, height * unitsPerPixel);
+        _areas.Add((area, false, color));
     }
 
     private void AddCaret(TextGenerator layout, int characterIndex, float unitsPerPixel)
@@ -110,7 +113,8 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
         var line = InputField.FindLineIndex(lines, characterIndex);
         var x = layout.Characters[characterIndex].CursorPosition.X;
         var width = Math.Max(1, MathF.Round(lines[line].Height / 16f));
-        _caretRect = new Rect(x * unitsPerPixel, (lines[line].Top - lines[line].Height) * unitsPerPixel, width * unitsPerPixel, lines[line].Height * unitsPerPixel);
+        _caretRect = new Rect(x * unitsPerPixel, (lines[line].Top - lines[line].Height) * unitsPerPixel,
+            width * unitsPerPixel, lines[line].Height * unitsPerPixel);
         _areas.Add((_caretRect, true, _text!.Color));
     }
 }

@@ -55,7 +55,9 @@ public partial class InputField
         var settings = TextComponent.GetLayoutSettings(isSingle ? Vector2.Zero : size with { Y = 0 });
         _fullTextLayout.LayOut(text, settings with { VerticalOverflow = VerticalOverflow.Overflow });
         var caret = IsFocused ? _caretIndex + _composedText.Length : 0;
-        return isSingle ? FindVisibleCharacters(text.Length, caret, size.X * settings.ScaleFactor) : FindVisibleLines(text.Length, caret, size.Y * settings.ScaleFactor);
+        return isSingle
+            ? FindVisibleCharacters(text.Length, caret, size.X * settings.ScaleFactor)
+            : FindVisibleLines(text.Length, caret, size.Y * settings.ScaleFactor);
     }
 
     private (int First, int End) FindVisibleCharacters(int textLength, int caretIndex, float availableWidth)
@@ -143,8 +145,10 @@ public partial class InputField
     {
         var layout = LayOutDisplayedText();
         var (start, end) = Selection;
-        _caretGraphic!.Show(TextComponent!, layout, new InputSelection(
-            Math.Max(0, start - _firstVisibleCharacter), end - _firstVisibleCharacter, _caretIndex - _firstVisibleCharacter, _composedText.Length), SelectionColor);
+        var selection = new InputSelection(
+            Math.Max(0, start - _firstVisibleCharacter), end - _firstVisibleCharacter,
+            _caretIndex - _firstVisibleCharacter, _composedText.Length);
+        _caretGraphic!.Show(TextComponent!, layout, selection, SelectionColor);
         UpdateInputMethodArea();
     }
 
