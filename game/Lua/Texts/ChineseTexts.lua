@@ -11,7 +11,7 @@ return {
   ['resource.hint'] = '{name}：库存 {amount} / {room}',
   ['resource.rate'] = '+{rate}/分', ['resource.full'] = '已满',
 
-  ['amount.millions'] = '{millions}{tenth}0万',
+  ['amount.thousandsSeparator'] = ',', ['amount.millions'] = '{millions}{tenth}0万',
 
   ['realm.unsaved'] = '无法保存进度，磁盘可能已满。',
   ['realm.damaged'] = '存档已损坏，部分进度丢失，原文件已另存备份。',

@@ -11,7 +11,7 @@ return {
   ['resource.hint'] = '{name}: {amount}. Storage: {room}',
   ['resource.rate'] = '+{rate}/min', ['resource.full'] = 'full',
 
-  ['amount.millions'] = '{millions}.{tenth}m',
+  ['amount.thousandsSeparator'] = ',', ['amount.millions'] = '{millions}.{tenth}m',
 
   ['realm.unsaved'] = 'Your progress can\'t be saved. Is the disk full?',
   ['realm.damaged'] = 'Your saved game was damaged, and part of it is lost. A copy has been kept.',

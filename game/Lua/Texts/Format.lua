@@ -3,13 +3,13 @@ local Texts = require 'Texts/Texts'
 
 local Format = {}
 
--- Formats a number, such as 950, 12,400 or 1.2m, which is 120万 in Chinese.
+-- Formats a number for the player's language. In English: 950, 12,400 or 1.2m.
 function Format.Amount(number)
   if number >= 1000000 then
     return Texts('amount.millions', { millions = math.floor(number / 1000000), tenth = math.floor(number / 100000) % 10 })
   end
   local text = ('%d'):format(number)
-  return #text > 3 and text:sub(1, -4) .. ',' .. text:sub(-3) or text
+  return #text > 3 and text:sub(1, -4) .. Texts 'amount.thousandsSeparator' .. text:sub(-3) or text
 end
 
 -- Formats a duration, such as 0:08, 12:30 or 1:02:30.

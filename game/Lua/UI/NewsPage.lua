@@ -53,11 +53,11 @@ function NewsPage:OnLoad()
   end
 end
 
--- Adds separators to the animated number.
+-- Formats the animated number. A formatted one isn't read again, since 12.400 means 12,400 in some languages.
 function NewsPage:Step()
-  local digits = tonumber(self:Get('People/Number', Platform.Text).Content)
+  local digits = self:Get('People/Number', Platform.Text).Content:match '^%d+$'
   if digits then
-    self:SetText('People/Number', Format.Amount(digits))
+    self:SetText('People/Number', Format.Amount(tonumber(digits)))
   end
 end
 

@@ -61,11 +61,12 @@ public sealed class TextsTests : GameScriptTest
     }
 
     [Fact]
-    public void LargeAmounts_UseUnitsOfLanguage()
+    public void Amounts_UseSeparatorAndUnitsOfLanguage()
     {
         Run("Texts, Format = require 'Texts/Texts', require 'Texts/Format'");
-        Assert.Equal(["12,400", "1.4m"], RunAll("return Format.Amount(12400), Format.Amount(1490000)"));
+        Assert.Equal(["950", "12,400", "1.4m"], RunAll("return Format.Amount(950), Format.Amount(12400), Format.Amount(1490000)"));
         Assert.Equal("140万", Run("Texts.Choose(Texts.languages[2]) return Format.Amount(1490000)"));
+        Assert.Equal("12.400", Run("Texts.current.texts['amount.thousandsSeparator'] = '.' return Format.Amount(12400)"));
     }
 
     /// <summary>The loading screen finds the Chinese text of a tip by the English one.</summary>
