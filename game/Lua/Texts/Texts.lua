@@ -48,7 +48,13 @@ function Texts.Gather()
   end
 end
 
--- Restores the language that was chosen in an earlier run. The default is the system's language.
+local function use(language)
+  Texts.current = language
+  LanguageDefine.instance.language = language.type or LanguageType.ENG
+end
+
+-- Restores the language that the player has chosen. The default is the system's language. It isn't stored, since a later version may
+-- support a language that fits better.
 function Texts.Load()
   local engine = Platform.Engine.Current
   local settings = engine.Settings
@@ -59,12 +65,11 @@ function Texts.Load()
       chosen = language
     end
   end
-  Texts.Choose(chosen)
+  use(chosen)
 end
 
 function Texts.Choose(language)
-  Texts.current = language
-  LanguageDefine.instance.language = language.type or LanguageType.ENG
+  use(language)
   Platform.Engine.Current.Settings:Set(CHOICE, language.files)
 end
 

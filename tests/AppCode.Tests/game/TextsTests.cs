@@ -52,6 +52,9 @@ public sealed class TextsTests : GameScriptTest
     {
         Run($$"""
             Texts = require 'Texts/Texts'
+            Texts.Load()
+
+            -- A later version may add the system's language.
             table.insert(Texts.languages, { name = 'Own', files = 'Own', locale = '{{TestGame.Language}}' })
             Texts.Load()
             """);
