@@ -32,6 +32,8 @@ local function read(name)
   local isRead, texts = pcall(require, name)
   if not isRead and not texts:find(("module '%s' not found"):format(name), 1, true) then
     error(texts, 0)
+  elseif isRead and type(texts) ~= 'table' then
+    error(name .. '.lua must return a table', 0)
   end
   return isRead and texts or {}
 end

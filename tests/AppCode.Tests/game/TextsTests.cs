@@ -48,6 +48,14 @@ public sealed class TextsTests : GameScriptTest
     }
 
     [Fact]
+    public void TextFileWithoutReturn_IsNamedInError()
+    {
+        Package["EnglishArmyTexts.lua"] = "local texts = {}";
+
+        Assert.Contains("EnglishArmyTexts.lua must return a table", (string?)Run("return select(2, pcall(require, 'Texts/Texts'))"));
+    }
+
+    [Fact]
     public void Language_FollowsSystem_UntilPlayerChoosesAnother()
     {
         Run($$"""
