@@ -34,10 +34,10 @@ public sealed class TextsTests : GameScriptTest
     [Fact]
     public void IncompleteLanguage_FallsBackToEnglish()
     {
-        Package["GermanTexts.lua"] = "return { ['main.city'] = 'Stadt' }";
+        Package["OwnTexts.lua"] = "return { ['main.city'] = 'Stadt' }";
         Run("""
             Texts = require 'Texts/Texts'
-            table.insert(Texts.languages, { name = 'Deutsch', files = 'German' })
+            table.insert(Texts.languages, { name = 'Own', files = 'Own' })
             Texts.Gather()
             Texts.Choose(Texts.languages[#Texts.languages])
             Texts.current = nil
