@@ -44,6 +44,7 @@ return {
   ['lords.deed13'] = '{year}: The royal tax is paid in pickled fish. Nobody asks for it again.',
   ['lords.deed14'] = '{year}: A bell is cast from the swords of the last war.',
   ['lords.deed15'] = '{year}: Silver is found below the old orchard. The orchard stays.',
+  -- Men's and women's names alternate, as the portraits do. Their number must be even.
   ['lords.firstNames'] = 'Aldric,Berta,Cedric,Dagny,Edwin,Freya,Gerold,Hilda,Ivar,Jorun,Konrad,Liv,Merek,Nessa,Osric,'
     .. 'Petra,Roland,Sigrid,Torben,Una,Viggo,Wenna,Yorick,Zelda',
   ['lords.houses'] = 'Thornwall,Ashford,Grey Harbour,Oakmoor,Ravenhill,Saltmere,Wolfsgate,Highmere,Stonebridge,'
