@@ -7,10 +7,6 @@ public sealed class GameInput : IInputSink
 {
     private const int MouseButtonCount = 3;
 
-    // Pointer events other than button changes, stored instead of a button index.
-    private const int PointerMoveEvent = -1;
-    private const int FocusLossEvent = -2;
-
     private readonly HashSet<Key> _heldKeys = [];
     private readonly HashSet<Key> _pressedKeys = [];
     private readonly HashSet<Key> _releasedKeys = [];
@@ -21,10 +17,10 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _releasedButtons = new bool[MouseButtonCount];
 
     /// <summary>
-    /// Pointer events for the next frames. After a press, its release and all movements wait for the next frame, so code that handles the
-    /// press finds the pointer where it was pressed.
+    /// Events for the next frames. After a press, all others wait for the next frame, so code that handles the press finds the pointer where
+    /// it was pressed. A press also waits if something was typed before it, so the text reaches the field that still has the focus.
     /// </summary>
-    private readonly Queue<(int Button, bool IsDown, Vector2 Position)> _deferredEvents = [];
+    private readonly Queue<InputEvent> _deferredEvents = [];
 
     /// <summary>
     /// The text that was being composed when composing was interrupted. Text fields keep it, so it is ignored if the input method
@@ -34,6 +30,7 @@ public sealed class GameInput : IInputSink
 
     private bool _hasButtonChanged;
     private bool _hasPointerMoved;
+    private bool _hasTyped;
     private bool _isPointerOutside;
 
     /// <summary>Mouse wheel movement in this frame, in notches.</summary>
@@ -93,7 +90,7 @@ public sealed class GameInput : IInputSink
         _keyStrokes.Clear();
         ScrollDelta = Vector2.Zero;
         TypedText = "";
-        BeginPointerFrame();
+        ApplyDeferredEvents();
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
             if (_touches[i].Phase == TouchPhase.Ended)
@@ -119,9 +116,110 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.OnKeyChanged(Key key, bool isDown, bool isRepeat)
     {
-        if (key == Key.None)
-            return;
+        if (key != Key.None)
+            Add(new InputEvent(InputEventKind.Key, Key: key, IsDown: isDown, IsRepeat: isRepeat));
+    }
 
+    void IInputSink.OnTextTyped(string text) => Add(new InputEvent(InputEventKind.Text, Text: text));
+
+    void IInputSink.OnTextComposed(string text, int caretIndex) => Add(new InputEvent(InputEventKind.Composition, Text: text));
+
+    void IInputSink.OnPointerMoved(Vector2 position)
+    {
+        _isPointerOutside = false;
+        Add(new InputEvent(InputEventKind.PointerMove, Position: position));
+    }
+
+    void IInputSink.OnPointerLeft() => _isPointerOutside = true;
+
+    void IInputSink.OnPointerButtonChanged(int button, bool isDown)
+    {
+        if ((uint)button < MouseButtonCount)
+            Add(new InputEvent(InputEventKind.Button, button, IsDown: isDown));
+    }
+
+    void IInputSink.OnFocusLost() => Add(new InputEvent(InputEventKind.FocusLoss));
+
+    /// <summary>Index of a finger that is still on the screen, or -1.</summary>
+    private int FindTouchIndex(long fingerId)
+    {
+        for (var i = _touches.Count - 1; i >= 0; i--)
+        {
+            if (_touches[i].FingerId == fingerId && _touches[i] is { EndsNextFrame: false, Phase: not TouchPhase.Ended })
+                return i;
+        }
+
+        return -1;
+    }
+
+    private void ApplyDeferredEvents()
+    {
+        Array.Clear(_pressedButtons);
+        Array.Clear(_releasedButtons);
+        _hasButtonChanged = _hasPointerMoved = _hasTyped = false;
+        while (_deferredEvents.TryPeek(out var input) && TryApply(input))
+            _deferredEvents.Dequeue();
+    }
+
+    private void Add(in InputEvent input)
+    {
+        if (_deferredEvents.Count > 0 || !TryApply(input))
+            _deferredEvents.Enqueue(input);
+    }
+
+    /// <summary>Returns false if the event must wait for the next frame.</summary>
+    private bool TryApply(in InputEvent input)
+    {
+        if (_hasButtonChanged && input.Kind != InputEventKind.Button)
+            return false;
+
+        switch (input.Kind)
+        {
+            case InputEventKind.Button:
+                return TryChangeButton(input.Button, input.IsDown);
+            case InputEventKind.PointerMove:
+                _hasPointerMoved |= input.Position != PointerPosition;
+                PointerPosition = input.Position;
+                return true;
+            case InputEventKind.Key:
+                ChangeKey(input.Key, input.IsDown, input.IsRepeat);
+                break;
+            case InputEventKind.Text:
+                if (input.Text != _interruptedText)
+                    TypedText += input.Text;
+                _interruptedText = CompositionText = "";
+                break;
+            case InputEventKind.Composition:
+                CompositionText = input.Text;
+                if (input.Text.Length > 0)
+                    _interruptedText = "";
+                break;
+            case InputEventKind.FocusLoss:
+                IsPressCanceled = true;
+
+                // The window resets the input method without sending an event.
+                TypedText += InterruptComposing();
+                break;
+        }
+
+        _hasTyped = true;
+        return true;
+    }
+
+    private bool TryChangeButton(int button, bool isDown)
+    {
+        if (_pressedButtons[button] || _releasedButtons[button] || _hasTyped || (_hasPointerMoved && !isDown))
+            return false;
+
+        _hasButtonChanged = true;
+        IsPressCanceled &= !isDown;
+        _heldButtons[button] = isDown;
+        (isDown ? _pressedButtons : _releasedButtons)[button] = true;
+        return true;
+    }
+
+    private void ChangeKey(Key key, bool isDown, bool isRepeat)
+    {
         if (isDown)
         {
             _interruptedText = "";
@@ -140,96 +238,19 @@ public sealed class GameInput : IInputSink
             _heldKeys.Remove(key);
     }
 
-    void IInputSink.OnTextTyped(string text)
+    private enum InputEventKind
     {
-        if (text != _interruptedText)
-            TypedText += text;
-        _interruptedText = CompositionText = "";
+        Button,
+        PointerMove,
+        Key,
+        Text,
+        Composition,
+        FocusLoss,
     }
 
-    void IInputSink.OnTextComposed(string text, int caretIndex)
-    {
-        CompositionText = text;
-        if (text.Length > 0)
-            _interruptedText = "";
-    }
-
-    void IInputSink.OnPointerMoved(Vector2 position)
-    {
-        _isPointerOutside = false;
-        AddPointerEvent(PointerMoveEvent, false, position);
-    }
-
-    void IInputSink.OnPointerLeft() => _isPointerOutside = true;
-
-    void IInputSink.OnPointerButtonChanged(int button, bool isDown)
-    {
-        if ((uint)button < MouseButtonCount)
-            AddPointerEvent(button, isDown, default);
-    }
-
-    void IInputSink.OnFocusLost()
-    {
-        AddPointerEvent(FocusLossEvent, false, default);
-
-        // The window resets the input method without sending an event.
-        TypedText += InterruptComposing();
-    }
-
-    /// <summary>Index of a finger that is still on the screen, or -1.</summary>
-    private int FindTouchIndex(long fingerId)
-    {
-        for (var i = _touches.Count - 1; i >= 0; i--)
-        {
-            if (_touches[i].FingerId == fingerId && _touches[i] is { EndsNextFrame: false, Phase: not TouchPhase.Ended })
-                return i;
-        }
-
-        return -1;
-    }
-
-    private void BeginPointerFrame()
-    {
-        Array.Clear(_pressedButtons);
-        Array.Clear(_releasedButtons);
-        _hasButtonChanged = _hasPointerMoved = false;
-        while (_deferredEvents.TryPeek(out var change) && TryApplyPointerEvent(change.Button, change.IsDown, change.Position))
-            _deferredEvents.Dequeue();
-    }
-
-    private void AddPointerEvent(int button, bool isDown, Vector2 position)
-    {
-        if (_deferredEvents.Count > 0 || !TryApplyPointerEvent(button, isDown, position))
-            _deferredEvents.Enqueue((button, isDown, position));
-    }
-
-    private bool TryApplyPointerEvent(int button, bool isDown, Vector2 position)
-    {
-        if (button < 0 && _hasButtonChanged)
-            return false;
-
-        if (button == FocusLossEvent)
-        {
-            IsPressCanceled = true;
-            return true;
-        }
-
-        if (button == PointerMoveEvent)
-        {
-            _hasPointerMoved |= position != PointerPosition;
-            PointerPosition = position;
-            return true;
-        }
-
-        if (_pressedButtons[button] || _releasedButtons[button] || (_hasPointerMoved && !isDown))
-            return false;
-
-        _hasButtonChanged = true;
-        IsPressCanceled &= !isDown;
-        _heldButtons[button] = isDown;
-        (isDown ? _pressedButtons : _releasedButtons)[button] = true;
-        return true;
-    }
+    private readonly record struct InputEvent(
+        InputEventKind Kind, int Button = 0, Key Key = Key.None, bool IsDown = false, bool IsRepeat = false, Vector2 Position = default,
+        string Text = "");
 }
 
 /// <summary>A key press or repeat, with the state of the modifier keys at that moment.</summary>

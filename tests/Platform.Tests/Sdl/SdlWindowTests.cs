@@ -26,6 +26,9 @@ public sealed unsafe class SdlWindowTests
         Assert.True(input.WasButtonPressed(1));
         Assert.Equal(new Vector2(0, 2), input.ScrollDelta);
         Assert.Equal(new Touch(7, TouchPhase.Began, new Vector2(100, 75)), Assert.Single(input.Touches));
+
+        // What follows a press is reported in the next frame.
+        input.BeginFrame();
         Assert.True(input.WasKeyPressed(Key.F10));
         Assert.Equal("攻", input.TypedText);
         Assert.False(window.IsCloseRequested);

@@ -385,6 +385,24 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void TextTypedInSlowFrame_ReachesFieldThatHadFocus()
+    {
+        var (field, _) = AddInputField();
+        var (next, _) = AddInputField();
+        next.UIRect.AnchoredPosition += new Vector2(0, 300);
+        field.Activate();
+        _screen.Game.RunFrames();
+
+        _screen.Send(
+            static sink => sink.OnTextTyped("ab"), static sink => sink.OnKeyChanged(Key.Backspace, true, false),
+            static sink => sink.OnPointerMoved(new Vector2(150, 410)), static sink => sink.OnPointerButtonChanged(0, true),
+            static sink => sink.OnTextTyped("c"), static sink => sink.OnPointerButtonChanged(0, false));
+        _screen.Game.RunFrames(4);
+
+        Assert.Equal(("a", "c"), (field.Text, next.Text));
+    }
+
+    [Fact]
     public void InputMethod_FollowsMovingField()
     {
         var (field, _) = AddInputField();
