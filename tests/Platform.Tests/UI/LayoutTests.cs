@@ -167,10 +167,14 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(170, BoundsOf(next, row).x);
     }
 
-    [Fact]
-    public void List_ScrollsToEnd_OfItemsThatCallbackAdds_WhenListIsResized()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void List_ScrollsToEnd_OfItemsThatCallbackAdds_WhenListIsResized(bool isInGroup)
     {
-        var list = _screen.Add<ScrollView>("list", _screen.Root);
+        var group = _screen.Add<VerticalLayoutGroup>("group", _screen.Root, 0, 0, 100, 100);
+        group.ExpandsHeight = true;
+        var list = _screen.Add<ScrollView>("list", isInGroup ? group.UIRect : _screen.Root);
         var column = _screen.Add<VerticalLayoutGroup>("column", list.UIRect);
         column.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
         list.Content = column.UIRect;
@@ -181,9 +185,10 @@ public sealed class LayoutTests : IDisposable
             list.VerticalNormalizedPosition = 0;
         };
 
-        list.UIRect.SetSize(1, 200);
+        (isInGroup ? group.UIRect : list.UIRect).SetSize(1, 200);
         _screen.Game.RunFrames();
 
+        Assert.True(column.UIRect.Rect.height > 800);
         Assert.Equal(0, list.VerticalNormalizedPosition, 0.01f);
     }
 

@@ -141,7 +141,7 @@ public partial class ScrollView
 
         // Items added in this frame don't have their size yet. If an update is already running, only the content is laid out.
         Engine.Current.UI.UpdateLayout();
-        if (Engine.Current.UI.RebuildQueue is { HasQueuedLayout: true, IsRebuildingLayout: false })
+        if (Engine.Current.UI.RebuildQueue.HasQueuedLayout)
             Layout.RebuildNow(Content);
 
         var content = GetContentBounds();
