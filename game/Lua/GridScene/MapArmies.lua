@@ -3,6 +3,7 @@ local Armies = require 'Game/Armies'
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Signal = require 'Game/Signal'
+local Try = require 'Game/Try'
 local MapCities = require 'GridScene/MapCities'
 local MapEnemies = require 'GridScene/MapEnemies'
 local MapFights = require 'GridScene/MapFights'
@@ -104,11 +105,11 @@ local function arrive(army)
   local goal = army.goal
   if goal.kind and Armies.Gather(army, goal.kind, goal.level) then
     army.state = 'load'
-    MapArmies.reported('load', army)
     Thread.Start(function()
       Thread.Wait(LOADING_TIME)
       army.state = 'back'
     end)
+    MapArmies.reported('load', army)
     return
   end
   army.state = 'camp'
@@ -321,10 +322,10 @@ local function recall(i, army)
   end
 end
 
--- Creates all armies, enemies and patrols. Each has its own thread, so that the others still appear if one fails.
+-- Creates all armies, enemies and patrols. If one fails, the others still appear.
 local function spawnAll()
-  Thread.Start(MapEnemies.SpawnMissing)
-  Thread.Start(MapPatrols.Open)
+  MapEnemies.SpawnMissing()
+  Try(MapPatrols.Open)
   for i, army in ipairs(Armies) do
     Occupancy.SetHome(i, homeOf(i))
     recall(i, army)
@@ -332,13 +333,13 @@ local function spawnAll()
   for order = PLACEMENT_ORDER.home, PLACEMENT_ORDER.march do
     for i, army in ipairs(Armies) do
       if PLACEMENT_ORDER[army.state] == order then
-        Thread.Start(spawn, i, army)
+        Try(spawn, i, army)
       end
     end
   end
   for army in pairs(parties) do
     if army.state == 'fight' then
-      Thread.Start(fight, army, MapEnemies.Get(army.goal.foe))
+      fight(army, MapEnemies.Get(army.goal.foe))
     end
   end
   Frame.Update:Add(step)
@@ -378,9 +379,8 @@ end
 
 -- Places the armies. Calls done() when they are visible, or if that fails.
 function MapArmies.Open(done)
-  local thread = Thread.Start(open)
   Thread.Start(function()
-    waitFor(function() return coroutine.status(thread) == 'dead' end)
+    Try(open)
     done()
   end)
 end

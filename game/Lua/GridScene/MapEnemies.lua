@@ -1,5 +1,6 @@
 -- Enemies of the player's armies: robbers at the road, the bear king, and the guards at an enemy's gate.
 local Armies = require 'Game/Armies'
+local Try = require 'Game/Try'
 local Bear = require 'GridScene/Bear'
 local MapCities = require 'GridScene/MapCities'
 local Party = require 'GridScene/Party'
@@ -39,9 +40,7 @@ end
 function MapEnemies.SpawnMissing()
   for id in pairs(SPAWNS) do
     if not enemies[id] and Armies.enemies[id] > 0 and not failed[id] then
-      failed[id] = true                         -- otherwise an error would repeat in every frame
-      create(id)
-      failed[id] = nil
+      failed[id] = not Try(create, id)          -- otherwise an error would repeat in every frame
     end
   end
 end

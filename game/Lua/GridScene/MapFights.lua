@@ -1,6 +1,7 @@
 -- Fights of the player's armies: they form up, approach the enemy, and strike until one side is beaten.
 local Armies = require 'Game/Armies'
 local Quests = require 'Game/Quests'
+local Try = require 'Game/Try'
 local MapEnemies = require 'GridScene/MapEnemies'
 local Occupancy = require 'GridScene/Occupancy'
 
@@ -37,9 +38,14 @@ local function walkTo(party, position)
   end
 end
 
--- Fights until one side is beaten. Returns the outcome and the loot.
-local function strike(army, party, enemy)
-  local position, target, outcome, loot = party:GetPosition(), enemy:GetPosition(), nil, nil
+-- Approaches an enemy up to a range, and strikes until one side is beaten. Returns the outcome and the loot.
+local function strike(army, party, enemy, range)
+  local start, target, outcome, loot = party:GetPosition(), enemy:GetPosition(), nil, nil
+  Thread.Wait(FORMATION_TIME)
+  if Vector3.Distance(start, target) > range then
+    walkTo(party, target + (start - target) * (range / Vector3.Distance(start, target)))
+  end
+  local position = party:GetPosition()
   local front = target + (position - target) * (HIT_DISTANCE / Vector3.Distance(position, target))
   while not outcome and Armies.enemies[enemy.id] > 0 do
     party:Strike(target)
@@ -58,35 +64,37 @@ local function strike(army, party, enemy)
   return outcome, loot
 end
 
--- Starts a fight, after which the army returns home. report(event, army, loot) informs the player.
-function MapFights.Begin(army, party, enemy, report)
-  local start, target = party:GetPosition(), enemy:GetPosition()
-  army.state, army.goal = 'fight', { foe = enemy.id }
-  party:Face(target)
+-- Fights an enemy, and retreats after a defeat.
+local function fight(army, party, enemy, report)
+  local start = party:GetPosition()
+  army.goal = { foe = enemy.id }
+  report('fight.' .. enemy.id, army)
+  party:Face(enemy:GetPosition())
   Occupancy.Reserve(party.unitId, start)        -- the army may retreat there; others attack from another side
   local range = army.kind.range + MapEnemies.AddAttacker(enemy, start)
-  report('fight.' .. enemy.id, army)
-  Thread.Start(function()
-    Thread.Wait(FORMATION_TIME)
-    if Vector3.Distance(start, target) > range then
-      walkTo(party, target + (start - target) * (range / Vector3.Distance(start, target)))
-    end
-    local outcome, loot = strike(army, party, enemy)
-    MapEnemies.RemoveAttacker(enemy)
+  local isOk, outcome, loot = Try(strike, army, party, enemy, range)
+  MapEnemies.RemoveAttacker(enemy)
 
-    -- Several armies may fight the same enemy. The army that strikes the last blow gets the loot and reports the victory.
-    if outcome == 'won' then
-      MapEnemies.RemoveDefeated(enemy)
-      Quests.RecordDeed(enemy.id)
-      report('won.' .. enemy.id, army, loot)
-    end
-    if outcome == 'lost' then
-      report('lost', army)
-      walkTo(party, start)
-    else
-      party:Cheer()
-      Thread.Wait(CHEER_TIME)
-    end
+  -- Several armies may fight the same enemy. The army that strikes the last blow gets the loot and reports the victory.
+  if outcome == 'won' then
+    MapEnemies.RemoveDefeated(enemy)
+    Quests.RecordDeed(enemy.id)
+    report('won.' .. enemy.id, army, loot)
+  end
+  if outcome == 'lost' then
+    report('lost', army)
+    walkTo(party, start)
+  elseif isOk then
+    party:Cheer()
+    Thread.Wait(CHEER_TIME)
+  end
+end
+
+-- Starts a fight, after which the army returns home, even if a script has failed. report(event, army, loot) informs the player.
+function MapFights.Begin(army, party, enemy, report)
+  army.state = 'fight'
+  Thread.Start(function()
+    Try(fight, army, party, enemy, report)
     army.state = 'back'
   end)
 end

@@ -49,7 +49,9 @@ end
 
 function MapPatrols.Step(seconds)
   for _, plan in ipairs(PATROLS) do
-    plan.party:Step(seconds)
+    if plan.party then
+      plan.party:Step(seconds)
+    end
   end
 end
 

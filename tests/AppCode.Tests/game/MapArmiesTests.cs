@@ -112,6 +112,27 @@ public sealed class MapArmiesTests : GameScriptTest
         Assert.Equal("fight.robbers", Run("return Reported[1]"));
     }
 
+    /// <summary>The army fights the robbers at a resource site, or loads there if it is the wagons.</summary>
+    [Theory]
+    [InlineData(1, "Robbers.Face")]
+    [InlineData(1, "Robbers.Strike")]
+    [InlineData(1, "MapArmies.reported")]
+    [InlineData(4, "MapArmies.reported")]
+    public void Army_AcceptsOrders_AfterError(int army, string function)
+    {
+        Run($$"""
+            require('GridScene/ResourceSites').At = function() return 1, 1 end
+            Army, Robbers = Armies[{{army}}], require('GridScene/MapEnemies').Get 'robbers'
+            Positions[{{army}}] = Robbers:GetPosition() + Vector3(6, 0, 0)
+            MapArmies.Send(Army, MapArmies.CellOf(Army))
+            {{function}} = function() error 'failure' end
+            Thread.Start(Arrive)
+            """);
+        Game.RunFrames(5 * 64);
+
+        Assert.Equal(["back", 0d], RunAll("return Army.state, Robbers.attackers"));
+    }
+
     [Fact]
     public void AdditionalArmy_CampsNearCity()
     {
