@@ -6,6 +6,7 @@ require 'libutil/TestTools'
 local Beginning = require 'Game/Beginning'
 local Lord = require 'Game/Lord'
 local Realm = require 'Game/Realm'
+local Try = require 'Game/Try'
 local Words = require 'Game/Words'
 local MapCities = require 'GridScene/MapCities'
 local MapEffects = require 'GridScene/MapEffects'
@@ -51,6 +52,18 @@ local function waitFor(isDone)
   end
 end
 
+-- Loads all views in drawing order, from back to front.
+local function loadViews()
+  local views = { MainView }
+  for _, view in ipairs(Screens) do
+    views[#views + 1] = view
+  end
+  for _, view in ipairs { ResourceBar, GuideView, QuestionView, StoryView, HintView } do
+    views[#views + 1] = view
+  end
+  UIManager.Load(views)
+end
+
 -- Removes what covers the map during the start. The backgrounds are only there if the loading screen is missing.
 local function uncoverMap()
   local find = Platform.SceneObject.Find
@@ -64,10 +77,22 @@ end
 
 local EPILOGUE = 1                              -- the story after the tutorial
 
--- Starts the tutorial for a new player.
+-- Starts the tutorial, or continues where the player has stopped.
 local function guide()
-  Beginning.StorySeen()
   GuideView:Start(function() Stories.Play(EPILOGUE) end)
+end
+
+-- Plays the opening, and then starts the tutorial. Returns as soon as the opening is visible.
+local function openStory()
+  -- If the window was minimized meanwhile, wait so that the player sees the opening from the start.
+  while Platform.Engine.Current.IsPaused do
+    Thread.WaitFrames()
+  end
+  Stories.Open(function()
+    Beginning.StorySeen()
+    guide()
+  end)
+  waitFor(function() return StoryView.isOpen or Beginning.HasSeenStory() end)
 end
 
 local isStarting = false                        -- until the saved game is loaded
@@ -89,39 +114,25 @@ local function start()
   TextCodes.Load()
   local isMapShown = false
   WorldMap.Open(function() isMapShown = true end)
+  loadViews()
 
-  -- In drawing order, from back to front.
-  local views = { MainView }
-  for _, view in ipairs(Screens) do
-    views[#views + 1] = view
-  end
-  for _, view in ipairs { ResourceBar, GuideView, QuestionView, StoryView, HintView } do
-    views[#views + 1] = view
-  end
-  UIManager.Load(views)
-
-  -- Each part has its own thread, and below its own frame listener: if one fails, the error is logged, and the game starts without it.
-  Thread.Start(Sounds.Start)
-  Thread.Start(Sounds.Bind, Platform.SceneObject.Find 'UIRoot/Canvas')
+  -- If one of these parts fails, the game starts without it.
+  Try(Sounds.Start)
+  Try(Sounds.Bind, Platform.SceneObject.Find 'UIRoot/Canvas')
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)
   UIManager.Open(HintView)
-  Thread.Start(EventHints.Start)
-  Thread.Start(NetMgr.Start, { name = Texts 'lord.name', level = Lord.Level() })
+  Try(EventHints.Start)
+  Try(NetMgr.Start, { name = Texts 'lord.name', level = Lord.Level() })
 
-  -- Show the UI and the map together.
+  -- Show the UI and the map together. Each part has its own listener, since an error ends only the listener that failed.
   waitFor(function() return isMapShown end)
   for _, part in ipairs { Realm, NetMgr, UIManager, Sounds, MapEffects } do
     Frame.Update:Add(function(_, seconds) part.Step(seconds) end)
   end
   uncoverMap()
   if isMapShown and not Beginning.HasSeenStory() then
-    -- If the window was minimized meanwhile, wait so that the player sees the opening from the start.
-    while Platform.Engine.Current.IsPaused do
-      Thread.WaitFrames()
-    end
-    Stories.Open(guide)
-    waitFor(function() return StoryView.isOpen or Beginning.HasSeenStory() end)
+    openStory()
   else
     guide()
   end
@@ -142,10 +153,8 @@ function MainLua.main()
     GameLogger.RegisterLogMsgCallBack(logToConsole)
   end
   Thread.Start(function()
-    local isOk, err = xpcall(start, debug.traceback)
-    if not isOk then
+    if not Try(start) then
       showStartError()
-      error(err, 0)                             -- logs the error
     end
   end)
 end

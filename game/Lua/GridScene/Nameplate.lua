@@ -20,8 +20,12 @@ local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
 
 -- team is the team color, by default the player's. If a model is given, the nameplate appears once that bundle is loaded.
 function Nameplate.New(object, icon, team, height, model)
-  local nameplate = setmetatable({ value = 1, side = 0 }, Nameplate)
+  local nameplate = setmetatable({ value = 1, side = 0, isLoaded = false }, Nameplate)
+  local function endLoading()
+    nameplate.isLoaded = true
+  end
   nameplate.template = LoadGoItem.New(TEMPLATE, function(copy)
+    endLoading()                                -- first, in case the rest fails
     copy.Transform:SetParent(layer.Transform, false)
     copy.Transform:Find('Icon').SceneObject:GetComponent(Platform.Image).Sprite = USpriteMgr.Instance:GetSprite('Global_Battle', icon)
     nameplate.plate = copy.Transform:Find('Plate').SceneObject
@@ -31,7 +35,7 @@ function Nameplate.New(object, icon, team, height, model)
     nameplate:SetValue(nameplate.value)
     nameplate:Shift(nameplate.side)
     followers:BindWorldObj(copy, object, Vector3(0, height or HEIGHT, 0), false)
-  end, nil)
+  end, endLoading)
   if model then
     resources:LoadRes(model, function()
       resources:ReleaseResRef(model)
@@ -43,8 +47,9 @@ function Nameplate.New(object, icon, team, height, model)
   return nameplate
 end
 
+-- Whether loading has ended, also if it has failed: armies and the start of the game wait for it.
 function Nameplate:IsLoaded()
-  return self.bar ~= nil
+  return self.isLoaded
 end
 
 -- Whether the pointer is over the nameplate.

@@ -54,6 +54,16 @@ public sealed class StartTests : PlayTest
         Assert.True(Game.Engine.IsQuitting);
     }
 
+    /// <summary>The game starts once all nameplates are loaded.</summary>
+    [Fact]
+    public void FailedNameplate_CountsAsLoaded()
+    {
+        Load();
+        Run("Nameplate = require('GridScene/Nameplate').New(Platform.SceneObject.New(), 'sword', 'no team')");
+
+        RunUntil("Nameplate:IsLoaded()");
+    }
+
     [Fact]
     public void GameStarts_IfPartsFail()
     {
@@ -69,5 +79,19 @@ public sealed class StartTests : PlayTest
 
         RunUntil("HasStepped");
         Assert.True(IsTrue("require('UI/MainView').isOpen"));
+    }
+
+    [Fact]
+    public void NewPlayer_SeesStoryNextTime_IfMapFails()
+    {
+        Load();
+        Run("""
+            require('UI/WorldMap').Open = function() end
+            require('UI/GuideView').Start = function() HasTutorial = true end
+            MainLua.main()
+            """);
+
+        RunUntil("HasTutorial");
+        Assert.False(IsTrue("require('Game/Beginning').HasSeenStory()"));
     }
 }
