@@ -42,7 +42,7 @@ local YARD_IDS = 'Data/GridScene/GridSceneParamData_Yards.assetbundle'
 local scene = GameEngine.SceneNS.GridScene.instance
 local templates = GameEngine.SceneNS.GridTemplateItemMgr.instance
 local cities = {}
-local nameTilt, nameScale = 50, 1
+local nameTilt, nameScale, areNamesShown = 50, 1, true
 local yards = {}                                            -- by name: the engine's ids of a yard without and with snow
 local homeParent                                            -- parent of the player's city while another scene shows it
 
@@ -104,6 +104,11 @@ local function refreshName(city)
   city.name:SetText(Texts(city.config.city_name))
 end
 
+-- While another scene shows the player's city, its name is hidden.
+local function updateNameVisibility(city)
+  city.name.node:SetActive(areNamesShown and not (city.id == MapCities.HOME and homeParent))
+end
+
 function MapCities.Add(id, cell)
   local config = MapCities.all[id]
   if not config then
@@ -119,6 +124,7 @@ function MapCities.Add(id, cell)
   updateModel(city)
   city.name = CityLabel.New(city.node.Transform, NAME_OFFSET, MAP_LAYER)
   city.name:Face(nameTilt, nameScale)
+  updateNameVisibility(city)
   refreshName(city)
 end
 
@@ -216,7 +222,7 @@ function MapCities.MoveHome(root)
   if home then
     home.template = nil
     updateModel(home)
-    home.name.node:SetActive(not root)
+    updateNameVisibility(home)
   end
 end
 
@@ -229,6 +235,14 @@ function MapCities.ShowProgress(progress)
   elseif home and home.nameplate then
     home.nameplate:Remove()
     home.nameplate = nil
+  end
+end
+
+-- Shows or hides the names of all cities, including those that come into view later.
+function MapCities.ShowNames(areShown)
+  areNamesShown = areShown
+  for _, city in pairs(cities) do
+    updateNameVisibility(city)
   end
 end
 

@@ -3,7 +3,6 @@ local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local SoundManager = GameEngine.SoundNS.SoundManager
 local map = GameEngine.SceneNS.GridScene.instance
 local MapCities = require 'GridScene/MapCities'
-local Nameplate = require 'GridScene/Nameplate'
 local StoryView = require 'UI/StoryView'
 local Tween = require 'UI/Tween'
 
@@ -52,7 +51,6 @@ function Stories.Open(done)
     GridSceneMgr.LookAt(MapCities.HOME_ROW + FIRST_ROW, MapCities.HOME_COLUMN + FIRST_COLUMN)
     map:SetHexGridVisible(false)
     map:SetSightVisible(false)
-    Nameplate.ShowAll(false)
     player.Timeline = loaded
     player:Play()
     StoryView:Play({
@@ -75,7 +73,6 @@ function Stories.Open(done)
         Tween.Stop 'glide'
         map:SetHexGridVisible(true)
         map:SetSightVisible(true)
-        Nameplate.ShowAll(true)
         GridSceneMgr.GoHome()
       end,
     }, done)

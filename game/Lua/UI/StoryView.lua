@@ -1,4 +1,7 @@
--- Plays stories: the map between two dark bars, with subtitles. All other screens are closed meanwhile.
+-- Plays stories: the map between two dark bars, with subtitles. Meanwhile all other screens are closed, and the map has no labels.
+local Try = require 'Game/Try'
+local MapCities = require 'GridScene/MapCities'
+local Nameplate = require 'GridScene/Nameplate'
 local Texts = require 'Texts/Texts'
 local MainView = require 'UI/MainView'
 local MinimapView = require 'UI/MinimapView'
@@ -35,10 +38,16 @@ function StoryView:Layout(width)
   placeText(self)
 end
 
+local function showLabels(areShown)
+  Nameplate.ShowAll(areShown)
+  MapCities.ShowNames(areShown)
+end
+
 -- Plays a story between the bars, and skips the rest of the previous one. Calls done() at its end, also if it is skipped.
 function StoryView:Play(story, done)
   self:End()
   playing, onEnd = story, done
+  showLabels(false)
   for _, view in ipairs(others) do
     UIManager.Close(view)
   end
@@ -50,8 +59,9 @@ end
 
 function StoryView:End()
   if playing then
-    Thread.Start(playing.Stop)                  -- if it fails, the story still ends
+    Try(playing.Stop)                           -- if it fails, the story still ends
     playing = nil
+    showLabels(true)
     UIManager.Close(self)
     for _, view in ipairs(others) do
       UIManager.Open(view)

@@ -46,6 +46,7 @@ public sealed class StoriesTests : GameScriptTest
         Run("""
             local StoryView = require 'UI/StoryView'
             UIManager = { Open = function(view) view.isOpen = true end, Close = function() end }
+            require('GridScene/Nameplate').ShowAll = function() end
             StoryView:Play({ Stop = function() Calls = 'stopped ' end }, function() Calls = Calls .. 'done' end)
             StoryView:Play {}
             """);

@@ -121,6 +121,23 @@ public sealed class WorldMapTests : PlayTest
         RunUntil("Platform.Engine.Current.Clock.TimeScale == 1");
     }
 
+    /// <summary>The city comes into view during the story.</summary>
+    [Fact]
+    public void CityNames_AreHidden_DuringStory()
+    {
+        Load("MainView", "StoryView");
+        OpenMap();
+        Run("GridSceneMgr.MoveTo(20, 20)");
+        Game.RunFrames(8);
+        Run("StoryView:Play { Step = function() return true end, Stop = function() error 'failure' end }");
+        Run("GridSceneMgr.GoHome()");
+        Game.RunFrames(8);
+        Assert.Null(SceneObject.Find("Letters"));
+
+        Run("StoryView:End()");
+        Assert.NotNull(SceneObject.Find("Letters"));
+    }
+
     [Fact]
     public void ClickingCity_VisitsIt()
     {
