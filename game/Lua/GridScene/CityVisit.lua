@@ -1,5 +1,6 @@
 -- Visits to cities on the map: zooming in, the people in the streets, zooming out, and actions that wait until the map is back.
 local Signal = require 'Game/Signal'
+local Try = require 'Game/Try'
 local MapCities = require 'GridScene/MapCities'
 local Nameplate = require 'GridScene/Nameplate'
 local People = require 'Places/People'
@@ -70,7 +71,7 @@ function CityVisit.Enter(id, onArrival)
     local isWanted = phase == 'entering'
     phase = 'inside'
     if isWanted then
-      Thread.Start(People.Enter, people, position, SCALE)  -- if it fails, the player still arrives
+      Try(People.Enter, people, position, SCALE)           -- if it fails, the player still arrives
       return onArrival()
     end
 
@@ -91,7 +92,7 @@ function CityVisit.Leave()
     return
   end
   phase = 'leaving'
-  Thread.Start(People.Leave)                    -- if it fails, the view still zooms out
+  Try(People.Leave)                             -- if it fails, the view still zooms out
   CityVisit.left()
   scene:EndBattleScale(nil, function()
     local actions = pending

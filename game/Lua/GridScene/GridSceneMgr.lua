@@ -2,6 +2,7 @@
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local Signal = require 'Game/Signal'
+local Try = require 'Game/Try'
 local CameraFlight = require 'GridScene/CameraFlight'
 local CityVisit = require 'GridScene/CityVisit'
 local MapCities = require 'GridScene/MapCities'
@@ -306,17 +307,17 @@ function GridSceneMgr.Open(onReady)
   end, ResourceSites.HideBlock)
   scene:BindChangeFunc_ResData(ResourceSites.AddSites)
 
-  -- Each part of the map has its own thread, so that the others still open if one fails.
-  Thread.Start(MapCities.Open)
-  Thread.Start(Territories.Calculate, MapCities.HOME, City.Level 'keep')
-  Thread.Start(MapFog.Open)
+  -- If a part of the map fails, the others still open.
+  Try(MapCities.Open)
+  Try(Territories.Calculate, MapCities.HOME, City.Level 'keep')
+  Try(MapFog.Open)
   scene:SetHexGridVisible(true)
   scene:Open(MapCities.MAP, VERSION, function()
-    Thread.Start(MapWeather.Open, scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
-    Thread.Start(GridSceneMgr.ApplyLight)
+    Try(MapWeather.Open, scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
+    Try(GridSceneMgr.ApplyLight)
     scene.view_scale = FIRST_SCALE
-    Thread.Start(GridSceneMgr.GoHome)
-    Thread.Start(GridSceneMgr.EnableTouch)
+    Try(GridSceneMgr.GoHome)
+    Try(GridSceneMgr.EnableTouch)
     ScreenResizeHelper.AddCallback(function() moveTo(center - centerOffset()) end)
     if onReady then
       onReady()

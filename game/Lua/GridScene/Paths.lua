@@ -1,4 +1,5 @@
 -- Paths of armies: straight over open ground, around cities and other armies, and lined up with bridges.
+local Try = require 'Game/Try'
 local MapCities = require 'GridScene/MapCities'
 local Occupancy = require 'GridScene/Occupancy'
 local json = require 'cjson'
@@ -59,7 +60,7 @@ function Paths.Load(done)
     return done()
   end
   GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, function(text)
-    Thread.Start(Paths.ReadBridges, text)       -- if it fails, armies still march where they need no bridge
+    Try(Paths.ReadBridges, text)                -- if it fails, armies still march where they need no bridge
     done()
   end)
 end

@@ -1,6 +1,7 @@
 -- Scenes that replace the world map, one at a time, and use its lighting. A place defines target, distance and tilt of the camera; edge,
 -- the minimum tilt at the upper edge of the screen, above which the end of the land would be visible; ground, the layer that receives
 -- touches; and the functions Load(onReady), Tap(name of the touched object) and Unload().
+local Try = require 'Game/Try'
 local CameraFlight = require 'GridScene/CameraFlight'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -71,7 +72,7 @@ end
 -- Leaves the current place, even if it is still loading.
 function Places.Leave()
   CameraFlight.Stop()
-  Thread.Start(current.Unload)                  -- if it fails, the map still returns
+  Try(current.Unload)                           -- if it fails, the map still returns
   current = nil
   UIResLoadMgr.Instance:ClearUnusedAssets()
 end

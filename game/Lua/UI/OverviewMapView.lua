@@ -1,4 +1,5 @@
 -- The bar below the overview map: the chosen city, the travel time, and buttons to go there or back.
+local Try = require 'Game/Try'
 local MapCities = require 'GridScene/MapCities'
 local Territories = require 'GridScene/Territories'
 local OverviewMap = require 'Places/OverviewMap'
@@ -18,7 +19,7 @@ local function mapViews()
 end
 
 local function leave()
-  Thread.Start(OverviewMap.Leave)               -- if it fails, the map still returns
+  Try(OverviewMap.Leave)                        -- if it fails, the map still returns
   UIManager.Close(OverviewMapView)
   for _, view in ipairs(mapViews()) do
     UIManager.Open(view)

@@ -1,4 +1,5 @@
 -- Manages all views. They are loaded before the first one opens so that each click has an immediate effect.
+local Try = require 'Game/Try'
 local Texts = require 'Texts/Texts'
 local HintView = require 'UI/HintView'
 local Tween = require 'UI/Tween'
@@ -34,11 +35,11 @@ local function load(path)
   end
 end
 
--- Each view has its own thread: if one fails, the error is logged, and the others still get their layout.
+-- If a view fails, the others still get their layout.
 local function layoutAll()
   local size = Plugins.Utils.ScreenResizeHelper.ScreenSize()
   for _, view in ipairs(views) do
-    Thread.Start(view.Layout, view, size.x, size.y)
+    Try(view.Layout, view, size.x, size.y)
   end
   RichText.RefreshScreenSize()
 end
@@ -76,10 +77,7 @@ function UIManager.Load(list)
     }
   end
   for i, view in ipairs(list) do
-    local thread = Thread.Start(prepare, view, loads[i], root)
-    while coroutine.status(thread) ~= 'dead' do
-      Thread.WaitFrames()
-    end
+    Try(prepare, view, loads[i], root)
     if not (view.screen or view.isOptional) then
       error('the game needs ' .. view.template)
     end
@@ -99,7 +97,7 @@ local function open(view, ...)
   end
 end
 
--- Shows a view. Further arguments are passed to its Refresh function. If that fails, the error is logged, and the view stays closed.
+-- Shows a view. Further arguments are passed to its Refresh function, which may wait. If that fails, the view stays closed.
 function UIManager.Open(view, ...)
   Thread.Start(open, view, ...)
 end
@@ -112,10 +110,8 @@ function UIManager.Close(view)
       view.screen.SceneObject:SetActive(false)
     end
     Thread.Start(function()
-      local isOk, err = xpcall(view.OnClose, debug.traceback, view, hide)
-      if not isOk then
+      if not Try(view.OnClose, view, hide) then
         hide()
-        error(err, 0)                           -- logs the error
       end
     end)
   end
@@ -152,10 +148,7 @@ function UIManager.Step(seconds)
   Tween.Step(seconds)
   for _, view in ipairs(views) do
     if view.isOpen then
-      local isOk, err = xpcall(view.Step, debug.traceback, view, seconds)
-      if not isOk then
-        Thread.Start(function() error(err, 0) end)      -- logs the error, while the other views continue
-      end
+      Try(view.Step, view, seconds)
     end
   end
 

@@ -4,6 +4,7 @@ require 'GridScene/GridSceneMgr'
 local City = require 'Game/City'
 local Quests = require 'Game/Quests'
 local Seasons = require 'Game/Seasons'
+local Try = require 'Game/Try'
 local CityVisit = require 'GridScene/CityVisit'
 local MapArmies = require 'GridScene/MapArmies'
 local MapCities = require 'GridScene/MapCities'
@@ -87,7 +88,7 @@ local function crossFade(change, isPaused)
   end
   local image = cover.SceneObject:AddComponent(Platform.RawImage)
   image.Texture, image.RaycastTarget = texture, false
-  Thread.Start(change)                          -- if it fails, the cover still disappears
+  Try(change)                                   -- if it fails, the cover still disappears
   fadeOut(cover, function()
     texture:Destroy()
     if cover == lastPause then
@@ -198,8 +199,8 @@ function WorldMap.Open(shown)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
-    Thread.Start(MapArmies.Open, function() GridSceneMgr.WhenLoaded(shown) end)
-    Thread.Start(MapEffects.Open)
+    MapArmies.Open(function() GridSceneMgr.WhenLoaded(shown) end)
+    Try(MapEffects.Open)
     Thread.Start(function()
       while not MinimapView.screen do
         Thread.WaitFrames()
