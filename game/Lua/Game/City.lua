@@ -102,7 +102,7 @@ end
 
 -- Starts building the next level. If that isn't possible, returns false and the reason: 'builders' or 'stores'.
 function City.Upgrade(id)
-  if City.FreeBuilders() == 0 then
+  if construction[id] or City.FreeBuilders() == 0 then
     return false, 'builders'
   end
   if not Stores.Pay(City.Cost(id)) then

@@ -34,7 +34,7 @@ return {
   ['city.upgrade'] = '扩建  {time}',
   ['city.rush'] = '立即完工 {coins}',
   ['city.built'] = '{name}已完工，现为{level}级。',
-  ['city.short.builders'] = '工匠们都在忙。',
+  ['city.short.builders'] = '工匠们正在忙。',
   ['city.short.stores'] = '资源不足。',
   ['city.short.coins'] = '金币不足。',
 

@@ -34,7 +34,7 @@ return {
   ['city.upgrade'] = 'Upgrade  {time}',
   ['city.rush'] = 'Finish for {coins}',
   ['city.built'] = '{name}: level {level} is finished.',
-  ['city.short.builders'] = 'All your builders are busy.',
+  ['city.short.builders'] = 'Your builders are busy.',
   ['city.short.stores'] = 'You don\'t have enough resources.',
   ['city.short.coins'] = 'You don\'t have enough coins.',
 

@@ -13,7 +13,11 @@ local QuestCard = View.New { template = 'Quest' }
 
 local rewards = {}
 
-local function claim()
+-- Claims the reward of a completed quest, or leads to where the player can complete it.
+local function onClick()
+  if not Quests.IsDone() then
+    return Links.Open(Quests.Current().link)
+  end
   Rewards.Fly(Quests.Current().reward)
   Quests.Claim()
   Sounds.Coins()
@@ -25,14 +29,8 @@ function QuestCard:OnLoad()
     reward:SetSprite('Icon', 'Global_Main', resource.id)
     rewards[resource.id] = reward
   end
-  self:OnFirstClick('Claim', claim)
-  self:OnFirstClick('.', function()
-    if Quests.IsDone() then
-      claim()
-    else
-      Links.Open(Quests.Current().link)
-    end
-  end)
+  self:OnFirstClick('Claim', onClick)
+  self:OnFirstClick('.', onClick)
   Quests.changed:Add(function()
     self:Refresh()
     Tween.Pulse(self.rect, 0.04)

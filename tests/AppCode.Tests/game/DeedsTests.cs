@@ -37,6 +37,23 @@ public sealed class DeedsTests : PlayTest
         Assert.Equal([true, 0d], RunAll("return City.SecondsLeft 'farm' ~= nil, Coins - Stores.Get 'coin'"));
     }
 
+    /// <summary>A button that has done its work stays visible until the end of the frame.</summary>
+    [Theory]
+    [InlineData("CityView", "farm/Upgrade", "Stores.Get 'wood' == Wood - City.Cost('farm').wood")]
+    [InlineData("MainView", "Quest/Claim", "Quests.Current().id == 'letter'")]
+    public void TapWithTwoFingers_CountsOnce(string screen, string button, string result)
+    {
+        Load("MainView", "CityView", "LetterView", "ResourceBar");
+        Run("City.Upgrade 'farm' City.Step(City.SecondsLeft 'farm') Wood = Stores.Get 'wood'");
+        Open(screen);
+        var position = PositionOf(button);
+
+        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+            Game.Send(sink => sink.OnFingerChanged(1, phase, position), sink => sink.OnFingerChanged(2, phase, position));
+
+        Assert.True(IsTrue(result));
+    }
+
     [Fact]
     public void Envoy_CanGreetGiveAndBefriend()
     {
