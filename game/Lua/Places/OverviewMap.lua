@@ -1,4 +1,4 @@
--- The overview map: cities and the roads between them, events along the roads, and fog over unknown areas.
+-- The overview map: cities and the roads between them, events along the roads, and thin fog over distant areas.
 local Signal = require 'Game/Signal'
 local CityLabel = require 'GridScene/CityLabel'
 local MapCities = require 'GridScene/MapCities'
@@ -11,8 +11,7 @@ local fog = GameEngine.SceneNS.FOBManager.instance
 local map = GameEngine.SceneNS.BigMap3D.instance
 local world = GameEngine.SceneNS.GridScene.instance
 
--- tapped(city, event, row, column, isHidden) is raised for each tap. city is an id or nil, event the kind of event or nil. isHidden is
--- whether thick fog covers the position.
+-- tapped(city, event, row, column) is raised for each tap. city is an id or nil, event the kind of event or nil.
 local OverviewMap = { tapped = Signal.New() }
 
 local SCENE = 1
@@ -28,10 +27,9 @@ local NAME_SIZE, NAME_OFFSET = 12.5, Vector3(0, 1.5, 3.8)  -- the size is in scr
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
 local MARGIN = 2                                -- cells around the view in which cities are loaded, as their names may reach into it
 
--- The number of roads from the player's city, up to which cities are visible or dimly visible. All others are hidden.
-local KNOWN, DIMMED = 3, 4
-local CLEAR_STATE, HIDDEN_STATE, DIM_STATE = 0, 1, 2
-local DIM_FOG = 0.75                            -- the density of thin fog is 0.7, and that of thick fog 1
+-- Thin fog covers cities that are more than this number of roads away from the player's city. Players can still go there.
+local NEAR_ROADS = 3
+local CLEAR_STATE, THIN_FOG_STATE = 0, 2
 
 -- One in EVENT_INTERVAL bends of the roads has an event.
 local EVENTS, EVENT_INTERVAL = { 'Camp', 'Caravan', 'Shrine' }, 26
@@ -39,7 +37,7 @@ local EVENTS, EVENT_INTERVAL = { 'Camp', 'Caravan', 'Shrine' }, 26
 local camera, savedCamera, dragFrom
 local chosenScale = 1                           -- set by the player; a wide window may need a larger one
 local loads, models, route = {}, {}, nil
-local cities, events, states = {}, {}, {}
+local cities, events = {}, {}
 
 local function eventAt(id)
   return id % EVENT_INTERVAL == 0 and EVENTS[id / EVENT_INTERVAL % #EVENTS + 1] or nil
@@ -146,12 +144,6 @@ local function nearest(list, position, nameDistance)
   return found, radius
 end
 
--- Whether thick fog covers a position.
-local function isHidden(position)
-  local texture, index = fog.texture0, fog:GetFogIndexByPos(position)
-  return texture:GetPixel(index % texture.Width, math.floor(index / texture.Width)).r > DIM_FOG
-end
-
 local function tap(gesture)
   local position = groundAt(gesture.Position)
   local city, toCity = nearest(cities, position, NAME_OFFSET.z * CITY_SCALE / map.real_view_scale)
@@ -161,28 +153,25 @@ local function tap(gesture)
   end
   local fraction = map:GetMapPer(position.x, position.z)
   local row, column = math.floor(fraction.y * world.scene_grid_h), math.floor(fraction.x * world.scene_grid_w)
-  OverviewMap.tapped(city, event and eventAt(event), row, column, isHidden(position))
+  OverviewMap.tapped(city, event and eventAt(event), row, column)
 end
 
--- Follows the roads from the player's city and removes the fog from the cities that they reach.
+-- Follows the roads from the player's city and removes the fog from the cities nearby.
 local function clearFog()
   fog:BeginFOB()
-  states = {}
-  local reached, depth = { MapCities.HOME }, 0
-  while #reached > 0 do
+  for id in ipairs(MapCities.all) do
+    fog:SetCityState(id, THIN_FOG_STATE, false)
+  end
+  local reached = { MapCities.HOME }
+  for _ = 0, NEAR_ROADS do
     local following = {}
     for _, id in ipairs(reached) do
-      if not states[id] then
-        states[id] = depth <= KNOWN and CLEAR_STATE or depth <= DIMMED and DIM_STATE or HIDDEN_STATE
-        for _, linked in ipairs(map:GetCityLinkID(id):ToTable()) do
-          following[#following + 1] = linked
-        end
+      fog:SetCityState(id, CLEAR_STATE, false)
+      for _, linked in ipairs(map:GetCityLinkID(id):ToTable()) do
+        following[#following + 1] = linked
       end
     end
-    reached, depth = following, depth + 1
-  end
-  for id in ipairs(MapCities.all) do
-    fog:SetCityState(id, states[id] or HIDDEN_STATE, false)
+    reached = following
   end
 
   -- Draw the fog now. Otherwise the first frame would show the edge of the sea.
@@ -225,10 +214,6 @@ function OverviewMap.Enter()
     map:SetNodeChangeFunc(addCity, removeCity, addEvent, removeEvent)
     map:Open(SCENE, MapCities.HOME, show)
   end)
-end
-
-function OverviewMap.IsKnown(id)
-  return states[id] ~= HIDDEN_STATE and states[id] ~= nil
 end
 
 -- Shows the fastest route from the player's city to another. Returns the travel time in days, or nil if no road leads there.

@@ -35,9 +35,6 @@ local function choose(id)
   if id == chosen then
     return go(id)
   end
-  if not OverviewMap.IsKnown(id) then
-    return UIManager.Hint(Texts 'land.unknown')
-  end
   chosen, days = id, OverviewMap.ShowRoute(id)
   OverviewMapView:Refresh()
 end
@@ -45,7 +42,7 @@ end
 function OverviewMapView:OnLoad()
   self:OnClick('Panel/Back', GridSceneMgr.GoBack)
   self:OnClick('Panel/Go', function() go(chosen) end)
-  OverviewMap.tapped:Add(function(city, event, row, column, isHidden)
+  OverviewMap.tapped:Add(function(city, event, row, column)
     -- A double click on a city goes there. But the second click of the double click that opened the overview map doesn't count.
     if Platform.Engine.Current.UI.Events.IsSecondClick and not isTapped then
       return
@@ -53,8 +50,6 @@ function OverviewMapView:OnLoad()
     isTapped = true
     if city then
       choose(city)
-    elseif isHidden then
-      UIManager.Hint(Texts 'land.unknown')
     elseif event then
       UIManager.Hint(Texts('land.' .. event))
     elseif Territories.IsSea(row, column) then

@@ -51,12 +51,10 @@ public sealed class WorldMapTests : PlayTest
         Assert.True(TryDragMap());
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ClickOnOverviewMap_LeadsToLand_UnlessFogHidesIt(bool hasFog)
+    [Fact]
+    public void OverviewMap_LeadsToLand_AndToCitiesWithoutRoads()
     {
-        PackLand(hasFog);
+        PackLand();
         Load(s_screens);
         OpenMap();
         Open("MainView");
@@ -64,13 +62,14 @@ public sealed class WorldMapTests : PlayTest
         Game.RunFramesUntil(static () => IsFogOfWarActive);
         Game.RunFrames(64);
 
-        // The city is in the center, so first move it out of the way.
-        Drag(s_center + new Vector2(500, 0), s_center - new Vector2(500, 0));
-        Game.RunFrames(64);
-        Click(s_center + new Vector2(500, 0));
-        Game.RunFrames(64);
+        var city = SceneObject.Find("3DCamera")!.GetComponent<Camera>()!.WorldToScreenPoint(BigMap3D.instance.GetCityPos(Other));
+        Click(new Vector2(city.X, city.Y));
+        Assert.Equal("Heathwick", TextOf("Panel/Name"));
 
-        Assert.Equal(hasFog, IsTrue("OverviewMapView.isOpen"));
+        Game.RunFrames(64);
+        Click(s_center - new Vector2(500, 0));
+        Game.RunFrames(64);
+        Assert.False(IsTrue("OverviewMapView.isOpen"));
     }
 
     [Theory]
@@ -214,8 +213,8 @@ public sealed class WorldMapTests : PlayTest
         return GridScene.instance.GetPos() != position;
     }
 
-    /// <summary>Packs the overview map, with only the player's city.</summary>
-    private void PackLand(bool hasFog = false)
+    /// <summary>Packs the overview map, with two cities and no roads.</summary>
+    private void PackLand()
     {
         var land = new BigMap3DDataMgr();
         land.SetCurSceneType(1);
@@ -225,9 +224,9 @@ public sealed class WorldMapTests : PlayTest
         (settings.max_angle, settings.view_angle, settings.min_angle) = (80, 60, 30);
         settings.main_bound = new Vector4(-50, -50, 50, 50);
         land.SetPoint(land.AddPoint(Home).id, 0, 0, 0);
-        if (hasFog)
-            land.GetCurSceneData()._fogDic[0] = new BigMap3DFogInfo { fog_id_array = [.. Enumerable.Range(0, 256 * 256)] };
+        land.SetPoint(land.AddPoint(Other).id, 10, 0, 0);
         Pack("Data/BigMap3D/BigMap3DParamData", ("land.bytes", land.WriteFullData()));
+        Pack("scene/BigMap3D/Route", ("Route.object", """{ "components": { "LineRenderer": {} } }"""));
         Pack("scene/BigMap3D/Landmarks", ("City_3.object", "{}"), ("Landmarks.object", """{ "components": { "AssetList": { "list": ["City_3"] } } }"""));
     }
 
