@@ -83,6 +83,13 @@ local function finish(step)
   end
 end
 
+-- Whether a button's center is visible in the list that contains it.
+local function isInView(button, list)
+  local bounds, view = button:GetBoundsIn(list), list.Rect
+  local center = bounds.y + bounds.height / 2
+  return center > view.y and center < view.y + view.height
+end
+
 function GuideView:OnLoad()
   self.uiCamera = UIManager.FindCamera()
 end
@@ -133,9 +140,13 @@ function GuideView:Step()
     view, path = MainView, opener
   end
 
-  -- The army panel never covers MainView, so only check for windows in front of the panel.
-  local isSeen = view and view.isOpen and not UIManager.IsCovered(view == MainView and ArmyView or view) and not PlaceView.isOpen
+  -- The army panel never covers MainView, so only check for windows in front of the panel. A visited place covers the map.
+  local isSeen = view and view.isOpen and not UIManager.IsCovered(view == MainView and ArmyView or view)
+    and not (view == MainView and PlaceView.isOpen)
   local element = isSeen and (path and view:Find(path) or self:FindRobbers())
+  if element and view == CityView and not isInView(element, view:Find 'List') then
+    element = nil
+  end
   for _, part in ipairs { 'Ring', 'Arrow', 'Note' } do
     self:Show(part, element and true or false)
   end

@@ -50,6 +50,29 @@ public sealed class GuideViewTests : GameScriptTest
         Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
     }
 
+    [Theory]
+    [InlineData(70, true)]
+    [InlineData(90, false)]
+    public void Frame_IsHidden_IfButtonIsScrolledOutOfList(int buttonY, bool isShown)
+    {
+        Start("""
+            begin_commond_data = list { param_type = 1, param_string_array = { [0] = 'farm', 'guide.farm' } },
+            end_conditon_data = list { param_type = 13 }
+            """);
+        Run($$"""
+            local farm = { GetBoundsIn = function() return Rect(0, {{buttonY}}, 80, 40) end }
+            local CityView = require 'UI/CityView'
+            CityView.isOpen = true
+            function CityView:Find(path) return path == 'List' and { Rect = Rect(0, 0, 80, 100) } or farm end
+            function GuideView:Show(_, isShown) IsShown = isShown end
+            GuideView.PointAt, GridSceneMgr.IsHidden = no, function() return true end
+            GuideView:Refresh()
+            GuideView:Step()
+            """);
+
+        Assert.Equal(isShown, Run("return IsShown"));
+    }
+
     /// <summary>Starts a guide with a single step.</summary>
     private void Start(string step) => Run($$"""
         local function list(entry)
