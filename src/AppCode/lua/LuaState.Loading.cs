@@ -27,7 +27,7 @@ public sealed unsafe partial class LuaState
     /// <param name="fileName">The library's file name, if it differs from the module's name.</param>
     internal void LoadCModule(string moduleName, string? fileName = null)
     {
-        var opener = CModuleFinder.FindOpenFunction(GetCModulePath(), moduleName, fileName ?? moduleName);
+        var opener = CModuleFinder.FindOpenFunction(AppContext.BaseDirectory, GetCModulePath(), moduleName, fileName ?? moduleName);
         if (opener == 0)
         {
             GameConsole.Error($"The Lua module {moduleName} is not installed.");

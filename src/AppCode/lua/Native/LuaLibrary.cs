@@ -25,7 +25,7 @@ internal static unsafe partial class LuaLibrary
     {
         get
         {
-            if (!NativeLibrary.TryLoad(Lua.LibraryName, out var library))
+            if (!TryLoad(out var library))
                 return false;
             NativeLibrary.Free(library);
             return true;
@@ -59,11 +59,15 @@ internal static unsafe partial class LuaLibrary
                 PlugGapsAbove(plugs, gap + LibraryGapSize, size);
         }
 
-        var library = dlopen(Lua.LibraryName, ResolveNow | GlobalSymbols);
-        if (library == 0)
+        if (!TryLoad(out _))
             throw new DllNotFoundException($"{Lua.LibraryName} is missing; the package libluajit-5.1-2 has it.");
-        return library;
+
+        // Returns the loaded library and makes its symbols visible.
+        return dlopen(Lua.LibraryName, ResolveNow | GlobalSymbols);
     }
+
+    /// <summary>Searches the program's own folder first, as the functions in <see cref="Lua"/> do.</summary>
+    private static bool TryLoad(out nint library) => NativeLibrary.TryLoad(Lua.LibraryName, typeof(Lua).Assembly, null, out library);
 
     /// <summary>Reserves blocks above the gap until no more of this size fit there, so that the system returns a lower address.</summary>
     private static void PlugGapsAbove(ReservedAddressSpace plugs, long gapEnd, long plugSize)
