@@ -22,7 +22,7 @@ internal sealed class Cities : Model
     /// <summary>One gate for each side and corner of the map square, where a road can arrive.</summary>
     private const int GateCount = RoadShape.DirectionCount;
 
-    /// <summary>Houses keep their distance from the church and the market.</summary>
+    // Relative to the center of a walled city. Houses keep their distance.
     private static readonly Vector3 s_churchPosition = new(3, 0, -2.9f);
     private static readonly Vector3 s_marketPosition = new(-3, 0, -2.9f);
 

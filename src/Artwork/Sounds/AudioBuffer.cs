@@ -57,7 +57,7 @@ internal sealed class AudioBuffer(double seconds, bool isLoop)
         }
     }
 
-    /// <summary>Sets the level of the loudest passage, and fades in and out to avoid clicks.</summary>
+    /// <summary>Sets the level of the loudest passage. Unless this is a loop, also fades in and out to avoid clicks.</summary>
     public void Normalize(double decibels)
     {
         var (energy, loudest, peak) = (0.0, 0.0, 0f);

@@ -20,7 +20,7 @@ public class AnimatorController : Asset
     {
     }
 
-    /// <summary>In the order of the file. Bosses need their idle animation first.</summary>
+    /// <summary>In the order of the file.</summary>
     public IReadOnlyList<AnimationClip> Clips => _clips;
 
     /// <summary>The first is the initial state.</summary>

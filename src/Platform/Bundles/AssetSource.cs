@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Platform;
 
-/// <summary>What a decoder can read: a file in a bundle, and its import settings.</summary>
+/// <summary>The input of a decoder: a file in a bundle, and its import settings.</summary>
 internal sealed class AssetSource(BundleArchive archive, BundleFile file)
 {
     private static readonly JsonDocumentOptions s_jsonOptions = new()

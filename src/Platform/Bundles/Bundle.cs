@@ -2,10 +2,7 @@ using System.Text.Json;
 
 namespace Platform;
 
-/// <summary>
-/// An open archive of assets and scenes, which can be loaded until it is
-/// closed. The game treats the last asset as the main one. Main thread only.
-/// </summary>
+/// <summary>An open archive of assets and scenes, which can be loaded until it is closed. Main thread only.</summary>
 public sealed class Bundle : Asset, ISceneSource
 {
     private readonly BundleArchive _archive;

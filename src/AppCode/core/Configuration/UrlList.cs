@@ -49,7 +49,7 @@ public sealed class UrlList
     public string? m_MainCDNDomain;
     public string? m_BackupCDNDomain;
 
-    /// <summary>Number of downloads that had to use the backup domain. After the third one, all downloads use it.</summary>
+    /// <summary>Number of downloads that had to use the backup domain, at most 4. After the third one, all downloads use it.</summary>
     public int m_UseBackupCount;
 
     /// <summary>The update URL from the package. Each configuration replaces "{1}" with the revision of the resources.</summary>

@@ -314,7 +314,7 @@ public sealed partial class HexGridWeightMgr
     }
 }
 
-/// <summary>What an army has to do before its next step.</summary>
+/// <summary>Whether an army can take its next step, and otherwise what it has to do first.</summary>
 public enum PathCondition
 {
     CanWalk = 1,

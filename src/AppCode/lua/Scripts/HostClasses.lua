@@ -6,10 +6,10 @@ local failed, ctypes, factories, resolveMember, createCallback, describeObject, 
 
 local METHOD, PROPERTY, STATIC_PROPERTY = 1, 2, 3
 
--- Results of host functions: a number of values, or the components of a single value. See LuaResult.cs.
+-- Results of host functions: a number of values, or the components of a single value. See LuaResultKind.cs.
 local ANY, NOTHING, VALUE, BOOLEAN = -1, 0, 1, 100
 
--- The number of fields and the first kind of the types in ValueKind.cs.
+-- The number of fields and the first kind of the types in CDataKind.cs.
 local FIELD_COUNTS = { 2, 3, 4, 4, 4, 4 }
 local FIRST_KIND = 0x4C750001
 

@@ -1,5 +1,5 @@
 -- Vectors, rotations, colors and rectangles as cdata values with single precision, as in C#. Returns their types and the functions that
--- create them, in the order of ValueKind.cs. Runs once when a Lua state opens.
+-- create them, in the order of CDataKind.cs. Runs once when a Lua state opens.
 local ffi = require 'ffi'
 
 local istype, sqrt = ffi.istype, math.sqrt

@@ -1,6 +1,6 @@
 namespace GameEngine.ResNS;
 
-/// <summary>What a <see cref="ResItem"/> holds of its file. A cached item can be upgraded to a type with a higher value.</summary>
+/// <summary>The part of its file that a <see cref="ResItem"/> holds. A cached item can be upgraded to a type with a higher value.</summary>
 public enum RIContentType
 {
     /// <summary>Requests for such an item fail.</summary>

@@ -8,7 +8,7 @@ public abstract partial class LoopScrollRect
 
     private bool _isFilling;
 
-    /// <summary>A refill that had to wait, because the list was hidden, had no size yet, or was already being filled.</summary>
+    /// <summary>A refill that waits for the list's next update, for example because the list is hidden or has no size yet.</summary>
     private Action? _pendingRefill;
 
     /// <summary>

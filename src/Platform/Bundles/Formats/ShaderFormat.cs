@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Shader files. A shader's name is its path in the bundle, without extension.</summary>
+/// <summary>
+/// Shader files. Unless the file starts with "#name", the shader's name is the file's path in the bundle, without extension.
+/// </summary>
 internal static class ShaderFormat
 {
     public static DecodedAsset Decode(AssetSource source)
@@ -14,7 +16,7 @@ internal static class ShaderFormat
         return new DecodedAsset(_ => new Shader(source.Stem, text));
     }
 
-    /// <summary>Reads a list of shader names. Shaders in other bundles are named "bundle:file".</summary>
+    /// <summary>Reads a list of shaders, each as a file name, as "bundle:file" or as the name of a built-in shader.</summary>
     public static DecodedAsset DecodeVariants(AssetSource source)
     {
         var json = source.Json;

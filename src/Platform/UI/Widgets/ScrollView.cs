@@ -196,7 +196,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         viewSize <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * OverscrollFactor / viewSize + 1)) * viewSize * MathF.Sign(pull);
 }
 
-/// <summary>What happens when content is moved past its ends.</summary>
+/// <summary>The behavior of content that is moved past its ends.</summary>
 public enum ScrollMovement
 {
     Unrestricted,

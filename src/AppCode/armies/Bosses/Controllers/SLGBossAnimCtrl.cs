@@ -174,6 +174,7 @@ internal sealed class SLGBossAnimCtrl
             InvokeEndCallback();
         if (_overrideCtrl == null)
         {
+            // Controllers of bosses list their idle clip first.
             var first = _animator.Controller.Clips[0].Name;
             if (first == clipName)
                 return;
