@@ -55,7 +55,7 @@ public sealed partial class BuildTests
     }
 
     [Fact]
-    public void EditScript_LeavesConsistentFiles_AfterRemovingCities()
+    public void EditScript_ReportsInvisibleObjects_AndLeavesConsistentFiles()
     {
         var script = Path.Combine(_root, "change.cs");
         File.WriteAllText(script, """
@@ -66,6 +66,9 @@ public sealed partial class BuildTests
                 editor.Save();
                 editor.Map.grid_npccity_dic.Clear();
                 editor.Map.SetNpcCityPos(2, GridSceneDefine.GetDataIDByRC(110, 90));
+                editor.Map.AddGridObj(HexCoordinates.RCToWorld(90, 90), ObjectKind.Mountain, 32);
+                editor.Map.AddGridObj(HexCoordinates.RCToWorld(90, 95), ObjectKind.Trees, 17);
+                editor.Map.AddDetailObj(GridSceneDefine.GetDataIDByRC(90, 98), 0, 100, 0, 0, 0);
                 editor.Paint(-1, 5, (_, _) => Ground.Sand);
                 editor.Paint(5, 3005, (_, _) => Ground.Sand);
                 editor.Save();
@@ -77,7 +80,13 @@ public sealed partial class BuildTests
 
         var (code, output) = Edit(script, MakeProject());
 
-        Assert.EndsWith("\nOutside the map: 0 road squares, 0 objects, 2 painted squares\n", output);
+        Assert.EndsWith("""
+
+            There is no TreeKind 17, only 1 to 16. Objects that players won't see: 1, such as at row 90, column 95
+            There is no DetailKind 0, only 1 to 9. Objects that players won't see: 1, such as at row 90, column 98
+            Outside the map: 0 road squares, 0 objects, 2 painted squares
+
+            """, output);
         Assert.Equal(0, code);
     }
 

@@ -18,6 +18,8 @@ internal sealed partial class MapEditor
             Console.WriteLine("Only straight roads have bridges. "
                 + $"Bends and diagonal roads cross water on {fords.Count} squares, such as {Name(fords[0].Key)}");
 
+        ReportUnknownKinds();
+
         var roads = Map.grid_road_dic.Keys.Count(IsOutside);
         var objects = Map.grid_obj_dic.Values.Count(item => IsOutside(item.pos.Z) || IsOutside(item.pos.X))
             + Map.grid_rcdetail_dic.Values.SelectMany(static details => details).Count(detail => IsOutside(detail.rc_index))
@@ -25,6 +27,33 @@ internal sealed partial class MapEditor
         if (roads + objects + _squaresOutside > 0)
             Console.WriteLine($"Outside the map: {roads} road squares, {objects} objects, {_squaresOutside} painted squares");
         _squaresOutside = 0;
+    }
+
+    /// <summary>Reports objects for which the game has no model.</summary>
+    private void ReportUnknownKinds()
+    {
+        IEnumerable<(string Type, int Kind, int Last, int Cell)> objects =
+        [
+            .. Map.grid_obj_dic.Values.Select(static item => item.path_type switch
+            {
+                ObjectKind.Mountain =>
+                    (nameof(MountainKind), item.sub_type, MountainKind.All.Length - 1 + MountainKind.SecondShapeOffset, CellOf(item)),
+                ObjectKind.Trees => (nameof(TreeKind), item.sub_type, TreeKind.Last, CellOf(item)),
+                _ => (nameof(ObjectKind), item.path_type, ObjectKind.Trees, CellOf(item)),
+            }),
+            .. Map.grid_rcdetail_dic.Values.SelectMany(static details => details)
+                .Select(static detail => (nameof(DetailKind), detail.detail_type, DetailKind.Last, detail.rc_index)),
+        ];
+        var unknownKinds = objects.Where(static item => item.Kind == 0 || item.Kind > item.Last)
+            .GroupBy(static item => $"There is no {item.Type} {item.Kind}, only 1 to {item.Last}", static item => item.Cell);
+        foreach (var cells in unknownKinds)
+            Console.WriteLine($"{cells.Key}. Objects that players won't see: {cells.Count()}, such as at {Name(cells.First())}");
+
+        static int CellOf(GridObjData item)
+        {
+            var cell = HexCoordinates.WorldToRC(item.pos.X, item.pos.Z);
+            return GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
+        }
     }
 
     private static string Name(int cell)

@@ -8,4 +8,7 @@ internal static class TreeKind
     public const byte LeafWood = 3, SecondLeafWood = 12, ThirdLeafWood = 13;
     public const byte FirWood = 7, SecondFirWood = 14;
     public const byte MixedWood = 11, SecondMixedWood = 15, ThirdMixedWood = 16;
+
+    /// <summary>Kinds are numbered from 1 to this one.</summary>
+    public const int Last = ThirdMixedWood;
 }
