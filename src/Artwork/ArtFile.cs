@@ -13,7 +13,7 @@ internal static class ArtFile
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), SerializerOptions<T>.GetOrCreate(classProperty))!;
+            return ContentJson.Deserialize<T>(File.ReadAllBytes(path), SerializerOptions<T>.GetOrCreate(classProperty));
         }
         catch (Exception error) when (error is JsonException or NotSupportedException)
         {
@@ -47,7 +47,7 @@ internal static class ArtFile
         {
             AllowOutOfOrderMetadataProperties = true,
             UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-            Converters = { new SKColorConverter(), new JsonStringEnumConverter() },
+            Converters = { new SKColorConverter(), new JsonStringEnumConverter(allowIntegerValues: false) },
             TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { type => AddSubclasses(type, classProperty) } },
         };
 

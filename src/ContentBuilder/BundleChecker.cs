@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Reflection;
 using System.Text.Json;
+using System.Text.Unicode;
 using GameEngine.SoundNS;
 using GameEngine.StoryNS;
 using LuaInterface;
@@ -184,7 +185,7 @@ internal sealed class BundleChecker : IDisposable
 
         try
         {
-            foreach (var info in BankFile.Parse(text.Text).Events)
+            foreach (var info in BankFile.Parse(text.Bytes).Events)
             {
                 foreach (var sound in info.Layers.SelectMany(static layer => layer.Sounds).Where(sound => bundle.Load<AudioClip>(sound) == null))
                     _errors.Add($"{sourcePath}/{bankName}.json: {info.Path}: there is no sound {sound}");
@@ -208,10 +209,16 @@ internal sealed class BundleChecker : IDisposable
         foreach (var name in names)
         {
             // With the chunk name "=", errors start with the line number, such as ":12: ...".
-            if (compile.Invoke(bundle.Load<TextAsset>(name)!.Text, "=") is [null, string error])
+            var script = bundle.Load<TextAsset>(name)!;
+            if (!Utf8.IsValid(script.Bytes))
+                _errors.Add($"{Scripts.FindSourceFile(sourcePath, name)}:{FindInvalidLine(script)}: the file must be saved as UTF-8");
+            else if (compile.Invoke(script.Text, "=") is [null, string error])
                 _errors.Add(Scripts.FindSourceFile(sourcePath, name) + error);
         }
     }
+
+    /// <summary>Returns the number of the first line that isn't valid UTF-8.</summary>
+    private static int FindInvalidLine(TextAsset script) => 1 + script.Text.AsSpan(0, script.Text.IndexOf('\uFFFD')).Count('\n');
 
     private void CheckScene(Bundle bundle, string sceneName)
     {

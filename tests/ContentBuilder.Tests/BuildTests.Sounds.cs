@@ -28,9 +28,10 @@ public sealed partial class BuildTests
 
     [Theory]
     [InlineData("a.txt", "", ": a sound bank needs a file B.json")]
-    [InlineData("B.json", """{ "events": [{ "path": "event:/A", "layers": [], "loop": true }] }""", "/B.json: The JSON property 'loop' could not be mapped")]
+    [InlineData("B.json", """{ "events": [{ "path": "event:/A", "layers": [], "loop": true }] }""", "/B.json: events[0].loop: The JSON property 'loop' could not be mapped")]
     [InlineData("B.json", """{ "events": [{ "path": "event:/A", "layers": [{ "sounds": ["b"] }] }] }""", "/B.json: event:/A: there is no sound b")]
     [InlineData("B.json", """{ "events": [{ "path": "event:/A", "bus": "Music", "layers": [] }] }""", "/B.json: \"Music\" must start with bus:/")]
+    [InlineData("B.json", """{ "vcas": { "vca:/X": null } }""", "/B.json: vcas.vca:/X: null is not allowed\n")]
     public void Build_LogsErrorsInSoundBanks(string file, string content, string error)
     {
         Write("Audio/Bank/B.assetbundle/" + file, content);

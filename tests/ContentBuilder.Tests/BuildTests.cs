@@ -184,6 +184,8 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/v.material", """{ "shader": "Lit", "properties": { "_MainTex_ST": [1, 1, 0, 0], "_Colr": "#FF0000" } }""", "V.assetbundle/v.material: _Colr: the shader Lit has no such property")]
     [InlineData("V.assetbundle/v.wav", "no sound", "V.assetbundle/v.wav: this is not a WAV or Ogg Vorbis file")]
     [InlineData("V.assetbundle/v.draw", """{ "drawing": "Fram" }""", "V.assetbundle/v.draw: \"drawing\" must be one of ")]
+    [InlineData("V.assetbundle/v.draw", """{ "drawing": "Icon", "color": "red" }""", "V.assetbundle/v.draw: color: a color is \"#RRGGBB\"")]
+    [InlineData("V.assetbundle/v.clips", "[null]", "V.assetbundle/v.clips: [0]: null is not allowed")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
     [InlineData("Data/World.map", """{ "sketch": ["~~", "~"] }""", "Data/World.map: the sketch needs at least two rows of equal length")]
     [InlineData("Data/World.map", """{ "sketch": ["..", ".."], "size": 40 }""", "Data/World.map: the land is too small for two cities")]
@@ -209,6 +211,14 @@ public sealed partial class BuildTests : IDisposable
         Write("A.atlas/a.draw", """{ "drawing": "Frame" }""");
         Assert.Equal(0, Build().Code);
         Assert.False(File.Exists(Path.Combine(Package, "Old.assetbundle")));
+    }
+
+    [Fact]
+    public void Build_NamesFirstLine_ThatIsNotUtf8()
+    {
+        Write("Lua/a.lua", "");
+        File.WriteAllText(Path.Combine(Game, "Lua/a.lua"), "a = 'ä'\nb = 1", Encoding.Latin1);
+        Assert.Equal((1, $"{Game}/Lua/a.lua:1: the file must be saved as UTF-8\n"), Build());
     }
 
     [Fact]

@@ -9,14 +9,17 @@ internal static class FormationTable
 {
     public const string Extension = ".formations";
 
-    private static readonly JsonSerializerOptions s_jsonOptions = new(JsonSerializerOptions.Web);
+    private static readonly JsonSerializerOptions s_jsonOptions = new(JsonSerializerOptions.Web)
+    {
+        RespectRequiredConstructorParameters = true,
+    };
 
     public static byte[] Write(string path)
     {
         ArmyKind[] kinds;
         try
         {
-            kinds = JsonSerializer.Deserialize<ArmyKind[]>(File.ReadAllText(path), s_jsonOptions)!;
+            kinds = ContentJson.Deserialize<ArmyKind[]>(File.ReadAllBytes(path), s_jsonOptions);
         }
         catch (JsonException error)
         {

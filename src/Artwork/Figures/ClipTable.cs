@@ -14,6 +14,7 @@ internal static class ClipTable
     private static readonly JsonSerializerOptions s_jsonOptions = new(JsonSerializerOptions.Web)
     {
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        RespectRequiredConstructorParameters = true,
     };
 
     public static IEnumerable<string> GetFigurePaths(string path) => Read(path).Select(row => GetFigurePath(path, row)).OfType<string>();
@@ -67,7 +68,7 @@ internal static class ClipTable
     {
         try
         {
-            return JsonSerializer.Deserialize<ClipTableRow[]>(File.ReadAllBytes(path), s_jsonOptions)!;
+            return ContentJson.Deserialize<ClipTableRow[]>(File.ReadAllBytes(path), s_jsonOptions);
         }
         catch (JsonException error)
         {

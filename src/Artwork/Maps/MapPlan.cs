@@ -12,7 +12,7 @@ internal sealed record MapPlan(uint Seed, string[] Sketch, int Size = 1000)
 
     public static MapPlan Read(string path)
     {
-        var plan = JsonSerializer.Deserialize<MapPlan>(File.ReadAllBytes(path), JsonSerializerOptions.Web);
+        var plan = ContentJson.Deserialize<MapPlan>(File.ReadAllBytes(path), JsonSerializerOptions.Web);
         return plan is { Sketch: [{ Length: > 1 } first, _, ..] sketch } && sketch.All(row => row.Length == first.Length)
             ? plan
             : throw new BuildException(path, "the sketch needs at least two rows of equal length");

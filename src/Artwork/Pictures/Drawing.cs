@@ -39,7 +39,9 @@ internal abstract class Drawing
     {
         var drawing = ArtFile.Read<Drawing>(path, "drawing");
         drawing._path = path;
-        return drawing;
+        return drawing.Part is null or { Length: 4 }
+            ? drawing
+            : throw new BuildException(path, "part: this is not four numbers: left, top, width and height");
     }
 
     public SKBitmap ToBitmap()

@@ -15,9 +15,9 @@ internal sealed class Drum : Sound
     {
         foreach (var beat in Beats.Split(',', StringSplitOptions.TrimEntries))
         {
-            var parts = beat.Split(' ');
-            var strength = float.Parse(parts[1], CultureInfo.InvariantCulture);
-            Strike(buffer, random, double.Parse(parts[0], CultureInfo.InvariantCulture), strength);
+            if (beat.Split(' ') is not [var time, var strength])
+                throw new FormatException($"beats: \"{beat}\" is not a time and a strength, such as \"0.5 0.6\"");
+            Strike(buffer, random, double.Parse(time, CultureInfo.InvariantCulture), float.Parse(strength, CultureInfo.InvariantCulture));
         }
     }
 

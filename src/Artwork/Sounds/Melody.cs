@@ -18,7 +18,9 @@ internal sealed class Melody : Sound
     {
         foreach (var note in Notes.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
-            var parts = note.Split(' ');
+            if (note.Split(' ') is not [_, [var tone, >= '0' and <= '9'], ..] parts || !NoteNames.Contains(tone))
+                throw new FormatException($"notes: \"{note}\" is not a time and a tone, such as \"1.5 A4\"");
+
             var time = double.Parse(parts[0], CultureInfo.InvariantCulture);
             var frequency = GetFrequency(parts[1]);
             var strength = parts.Length > 2 ? float.Parse(parts[2], CultureInfo.InvariantCulture) : 0.7f;

@@ -33,22 +33,17 @@ internal static class SourceFile
 
     /// <summary>Returns the names and contents of the files for the bundle.</summary>
     /// <param name="name">The path of the file in the folder of the bundle.</param>
-    public static IEnumerable<(string Name, byte[] Content)> Read(string path, string name) => Path.GetExtension(path) switch
+    public static IReadOnlyList<(string Name, byte[] Content)> Read(string path, string name)
     {
-        LinkExtension => Read(ReadLinkTarget(path), Path.ChangeExtension(name, null)),
-        Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
-        Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
-        Figure.Extension => FigureFiles.Create(Figure.Read(path), Path.ChangeExtension(name, null)),
-        Sound.Extension => [(Path.ChangeExtension(name, ".wav"), Sound.Read(path).ToWav())],
-        ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
-        FormationTable.Extension => [(Path.ChangeExtension(name, ".bytes"), FormationTable.Write(path))],
-        StoryAndGuideTables.StoryExtension => [(Path.ChangeExtension(name, ".bytes"), StoryAndGuideTables.ConvertStories(path))],
-        StoryAndGuideTables.GuideExtension => [(Path.ChangeExtension(name, ".bytes"), StoryAndGuideTables.ConvertGuides(path))],
-        ShaderSource.Extension => [(name, ShaderSource.Read(path))],
-        ShaderSource.IncludeExtension => [],
-        _ when Path.GetFileName(path) == StoryAndGuideTables.SchemaFileName => [],
-        _ => [(name, File.ReadAllBytes(path))],
-    };
+        try
+        {
+            return [.. Convert(path, name)];
+        }
+        catch (Exception error) when (error is not BuildException)
+        {
+            throw new BuildException(path, error.Message);
+        }
+    }
 
     /// <summary>Throws if two files would get the same name.</summary>
     public static void CheckUniqueNames(IEnumerable<(string Name, string Source)> files)
@@ -65,4 +60,21 @@ internal static class SourceFile
         var target = Path.Combine(Path.GetDirectoryName(link)!, File.ReadAllText(link, Encoding.UTF8).Trim());
         return File.Exists(target) ? target : throw new BuildException(link, $"there is no {target}");
     }
+
+    private static IEnumerable<(string Name, byte[] Content)> Convert(string path, string name) => Path.GetExtension(path) switch
+    {
+        LinkExtension => Read(ReadLinkTarget(path), Path.ChangeExtension(name, null)),
+        Model.Extension => Model.Read(path).ToFiles(Path.ChangeExtension(name, null)),
+        Drawing.Extension => Drawing.Read(path).ToFiles(Path.ChangeExtension(name, null)),
+        Figure.Extension => FigureFiles.Create(Figure.Read(path), Path.ChangeExtension(name, null)),
+        Sound.Extension => [(Path.ChangeExtension(name, ".wav"), Sound.Read(path).ToWav())],
+        ClipTable.Extension => [(Path.ChangeExtension(name, ".bytes"), ClipTable.Write(path))],
+        FormationTable.Extension => [(Path.ChangeExtension(name, ".bytes"), FormationTable.Write(path))],
+        StoryAndGuideTables.StoryExtension => [(Path.ChangeExtension(name, ".bytes"), StoryAndGuideTables.ConvertStories(path))],
+        StoryAndGuideTables.GuideExtension => [(Path.ChangeExtension(name, ".bytes"), StoryAndGuideTables.ConvertGuides(path))],
+        ShaderSource.Extension => [(name, ShaderSource.Read(path))],
+        ShaderSource.IncludeExtension => [],
+        _ when Path.GetFileName(path) == StoryAndGuideTables.SchemaFileName => [],
+        _ => [(name, File.ReadAllBytes(path))],
+    };
 }

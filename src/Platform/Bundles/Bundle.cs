@@ -47,7 +47,7 @@ public sealed class Bundle : Asset, ISceneSource
         var file = _archive.Files.First(file => file.IsScene && file.Stem == name);
         try
         {
-            return new TemplateReader(new AssetFinder(this, file)).Read(new AssetSource(_archive, file).Json);
+            return new TemplateReader(new AssetFinder(this, file)).Read(new AssetSource(_archive, file).TemplateJson);
         }
         catch (Exception error)
         {

@@ -135,14 +135,18 @@ public sealed class BundleTests : IDisposable
     [Theory]
     [InlineData("a.clip", """{ "loops": true }""", "there is no \"duration\"")]
     [InlineData("a.clip", """{ "duration": "long" }""", "duration: \"long\" is not a number")]
-    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "position": [[0, 1, 2]] } } }""", "arm.position.[0]: [0, 1, 2] is not 4 numbers in [ … ]")]
-    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "scale": [] } } }""", "arm.scale: the list is empty")]
+    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "position": [[0, 1, 2]] } } }""", "tracks.arm.position.[0]: [0, 1, 2] is not 4 numbers in [ … ]")]
+    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "scale": [] } } }""", "tracks.arm.scale: the list is empty")]
     [InlineData("a.clip", """{ "duration": 1, "loop": true }""", "loop: there is no such field; use duration, loops, tracks, events")]
-    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "postion": [] } } }""", "arm.postion: there is no such field; use position, rotation, scale")]
+    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "postion": [] } } }""", "tracks.arm.postion: there is no such field; use position, rotation, scale")]
     [InlineData("a.clip", """{ "duration": 1, "events": [{ "time": 1 }] }""", "events[0]: there is no \"method\"")]
+    [InlineData("a.clip", """{ "duration": 1, "tracks": { "arm": { "scale": [null] } } }""", "tracks.arm.scale[0]: null is not allowed")]
+    [InlineData("a.controller", """{ "clips": [], "ints": { "trigger": "one" } }""", "ints.trigger: \"one\" is not a number")]
+    [InlineData("a.controller", """{ "clips": [], "states": [] }""", "states: this is not an object { … }")]
     [InlineData("a.timeline", """[{ "name": "a", "type": "b", "clips": [{ "start": 0 }] }]""", "[0].clips[0]: there is no \"end\"")]
     [InlineData("a.timeline", "{}", "this is not a list [ … ]")]
-    public void InvalidAnimations_LogWhereAndWhy(string file, string content, string error)
+    [InlineData("a.object", """{ "components": { "AssetList": { "list": [null] } }, "children": [{ "name": null }] }""", "children[0].name: null is not allowed")]
+    public void InvalidAssets_LogWhereAndWhy(string file, string content, string error)
     {
         Assert.Null(Open("b", (file, content)).Load("a"));
         Assert.Equal($"b/{file}: {error}", Assert.Single(_game.Messages).Text);

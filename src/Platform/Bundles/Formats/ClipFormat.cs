@@ -15,10 +15,9 @@ internal static class ClipFormat
     {
         var json = source.Json;
         var duration = json.ReadField<float>("duration");
-        CheckFields(json, "", "duration", "loops", "tracks", "events");
+        CheckFields(json, "duration", "loops", "tracks", "events");
         var loops = json.TryGetProperty("loops", out _) && json.ReadField<bool>("loops");
-        var tracks = ReadOptional(json, "tracks", static json => json.EnumerateObject())
-            .Select(track => ReadTrack(track, duration)).ToArray();
+        var tracks = ReadOptional(json, "tracks", tracks => tracks.ReadMembers("tracks", track => ReadTrack(track, duration))).ToArray();
         var events = ReadEvents(json);
         return new DecodedAsset(_ => new AnimationClip(source.Stem, duration, loops, tracks, events));
     }
@@ -30,18 +29,18 @@ internal static class ClipFormat
         json.TryGetProperty(name, out var found) ? read(found) : [];
 
     /// <summary>Throws for a misspelled field, which would have no effect.</summary>
-    private static void CheckFields(JsonElement json, string path, params string[] names)
+    private static void CheckFields(JsonElement json, params string[] names)
     {
         foreach (var field in json.EnumerateObject())
         {
             if (!names.Contains(field.Name))
-                throw new ContentException(path + field.Name, $"there is no such field; use {string.Join(", ", names)}");
+                throw new ContentException(field.Name, $"there is no such field; use {string.Join(", ", names)}");
         }
     }
 
     private static ClipTrack ReadTrack(JsonProperty json, float duration)
     {
-        CheckFields(json.Value, json.Name + ".", "position", "rotation", "scale");
+        CheckFields(json.Value, "position", "rotation", "scale");
         var frames = Math.Max((int)MathF.Ceiling(duration * FramesPerSecond), 1);
         var rotations = Sample("rotation").ConvertAll(static degrees => Quaternion.Euler(degrees));
         return new ClipTrack(json.Name, [.. Sample("position")], [.. rotations], [.. Sample("scale")]);
@@ -51,25 +50,18 @@ internal static class ClipFormat
             if (!json.Value.TryGetProperty(name, out _))
                 return [];
 
-            var values = ReadKeys(json, name);
+            var values = ReadKeys(json.Value, name);
             return [.. Enumerable.Range(0, frames + 1).Select(frame => Interpolate(values, duration * frame / frames))];
         }
     }
 
     /// <summary>Returns the values in the order of their times, which are in w.</summary>
-    private static Vector4[] ReadKeys(JsonProperty track, string name)
+    private static Vector4[] ReadKeys(JsonElement track, string name)
     {
-        try
-        {
-            var keys = track.Value.ReadField<Vector4[]>(name);
-            return keys.Length > 0
-                ? [.. keys.OrderBy(static key => key.X).Select(static key => new Vector4(key.Y, key.Z, key.W, key.X))]
-                : throw new ContentException(name, "the list is empty");
-        }
-        catch (ContentException error)
-        {
-            throw ContentException.Wrap(track.Name, ".", error);
-        }
+        var keys = track.ReadField<Vector4[]>(name);
+        return keys.Length > 0
+            ? [.. keys.OrderBy(static key => key.X).Select(static key => new Vector4(key.Y, key.Z, key.W, key.X))]
+            : throw new ContentException(name, "the list is empty");
     }
 
     /// <param name="keys">Values, with their time in w.</param>

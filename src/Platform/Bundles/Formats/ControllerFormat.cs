@@ -24,14 +24,14 @@ internal static class ControllerFormat
 
     private static AnimatorController Build(JsonElement json, IAssetFinder assets)
     {
-        var clips = json.GetProperty("clips").EnumerateArray().Select(name =>
-            assets.Find(name.GetString()!, typeof(AnimationClip)) is AnimationClip clip
+        var clips = json.ReadField<string[]>("clips").Select(name =>
+            assets.Find(name, typeof(AnimationClip)) is AnimationClip clip
                 ? clip
                 : throw new ContentException("clips", $"there is no clip {name}")).ToArray();
-        var ints = GetProperties(json, "ints").Select(static value => (value.Name, value.Value.GetInt32())).ToArray();
-        var floats = GetProperties(json, "floats").Select(static value => (value.Name, value.Value.GetSingle())).ToArray();
-        var names = GetProperties(json, "states").Select(static state => state.Name).ToArray();
-        var states = GetProperties(json, "states").Select(ReadState).ToArray();
+        var ints = ReadOptional(json, "ints", static value => (value.Name, value.Value.Read<int>()));
+        var floats = ReadOptional(json, "floats", static value => (value.Name, value.Value.Read<float>()));
+        var names = ReadOptional(json, "states", static state => state.Name);
+        var states = ReadOptional(json, "states", ReadState);
         return states.Length > 0
             ? new AnimatorController(clips, states, ints, floats)
             : throw new ContentException("states", "there must be at least one");
@@ -45,43 +45,41 @@ internal static class ControllerFormat
                 switch (setting.Name)
                 {
                     case "clip":
-                        clip = ClipOf(setting.Value.GetString()!);
+                        clip = ClipOf(state.Value.ReadField<string>("clip"));
                         break;
                     case "blend":
-                        blendClip = ClipOf(setting.Value.GetString()!);
+                        blendClip = ClipOf(state.Value.ReadField<string>("blend"));
                         break;
                     case "weight":
-                        weightIndex = Array.FindIndex(floats, value => value.Name == setting.Value.GetString());
+                        weightIndex = Array.FindIndex(floats, value => value.Name == state.Value.ReadField<string>("weight"));
                         break;
                     case "next":
-                        next = Array.IndexOf(names, setting.Value.GetString());
+                        next = Array.IndexOf(names, state.Value.ReadField<string>("next"));
                         if (next < 0)
-                            throw new ContentException(state.Name, $"there is no state {setting.Value}");
+                            throw new ContentException("next", $"there is no state {setting.Value}");
                         break;
                     case "fade":
-                        fade = setting.Value.GetSingle();
+                        fade = state.Value.ReadField<float>("fade");
                         break;
                     default:
                         triggerIndex = Array.FindIndex(ints, value => value.Name == setting.Name);
-                        triggerValue = setting.Value.GetInt32();
                         if (triggerIndex < 0)
-                            throw new ContentException(
-                                state.Name, $"there is no setting {setting.Name}; "
-                                    + "a state can have clip, blend, weight, next, fade and one of the ints");
+                            throw new ContentException(setting.Name, "a state can have clip, blend, weight, next, fade and one of the ints");
+                        triggerValue = state.Value.ReadField<int>(setting.Name);
                         break;
                 }
             }
 
             if (clip < 0)
-                throw new ContentException(state.Name, "there is no such clip");
+                throw new ContentException("", "there is no such clip");
             if (blendClip >= 0 != weightIndex >= 0)
-                throw new ContentException(state.Name, "\"blend\" needs a clip, and \"weight\" one of the floats");
+                throw new ContentException("", "\"blend\" needs a clip, and \"weight\" one of the floats");
             return new ControllerState(state.Name, clip, blendClip, weightIndex, triggerIndex, triggerValue, next, fade);
         }
 
         int ClipOf(string name) => Array.FindIndex(clips, clip => clip.Name == name);
     }
 
-    private static IEnumerable<JsonProperty> GetProperties(JsonElement json, string name) =>
-        json.TryGetProperty(name, out var found) ? found.EnumerateObject() : [];
+    private static T[] ReadOptional<T>(JsonElement json, string name, Func<JsonProperty, T> readMember) =>
+        json.TryGetProperty(name, out var found) ? [.. found.ReadMembers(name, readMember)] : [];
 }

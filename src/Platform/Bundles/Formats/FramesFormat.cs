@@ -9,7 +9,7 @@ internal static class FramesFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var sheet = new ValueReader(static (_, _) => null).Read<SpriteSheet>(json);
+        var sheet = json.Read<SpriteSheet>();
         var animations = sheet.animations.ToDictionary(static animation => animation.name, static animation => animation.frames);
         return new DecodedAsset(assets => assets.Find(sheet.texture, typeof(Texture2D)) is Texture2D texture
             ? new SpriteAnimations(texture, sheet.frameRate, sheet.pivot, animations)

@@ -8,7 +8,7 @@ internal static class ImageFormat
         var texture = new Texture2D(1, 1);
         if (source.ImportSettings is { } json)
         {
-            var settings = new ValueReader(static (_, _) => null).Read<Settings>(json);
+            var settings = json.Read<Settings>();
             (texture.Filter, texture.Wrap, texture.HasMipmaps) = (settings.filter, settings.wrap, settings.mipmaps);
         }
 

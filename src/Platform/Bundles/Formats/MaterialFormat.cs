@@ -22,13 +22,13 @@ internal static class MaterialFormat
             switch (property.Name)
             {
                 case "shader":
-                    material.Shader = ShaderFormat.Find(assets, values.Read<string>(property.Value));
+                    material.Shader = ShaderFormat.Find(assets, json.ReadField<string>("shader"));
                     break;
                 case "queue":
-                    material.RenderQueue = values.Read<int>(property.Value);
+                    material.RenderQueue = json.ReadField<int>("queue");
                     break;
                 case "properties":
-                    foreach (var setting in property.Value.EnumerateObject())
+                    foreach (var setting in property.Value.ReadMembers("properties", static setting => setting))
                         SetProperty(material, setting, values, assets);
                     break;
                 default:

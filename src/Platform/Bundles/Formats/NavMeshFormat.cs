@@ -11,20 +11,21 @@ internal static class NavMeshFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var numbers = ReadArray(json, "points", static value => value.GetSingle());
+        var numbers = json.ReadField<float[]>("points");
         var points = new Vector3[numbers.Length / 3];
         for (var i = 0; i < points.Length; i++)
             points[i] = new Vector3(numbers.AsSpan(i * 3, 3));
 
         var triangles = new List<int>();
         var areas = new List<byte>();
-        foreach (var kind in json.GetProperty("areas").EnumerateObject())
+        foreach (var (name, corners) in json.GetRequiredField("areas")
+            .ReadMembers("areas", static area => (area.Name, area.Value.Read<int[]>())))
         {
-            var area = NavAreas.IndexOf(kind.Name);
+            var area = NavAreas.IndexOf(name);
             if (area < 0)
-                throw new ContentException("areas", $"there is no area {kind.Name}");
+                throw new ContentException("areas", $"there is no area {name}");
 
-            triangles.AddRange(kind.Value.EnumerateArray().Select(static value => value.GetInt32()));
+            triangles.AddRange(corners);
             areas.AddRange(Enumerable.Repeat((byte)area, triangles.Count / 3 - areas.Count));
         }
 
@@ -34,8 +35,5 @@ internal static class NavMeshFormat
     }
 
     private static Vector3 ReadVector(JsonElement json, string name) =>
-        json.TryGetProperty(name, out _) ? new Vector3(ReadArray(json, name, static value => value.GetSingle())) : Vector3.Zero;
-
-    private static T[] ReadArray<T>(JsonElement json, string name, Func<JsonElement, T> readItem) =>
-        [.. json.GetProperty(name).EnumerateArray().Select(readItem)];
+        json.TryGetProperty(name, out _) ? json.ReadField<Vector3>(name) : Vector3.Zero;
 }

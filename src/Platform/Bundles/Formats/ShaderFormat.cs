@@ -21,7 +21,7 @@ internal static class ShaderFormat
     {
         var json = source.Json;
         return new DecodedAsset(
-            assets => new ShaderVariants([.. json.EnumerateArray().Select(name => Find(assets, name.GetString()!))]), json);
+            assets => new ShaderVariants([.. json.ReadItems("", name => Find(assets, name.Read<string>()))]), json);
     }
 
     /// <summary>Finds a shader in a bundle, or else among the built-in shaders.</summary>

@@ -9,7 +9,7 @@ internal static class SpriteFormat
     public static DecodedAsset Decode(AssetSource source)
     {
         var json = source.Json;
-        var settings = new ValueReader(static (_, _) => null).Read<Settings>(json);
+        var settings = json.Read<Settings>();
         return new DecodedAsset(assets => assets.Find(settings.texture, typeof(Texture2D)) is Texture2D texture
             ? new Sprite(texture, settings.rect, settings.pivot, settings.border)
             : throw new ContentException("texture", $"there is no texture {settings.texture}"), json);

@@ -5,7 +5,7 @@ internal static class TemplateFormat
 {
     public static DecodedAsset Decode(AssetSource source)
     {
-        var json = source.Json;
+        var json = source.TemplateJson;
         return new DecodedAsset(assets => new TemplateReader(assets, source.Stem).Read(json)[0], json);
     }
 }

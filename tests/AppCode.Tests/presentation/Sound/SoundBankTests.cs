@@ -40,8 +40,8 @@ public sealed class SoundBankTests : SoundTest
 
     [Theory]
     [InlineData("""{ "sounds": ["shrot", "short"] }""", "event:/Horn lacks its sound shrot")]
-    [InlineData("""{ "sounds": ["short"], "volumne": 0.5 }""", "The sound bank Main is invalid: The JSON property 'volumne'")]
-    [InlineData("""{ "sounds": null }""", "The sound bank Main is invalid")]
+    [InlineData("""{ "sounds": ["short"], "volumne": 0.5 }""", "The sound bank Main is invalid: events[0].layers[0].volumne: ")]
+    [InlineData("""{ "sounds": null }""", "The sound bank Main is invalid: events[0].layers[0].sounds: null is not allowed")]
     public void MisspelledBankEntry_IsNamedInError(string layer, string error)
     {
         Pack("Audio/Bank/Main.assetbundle", ("short.wav", Tone(0.1)), ("Main.json", $$"""

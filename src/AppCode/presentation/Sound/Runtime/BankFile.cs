@@ -10,29 +10,27 @@ internal sealed record BankFile
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        RespectNullableAnnotations = true,
     };
 
     public Dictionary<string, string[]> Vcas { get; init; } = [];
 
     public SoundEventInfo[] Events { get; init; } = [];
 
-    /// <exception cref="JsonException">The text isn't a valid bank.</exception>
-    public static BankFile Parse(string json)
+    /// <exception cref="JsonException">The file isn't a valid bank.</exception>
+    public static BankFile Parse(byte[] bytes)
     {
-        var file = JsonSerializer.Deserialize<BankFile>(json, s_jsonOptions)
-            ?? throw new JsonException("The file contains null instead of a bank.");
+        var file = ContentJson.Deserialize<BankFile>(bytes, s_jsonOptions);
         RequirePrefix(SoundRuntime.VcaPrefix, file.Vcas.Keys);
         RequirePrefix(SoundRuntime.BusPrefix, file.Vcas.Values.SelectMany(static buses => buses));
         RequirePrefix(SoundRuntime.BusPrefix, file.Events.Select(static info => info.Bus));
         return file;
     }
 
-    private static void RequirePrefix(string prefix, IEnumerable<string?> paths)
+    private static void RequirePrefix(string prefix, IEnumerable<string> paths)
     {
         foreach (var path in paths)
         {
-            if (path?.StartsWith(prefix, StringComparison.Ordinal) != true)
+            if (!path.StartsWith(prefix, StringComparison.Ordinal))
                 throw new JsonException($"\"{path}\" must start with {prefix}");
         }
     }

@@ -134,7 +134,7 @@ internal sealed class SoundRuntime(SoundSystem soundSystem, GameRandom random) :
 
         try
         {
-            var file = BankFile.Parse(text.Text);
+            var file = BankFile.Parse(text.Bytes);
             foreach (var (vca, buses) in file.Vcas)
             {
                 foreach (var bus in buses)
