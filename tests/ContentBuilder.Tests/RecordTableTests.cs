@@ -27,14 +27,16 @@ public sealed class RecordTableTests
     [Theory]
     [InlineData("类型=\"say\"", "类型=\"sya\"", "Schema.xml has no \"sya\"")]
     [InlineData("<speaker 值", "<speeker 值", "Schema.xml has no \"speeker\" for \"say\"")]
+    [InlineData("speaker\" param_type=\"3\"", "speaker\" param_type=\"0\"", "speaker: \"orik\" is not a whole number")]
     [InlineData("开始时间=\"500\"", "开始时间=\"0.5\"", "开始时间=\"0.5\" is not a whole number of milliseconds")]
     public void InvalidValue_IsReported(string value, string invalidValue, string error)
     {
         var folder = Directory.CreateTempSubdirectory("stories").FullName;
         var source = Find("Story/StoryParamData.assetbundle");
-        File.Copy(Path.Combine(source, StoryAndGuideTables.SchemaFileName), Path.Combine(folder, StoryAndGuideTables.SchemaFileName));
-        var path = Path.Combine(folder, "x.stories");
-        File.WriteAllText(path, File.ReadAllText(Path.Combine(source, "StoryParamData.stories")).Replace(value, invalidValue));
+        foreach (var file in (string[])[StoryAndGuideTables.SchemaFileName, "StoryParamData.stories"])
+            File.WriteAllText(Path.Combine(folder, file), File.ReadAllText(Path.Combine(source, file)).Replace(value, invalidValue));
+
+        var path = Path.Combine(folder, "StoryParamData.stories");
         Assert.Equal($"{path}: {error}", Assert.Throws<BuildException>(() => StoryAndGuideTables.ConvertStories(path)).Message);
         Directory.Delete(folder, recursive: true);
     }

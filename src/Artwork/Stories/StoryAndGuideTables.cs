@@ -45,7 +45,7 @@ internal static class StoryAndGuideTables
         }
     }
 
-    /// <summary>Throws for misspelled types and parameters, and for invalid times. The game would use default values instead.</summary>
+    /// <summary>Throws for misspelled types and parameters, and for invalid numbers. The game would use default values instead.</summary>
     private static void CheckValues(XmlDocument document, string path, ToolConfigHelper schemas, ConfigType kind)
     {
         foreach (XmlAttribute type in document.SelectNodes("//@类型")!)
@@ -58,17 +58,22 @@ internal static class StoryAndGuideTables
             var parameters = schema.sub_data_dic.TryGetValue(code, out var info) ? info.param_info_list : schema.data_param_list;
             foreach (var value in type.OwnerElement!.ChildNodes.OfType<XmlElement>())
             {
-                if (!parameters.Exists(parameter => parameter.param_name == value.Name))
-                    throw new BuildException(path, $"{SchemaFileName} has no \"{value.Name}\" for \"{type.Value}\"");
+                var parameter = parameters.Find(parameter => parameter.param_name == value.Name)
+                    ?? throw new BuildException(path, $"{SchemaFileName} has no \"{value.Name}\" for \"{type.Value}\"");
+                var text = value.GetAttribute("值");
+                if (parameter.param_type == 0 && !IsWholeNumber(text))
+                    throw new BuildException(path, $"{value.Name}: \"{text}\" is not a whole number");
             }
         }
 
         foreach (XmlAttribute time in document.SelectNodes("//@剧情时间 | //@开始时间 | //@持续时间")!)
         {
-            if (!int.TryParse(time.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _))
+            if (!IsWholeNumber(time.Value))
                 throw new BuildException(path, $"{time.Name}=\"{time.Value}\" is not a whole number of milliseconds");
         }
     }
+
+    private static bool IsWholeNumber(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out _);
 
     private static TData Read<TData>(XmlElement element) where TData : IStoredRecord, new()
     {

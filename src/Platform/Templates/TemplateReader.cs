@@ -91,7 +91,17 @@ internal sealed class TemplateReader
         }
 
         foreach (var property in json.EnumerateObject())
-            ReadProperty(result, property);
+        {
+            try
+            {
+                ReadProperty(result, property);
+            }
+            catch (Exception error)
+            {
+                throw ContentException.Wrap(property.Name, ".", error);
+            }
+        }
+
         return result;
     }
 
@@ -104,7 +114,7 @@ internal sealed class TemplateReader
                 break;
             case "id":
                 if (!_objectsById.TryAdd(_valueReader.Read<string>(property.Value), target))
-                    throw new ContentException("id", $"two objects have the ID {property.Value}");
+                    throw new ContentException("", $"two objects have the ID {property.Value}");
                 break;
             case "active":
                 target.SetActive(_valueReader.Read<bool>(property.Value));
@@ -120,13 +130,13 @@ internal sealed class TemplateReader
             case "children" when property.Value.ValueKind == JsonValueKind.Array:
                 break;
             default:
-                throw new ContentException(property.Name, "an object has name, id, active, layer, model, components { … } and children [ … ]");
+                throw new ContentException("", "an object has name, id, active, layer, model, components { … } and children [ … ]");
         }
     }
 
     private Model ReadModel(JsonElement json) => _assets.Find(_valueReader.Read<string>(json), typeof(Model)) is Model model
         ? model
-        : throw new ContentException("model", $"there is no model {json}");
+        : throw new ContentException("", $"there is no model {json}");
 
     private int ReadLayer(JsonElement json)
     {
@@ -134,7 +144,7 @@ internal sealed class TemplateReader
             return _valueReader.Read<int>(json);
 
         var layer = Layers.IndexOf(_valueReader.Read<string>(json));
-        return layer >= 0 ? layer : throw new ContentException("layer", $"there is no layer {json}");
+        return layer >= 0 ? layer : throw new ContentException("", $"there is no layer {json}");
     }
 
     /// <summary>Creates components by type name. Further ones of the same type have a number, as in "Image 2".</summary>

@@ -146,6 +146,7 @@ public sealed class BundleTests : IDisposable
     [InlineData("a.timeline", """[{ "name": "a", "type": "b", "clips": [{ "start": 0 }] }]""", "[0].clips[0]: there is no \"end\"")]
     [InlineData("a.timeline", "{}", "this is not a list [ … ]")]
     [InlineData("a.object", """{ "components": { "AssetList": { "list": [null] } }, "children": [{ "name": null }] }""", "children[0].name: null is not allowed")]
+    [InlineData("a.object", """{ "active": "no" }""", "a, active: \"no\" is not true or false")]
     public void InvalidAssets_LogWhereAndWhy(string file, string content, string error)
     {
         Assert.Null(Open("b", (file, content)).Load("a"));
