@@ -167,7 +167,6 @@ public sealed partial class RenderSystem
     {
         Matrix4x4.Invert(view.ViewProjection, out view.InverseViewProjection);
         view.AmbientLight = Environment.AmbientColor.ToLinear() * Environment.AmbientIntensity;
-        view.LinearFogColor = Environment.FogColor.ToLinear();
         view.FogColor = Environment.FogColor.ToVector4();
         var fogMode = Environment.HasFog ? Environment.FogMode : FogMode.Off;
         view.FogParameters = new Vector4(Environment.FogStart, Environment.FogEnd, Environment.FogDensity, (float)fogMode);

@@ -22,8 +22,6 @@ internal struct ViewUniforms
     /// <summary>Linear color.</summary>
     public Vector4 AmbientLight;
 
-    public Vector4 LinearFogColor;
-
     /// <summary>The fog's color in sRGB.</summary>
     public Vector4 FogColor;
 

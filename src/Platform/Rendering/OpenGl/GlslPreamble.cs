@@ -17,7 +17,6 @@ internal static class GlslPreamble
             vec4 _SunDirection;
             vec4 _SunLight;
             vec4 _AmbientLight;
-            vec4 _FogLight;
             vec4 _FogColor;
             vec4 _Fog;
             vec4 _Time;
@@ -51,10 +50,10 @@ internal static class GlslPreamble
             return exp(_Fog.w < 2.5 ? -thickness : -thickness * thickness);
         }
 
-        // Applies fog to a linear color and converts it to sRGB.
+        // Converts a linear color to sRGB and applies fog.
         vec3 FinalColor(vec3 linear, vec3 worldPosition)
         {
-            return ToSrgb(mix(_FogLight.rgb, linear, FogVisibility(worldPosition)));
+            return mix(_FogColor.rgb, ToSrgb(linear), FogVisibility(worldPosition));
         }
 
 
