@@ -17,18 +17,21 @@ internal sealed class GroundMap
     private const int DeepWaterRank = 8;
     private const int DeepestWaterRank = 9;
 
+    /// <summary>Maximum distance of snow patches, and of gaps in the snow, from the border of the permanent snow. In map squares.</summary>
+    private const float MaxSnowPatchDistance = 4;
+
     /// <summary>Types of ground by rank. Water has a rank for each depth.</summary>
     private static readonly Ground[] s_groundsByRank = [.. GroundOrder.All, Ground.Water, Ground.Water];
 
     private readonly int _size;
     private readonly Terrain _terrain;
-    private readonly MapObjects _mountains;
+    private readonly MapObjects _objects;
     private readonly Noise _noise;
     private readonly byte[] _ranks;
 
-    public GroundMap(Terrain terrain, MapObjects mountains, uint seed)
+    public GroundMap(Terrain terrain, MapObjects objects, uint seed)
     {
-        (_size, _terrain, _mountains, _noise) = (terrain.Size + 1, terrain, mountains, new Noise(seed));
+        (_size, _terrain, _objects, _noise) = (terrain.Size + 1, terrain, objects, new Noise(seed));
         _ranks = new byte[_size * _size];
         Parallel.For(0, _size, y =>
         {
@@ -49,6 +52,25 @@ internal sealed class GroundMap
                 if (Vector2.Distance(center, new Vector2(x, y)) <= radius
                     && GetGround(x, y) is Ground.Meadow or Ground.Heath or Ground.Earth)
                     _ranks[y * _size + x] = (byte)GetRank(Ground.Woods);
+            }
+        }
+    }
+
+    /// <summary>Breaks up the border of the permanent snow into patches.</summary>
+    /// <remarks>Trees and resources depend on the ground, so this must come after they are placed. Otherwise they would change.</remarks>
+    public void AddSnowPatches()
+    {
+        for (var y = 0; y < _size; y++)
+        {
+            for (var x = 0; x < _size; x++)
+            {
+                if (_terrain.DistanceToSnowLine[x, y] > MaxSnowPatchDistance || GetGround(x, y) == Ground.Water)
+                    continue;
+
+                if (HasSnow(x, y))
+                    _ranks[y * _size + x] = (byte)GetRank(Ground.Snow);
+                else if (GetGround(x, y) == Ground.Snow)
+                    _ranks[y * _size + x] = (byte)ChooseLandRank(x, y);
             }
         }
     }
@@ -79,29 +101,45 @@ internal sealed class GroundMap
 
     private int GetCornerRank(int x, int y) => _ranks[y * _size + x];
 
+    private bool HasSnow(int x, int y)
+    {
+        // Trees and mountains are white if any corner of their square has snow, so the ground around them is uniform.
+        if (_objects.FindNearest(new Vector2(x, y), maxDistance: 1) is { Position: var center })
+            return _terrain.Climate.HasPermanentSnow((int)MathF.Round(center.X), (int)MathF.Round(center.Y));
+
+        var distance = _terrain.DistanceToSnowLine[x, y];
+        return MaxSnowPatchDistance * _noise.SampleFractal(x / 2.3f, y / 2.3f, 2)
+            > (_terrain.Climate.HasPermanentSnow(x, y) ? -distance : distance);
+    }
+
     private int ChooseRank(int x, int y)
     {
-        var (fine, wide) = (_noise.SampleFractal(x / 12f, y / 12f, 3), _noise.SampleFractal(x / 45f + 30, y / 45f, 4));
         if (_terrain.Waters[x, y] != Water.None)
         {
             // The noise blurs the borders between depths.
+            var (fine, wide) = SampleNoise(x, y);
             var distance = _terrain.DistanceToLand[x, y];
             var depth = distance - 4 * fine - 2 * wide + 1.5f * _noise.Sample(x * 7.3f, y * 5.9f);
             return depth switch { > 16 => DeepestWaterRank, > 7 => DeepWaterRank, _ => WaterRank };
         }
+
+        return _terrain.Climate.HasPermanentSnow(x, y) ? GetRank(Ground.Snow) : ChooseLandRank(x, y);
+    }
+
+    /// <summary>The rank of dry land without snow.</summary>
+    private int ChooseLandRank(int x, int y)
+    {
+        var (fine, wide) = SampleNoise(x, y);
 
         // Rivers have narrow green banks in the desert. They are wider than one square, since a strip of single squares would look jagged.
         var greenBank = 0.3f * (1 - Math.Clamp(_terrain.DistanceToWater[x, y], 2.5f, 7) / 7);
         var (position, warmth) = (new Vector2(x, y), _terrain.Climate.Temperature[x, y]);
         var rain = _terrain.Climate.Rainfall[x, y] + 0.1f * wide + 0.05f * fine + greenBank;
 
-        if (_terrain.Climate.HasPermanentSnow(x, y))
-            return GetRank(Ground.Snow);
-
         // Hills and mountains are surrounded by meadows with some scree. In deserts, they are surrounded by sand.
-        if (_mountains.GetDistanceToMountain(position, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
+        if (_objects.GetDistanceToMountain(position, MountainKind.Table, MountainKind.Pillar) < 1.2f + fine)
             return GetRank(Ground.Sand);
-        var toMountain = _mountains.GetDistanceToMountain(position, MountainKind.Hill, MountainKind.Pillar);
+        var toMountain = _objects.GetDistanceToMountain(position, MountainKind.Hill, MountainKind.Pillar);
 
         // Distorted so that the border of the desert is irregular.
         var isDesert = _terrain.Climate.IsDesert(position + 5 * new Vector2(fine, wide));
@@ -113,6 +151,9 @@ internal sealed class GroundMap
             return GetRank(Ground.Earth);
         return GetRank(wide + 0.3f * fine < -0.34f || warmth + 0.15f * wide < 0.19f ? Ground.Heath : Ground.Meadow);
     }
+
+    private (float Fine, float Wide) SampleNoise(int x, int y) =>
+        (_noise.SampleFractal(x / 12f, y / 12f, 3), _noise.SampleFractal(x / 45f + 30, y / 45f, 4));
 
     private static int GetRank(Ground ground) => Array.IndexOf(s_groundsByRank, ground);
 }

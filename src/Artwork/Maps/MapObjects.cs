@@ -58,6 +58,19 @@ internal sealed class MapObjects
         return nearest;
     }
 
+    /// <summary>The nearest object or reserved area within a distance in map squares, or null.</summary>
+    public MapObject? FindNearest(Vector2 position, float maxDistance)
+    {
+        MapObject? nearest = null;
+        foreach (var (item, width) in GetNearbyObjects(position))
+        {
+            if (GetDistance(item, width, position) is var distance && distance < maxDistance)
+                (nearest, maxDistance) = (item, distance);
+        }
+
+        return nearest;
+    }
+
     public IEnumerable<(MapObject Object, float Width)> GetNearbyObjects(Vector2 position)
     {
         var (x, y) = ((int)position.X / BucketSize, (int)position.Y / BucketSize);

@@ -67,13 +67,14 @@ internal sealed class WorldMap
         map._sceneData.version_str = "01010000";
         MapCameraSettings.ApplyTo(map._sceneData);
         map._sceneData.CloseBorder();
-        map.AddGround();
         map.AddRoads();
         map.AddObjects();
-        map.AddDetails();
         map.AddStates();
         map.AddCities();
         map.AddResources();
+        map._groundMap.AddSnowPatches();
+        map.AddGround();
+        map.AddDetails();
         return map;
     }
 

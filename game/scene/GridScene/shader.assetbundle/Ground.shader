@@ -18,12 +18,12 @@ void main() { PlaceVertex(); }
 void main()
 {
     vec3 ground = GroundOf(int(textureIndices.x + 0.5) >> 5);
-    float ragged = patches.y + (textureLod(_Clouds, position / 13.0, 1.0).g - 0.5) * 1.9;
+    float ragged = patches.y + (textureLod(_Clouds, position / 13.0, 1.0).g - 0.5) * 3.2;
     for (vec3 remaining = textureIndices.yzw; remaining.x > 0.5; remaining = vec3(remaining.yz, 0))
     {
         int textureIndex = int(remaining.x + 0.5);
         vec3 color = GroundOf(textureIndex >> 5);
-        ground = mix(ground, color, smoothstep(0.38, 0.62, CoverOf(textureIndex, ragged) + dot(color - ground, vec3(0.2))));
+        ground = AddLayer(ground, color, CoverOf(textureIndex, ragged + FrayOf(color, ground)));
     }
 
     pixel = vec4(mix(_FogColor.rgb, ground * shade, visibility), 1);

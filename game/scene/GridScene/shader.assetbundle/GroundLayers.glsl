@@ -21,3 +21,9 @@ float CoverOf(int textureIndex, float ragged)
     float cover = mix(side.x, side.y, squareUv.y);
     return cover + ragged * cover * (1.0 - cover) * 4.0;
 }
+
+// Lets the details of two ground textures fray their border. The weights of the channels compensate for the brightness of snow, which
+// would otherwise spread to the edges of its squares and look like stairs.
+float FrayOf(vec3 color, vec3 ground) { return dot(color - ground, vec3(0.8, 1.3, -1.0)); }
+
+vec3 AddLayer(vec3 ground, vec3 color, float cover) { return mix(ground, color, smoothstep(0.15, 0.85, cover)); }

@@ -39,16 +39,17 @@ void main()
     for (vec4 remaining = textureIndices; remaining.x > 0.5; remaining = vec4(remaining.yzw, 0))
     {
         int textureIndex = int(remaining.x + 0.5);
-        float opacity = CoverOf(textureIndex, patches.y + winding * (textureIndex >> 5 == Water ? 0.8 : 1.9));
-        if (textureIndex >> 5 == Water)
+        int kind = textureIndex >> 5;
+        vec3 color = kind == Water ? ground : GroundOf(kind);
+        float opacity = CoverOf(textureIndex, patches.y + winding * (kind == Water ? 0.8 : 3.2) + FrayOf(color, ground));
+        if (kind == Water)
         {
             depth += cover > 0.0 ? opacity : hasGround ? smoothstep(0.45, 1.0, opacity) * 0.3 : 0.3;
             cover = max(cover, opacity);
         }
         else
         {
-            vec3 color = GroundOf(textureIndex >> 5);
-            ground = hasGround ? mix(ground, color, smoothstep(0.38, 0.62, opacity + dot(color - ground, vec3(0.2)))) : color;
+            ground = hasGround ? AddLayer(ground, color, opacity) : color;
             hasGround = true;
         }
     }
