@@ -110,17 +110,22 @@ public sealed class Texture2D : Texture
         if (width <= 0 || height <= 0)
             return;
 
-        var pixels = new Color32[width * height];
+        // Whole rows are contiguous in this texture, so they need no copy.
+        var isContiguous = width == Width;
+        var pixels = isContiguous ? Pixels.Slice(toY * Width, width * height) : new Color32[width * height];
         graphics.Device.ReadPixels(from, x, y, width, height, pixels);
         if (from == graphics.BackBuffer)
         {
             // The window is opaque, whatever alpha the shaders have written.
-            foreach (ref var pixel in pixels.AsSpan())
+            foreach (ref var pixel in pixels)
                 pixel.a = byte.MaxValue;
         }
 
-        for (var row = 0; row < height; row++)
-            pixels.AsSpan(row * width, width).CopyTo(Pixels[((toY + row) * Width + toX)..]);
+        if (!isContiguous)
+        {
+            for (var row = 0; row < height; row++)
+                pixels.Slice(row * width, width).CopyTo(Pixels[((toY + row) * Width + toX)..]);
+        }
     }
 
     /// <summary>Releases the CPU copy of a loaded file.</summary>
