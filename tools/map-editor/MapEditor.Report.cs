@@ -49,11 +49,7 @@ internal sealed partial class MapEditor
         foreach (var cells in unknownKinds)
             Console.WriteLine($"{cells.Key}. Objects that players won't see: {cells.Count()}, such as at {Name(cells.First())}");
 
-        static int CellOf(GridObjData item)
-        {
-            var cell = HexCoordinates.WorldToRC(item.pos.X, item.pos.Z);
-            return GridSceneDefine.GetDataIDByRC(cell.x, cell.y);
-        }
+        static int CellOf(GridObjData item) => HexCoordinates.HexToRCIndex(HexCoordinates.WorldToHex(item.pos.X, item.pos.Z));
     }
 
     private static string Name(int cell)

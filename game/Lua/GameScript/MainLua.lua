@@ -125,7 +125,7 @@ local function start()
   Try(EventHints.Start)
   Try(NetMgr.Start, { name = Texts 'lord.name', level = Lord.Level() })
 
-  -- Show the UI and the map together. Each part has its own listener, since an error ends only the listener that failed.
+  -- Show the UI and the map together. Each part has its own listener, so an error in one doesn't stop the others.
   waitFor(function() return isMapShown end)
   for _, part in ipairs { Realm, NetMgr, UIManager, Sounds, MapEffects } do
     Frame.Update:Add(function(_, seconds) part.Step(seconds) end)

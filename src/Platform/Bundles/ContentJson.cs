@@ -18,7 +18,8 @@ public static class ContentJson
         var json = Parse(bytes);
         try
         {
-            return json.Deserialize<T>(options)!;
+            // Written again, the text has no comments and trailing commas, so the options needn't allow them.
+            return JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(json), options)!;
         }
         catch (JsonException error)
         {
@@ -43,6 +44,10 @@ public static class ContentJson
             var line = error.LineNumber + 1;
             throw new JsonException($"line {line}: {error.Message.Split(" LineNumber:")[0]}", error.Path, line, error.BytePositionInLine, error);
         }
+
+        // Hardly any file contains null, so this keeps the start of the game fast.
+        if (text.Span.IndexOf("null"u8) < 0)
+            return json;
 
         return FindNull(json, nullableField) is { } location ? throw CreateError(location, "null is not allowed") : json;
     }

@@ -17,8 +17,9 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _releasedButtons = new bool[MouseButtonCount];
 
     /// <summary>
-    /// Events for the next frames. After a press, all others wait for the next frame, so code that handles the press finds the pointer where
-    /// it was pressed. A press also waits if something was typed before it, so the text reaches the field that still has the focus.
+    /// Events for the next frames. After a press, everything except other buttons waits for the next frame, so code that handles the press
+    /// finds the pointer where it was pressed. A press also waits if something was typed before it, so the text reaches the field that
+    /// still has the focus.
     /// </summary>
     private readonly Queue<InputEvent> _deferredEvents = [];
 

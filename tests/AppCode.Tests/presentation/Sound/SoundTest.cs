@@ -22,13 +22,14 @@ public abstract class SoundTest : ResTest
             {
               "vcas": { "vca:/All": ["bus:/Music", "bus:/Clicks"] },
               "events": [
+                // Content files may have comments and trailing commas.
                 { "path": "event:/Hum", "loops": true, "layers": [{ "sounds": ["long"] }] },
                 { "path": "snapshot:/Calm", "loops": true, "layers": [{ "sounds": ["long"] }] },
                 { "path": "event:/Click", "bus": "bus:/Clicks", "isOneshot": true, "layers": [{ "sounds": ["short"] }] },
                 {
                   "path": "event:/Theme", "bus": "bus:/Music", "loops": true, "fadeOut": 0.5, "minDistance": 1, "maxDistance": 10,
                   "layers": [{ "sounds": ["long"] }, { "sounds": ["short"], "parameter": "Rain" }]
-                }
+                },
               ]
             }
             """));
