@@ -1,4 +1,5 @@
 -- Buildings: their levels, costs, yields and construction.
+local FindById = require 'Game/FindById'
 local Signal = require 'Game/Signal'
 local Stores = require 'Game/Stores'
 local Seasons = require 'Game/Seasons'
@@ -14,16 +15,15 @@ local levels, construction
 
 -- Finds a building by its id. Not cached, since the table may change while the game runs.
 local function find(id)
-  for _, building in ipairs(buildings) do
-    if building.id == id then
-      return building
-    end
-  end
+  return FindById(buildings, id)
 end
 
 for _, building in ipairs(buildings) do
   for _, field in ipairs { 'picture', 'icon', 'level', 'seconds', 'cost', building.yields and 'rate' } do
     assert(building[field], ('BuildingTable.lua: %s has no %s'):format(building.id, field))
+  end
+  for id in pairs(building.cost) do
+    Stores.CheckId(id, 'BuildingTable.lua: ' .. building.id)
   end
 end
 

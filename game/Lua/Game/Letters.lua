@@ -1,4 +1,5 @@
 -- The player's letters, newest first.
+local FindById = require 'Game/FindById'
 local Lords = require 'Game/Lords'
 local Signal = require 'Game/Signal'
 local Stores = require 'Game/Stores'
@@ -36,12 +37,7 @@ end
 
 -- Whether this letter came before. MAX_LETTERS exceeds the number of news items, so repeated news is still in the list.
 local function hasCome(id)
-  for _, letter in ipairs(state.letters) do
-    if letter.id == id then
-      return true
-    end
-  end
-  return false
+  return FindById(state.letters, id) ~= nil
 end
 
 local function hasLost(gain, added)

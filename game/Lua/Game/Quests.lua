@@ -1,10 +1,12 @@
 -- The adviser's quests, one at a time.
 local Signal = require 'Game/Signal'
 local City = require 'Game/City'
+local FindById = require 'Game/FindById'
 local Letters = require 'Game/Letters'
 local Lord = require 'Game/Lord'
 local Seasons = require 'Game/Seasons'
 local Stores = require 'Game/Stores'
+local buildings = require 'Tables/BuildingTable'
 local quests = require 'Tables/QuestTable'
 
 local Quests = { changed = Signal.New() }
@@ -12,15 +14,31 @@ local Quests = { changed = Signal.New() }
 -- state.begun is the id of a quest, and state.from the value of its counter when the quest was opened.
 local state
 
--- Index of the first repeatable quest. These come last in the table.
-local firstRepeatable = 1
-while not quests[firstRepeatable].more do
-  firstRepeatable = firstRepeatable + 1
+for _, quest in ipairs(quests) do
+  local source = 'QuestTable.lua: ' .. quest.id
+  assert(quest.count or quest.more, source .. ' has neither count nor more')
+  assert(quest.reward, source .. ' has no reward')
+  for id in pairs(quest.reward) do
+    Stores.CheckId(id, source)
+  end
+  if quest.resource then
+    Stores.CheckId(quest.resource, source)
+  end
+  if quest.building then
+    assert(FindById(buildings, quest.building), ('%s: there is no building %s'):format(source, quest.building))
+  end
 end
 
+-- After the last quest, those with more repeat. They come last in the table, which may change while the game runs.
 function Quests.Current()
-  local later = state.index - #quests - 1
-  return quests[later < 0 and state.index or firstRepeatable + later % (#quests - firstRepeatable + 1)]
+  if state.index <= #quests then
+    return quests[state.index]
+  end
+  local first = 1
+  while not quests[first].more do
+    first = first + 1
+  end
+  return quests[first + (state.index - #quests - 1) % (#quests - first + 1)]
 end
 
 -- The value that the counter of the current quest must reach, or by which it must grow.

@@ -1,9 +1,15 @@
 -- The player's resources and their storage capacity.
+local FindById = require 'Game/FindById'
 local resources = require 'Tables/ResourceTable'
 
 local Stores = { capacity = 0 }
 
 local amounts = {}
+
+-- Throws if there is no such resource. source is the table's entry that names it.
+function Stores.CheckId(id, source)
+  assert(FindById(resources, id), ('%s: there is no resource %s'):format(source, id))
+end
 
 function Stores.Get(id)
   return amounts[id] or 0

@@ -80,10 +80,9 @@ local targets = {
 }
 
 function Links.Open(name)
-  if targets[name] then
-    closeWindows(name)
-    targets[name]()
-  end
+  local open = targets[name] or error(('Links.lua has no link %s'):format(name), 0)
+  closeWindows(name)
+  open()
 end
 
 return Links

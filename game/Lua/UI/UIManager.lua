@@ -71,6 +71,7 @@ function UIManager.Load(list)
 
   local loads = {}
   for i, view in ipairs(list) do
+    assert(type(view) == 'table', ('the view after %s is no table: does its script return it?'):format(i > 1 and list[i - 1].template))
     loads[i] = {
       screen = load(view.isWindow and WINDOW or view.template),
       body = view.isWindow and load(view.template),

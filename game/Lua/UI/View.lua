@@ -55,7 +55,7 @@ function View:Get(path, kind)
     self.parts[path] = part
   end
   part[kind] = part[kind] or part[Platform.UIRect].SceneObject:GetComponent(kind)
-  return part[kind]
+  return part[kind] or error(('%s: %s has no such component'):format(self.template, path), 2)
 end
 
 function View:SetText(path, text)
@@ -81,6 +81,7 @@ end
 
 -- Calls func() on each click. The button loses the focus, or Return would press it again when it may have another function.
 function View:OnClick(path, func)
+  assert(func, 'the function for the clicks is nil')
   local button = self:Get(path, Platform.Button)
   button.Colors = COLORS
   button.OnClick:AddListener(function()

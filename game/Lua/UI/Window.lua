@@ -33,6 +33,8 @@ function Window:MaxSize(width, height)
 end
 
 function Window:Layout(width, height)
+  assert(self.frame, self.template .. ': OnLoad must call Window.OnLoad(self)')
+  assert(self.width and self.height, self.template .. ': the window has no width or height')
   local maxSize = self:MaxSize(width, height)
   self.frame:Find('Panel').SizeDelta = Vector2(math.min(self.width, maxSize.x), math.min(self.height, maxSize.y))
 end

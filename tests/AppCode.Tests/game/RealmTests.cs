@@ -242,6 +242,7 @@ public sealed class RealmTests : GameScriptTest
               if Texts(key) == key then table.insert(Missing, key) end
               Quests.Claim()
             end
+            while not Quests.Current().deed do Quests.Claim() end
             Again = Quests.Current()
             """);
         Assert.Equal(["", false, 0d], RunAll("return table.concat(Missing, ' '), Quests.IsDone(), Quests.Progress()"));

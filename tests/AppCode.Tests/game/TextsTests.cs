@@ -19,13 +19,13 @@ public sealed class TextsTests : GameScriptTest
             local english = languages[1].texts
             for _, language in ipairs(languages) do
               for key, text in pairs(language.texts) do
-                if valuesOf(text) ~= valuesOf(english[key]) then found[#found + 1] = key end
+                if valuesOf(text) ~= valuesOf(english[key]) then found[#found + 1] = language.files .. ' ' .. key end
               end
               for key in pairs(language.files == 'Chinese' and english or {}) do
-                if not language.texts[key] then found[#found + 1] = key end
+                if not language.texts[key] then found[#found + 1] = 'Chinese lacks ' .. key end
               end
             end
-            return table.concat(found, ' ')
+            return table.concat(found, ', ')
             """);
 
         Assert.Equal("", differences);
