@@ -1,4 +1,5 @@
 using GameEngine.Dev;
+using GameEngine.Utils;
 using Plugins.UI;
 
 /// <summary>Shows the background of the restart scene and starts <see cref="SceneReset"/>.</summary>
@@ -8,8 +9,11 @@ public sealed class RestartLaunch : Component
     {
         DevBaseConfig.SetScreenNeverSleep();
         var canvas = SceneObject.GetInChildren<Canvas>();
-        if (canvas != null)
-            CommonBG.Instance.AddBG(canvas.Transform);
+        if (canvas == null)
+            return;
+
+        CommonBG.Instance.AddBG(canvas.Transform);
+        OrientationManager.SetCanvasScale(canvas.SceneObject.GetComponent<CanvasScaler>());
     }
 
     protected override void OnStart()
