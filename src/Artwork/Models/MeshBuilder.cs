@@ -81,7 +81,7 @@ internal sealed partial class MeshBuilder
             var normal = Vector3.Normalize(
                 Vector3.Cross(_vertices[i + 1].Position - _vertices[i].Position, _vertices[i + 2].Position - _vertices[i].Position));
             var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _vertices[i].Color.X * 90));
-            var cover = Interpolation.SmoothStep(0.75f - amount * 0.6f, 1.05f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
+            var cover = Interpolation.SmoothStep(0.75f - amount * 0.6f, 0.9f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
             for (var j = i; j < i + 3; j++)
                 _vertices[j] = _vertices[j] with { Color = Vector3.Lerp(_vertices[j].Color, s_snowColor, cover) };
         }
