@@ -10,5 +10,5 @@ return {
   ['guide.farm'] = 'Fields first: upgrade the farm.',
   ['guide.letters'] = 'A rider has brought you a letter.',
   ['guide.card'] = 'Claim your rewards here. Click my card to see what comes next.',
-  ['guide.march'] = 'Now for the robbers! Click here to attack them.',
+  ['guide.march'] = 'Now for the robbers! Click here to attack.',
 }

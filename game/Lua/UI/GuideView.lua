@@ -25,6 +25,7 @@ local FRAME_MARGIN = 12                         -- between a target and the fram
 local ARROW_DISTANCE, NOTE_DISTANCE = 28, 50    -- from a target to the center of the arrow, and to the note
 local TOP_SPACE, SIDE_SPACE = 60, 170           -- covered by the resource bar and the season wheel
 local NOTE_ABOVE = 60                           -- robbers below this height have the note above them
+local ROBBERS_SIZE = Vector2(210, 140)          -- on a screen that is 720 units high
 
 -- What the data can point at: a view, a path in it, and the part of MainView that opens it.
 local targets = {
@@ -170,6 +171,7 @@ function GuideView:FindRobbers()
     return card
   end
   robbers.AnchoredPosition = Vector2(position.x, position.y)
+  robbers.SizeDelta = ROBBERS_SIZE * (self.rect.Rect.height / 720)
   local width, height = (robbers.Rect.width + FRAME_MARGIN) / 2, (robbers.Rect.height + FRAME_MARGIN) / 2
   return math.abs(position.x) + width < side - SIDE_SPACE and position.y + height < top - TOP_SPACE
     and position.y - height > panel.y + panel.height and robbers
