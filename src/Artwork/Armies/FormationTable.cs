@@ -16,16 +16,7 @@ internal static class FormationTable
 
     public static byte[] Write(string path)
     {
-        ArmyKind[] kinds;
-        try
-        {
-            kinds = ContentJson.Deserialize<ArmyKind[]>(File.ReadAllBytes(path), s_jsonOptions);
-        }
-        catch (JsonException error)
-        {
-            throw new BuildException(path, error.Message);
-        }
-
+        var kinds = ContentJson.Deserialize<ArmyKind[]>(File.ReadAllBytes(path), s_jsonOptions);
         return DataFile.Write("SLGFORCE_DATA", 1, writer =>
             writer.WriteList(kinds, static (to, kind) => ((IStoredRecord)CreateTemplate(kind)).Write(to)));
     }

@@ -32,16 +32,7 @@ internal sealed class MapObjects
     public bool IsBlocked(Vector2 position) => GetDistanceToMountain(position) < -0.6f;
 
     /// <summary>Whether an object of this width would overlap another one.</summary>
-    public bool IsTaken(Vector2 position, float width)
-    {
-        foreach (var (item, other) in GetNearbyObjects(position))
-        {
-            if (GetDistance(item, other, position) < width / 2)
-                return true;
-        }
-
-        return false;
-    }
+    public bool IsTaken(Vector2 position, float width) => FindNearest(position, maxDistance: width / 2) != null;
 
     /// <summary>
     /// The distance in map squares to the foot of the nearest mountain within a range of types; negative on a mountain, and at most 8.

@@ -30,18 +30,11 @@ internal static class StoryAndGuideTables
             var schema = Path.ChangeExtension(Path.Combine(Path.GetDirectoryName(path)!, SchemaFileName), null);
             var schemas = new ToolConfigHelper { config_name_array = [schema, schema] };
             schemas.LoadConfig(kind, 0);
-            try
-            {
-                var document = new XmlDocument();
-                document.Load(path);
-                CheckValues(document, path, schemas, kind);
-                var records = document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(Read<TData>).ToArray();
-                return DataFile.Write(signature, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
-            }
-            catch (XmlException error)
-            {
-                throw new BuildException(path, error.Message);
-            }
+            var document = new XmlDocument();
+            document.Load(path);
+            CheckValues(document, path, schemas, kind);
+            var records = document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(Read<TData>).ToArray();
+            return DataFile.Write(signature, 1, writer => writer.WriteList(records, static (to, record) => record.Write(to)));
         }
     }
 

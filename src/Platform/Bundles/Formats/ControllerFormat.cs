@@ -45,27 +45,27 @@ internal static class ControllerFormat
                 switch (setting.Name)
                 {
                     case "clip":
-                        clip = ClipOf(state.Value.ReadField<string>("clip"));
+                        clip = ClipOf(setting.Read<string>());
                         break;
                     case "blend":
-                        blendClip = ClipOf(state.Value.ReadField<string>("blend"));
+                        blendClip = ClipOf(setting.Read<string>());
                         break;
                     case "weight":
-                        weightIndex = Array.FindIndex(floats, value => value.Name == state.Value.ReadField<string>("weight"));
+                        weightIndex = Array.FindIndex(floats, value => value.Name == setting.Read<string>());
                         break;
                     case "next":
-                        next = Array.IndexOf(names, state.Value.ReadField<string>("next"));
+                        next = Array.IndexOf(names, setting.Read<string>());
                         if (next < 0)
                             throw new ContentException("next", $"there is no state {setting.Value}");
                         break;
                     case "fade":
-                        fade = state.Value.ReadField<float>("fade");
+                        fade = setting.Read<float>();
                         break;
                     default:
                         triggerIndex = Array.FindIndex(ints, value => value.Name == setting.Name);
                         if (triggerIndex < 0)
                             throw new ContentException(setting.Name, "a state can have clip, blend, weight, next, fade and one of the ints");
-                        triggerValue = state.Value.ReadField<int>(setting.Name);
+                        triggerValue = setting.Read<int>();
                         break;
                 }
             }

@@ -9,6 +9,8 @@ internal static class JsonElementExtensions
 
     public static T Read<T>(this JsonElement json) => s_valueReader.Read<T>(json);
 
+    public static T Read<T>(this JsonProperty field) => ReadAt(field.Name, () => field.Value.Read<T>());
+
     public static T ReadField<T>(this JsonElement json, string fieldName)
     {
         var value = json.GetRequiredField(fieldName);

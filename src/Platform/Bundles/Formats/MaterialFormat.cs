@@ -22,10 +22,10 @@ internal static class MaterialFormat
             switch (property.Name)
             {
                 case "shader":
-                    material.Shader = ShaderFormat.Find(assets, json.ReadField<string>("shader"));
+                    material.Shader = ShaderFormat.Find(assets, property.Read<string>());
                     break;
                 case "queue":
-                    material.RenderQueue = json.ReadField<int>("queue");
+                    material.RenderQueue = property.Read<int>();
                     break;
                 case "properties":
                     foreach (var setting in property.Value.ReadMembers("properties", static setting => setting))
