@@ -100,12 +100,20 @@ function Quests.Claim()
 end
 
 function Quests.Save()
+  state.id = Quests.Current().id
   return state
 end
 
 function Quests.Load(saved)
   state = saved or { index = 1 }
   state.deeds = state.deeds or {}
+
+  -- An update may have added or removed quests before the current one.
+  for i, quest in ipairs(quests) do
+    if quest.id == state.id and not Quests.IsRepeated() then
+      state.index = i
+    end
+  end
 end
 
 return Quests
