@@ -184,6 +184,10 @@ public sealed class GameInput : IInputSink
                 return true;
             case InputEventKind.Key:
                 ChangeKey(input.Key, input.IsDown, input.IsRepeat);
+
+                // Otherwise, clicks would lag behind while a key is held.
+                if (input.IsRepeat)
+                    return true;
                 break;
             case InputEventKind.Text:
                 if (input.Text != _interruptedText)
