@@ -3,6 +3,7 @@ local Beginning = require 'Game/Beginning'
 local City = require 'Game/City'
 local Letters = require 'Game/Letters'
 local Quests = require 'Game/Quests'
+local Try = require 'Game/Try'
 local CityVisit = require 'GridScene/CityVisit'
 local MapEnemies = require 'GridScene/MapEnemies'
 local Texts = require 'Texts/Texts'
@@ -79,7 +80,7 @@ local function finish(step)
   local list = step.end_commond_data:GetParamList()
   for i = 0, list.Length - 1 do
     if list[i].param_type == OPEN then
-      Links.Open(list[i].param_string_array[0])
+      Try(Links.Open, list[i].param_string_array[0])
     end
   end
 end
