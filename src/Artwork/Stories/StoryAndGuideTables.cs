@@ -29,7 +29,15 @@ internal static class StoryAndGuideTables
         {
             var schema = Path.ChangeExtension(Path.Combine(Path.GetDirectoryName(path)!, SchemaFileName), null);
             var schemas = new ToolConfigHelper { config_name_array = [schema, schema] };
-            schemas.LoadConfig(kind, 0);
+            try
+            {
+                schemas.LoadConfig(kind, 0);
+            }
+            catch (Exception error)
+            {
+                throw new BuildException(schema + ".xml", error.Message);
+            }
+
             var document = new XmlDocument();
             document.Load(path);
             CheckValues(document, path, schemas, kind);
