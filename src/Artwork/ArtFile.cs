@@ -26,7 +26,8 @@ internal static class ArtFile
     {
         try
         {
-            var name = JsonNode.Parse(File.ReadAllBytes(path))?[classProperty]?.ToString();
+            var json = ContentJson.Deserialize<JsonObject>(File.ReadAllBytes(path), JsonSerializerOptions.Default);
+            var name = json[classProperty]?.ToString();
             var known = FindSubclasses<T>().Select(static found => found.Name).Order(StringComparer.Ordinal).ToArray();
             return known.Contains(name) ? null : $"\"{classProperty}\" must be one of {string.Join(", ", known)}";
         }

@@ -46,7 +46,8 @@ internal sealed record AtlasImage(string Name, SKSizeI Size, float[] Border, Fun
 
         try
         {
-            if (JsonNode.Parse(File.ReadAllBytes(path))?["border"].Deserialize<float[]>() is { Length: 4 } border)
+            var settings = ContentJson.Deserialize<JsonObject>(File.ReadAllBytes(path), JsonSerializerOptions.Default);
+            if (settings["border"].Deserialize<float[]>() is { Length: 4 } border)
                 return border;
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
