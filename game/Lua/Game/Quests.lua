@@ -14,6 +14,7 @@ local Quests = { changed = Signal.New() }
 -- state.begun is the id of a quest, and state.from the value of its counter when the quest was opened.
 local state
 
+assert(quests[#quests].more, 'QuestTable.lua: the last quest needs more, since it repeats')
 for _, quest in ipairs(quests) do
   local source = 'QuestTable.lua: ' .. quest.id
   assert(quest.count or quest.more, source .. ' has neither count nor more')

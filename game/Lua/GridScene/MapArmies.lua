@@ -324,7 +324,7 @@ end
 
 -- Creates all armies, enemies and patrols. If one fails, the others still appear.
 local function spawnAll()
-  MapEnemies.SpawnMissing()
+  Try(MapEnemies.SpawnMissing)
   Try(MapPatrols.Open)
   for i, army in ipairs(Armies) do
     Occupancy.SetHome(i, homeOf(i))

@@ -47,7 +47,7 @@ end
 function StoryView:Play(story, done)
   self:End()
   playing, onEnd = story, done
-  showLabels(false)
+  Try(showLabels, false)                        -- if it fails, the story still starts
   for _, view in ipairs(others) do
     UIManager.Close(view)
   end
@@ -61,7 +61,7 @@ function StoryView:End()
   if playing then
     Try(playing.Stop)                           -- if it fails, the story still ends
     playing = nil
-    showLabels(true)
+    Try(showLabels, true)
     UIManager.Close(self)
     for _, view in ipairs(others) do
       UIManager.Open(view)
