@@ -108,6 +108,7 @@ local function start()
   LoadingBar.Begin()
   Texts.Load()
   Words.Start()
+  Try(EventHints.Start)                         -- before the realm, to report what was finished while the game was closed
   Realm.Load()
   isStarting = false
   USpriteMgr.Instance:InitAtlas()
@@ -122,7 +123,6 @@ local function start()
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)
   UIManager.Open(HintView)
-  Try(EventHints.Start)
   Try(NetMgr.Start, { name = Texts 'lord.name', level = Lord.Level() })
 
   -- Show the UI and the map together. Each part has its own listener, so an error in one doesn't stop the others.

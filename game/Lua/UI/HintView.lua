@@ -10,8 +10,9 @@ local BOTTOM = 64                               -- above the lower edge, for ope
 
 local HintView = View.New { template = 'UI/Module/Window/Hints.assetbundle' }
 
--- Visible hints, newest first, and a pool of unused ones.
-local shown, idle = {}, {}
+-- Visible hints, newest first, a pool of unused ones, and texts that were added before this view was loaded,
+-- such as what was finished while the game was closed. They appear with the map, after the first hints of the armies.
+local shown, idle, waiting = {}, {}, {}
 
 local function hide(hint)
   hint.rect.SceneObject:SetActive(false)
@@ -53,6 +54,10 @@ end
 
 -- Adds a hint above the older ones. If the newest hint has the same text, it stays longer instead.
 function HintView:Add(text)
+  if not self.rect then
+    table.insert(waiting, text)
+    return
+  end
   if shown[1] and shown[1].text == text and not shown[1].isFading then
     shown[1].remaining = SECONDS
     Tween.Pulse(shown[1]:Find 'Text', 0.06)
@@ -75,6 +80,9 @@ end
 
 -- The position changes when a window opens or closes.
 function HintView:Step(seconds)
+  while waiting[1] do
+    self:Add(table.remove(waiting, 1))
+  end
   if not shown[1] then
     return
   end
