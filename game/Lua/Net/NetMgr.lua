@@ -35,11 +35,15 @@ local function setState(state)
   end
 end
 
+local function send(name, values)
+  SocketClient.Instance:SendMessage(MESSAGE_IDS[name], pb.encode('realm.' .. name, values))
+end
+
 local function onState(state)
   if SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTED) then
     untilPing, isPingOpen, isDropped = PING_INTERVAL, false, false
+    send('Hello', hello)                        -- before the listeners to the state can send anything
     setState 'connected'
-    NetMgr.Send('Hello', hello)
   elseif SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTING) then
     setState 'connecting'
   else
@@ -70,8 +74,11 @@ local function onMessage(id, bytes)
   end
 end
 
+-- Without a connection, the message is lost.
 function NetMgr.Send(name, values)
-  SocketClient.Instance:SendMessage(MESSAGE_IDS[name], pb.encode('realm.' .. name, values))
+  if NetMgr.state == 'connected' then
+    send(name, values)
+  end
 end
 
 -- greeting is the Hello message, sent after every connect.
