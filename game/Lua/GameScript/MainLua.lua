@@ -123,7 +123,7 @@ local function start()
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)
   UIManager.Open(HintView)
-  Try(NetMgr.Start, { name = Texts 'lord.name', level = Lord.Level() })
+  Try(NetMgr.Start, function() return { name = Texts 'lord.name', level = Lord.Level() } end)
 
   -- Show the UI and the map together. Each part has its own listener, so an error in one doesn't stop the others.
   waitFor(function() return isMapShown end)

@@ -17,7 +17,7 @@ local MESSAGE_IDS = { Hello = 1, Welcome = 2, Ping = 3 }
 local NetMgr = setmetatable({ changed = Signal.New(), received = Signal.New() }, { __index = { state = 'offline' } })
 
 local host, port
-local hello = {}
+local getHello
 local wait, untilConnect, untilPing = FIRST_WAIT, 0, 0
 local pings = 0
 local isPingOpen = false                        -- no message since the last ping
@@ -42,7 +42,7 @@ end
 local function onState(state)
   if SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTED) then
     untilPing, isPingOpen, isDropped = PING_INTERVAL, false, false
-    send('Hello', hello)                        -- before the listeners to the state can send anything
+    send('Hello', getHello())                   -- before the listeners to the state can send anything
     setState 'connected'
   elseif SocketClient.UtilIsState(state, SocketClient.STATE_CONNECTING) then
     setState 'connecting'
@@ -81,7 +81,7 @@ function NetMgr.Send(name, values)
   end
 end
 
--- greeting is the Hello message, sent after every connect.
+-- greeting() returns the Hello message, which is sent after every connect.
 function NetMgr.Start(greeting)
   local address = Platform.Engine.Current.Settings:GetString(SETTING)
   host, port = address:match '^(.+):(%d+)$'
@@ -92,7 +92,7 @@ function NetMgr.Start(greeting)
     return
   end
 
-  hello = greeting
+  getHello = greeting
   pb.parse(GameEngine.ResNS.LuaResMgr.instance:getProtoDataByName 'realm.proto')
   local client = SocketClient.Instance
   client:Init()
@@ -112,6 +112,7 @@ function NetMgr.Step(seconds)
   elseif NetMgr.state == 'connected' then
     untilPing = untilPing - seconds
     if untilPing <= 0 and isPingOpen then
+      warn(('No message from the game server for %d seconds, so the connection is closed.'):format(PING_INTERVAL))
       SocketClient.Instance:Close()
     elseif untilPing <= 0 then
       untilPing, pings, isPingOpen = PING_INTERVAL, pings + 1, true

@@ -159,7 +159,7 @@ public sealed class NetMgrTests : GameScriptTest
             NetMgr, States, Messages = require 'Net/NetMgr', {}, {}
             NetMgr.changed:Add(function(state) table.insert(States, state) end)
             NetMgr.received:Add(function(name, message) table.insert(Messages, name .. ' ' .. message.text) end)
-            NetMgr.Start { name = 'Maren', level = 3 }
+            NetMgr.Start(function() return { name = 'Maren', level = 3 } end)
             """);
     }
 
