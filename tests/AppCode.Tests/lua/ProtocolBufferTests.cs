@@ -57,6 +57,7 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("pb.decode('game.Unit', '').name", "")]
     [InlineData("#pb.decode('game.Unit', '').items", 0.0)]
     [InlineData("pb.decode('game.Unit', '').leader", null)]
+    [InlineData("pb.decode('game.Unit', '').friend", null)]
     [InlineData("next(pb.decode('game.Old', ''))", null)]
     [InlineData("pb.decode('game.Unit', '\\42\\3\\10\\1a').counts.a", 0.0)]
     [InlineData("pb.decode('game.Less', pb.encode('game.Unit', { id = 4, name = 'gone' })).name", null)]

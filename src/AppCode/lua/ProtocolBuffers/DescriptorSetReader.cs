@@ -96,6 +96,7 @@ internal static class DescriptorSetReader
         string? defaultValue = null;
         int fieldNumber = 0, label = 0, kind = 0;
         bool? isPacked = null;
+        var isNilIfMissing = false;
         var reader = new WireReader(bytes);
         while (!reader.IsAtEnd)
         {
@@ -123,6 +124,11 @@ internal static class DescriptorSetReader
                 case (8, WireType.LengthDelimited):
                     isPacked = FindBooleanField(reader.ReadLengthDelimited(), 2);
                     break;
+                case (9, WireType.Varint):
+                    // The index of the field's oneof. In proto3, compilers create one for each "optional" field.
+                    reader.ReadVarint();
+                    isNilIfMissing = true;
+                    break;
                 default:
                     reader.SkipValue(number, wire);
                     break;
@@ -135,6 +141,7 @@ internal static class DescriptorSetReader
             IsPacked = isPacked ?? isPackedByDefault,
             TypeName = typeName,
             Default = defaultValue,
+            IsNilIfMissing = isNilIfMissing,
         };
     }
 

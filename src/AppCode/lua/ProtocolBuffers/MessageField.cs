@@ -25,6 +25,11 @@ internal sealed class MessageField(string name, int number, FieldKind kind)
     /// <summary>The default value that the schema declares; null if the type's zero value is the default.</summary>
     public string? Default { get; init; }
 
+    /// <summary>
+    /// Whether scripts see a missing value as nil unless the schema declares a default: in a oneof, or "optional" in proto3.
+    /// </summary>
+    public bool IsNilIfMissing { get; set; }
+
     public MessageType? Message { get; set; }
 
     public EnumType? Enum { get; set; }

@@ -176,7 +176,7 @@ internal static class MessageReader
             Lua.NewTable(L, 0, type.Fields.Count);
             foreach (var field in type.Fields)
             {
-                if (field.IsRepeated || field.Kind == FieldKind.Message)
+                if (field.IsRepeated || field.Kind == FieldKind.Message || field is { IsNilIfMissing: true, Default: null })
                     continue;
 
                 LuaPush.Text(L, field.Utf8Name);

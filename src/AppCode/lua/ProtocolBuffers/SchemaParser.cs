@@ -25,7 +25,7 @@ internal sealed class SchemaParser
     private readonly Schema _schema;
     private readonly SchemaTokenizer _tokenizer;
     private string _packageName = "";
-    private bool _isPackedByDefault;
+    private bool _isProto3;
 
     private SchemaParser(Schema schema, string text)
     {
@@ -49,7 +49,7 @@ internal sealed class SchemaParser
             {
                 case "syntax":
                     _tokenizer.Expect("=");
-                    _isPackedByDefault = _tokenizer.ReadToken() is [_, .. "proto3"];
+                    _isProto3 = _tokenizer.ReadToken() is [_, .. "proto3"];
                     _tokenizer.Expect(";");
                     break;
                 case "package":
@@ -92,7 +92,7 @@ internal sealed class SchemaParser
         _schema.Add(type);
     }
 
-    private void ReadFields(MessageType type)
+    private void ReadFields(MessageType type, bool isOneof = false)
     {
         while (!_tokenizer.TryConsume("}"))
         {
@@ -101,7 +101,7 @@ internal sealed class SchemaParser
             {
                 _tokenizer.ReadToken();
                 _tokenizer.Expect("{");
-                ReadFields(type);
+                ReadFields(type, isOneof: true);
             }
             else if (word == "map" && _tokenizer.TryConsume("<"))
             {
@@ -114,18 +114,20 @@ internal sealed class SchemaParser
             }
             else
             {
-                ReadField(type, word);
+                ReadField(type, word, isOneof);
             }
         }
     }
 
-    private void ReadField(MessageType type, string firstWord)
+    private void ReadField(MessageType type, string firstWord, bool isOneof)
     {
         var isRepeated = firstWord == "repeated";
         var kindName = firstWord is "repeated" or "optional" or "required" ? _tokenizer.ReadToken() : firstWord;
         if (kindName == "group")
             throw _tokenizer.CreateError("groups are not supported");
-        type.Add(ReadRestOfField(kindName, isRepeated));
+        var field = ReadRestOfField(kindName, isRepeated);
+        field.IsNilIfMissing = isOneof || (firstWord == "optional" && _isProto3);
+        type.Add(field);
     }
 
     private void ReadMap(MessageType type)
@@ -150,7 +152,7 @@ internal sealed class SchemaParser
         _tokenizer.Expect("=");
         var number = _tokenizer.ReadNumber();
         string? defaultValue = null;
-        var isPacked = _isPackedByDefault;
+        var isPacked = _isProto3;
         if (_tokenizer.TryConsume("["))
         {
             while (!_tokenizer.TryConsume("]"))
