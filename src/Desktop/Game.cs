@@ -63,7 +63,7 @@ internal static class Game
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new StartupException($"{Title} can't create the folder {cache}: {exception.Message}");
+            throw new StartupException($"{Title} can't create the folder {cache}; choose another folder with --data DIR. {exception.Message}");
         }
 
         return new AppFolders(arguments.DataFolder, arguments.PackageFolder, cache);
@@ -113,7 +113,7 @@ internal static class Game
         {
             throw new StartupException(File.Exists(path)
                 ? $"{Title} is already running; use --data DIR for a second game."
-                : $"{Title} can't save in {folder}: {exception.Message}");
+                : $"{Title} can't save in {folder}; choose another folder with --data DIR. {exception.Message}");
         }
     }
 

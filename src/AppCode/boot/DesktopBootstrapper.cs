@@ -54,7 +54,7 @@ public static class DesktopBootstrapper
         if (File.Exists(path))
             return Bundle.Open(path);
 
-        GameConsole.Error($"{packageFolder} holds no packed game. See game/README.md for how to pack one.");
+        GameConsole.Error($"{packageFolder} holds no packed game. Copy the complete game again, or see game/README.md for how to pack your own.");
         return null;
     }
 
