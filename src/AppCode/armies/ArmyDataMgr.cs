@@ -1,5 +1,4 @@
 using GameEngine.GameData;
-using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -19,14 +18,6 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
     /// <summary>Whether the data was ever requested.</summary>
     public bool start_load;
 
-    /// <summary>Whether the file has been loaded or is known to be missing. Only the callback reports that all records are read.</summary>
-    public bool loadcomplete;
-
-    /// <summary>Whether the current data was loaded from the army editor's XML file.</summary>
-    public bool load_from_xml;
-
-    private Action? _onLoaded;
-
     private string XmlPath => $"Assets/Resources/Data/{name}/{name}XMLData.xml";
 
     /// <summary>Whether to call the callback even if the file is damaged. Records before the damage are kept in any case.</summary>
@@ -34,11 +25,12 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
 
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
-        _onLoaded = loadcallback;
+        start_load = true;
+        BeginLoad(loadFromXML);
         if (loadFromXML)
-            LoadXMLData();
+            LoadXml(loadcallback);
         else
-            LoadBinData();
+            LoadBinary(loadcallback);
     }
 
     /// <summary>Writes the XML file for the army editor.</summary>
@@ -64,77 +56,49 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
     [LuaVisible(false)]
     public void SaveFullDataEx()
     {
-        if (!FileUtils.IsFileExists(XmlPath))
-        {
-            GameLogger.Error("SaveFullDataEx Err");
-            return;
-        }
-
-        BeginLoading(fromXml: true);
-        loadcomplete = true;
         if (XmlFile.Load(XmlPath)?["Data"] is not { } root)
         {
             GameLogger.Error("SaveFullDataEx Err");
             return;
         }
 
+        start_load = true;
+        BeginLoad(fromXml: true);
         ReadRecords(root);
         SaveFullData();
     }
 
-    private void BeginLoading(bool fromXml)
+    private void LoadXml(Action? callback)
     {
-        start_load = true;
-        load_from_xml = fromXml;
-        loadcomplete = false;
-        ClearRecords();
-    }
-
-    private void LoadBinData()
-    {
-        BeginLoading(fromXml: false);
-        var load = LoadCount;
-        var path = $"Data/{name}/{name}ParamData.assetbundle";
-        ResManager.Instance.SimLoadRes(path, asset =>
-        {
-            if (load == LoadCount)
-                OnFileLoaded(path, asset as TextAsset);
-        });
-    }
-
-    private void OnFileLoaded(string path, TextAsset? asset)
-    {
-        loadcomplete = true;
-        var hasHeader = false;
-        var isIntact = asset == null || DataFile.TryRead(path, asset.Bytes, header, (reader, _) =>
-        {
-            hasHeader = true;
-            ReadRecords(reader);
-        });
-        if (isIntact || (hasHeader && InvokesCallbackIfDamaged))
-            _onLoaded?.Invoke();
-    }
-
-    private void LoadXMLData()
-    {
-        BeginLoading(fromXml: true);
-        loadcomplete = true;
         if (XmlFile.Load(XmlPath)?["Data"] is not { } root)
         {
-            _onLoaded?.Invoke();
+            callback?.Invoke();
         }
-        else if (_onLoaded == null)
+        else if (callback == null)
         {
             ReadRecords(root);
         }
         else
         {
             GameLogger.Warning($"{name}Data begin");
-            CoroutineMgr.instance.StartCorountine(ReadRecordsOverFrames(root, RecordsPerFrame, () =>
-            {
-                _onLoaded?.Invoke();
-                GameLogger.Warning("Data end");
-            }));
+            ReadRecordsOverFrames(root, RecordsPerFrame, callback, "Data end");
         }
+    }
+
+    private void LoadBinary(Action? callback)
+    {
+        var path = $"Data/{name}/{name}ParamData.assetbundle";
+        Loader.LoadBinary(path, asset =>
+        {
+            loadcomplete = true;
+            var hasHeader = false;
+            var isIntact = asset is not TextAsset text || DataFile.TryRead(path, text.Bytes, header, (reader, _) =>
+            {
+                hasHeader = true;
+                ReadRecords(reader);
+            });
+            if (isIntact || (hasHeader && InvokesCallbackIfDamaged))
+                callback?.Invoke();
+        });
     }
 }

@@ -61,8 +61,14 @@ public sealed class ArmyEditorFileTests : ProjectTest
     private void AssertRoundTrips<T>(ArmyDataMgr<T> store, string name) where T : class, IStoredRecord, new()
     {
         var file = $"{Folder}{name}/{name}ParamData.bytes";
+
+        // Without a valid XML file, the store keeps its data and writes nothing.
+        store.SaveFullDataEx();
+        Directory.CreateDirectory(Folder + name);
+        File.WriteAllText($"{Folder}{name}/{name}XMLData.xml", "<Data>");
         store.SaveFullDataEx();
         Assert.False(File.Exists(file));
+
         store.SaveXMLData();
         store.SaveFullData();
         var bytes = File.ReadAllBytes(file);

@@ -1,6 +1,4 @@
-using System.Collections;
 using System.Xml;
-using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -25,10 +23,8 @@ public abstract class MapStore(string folder, string fileNamePrefix, string head
     /// <summary>Whether the last load has read the XML file instead of the binary file.</summary>
     public bool load_from_xml;
 
+    private readonly DataFileLoader _loader = new();
     private Action? _onLoaded;
-
-    /// <summary>Incremented by each load. Results of earlier loads are ignored.</summary>
-    private int _loadId;
 
     private string XmlPath => $"Assets/Resources/Data/{folder}/{fileNamePrefix}XMLData.xml";
 
@@ -47,13 +43,9 @@ public abstract class MapStore(string folder, string fileNamePrefix, string head
     public void LoadBinData()
     {
         BeginLoad(fromXml: false);
-        var loadId = _loadId;
         var path = $"Data/{folder}/{fileNamePrefix}ParamData.assetbundle";
-        ResManager.Instance.SimLoadRes(path, asset =>
+        _loader.LoadBinary(path, asset =>
         {
-            if (loadId != _loadId)
-                return;
-
             loadcomplete = true;
             if (asset is not TextAsset text || DataFile.TryRead(path, text.Bytes, header, (reader, _) => Read(reader)))
                 _onLoaded?.Invoke();
@@ -81,7 +73,7 @@ public abstract class MapStore(string folder, string fileNamePrefix, string head
         else
         {
             GameLogger.Warning(startMessage);
-            CoroutineMgr.instance.StartCorountine(ReadIncrementally(root));
+            ReadOverFrames(root);
         }
     }
 
@@ -154,34 +146,27 @@ public abstract class MapStore(string folder, string fileNamePrefix, string head
 
     private void BeginLoad(bool fromXml)
     {
-        _loadId++;
+        _loader.Cancel();
         load_from_xml = fromXml;
         loadcomplete = false;
         Clear();
     }
 
-    private IEnumerator ReadIncrementally(XmlElement root)
+    private void ReadOverFrames(XmlElement root)
     {
-        var (loadId, read) = (_loadId, 0);
-        foreach (var element in root.ChildNodes.OfType<XmlElement>())
+        var count = 0;
+        _loader.ReadOverFrames(root, elementsPerFrame, element =>
         {
             if (!TryRead(element))
-                yield break;
-
-            if (elementsPerFrame > 1)
-                GameLogger.Info("{0}:{1}", read, element.Name);
-            if (++read < elementsPerFrame)
-                continue;
-
-            read = 0;
-            yield return null;
-            if (loadId != _loadId)
-                yield break;
-        }
-
-        loadcomplete = true;
-        _onLoaded?.Invoke();
-        GameLogger.Warning("Data end");
+                _loader.Cancel();
+            else if (elementsPerFrame > 1)
+                GameLogger.Info("{0}:{1}", count++ % elementsPerFrame, element.Name);
+        }, () =>
+        {
+            loadcomplete = true;
+            _onLoaded?.Invoke();
+            GameLogger.Warning("Data end");
+        });
     }
 
     private bool TryRead(XmlElement element)

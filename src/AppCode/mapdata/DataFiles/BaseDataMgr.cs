@@ -1,5 +1,4 @@
 using System.Xml;
-using GameEngine.ResNS;
 using Plugins.Utils;
 
 namespace GameEngine.GameData;
@@ -38,10 +37,8 @@ public abstract class BaseDataMgr
     /// </summary>
     public int DATA_VERSION = 1;
 
+    private readonly DataFileLoader _loader = new();
     private Action? _onLoaded;
-
-    /// <summary>Increases with each load so that results of older loads can be ignored.</summary>
-    private int _loadCount;
 
     /// <summary>Initializes the file names and the header. Subclasses call this at the end of their constructor.</summary>
     public void Init() => InitDataBase();
@@ -73,25 +70,23 @@ public abstract class BaseDataMgr
     /// <summary>Loads the file synchronously. Throws if it is malformed.</summary>
     public void LoadXMLData()
     {
-        _loadCount++;
+        _loader.Cancel();
         loadcomplete = false;
         load_from_xml = true;
         ResetDataImpl();
-        ReadXml();
+        if (XmlFile.ReadIfExists(real_xml_name!) is { } document)
+            ReadFromXMLImpl(document);
+        loadcomplete = true;
+        _onLoaded?.Invoke();
     }
 
     public void LoadBinData()
     {
-        var load = ++_loadCount;
         load_from_xml = false;
         start_load = true;
         loadcomplete = false;
         ResetDataImpl();
-        ResManager.Instance.SimLoadRes(real_bin_name!, asset =>
-        {
-            if (load == _loadCount)
-                OnBinaryFileLoaded(asset as TextAsset);
-        });
+        _loader.LoadBinary(real_bin_name!, OnBinaryFileLoaded);
     }
 
     public void SaveXMLData()
@@ -139,18 +134,10 @@ public abstract class BaseDataMgr
     }
 
     /// <summary>A missing file counts as empty data. If the file is damaged, the callback isn't invoked.</summary>
-    private void OnBinaryFileLoaded(TextAsset? asset)
+    private void OnBinaryFileLoaded(EngineObject? asset)
     {
         loadcomplete = true;
-        if (asset == null || DataFile.TryRead(real_bin_name!, asset.Bytes, DATA_HEAD_STR, ReadDataImpl))
+        if (asset is not TextAsset text || DataFile.TryRead(real_bin_name!, text.Bytes, DATA_HEAD_STR, ReadDataImpl))
             _onLoaded?.Invoke();
-    }
-
-    private void ReadXml()
-    {
-        if (XmlFile.ReadIfExists(real_xml_name!) is { } document)
-            ReadFromXMLImpl(document);
-        loadcomplete = true;
-        _onLoaded?.Invoke();
     }
 }

@@ -1,11 +1,17 @@
-using System.Collections;
 using System.Xml;
+using GameEngine.Utils;
 
 namespace GameEngine.GameData;
 
 /// <summary>Base class of stores that keep records by ID, in the order in which the IDs were added. Main thread only.</summary>
 public abstract class RecordStore<TData> where TData : class, IStoredRecord, new()
 {
+    /// <summary>Whether the file has been loaded or is known to be missing. Only the callback reports that all records are read.</summary>
+    public bool loadcomplete;
+
+    /// <summary>Whether the records were loaded from an editor's XML file.</summary>
+    public bool load_from_xml;
+
     private readonly OrderedDictionary<int, TData> _records = [];
 
     private protected RecordStore()
@@ -14,8 +20,7 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     private protected IReadOnlyList<TData> Records => _records.Values;
 
-    /// <summary>Increases with each load so that results of older loads can be ignored.</summary>
-    private protected int LoadCount { get; private set; }
+    private protected DataFileLoader Loader { get; } = new();
 
     public TData? GetData(int id) => _records.GetValueOrDefault(id);
 
@@ -51,11 +56,13 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
 
     private protected void SetRecord(int id, TData data) => _records[id] = data;
 
-    /// <summary>Removes all records before a load.</summary>
-    private protected void ClearRecords()
+    /// <summary>Removes all records, and cancels a load that is still running.</summary>
+    private protected void BeginLoad(bool fromXml)
     {
+        Loader.Cancel();
         _records.Clear();
-        LoadCount++;
+        load_from_xml = fromXml;
+        loadcomplete = fromXml;     // an XML file is opened immediately
     }
 
     /// <summary>
@@ -79,23 +86,12 @@ public abstract class RecordStore<TData> where TData : class, IStoredRecord, new
             ReadRecord(element);
     }
 
-    /// <summary>Reads the records over several frames, then invokes the callback. Stops if another load starts.</summary>
-    private protected IEnumerator ReadRecordsOverFrames(XmlElement root, int recordsPerFrame, Action onFinished)
-    {
-        var (load, read) = (LoadCount, 0);
-        foreach (var element in root.ChildNodes.OfType<XmlElement>())
+    private protected void ReadRecordsOverFrames(XmlElement root, int recordsPerFrame, Action callback, string endMessage) =>
+        Loader.ReadOverFrames(root, recordsPerFrame, ReadRecord, () =>
         {
-            ReadRecord(element);
-            if (++read % recordsPerFrame != 0)
-                continue;
-
-            yield return null;
-            if (load != LoadCount)
-                yield break;
-        }
-
-        onFinished();
-    }
+            callback();
+            GameLogger.Warning(endMessage);
+        });
 
     private protected XmlDocument CreateXmlDocument(string rootName, string recordName)
     {

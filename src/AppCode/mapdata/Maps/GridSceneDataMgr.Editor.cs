@@ -33,7 +33,7 @@ public sealed partial class GridSceneDataMgr
     {
         load_from_xml = true;
         loadcompletes[data_type] = true;
-        _loadCounts[data_type]++;
+        _loaders[data_type].Cancel();
         _isPartLoaded[data_type] = _isPartEditable[data_type] = false;
         if (FileUtils.IsFileExists(GetXmlPath(map_id, data_type)))
         {

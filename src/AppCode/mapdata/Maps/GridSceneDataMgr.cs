@@ -1,4 +1,4 @@
-using GameEngine.ResNS;
+using GameEngine.GameData;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -35,11 +35,9 @@ public sealed partial class GridSceneDataMgr
 
     /// <summary>Whether the content of each part is loaded. Parts without content aren't saved.</summary>
     private readonly bool[] _isPartLoaded = new bool[PartCount];
+    private readonly DataFileLoader[] _loaders = [new(), new(), new()];
     private Action? _onLoaded;
     private GridSceneData? _map;
-
-    /// <summary>Increases with each load of a part so that results of older loads can be ignored.</summary>
-    private readonly int[] _loadCounts = new int[PartCount];
 
     /// <summary>
     /// Makes the map available for path searches once its states and its size are loaded. The size is in the visible part.
@@ -91,8 +89,7 @@ public sealed partial class GridSceneDataMgr
     /// <summary>Closes the map and ignores the results of pending loads.</summary>
     public void Release()
     {
-        for (var part = 0; part < PartCount; part++)
-            _loadCounts[part]++;
+        Array.ForEach(_loaders, static loader => loader.Cancel());
         Array.Clear(start_loads);
         Array.Clear(loadcompletes);
         Array.Clear(_isPartLoaded);
@@ -119,13 +116,8 @@ public sealed partial class GridSceneDataMgr
 
     private void RequestPart(int part)
     {
-        var load = ++_loadCounts[part];
-        var name = GetPartPath("ParamData", map_id, part) + ".assetbundle";
-        ResManager.Instance.SimLoadRes(name, asset =>
-        {
-            if (load == _loadCounts[part])
-                OnBinaryFileLoaded(part, name, asset as TextAsset);
-        });
+        var path = GetPartPath("ParamData", map_id, part) + ".assetbundle";
+        _loaders[part].LoadBinary(path, asset => OnBinaryFileLoaded(part, path, asset as TextAsset));
     }
 
     private bool CanSave(int part)

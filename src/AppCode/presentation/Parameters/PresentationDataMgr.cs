@@ -1,5 +1,4 @@
 using System.Xml;
-using GameEngine.ResNS;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -13,11 +12,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     private const string ResourcesFolder = "Assets/Resources/";
     private const int RecordsPerFrame = 5;
 
-    /// <summary>Whether the file has been loaded or is known to be missing. Only the callback reports that all records are read.</summary>
-    public bool loadcomplete;
-
     private readonly PresentationFormat _format;
-    private Action? _onLoaded;
 
     private protected PresentationDataMgr(PresentationFormat format) => _format = format;
 
@@ -42,11 +37,11 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
     /// <param name="useLanguage">Whether to prefer an XML file for the current language.</param>
     public void LoadFullDataWithPath(string path, Action? callback, bool loadFromXML, bool useLanguage = false)
     {
-        _onLoaded = callback;
+        BeginLoad(loadFromXML);
         if (loadFromXML)
-            LoadXMLData(GetXmlPath(path, useLanguage));
+            LoadXml(GetXmlPath(path, useLanguage), callback);
         else
-            LoadBinData($"{path}{_format.Topic}ParamData.assetbundle");
+            LoadBinary($"{path}{_format.Topic}ParamData.assetbundle", callback);
     }
 
     /// <summary>Writes the XML file for the story or guide editor.</summary>
@@ -69,31 +64,25 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
         FileUtils.CreateBinFile(path, DataFile.Write(_format.BinaryHeader, 1, WriteRecords));
     }
 
-    private protected virtual void BeginLoading(bool fromXml)
+    /// <summary>Adds the default record if the file is missing. Doesn't invoke the callback if the file is damaged.</summary>
+    private void LoadBinary(string path, Action? callback) => Loader.LoadBinary(path, asset =>
     {
-        ClearRecords();
-        loadcomplete = false;
-    }
-
-    private void LoadBinData(string path)
-    {
-        BeginLoading(fromXml: false);
-        var load = LoadCount;
-        ResManager.Instance.SimLoadRes(path, asset =>
-        {
-            if (load == LoadCount)
-                OnFileLoaded(path, asset);
-        });
-    }
-
-    private void LoadXMLData(string path)
-    {
-        BeginLoading(fromXml: true);
         loadcomplete = true;
+        if (asset == null || (asset is not TextAsset && _format.AlwaysHasDefault))
+            AddDefaultRecord();
+        if (asset is not TextAsset text || DataFile.TryRead(path, text.Bytes, _format.BinaryHeader, (reader, _) => ReadRecords(reader)))
+            callback?.Invoke();
+    });
+
+    private void LoadXml(string path, Action? callback)
+    {
         if (!FileUtils.IsFileExists(path))
         {
-            if (_format.AlwaysHasDefault)
-                AddDefaultRecord();
+            if (!_format.AlwaysHasDefault)
+                return;
+
+            AddDefaultRecord();
+            callback?.Invoke();
             return;
         }
 
@@ -103,7 +92,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
             schemas.LoadConfig(_format.Schema, _format.SchemaVersion);
 
         var root = XmlFile.ReadIfExists(path)?[_format.RootElement] ?? throw new XmlException($"{path} has no {_format.RootElement}");
-        if (_onLoaded == null)
+        if (callback == null)
         {
             ReadRecords(root);
             return;
@@ -111,39 +100,10 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
 
         if (_format.LogsStart)
             GameLogger.Warning($"{_format.RootElement} begin");
-        CoroutineMgr.instance.StartCorountine(ReadRecordsOverFrames(root, RecordsPerFrame, () =>
-        {
-            _onLoaded?.Invoke();
-            GameLogger.Warning($"{_format.RootElement} end");
-        }));
+        ReadRecordsOverFrames(root, RecordsPerFrame, callback, $"{_format.RootElement} end");
     }
 
-    /// <summary>
-    /// Reads the loaded file, or adds the default record if the file is missing. The callback isn't invoked if the file is damaged.
-    /// </summary>
-    private void OnFileLoaded(string path, object? asset)
-    {
-        loadcomplete = true;
-        if (asset is TextAsset text)
-        {
-            if (DataFile.TryRead(path, text.Bytes, _format.BinaryHeader, (reader, _) => ReadRecords(reader)))
-                _onLoaded?.Invoke();
-        }
-        else if (asset == null || _format.AlwaysHasDefault)
-        {
-            AddDefaultRecord();
-        }
-        else
-        {
-            _onLoaded?.Invoke();
-        }
-    }
-
-    private void AddDefaultRecord()
-    {
-        AddNewData(_format.DefaultId).Name = _format.DefaultName;
-        _onLoaded?.Invoke();
-    }
+    private void AddDefaultRecord() => AddNewData(_format.DefaultId).Name = _format.DefaultName;
 
     private string GetXmlPath(string folder, bool preferLocalized)
     {

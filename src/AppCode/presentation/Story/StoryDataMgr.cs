@@ -12,9 +12,6 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
 
     private static StoryDataMgr? s_instance;
 
-    /// <summary>Whether the current data was loaded from the story editor's XML file.</summary>
-    public bool load_from_xml;
-
     public StoryDataMgr() : base(s_format) => s_instance = this;
 
     public static StoryDataMgr instance => s_instance ?? new StoryDataMgr();
@@ -27,10 +24,4 @@ public sealed class StoryDataMgr : PresentationDataMgr<StoryData>
 
     /// <summary>Reloads the schema of the stories' actions.</summary>
     public void InitToolConfig() => ToolConfigHelper.instance.LoadConfig(ConfigType.Story, s_format.SchemaVersion);
-
-    private protected override void BeginLoading(bool fromXml)
-    {
-        load_from_xml = fromXml;
-        base.BeginLoading(fromXml);
-    }
 }
