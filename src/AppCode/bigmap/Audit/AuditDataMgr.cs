@@ -5,7 +5,7 @@ namespace GameEngine.GameData;
 
 /// <summary>The settings and locations of the audit map.</summary>
 public sealed class AuditDataMgr()
-    : MapStore("AuditMap", "AuditMap", "AUDIT_MAP_DATA", "AuditMap Data Parse Begin", elementsPerFrame: 20)
+    : MapStore("AuditMap", "AUDIT_MAP_DATA", "AuditMap Data Parse Begin", elementsPerFrame: 20)
 {
     private static readonly SessionSingleton<AuditDataMgr> s_instance = new(static () => new AuditDataMgr());
 

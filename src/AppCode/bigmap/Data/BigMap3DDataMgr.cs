@@ -7,7 +7,7 @@ namespace GameEngine.GameData;
 
 /// <summary>The settings, points and fog of all overview maps, by scene type. Queries and edits refer to the current map.</summary>
 public sealed class BigMap3DDataMgr()
-    : MapStore("BigMap3D", "BigMap3D", "BIGMAP3D_DATA", "BigMap3DData begin", elementsPerFrame: 1)
+    : MapStore("BigMap3D", "BIGMAP3D_DATA", "BigMap3DData begin", elementsPerFrame: 1)
 {
     private const int NoScene = -1;
 

@@ -8,11 +8,11 @@ namespace GameEngine.GameData;
 /// Base class of the stores for the overview, trade and audit maps. The game reads a binary file, the map editor an XML file. Main thread
 /// only.
 /// </summary>
-/// <param name="folder">Folder of the files.</param>
+/// <param name="name">Folder of the files, and beginning of their names.</param>
 /// <param name="header">Header of the binary file.</param>
 /// <param name="startMessage">Logged when the XML file is read over several frames.</param>
 /// <param name="elementsPerFrame">Number of XML elements to read per frame.</param>
-public abstract class MapStore(string folder, string fileNamePrefix, string header, string startMessage, int elementsPerFrame)
+public abstract class MapStore(string name, string header, string startMessage, int elementsPerFrame)
 {
     /// <summary>Whether a load has ever been started.</summary>
     public bool start_load;
@@ -26,7 +26,7 @@ public abstract class MapStore(string folder, string fileNamePrefix, string head
     private readonly DataFileLoader _loader = new();
     private Action? _onLoaded;
 
-    private string XmlPath => $"Assets/Resources/Data/{folder}/{fileNamePrefix}XMLData.xml";
+    private string XmlPath => $"Assets/Resources/Data/{name}/{name}XMLData.xml";
 
     /// <param name="loadcallback">Called when everything has been read or the file doesn't exist, but not if the file is damaged.</param>
     public void LoadFullData(Action? loadcallback, bool loadFromXML = true)
@@ -43,7 +43,7 @@ public abstract class MapStore(string folder, string fileNamePrefix, string head
     public void LoadBinData()
     {
         BeginLoad(fromXml: false);
-        var path = $"Data/{folder}/{fileNamePrefix}ParamData.assetbundle";
+        var path = $"Data/{name}/{name}ParamData.assetbundle";
         _loader.LoadBinary(path, asset =>
         {
             loadcomplete = true;
@@ -89,7 +89,7 @@ public abstract class MapStore(string folder, string fileNamePrefix, string head
     /// <summary>Writes the game's binary file. If the file would be unreadable, logs an error instead.</summary>
     [LuaVisible(false)]
     public void SaveFullData() =>
-        Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{folder}/{fileNamePrefix}ParamData.bytes", WriteFullData()));
+        Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{name}/{name}ParamData.bytes", WriteFullData()));
 
     /// <summary>
     /// Converts the map editor's XML file to the game's binary file. Logs an error if the XML file is missing or invalid, or if it is read

@@ -4,7 +4,7 @@ namespace GameEngine.GameData;
 
 /// <summary>The locations of the trade map and the paths between them. Scripts read and change them.</summary>
 [LuaVisible]
-public sealed class TradeDataMgr() : MapStore("Trade", "Trade", "TRADE_DATA", "TradeData begin", elementsPerFrame: 20)
+public sealed class TradeDataMgr() : MapStore("Trade", "TRADE_DATA", "TradeData begin", elementsPerFrame: 20)
 {
     private static readonly SessionSingleton<TradeDataMgr> s_instance = new(static () => new TradeDataMgr());
 
