@@ -45,26 +45,16 @@ public abstract class BaseDataMgr
 
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
-        BeginLoad(loadcallback);
         SetBinaryFileNames();
-        if (loadFromXML)
-            LoadXMLData();
-        else
-            LoadBinData();
+        Load(loadcallback, loadFromXML);
     }
 
     /// <param name="id">Replaces the placeholder in the file names.</param>
     public void LoadFullDataByParam1(Action? loadcallback, bool loadFromXML, int id)
     {
-        BeginLoad(loadcallback, id);
-        if (loadFromXML)
-        {
-            LoadXMLData();
-            return;
-        }
-
-        SetBinaryFileNames(id);
-        LoadBinData();
+        if (!loadFromXML)
+            SetBinaryFileNames(id);
+        Load(loadcallback, loadFromXML, id);
     }
 
     /// <summary>Loads the file synchronously. Throws if it is malformed.</summary>
@@ -120,11 +110,15 @@ public abstract class BaseDataMgr
     /// <param name="document">An empty document.</param>
     protected abstract void SaveXMLImpl(XmlDocument document);
 
-    private void BeginLoad(Action? loadcallback, params object[] id)
+    private void Load(Action? callback, bool fromXml, params object[] ids)
     {
-        _onLoaded = loadcallback;
+        _onLoaded = callback;
         start_load = true;
-        real_xml_name = string.Format(xml_name, id);
+        real_xml_name = string.Format(xml_name, ids);
+        if (fromXml)
+            LoadXMLData();
+        else
+            LoadBinData();
     }
 
     private void SetBinaryFileNames(params object[] ids)
