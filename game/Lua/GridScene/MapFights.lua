@@ -50,7 +50,7 @@ local function strike(army, party, enemy, range)
   while not outcome and Armies.enemies[enemy.id] > 0 do
     party:Strike(target)
     enemy:Strike(position)
-    SoundManager.PlayOneShot('event:/Works/Hammer', position)
+    SoundManager.PlayOneShot('event:/Works/Blades', position)
     Thread.Wait(ROUND_TIME)
     if Armies.enemies[enemy.id] > 0 then
       if party.isShown then
