@@ -5,6 +5,7 @@ local MapEnemies = require 'GridScene/MapEnemies'
 local PathPreview = require 'GridScene/PathPreview'
 local ResourceSites = require 'GridScene/ResourceSites'
 local Texts = require 'Texts/Texts'
+local Sounds = require 'UI/Sounds'
 local View = require 'UI/View'
 
 local ArmyView = View.New { id = 'army', icon = 'tent', template = 'UI/Module/Army/Army.assetbundle', closesOnBack = true }
@@ -37,6 +38,11 @@ local function report(event, army, gain)
   end
   for _, hint in ipairs(hints) do
     UIManager.Hint(hint)
+  end
+  if event == 'lost' then
+    Sounds.Melody 'Defeat'
+  elseif event:find '^won%.' then
+    Sounds.Melody 'Victory'
   end
 end
 

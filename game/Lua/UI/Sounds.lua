@@ -1,4 +1,4 @@
--- Music and sounds: the theme, the weather of the season, clicks, and hammers while something is under construction.
+-- Music and sounds: the theme, the weather of the season, clicks, melodies for events, and hammers while something is under construction.
 local City = require 'Game/City'
 local Seasons = require 'Game/Seasons'
 local MapCities = require 'GridScene/MapCities'
@@ -28,6 +28,7 @@ local WEATHER = {
 local weather                                   -- the ambient sound of the season; nil if there is none
 local rain = 0                                  -- intensity at the listener's position
 local untilStroke = 0
+local melodies = {}                             -- the last playback of each melody, by name
 
 local function settings()
   return Platform.Engine.Current.Settings
@@ -100,6 +101,13 @@ end
 
 function Sounds.Coins()
   SoundManager.PlayOneShot 'event:/Interface/Coins'
+end
+
+-- Plays a melody: 'Victory', 'Defeat' or 'Built'. Armies may report at the same moment, so it only starts if it isn't playing yet.
+function Sounds.Melody(name)
+  if not (melodies[name] and melodies[name]:IsPlaying()) then
+    melodies[name] = SoundManager.Play('event:/Interface/' .. name)
+  end
 end
 
 -- The listener is on the ground in the center of the view.

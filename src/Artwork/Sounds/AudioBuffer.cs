@@ -9,7 +9,6 @@ internal sealed class AudioBuffer(double seconds, bool isLoop)
     private const int LoudnessWindow = SampleRate * 2 / 5;
 
     private const float MaxPeak = 0.85f;
-    private const int FadeOutSampleCount = SampleRate / 200;
 
     public int Length { get; } = (int)(seconds * SampleRate);
 
@@ -58,7 +57,7 @@ internal sealed class AudioBuffer(double seconds, bool isLoop)
     }
 
     /// <summary>Sets the level of the loudest passage. Unless this is a loop, also fades in and out to avoid clicks.</summary>
-    public void Normalize(double decibels)
+    public void Normalize(double decibels, double fadeOut)
     {
         var (energy, loudest, peak) = (0.0, 0.0, 0f);
         for (var i = 0; i < Length; i++)
@@ -72,7 +71,7 @@ internal sealed class AudioBuffer(double seconds, bool isLoop)
         for (var i = 0; i < Length; i++)
         {
             // The fade-in takes less than a millisecond, so strokes stay sharp.
-            var edge = isLoop ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)FadeOutSampleCount), 1);
+            var edge = isLoop ? 1 : Math.Min(Math.Min((i + 1) / 16f, (Length - i) / (float)(fadeOut * SampleRate)), 1);
             Left[i] *= factor * edge;
             Right[i] *= factor * edge;
         }

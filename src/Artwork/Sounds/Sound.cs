@@ -23,6 +23,9 @@ internal abstract class Sound
     /// <summary>The amount of reverb, from 0 to 1.</summary>
     public float Reverb { get; init; }
 
+    /// <summary>Seconds in which the end fades out, for notes that last longer than the sound. Loops ignore it.</summary>
+    public double FadeOut { get; init; } = 0.005;
+
     public static Sound Read(string path) => ArtFile.Read<Sound>(path, "sound");
 
     /// <summary>Renders the sound as a WAV file.</summary>
@@ -32,7 +35,7 @@ internal abstract class Sound
         Play(wave, new Random(Seed));
         if (Reverb > 0)
             ReverbFilter.AddTo(wave, Reverb);
-        wave.Normalize(Loudness);
+        wave.Normalize(Loudness, FadeOut);
         return wave.ToWav();
     }
 

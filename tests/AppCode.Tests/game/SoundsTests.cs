@@ -1,14 +1,19 @@
+using System.Text.RegularExpressions;
+using AppCode.Tests.presentation.Sound;
 using GameEngine.SoundNS;
 
 namespace AppCode.Tests.game;
 
-/// <summary>The game also works without sound banks.</summary>
-public sealed class SoundsTests : GameScriptTest
+public sealed class SoundsTests : PlayTest
 {
+    /// <summary>The interface's events play a tone. All other banks are missing.</summary>
     public SoundsTests()
     {
-        Package["AudioBankList.lua"] = "AudioBankList = {}";
-        Run("require('Game/Seasons').Load() Sounds = require 'UI/Sounds'");
+        var bank = File.ReadAllText(Repository.Find("game/Audio/Bank/Interface.assetbundle/Interface.json"));
+        Package["AudioBankList.lua"] = "AudioBankList = { [0] = { 'Interface' } }";
+        Pack("Audio/Bank/Interface",
+            ("tone.wav", SoundTest.Tone(0.5)), ("Interface.json", Regex.Replace(bank, """(?<="sounds": )\[.*?\]""", """["tone"]""")));
+        Run("Sounds = require 'UI/Sounds'");
     }
 
     private static bool IsMuted => SoundManager.Runtime!.GetBus("bus:/")!.Node.IsMuted;
@@ -49,4 +54,23 @@ public sealed class SoundsTests : GameScriptTest
 
         Assert.True(IsMuted);
     }
+
+    [Fact]
+    public void SimultaneousReports_PlayOneMelody()
+    {
+        Load("HintView", "ArmyView");
+        StartSound();
+
+        Run("for i = 1, 2 do require('GridScene/MapArmies').reported('lost', require('Game/Armies')[i]) end");
+
+        Assert.Equal(2, CountSounds());     // strings and flute
+    }
+
+    private void StartSound()
+    {
+        Run("Sounds.Start()");
+        Game.RunFramesUntil(static () => SoundManager.Runtime!.FindEvent("event:/Interface/Click")?.Info != null);
+    }
+
+    private int CountSounds() => Game.Engine.Sound.Voices.Count;
 }

@@ -51,7 +51,7 @@ public abstract class SoundTest : ResTest
         Until(() => SoundManager.Runtime!.FindEvent(Click)?.Info != null);
     }
 
-    private protected static byte[] Tone(double seconds)
+    internal static byte[] Tone(double seconds)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
