@@ -39,6 +39,7 @@ function SettingsView:OnLoad()
       Sounds.SetVolume(group, volume)
     end)
   end
+  self:Get('effects/Bar', SliderDrag).onUp:AddListener(Sounds.Click)  -- a sample at the new volume
 
   self:OnClick('Restart', function() ask('settings.restart', GameExtensions.ResetToDriver) end)
   self:OnClick('Leave', function() ask('settings.leave', GameExtensions.CloseGame) end)

@@ -66,6 +66,24 @@ public sealed class SoundsTests : PlayTest
         Assert.Equal(2, CountSounds());     // strings and flute
     }
 
+    [Fact]
+    public void EffectsSlider_PlaysSample_WhenReleased()
+    {
+        Load("SettingsView");
+        StartSound();
+        Open("SettingsView");
+        Game.RunFramesUntil(() => CountSounds() == 0, speed: 8);
+
+        var handle = PositionOf("effects/Bar/HandleArea/Handle");
+        Game.Send(sink => sink.OnPointerMoved(handle), static sink => sink.OnPointerButtonChanged(0, true));
+        Game.Send(sink => sink.OnPointerMoved(handle - new Vector2(40, 0)));
+        Assert.Equal(0, CountSounds());
+
+        Game.Send(static sink => sink.OnPointerButtonChanged(0, false));
+        Assert.Equal(1, CountSounds());
+        Assert.True(IsTrue("Sounds.Volume(Sounds.volumeGroups[2]) < 70"));
+    }
+
     private void StartSound()
     {
         Run("Sounds.Start()");
