@@ -38,7 +38,9 @@ local function removeTrees()
   trees = {}
 end
 
-local function plantTrees()
+-- Plants the trees of the season. In winter the stalls carry snow.
+local function decorate()
+  scene:GetSceneGameObject().Transform:Find('snow').SceneObject:SetActive(Seasons.Id() == 'winter')
   removeTrees()
   for i, tree in ipairs(TREES) do
     local kind, x, z = unpack(tree)
@@ -80,7 +82,7 @@ function Market.Load(onReady)
     local cityRoot = square.Transform:Find('city').SceneObject
     city = templates:AddItem(cityRoot, MapCities.HomeTemplate())
     city:EnableCliders(0, false)
-    plantTrees()
+    decorate()
     fog.worldSize = FOG_WIDTH
     fog:BindRevealer(square).range, fog:BindRevealer(cityRoot).range = SQUARE_SIGHT, CITY_SIGHT
     fog:BeginFOW()
@@ -108,7 +110,7 @@ end
 
 Seasons.changed:Add(function()
   if city then
-    plantTrees()
+    decorate()
   end
 end)
 

@@ -61,12 +61,15 @@ internal sealed class Cities : Model
         AddCastle(mesh, level == 3 ? 0.95f : 1.2f);
         mesh.AddChurch(s_churchPosition, 1.1f);
         AddTrees(mesh, gardens, radius, level * 3);
-        if (Season == Season.Winter)
-            mesh.AddSnow(0.6f);
-
-        // Added after the snow, as merchants clear it from their stalls.
+        var isSnowy = Season == Season.Winter;
+        if (isSnowy)
+            mesh.AddSnow(0.8f);
         for (var i = 0; i < 4; i++)
-            mesh.Add(Market.BuildStall(i % 3), s_marketPosition + new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f), 0, 0.3f);
+        {
+            var offset = new Vector3(i % 2 * 1.1f - 0.55f, 0, i / 2 * 1.1f - 0.55f);
+            mesh.Add(Market.BuildStall(i % 3, isSnowy), s_marketPosition + offset, 0, 0.3f);
+        }
+
         AddGround(mesh, radius + 1.6f);
         return mesh;
     }

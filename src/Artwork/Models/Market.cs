@@ -7,6 +7,9 @@ internal sealed class Market : Model
     private const float RoadEndZ = 26;
     private const float HalfRoadWidth = 2.4f;
 
+    /// <summary>The number of stripes on the cloth of a stall.</summary>
+    private const int StripeCount = 6;
+
     private static readonly Vector2 s_halfSize = new(22, 14);
     private static readonly Vector3 s_woodColor = new(0.52f, 0.37f, 0.24f);
     private static readonly Vector3 s_stoneColor = new(0.72f, 0.68f, 0.6f);
@@ -23,7 +26,7 @@ internal sealed class Market : Model
     protected override string Material => "market";
 
     /// <summary>A table below a striped cloth, 3 wide and 2 deep.</summary>
-    public static MeshBuilder BuildStall(int tradeIndex)
+    public static MeshBuilder BuildStall(int tradeIndex, bool isSnowy = false)
     {
         var (cloth, goods) = s_trades[tradeIndex];
         var mesh = new MeshBuilder(3);
@@ -31,11 +34,9 @@ internal sealed class Market : Model
         for (var i = 0; i < 4; i++)
             mesh.AddBox(new Vector3(i % 2 * 2.8f - 1.4f, 0, i / 2 * 1.8f - 0.9f), new Vector3(0.12f, i < 2 ? 1.8f : 2.2f, 0.12f), 0,
                 s_woodColor * 0.8f);
-        for (var i = 0; i < 6; i++)
+        for (var i = 0; i < StripeCount; i++)
         {
-            var left = -1.65f + i * 0.55f;
-            var (a, b) = (new Vector3(left, 1.75f, -1.15f), new Vector3(left, 2.35f, 1.05f));
-            var (c, d) = (b with { X = left + 0.55f }, a with { X = left + 0.55f });
+            var (a, b, c, d) = (GetClothPoint(i, 0), GetClothPoint(i, 1), GetClothPoint(i + 1, 1), GetClothPoint(i + 1, 0));
             var tint = i % 2 == 0 ? cloth : s_creamColor;
             mesh.Add(a, b, c, Vector3.UnitY, tint);
             mesh.Add(a, c, d, Vector3.UnitY, tint);
@@ -49,6 +50,8 @@ internal sealed class Market : Model
         }
 
         mesh.AddBox(new Vector3(1.9f, 0, -0.5f), new Vector3(0.6f, 0.5f, 0.6f), 0.3f, s_woodColor * 1.15f);
+        if (isSnowy)
+            mesh.Add(BuildStallSnow(tradeIndex), Vector3.Zero);
         return mesh;
     }
 
@@ -62,6 +65,40 @@ internal sealed class Market : Model
             stall.AddShadow();
             yield return ($"Stall_{trade + 1}", stall);
         }
+
+        yield return ("Snow", BuildSnow());
+    }
+
+    /// <summary>Snow on the upper part of a stall's cloth. The lower part shows its colors.</summary>
+    private static MeshBuilder BuildStallSnow(int seed)
+    {
+        var mesh = new MeshBuilder(seed);
+        var thickness = new Vector3(0, 0.06f, 0);
+        var edge = Enumerable.Range(0, StripeCount + 1).Select(i => GetClothPoint(i, mesh.Random(0.25f, 0.55f)) + thickness).ToArray();
+        for (var i = 0; i < StripeCount; i++)
+        {
+            var (left, right) = (GetClothPoint(i, 1) + thickness, GetClothPoint(i + 1, 1) + thickness);
+            mesh.Add(edge[i], left, right, Vector3.UnitY, MeshBuilder.SnowColor);
+            mesh.Add(edge[i], right, edge[i + 1], Vector3.UnitY, MeshBuilder.SnowColor);
+        }
+
+        return mesh;
+    }
+
+    /// <param name="up">From 0 at the lower edge of the cloth to 1 at the upper edge.</param>
+    private static Vector3 GetClothPoint(int stripe, float up) => new(-1.65f + stripe * 0.55f, 1.75f + up * 0.6f, -1.15f + up * 2.2f);
+
+    /// <summary>Snow on all stalls, whose positions are in map_1.object.</summary>
+    private static MeshBuilder BuildSnow()
+    {
+        var mesh = new MeshBuilder(1);
+        foreach (var z in (ReadOnlySpan<float>)[-8, -3.5f, 3.5f, 8])
+        {
+            foreach (var x in (ReadOnlySpan<float>)[-14, -9, -4.5f, 4.5f, 9, 14])
+                mesh.Add(BuildStallSnow((int)(x * 10 + z)), new Vector3(x, 0, z));
+        }
+
+        return mesh;
     }
 
     /// <summary>The surrounding meadow. It uses the map's ground material, which reads the light from the red vertex color.</summary>

@@ -137,7 +137,7 @@ internal sealed partial class MeshBuilder
     private Vector3 BlendSnow(Vector3 tint, float relativeHeight) =>
         SnowOnLeaves == 0
             ? tint
-            : Vector3.Lerp(tint, s_snowColor,
+            : Vector3.Lerp(tint, SnowColor,
                 Interpolation.SmoothStep(1.1f - 1.2f * SnowOnLeaves, 1.5f - 0.8f * SnowOnLeaves, relativeHeight));
 
     private Vector3[] CreateRoughBall(Vector3 center, Vector3 radii, float roughness)

@@ -6,7 +6,7 @@ namespace Artwork;
 /// <summary>Builds a mesh with vertex colors, in world units. Its base is at height 0.</summary>
 internal sealed partial class MeshBuilder
 {
-    private static readonly Vector3 s_snowColor = new(0.93f, 0.96f, 1);
+    public static readonly Vector3 SnowColor = new(0.93f, 0.96f, 1);
 
     /// <summary>Directions to the camera, from the corners of the screen and at all zoom levels.</summary>
     private static readonly Vector3[] s_viewDirections =
@@ -83,7 +83,7 @@ internal sealed partial class MeshBuilder
             var chance = MathF.Abs(MathF.Sin(normal.X * 37 + normal.Z * 51 + _vertices[i].Color.X * 90));
             var cover = Interpolation.SmoothStep(0.75f - amount * 0.6f, 0.9f - amount * 0.6f, normal.Y + 0.24f * (chance - 0.5f));
             for (var j = i; j < i + 3; j++)
-                _vertices[j] = _vertices[j] with { Color = Vector3.Lerp(_vertices[j].Color, s_snowColor, cover) };
+                _vertices[j] = _vertices[j] with { Color = Vector3.Lerp(_vertices[j].Color, SnowColor, cover) };
         }
     }
 

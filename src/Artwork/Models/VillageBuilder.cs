@@ -66,10 +66,10 @@ internal sealed class VillageBuilder
         }
 
         if (IsSnowy)
-            _mesh.AddSnow(0.6f);
+            _mesh.AddSnow(0.8f);
         ReadOnlySpan<Vector3> stalls = [new(-0.56f, 0, -1.45f), new(0.56f, 0, -1.45f), new(1.45f, 0, -0.62f)];
         for (var i = 0; i < stalls.Length && _isTown; i++)
-            _mesh.Add(Market.BuildStall(i), stalls[i], 0, 0.26f);
+            _mesh.Add(Market.BuildStall(i, IsSnowy), stalls[i], 0, 0.26f);
         AddSquareAndPaths();
         return _mesh;
     }

@@ -27,10 +27,11 @@ internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuil
         const float scale = 0.42f;
         var mesh = new MeshBuilder(6);
         mesh.AddCone(Vector3.Zero, 0.4f, 0.4f, 0.3f, 8, new Vector3(0.66f, 0.62f, 0.56f));
-        if (season == Season.Winter)
+        var isSnowy = season == Season.Winter;
+        if (isSnowy)
             mesh.AddSnow(0.5f);
         for (var i = 0; i < 6; i++)
-            mesh.Add(Market.BuildStall((i + i / 3) % 3), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, scale);
+            mesh.Add(Market.BuildStall((i + i / 3) % 3, isSnowy), new Vector3((i % 3 - 1) * 1.6f, 0, i < 3 ? -1.1f : 1.1f), 0, scale);
         mesh.AddShadow();
         return mesh;
     }

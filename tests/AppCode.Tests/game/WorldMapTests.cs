@@ -28,7 +28,7 @@ public sealed class WorldMapTests : PlayTest
     public void LeavingOtherScene_RestoresMap(string enter, string scene, string? back)
     {
         Pack("scene/MainCity/BaseRes/scene_base", ("scene_base.object", """{ "children": [{ "name": "build_node" }] }"""));
-        Pack("scene/Scene3D/1/map_1", ("map_1.object", """{ "children": [{ "name": "city" }] }"""));
+        Pack("scene/Scene3D/1/map_1", ("map_1.object", """{ "children": [{ "name": "city" }, { "name": "snow" }] }"""));
         PackLand();
         Load(s_screens);
         OpenMap();
