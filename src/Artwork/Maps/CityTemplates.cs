@@ -16,7 +16,7 @@ internal static class CityTemplates
     /// <summary>The width of the arms of the cross-shaped area in which taps hit the player's city. His yards lie around it.</summary>
     private const float TapAreaWidth = 11.2f;
 
-    /// <summary>The cross's length from west to east, between the farm and the mine.</summary>
+    /// <summary>The cross's length from west to east. It ends beside the farm.</summary>
     private const float TapAreaLength = 16.8f;
 
     /// <summary>The cross ends this far from the city's southern edge, since the market is close to it.</summary>

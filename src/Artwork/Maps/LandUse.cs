@@ -7,6 +7,7 @@ internal sealed class LandUse
     private const float FieldLength = 3;
     private const float FieldWidth = 2.3f;
 
+    private const float MaxCityFieldDistance = 9;
     private const float MinHamletDistance = 17;
     private const int ResourceSiteSpacing = 11;
 
@@ -19,9 +20,11 @@ internal sealed class LandUse
     {
         (_terrain, _realm, _objects, _noise) = (terrain, realm, objects, new Noise(seed));
         foreach (var city in realm.Cities)
-            PlaceFields(new Vector2(city.X, city.Y), 2.6f, 9);
+            PlaceFields(new Vector2(city.X, city.Y), 2.6f, MaxCityFieldDistance);
         PlaceHamlets();
         PlaceResourceSites();
+        foreach (var city in realm.Cities)
+            ClearGates(new Vector2(city.X, city.Y));
     }
 
     /// <summary>The center of each field, and its rotation in degrees.</summary>
@@ -80,6 +83,61 @@ internal sealed class LandUse
         }
     }
 
+    /// <summary>Moves fields away from the gates of a city, together with the fields behind them in the same row.</summary>
+    private void ClearGates(Vector2 city)
+    {
+        const float shift = 0.8f;
+        while (Fields.FindIndex(field => BlocksGate(field, city)) is >= 0 and var index)
+        {
+            var (position, rotation) = Fields[index];
+            var (along, across) = GetAxes(rotation);
+            if (Vector2.Dot(position - city, along) < 0)
+                along = -along;
+            foreach (var field in Fields.FindAll(IsInRow))
+            {
+                Fields.Remove(field);
+                var newPosition = field.Position + along * shift;
+                if (!AreEdgesFree(newPosition, along, across, minWaterDistance: 0.4f)
+                    || _objects.GetDistanceToMountain(newPosition) < FieldWidth / 2)
+                    continue;
+
+                _objects.ReserveArea(newPosition, FieldWidth);
+                Fields.Add((newPosition, rotation));
+            }
+
+            bool IsInRow((Vector2 Position, float Rotation) field)
+            {
+                var offset = field.Position - position;
+                return MathF.Abs(Vector2.Dot(offset, across)) < 0.1f && Vector2.Dot(offset, along) is > -0.1f and < MaxCityFieldDistance;
+            }
+        }
+    }
+
+    /// <summary>Whether a field is on the ground in front of a gate. The gates are at the ends of four streets.</summary>
+    private static bool BlocksGate((Vector2 Position, float Rotation) field, Vector2 city)
+    {
+        var (along, across) = GetAxes(field.Rotation);
+        foreach (var direction in (ReadOnlySpan<Vector2>)[Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY])
+        {
+            for (var distance = 3; distance <= 4; distance++)
+            {
+                var offset = city + direction * distance - field.Position;
+                if (MathF.Abs(Vector2.Dot(offset, along)) < FieldLength / 2
+                    && MathF.Abs(Vector2.Dot(offset, across)) < FieldWidth / 2)
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>The directions along and across the furrows of a field.</summary>
+    private static (Vector2 Along, Vector2 Across) GetAxes(float rotation)
+    {
+        var (sin, cos) = MathF.SinCos(rotation * MathF.PI / 180);
+        return (new Vector2(cos, -sin), new Vector2(sin, cos));
+    }
+
     /// <summary>Places a resource site in most squares of a coarse grid.</summary>
     private void PlaceResourceSites()
     {
@@ -99,12 +157,12 @@ internal sealed class LandUse
     }
 
     /// <summary>Whether the edges of a field are free of roads and water.</summary>
-    private bool AreEdgesFree(Vector2 position, Vector2 along, Vector2 across)
+    private bool AreEdgesFree(Vector2 position, Vector2 along, Vector2 across, float minWaterDistance = 0.9f)
     {
         foreach (var (i, j) in (ReadOnlySpan<(float, float)>)[(-0.5f, -0.5f), (-0.5f, 0.5f), (0.5f, -0.5f), (0.5f, 0.5f), (0.5f, 0), (-0.5f, 0)])
         {
             var corner = position + along * (i * FieldLength) + across * (j * FieldWidth);
-            if (_terrain.DistanceToWater.Sample(corner) < 0.9f || _realm.DistanceToRoad.Sample(corner) < 0.7f)
+            if (_terrain.DistanceToWater.Sample(corner) < minWaterDistance || _realm.DistanceToRoad.Sample(corner) < 0.7f)
                 return false;
         }
 

@@ -6,13 +6,13 @@ namespace Artwork;
 /// <param name="Position">World units to the east and north of the city's center.</param>
 internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuilder> BuildMesh)
 {
-    /// <summary>There is space for more yards at (13.6, 4.6), (5.6, -10.6) and (-10, -10.4).</summary>
+    /// <summary>There is space for more yards at (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
     [
         new("farm", new(-11.2f, 0, -5.6f), static season => BuildWorks(1, season)),
         new("sawmill", new(-10.6f, 0, 6.4f), static season => BuildWorks(2, season)),
         new("quarry", new(8.2f, 0, 8), static season => BuildWorks(3, season)),
-        new("mine", new(11.4f, 0, -0.6f), static season => BuildWorks(4, season)),
+        new("mine", new(13.6f, 0, 4.6f), static season => BuildWorks(4, season)),
         new("market", new(-4.4f, 0, -10.6f), BuildMarket),
     ];
 
