@@ -86,11 +86,11 @@ end
 
 -- Adds a sound to all buttons and toggles, except for page dots, which change automatically.
 function Sounds.Bind(screens)
-  SoundManager.BindButtonSound(screens, 'event:/Interface/Click', { 'Outside' })
+  SoundManager.BindButtonSound(screens, 'event:/Interface/Click', nil)
   SoundManager.BindToggleSound(screens, 'event:/Interface/Click', { 'Dot' })
 end
 
--- Plays a click, for buttons that BindButtonSound doesn't cover: goods, and buttons that repeat while held.
+-- Plays a click, for what BindButtonSound doesn't cover: the back key, goods, and buttons that repeat while held.
 function Sounds.Click()
   SoundManager.PlayOneShot 'event:/Interface/Click'
 end

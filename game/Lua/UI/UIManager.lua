@@ -1,7 +1,9 @@
 -- Manages all views. They are loaded before the first one opens so that each click has an immediate effect.
 local Try = require 'Game/Try'
+local CityVisit = require 'GridScene/CityVisit'
 local Texts = require 'Texts/Texts'
 local HintView = require 'UI/HintView'
+local Sounds = require 'UI/Sounds'
 local Tween = require 'UI/Tween'
 
 UIManager = {}
@@ -139,10 +141,14 @@ end
 local function goBack()
   for i = #views, 1, -1 do
     if views[i].isOpen and views[i].closesOnBack then
+      Sounds.Click()
       return views[i]:GoBack()
     end
   end
-  GridSceneMgr.GoBack()
+  if GridSceneMgr.IsHidden() or CityVisit.IsActive() then
+    Sounds.Click()
+    GridSceneMgr.GoBack()
+  end
 end
 
 function UIManager.Step(seconds)

@@ -84,6 +84,29 @@ public sealed class SoundsTests : PlayTest
         Assert.True(IsTrue("Sounds.Volume(Sounds.volumeGroups[2]) < 70"));
     }
 
+    [Fact]
+    public void EscapeKey_AndClickBesideWindow_SoundLikeItsCloseButton()
+    {
+        Load("SettingsView");
+        StartSound();
+        Run("Sounds.Bind(Platform.SceneObject.Find 'UIRoot/Canvas')");
+        Action[] closeActions =
+        [
+            () => Click("Settings/Panel/Close"),
+            () => Click(new Vector2(8, 8)),
+            () => Game.Send(static sink => sink.OnKeyChanged(Key.Escape, true, false)),
+        ];
+
+        foreach (var close in closeActions)
+        {
+            Open("SettingsView");
+            Game.RunFramesUntil(() => CountSounds() == 0, speed: 8);
+            close();
+            Assert.False(IsTrue("SettingsView.isOpen"));
+            Assert.Equal(1, CountSounds());
+        }
+    }
+
     private void StartSound()
     {
         Run("Sounds.Start()");
