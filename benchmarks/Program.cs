@@ -8,8 +8,15 @@ if (args is ["showcase", .. var modelAndClip])
     return 0;
 }
 
+var groups = Benchmarks.All.Select(static benchmark => benchmark.Group).Distinct().ToArray();
 if (args is [var selected])
 {
+    if (!groups.Contains(selected, StringComparer.OrdinalIgnoreCase))
+    {
+        Console.Error.WriteLine($"There is no group \"{selected}\", only {string.Join(", ", groups)} and showcase.");
+        return 1;
+    }
+
     GameConsole.Output = null;
     foreach (var (group, run) in Benchmarks.All)
     {
@@ -25,7 +32,7 @@ if (args is [var selected])
 }
 
 // Each group runs in its own process, as garbage collections take longer with a larger heap.
-foreach (var group in Benchmarks.All.Select(static benchmark => benchmark.Group).Distinct())
+foreach (var group in groups)
 {
     using var process = Process.Start(Environment.ProcessPath!, [typeof(Benchmarks).Assembly.Location, group]);
     process.WaitForExit();
