@@ -23,6 +23,7 @@ public sealed partial class Engine : IDisposable
         Random = new GameRandom(options.RandomSeed);
         World = new World(Clock);
         Settings = new SettingsStore(Path.Combine(Folders.Persistent, "settings.json"), options.Time);
+        SavedGame = new SettingsStore(Path.Combine(Folders.Persistent, "saved-game.json"), options.Time);
         Graphics = new RenderSystem(options.Graphics, Window, Clock);
         UI = new UISystem(Graphics);
         Graphics.UI = UI;
@@ -94,6 +95,7 @@ public sealed partial class Engine : IDisposable
             return;
 
         // Saved first, in case the rest fails.
+        SavedGame.Save();
         Settings.Save();
         try
         {
@@ -106,6 +108,7 @@ public sealed partial class Engine : IDisposable
         }
         finally
         {
+            SavedGame.Dispose();
             Settings.Dispose();
             s_current = null;
             _temporaryFolder?.Dispose();

@@ -2,8 +2,8 @@
 local json = require 'cjson'
 local Signal = require 'Game/Signal'
 
-local SETTING = 'vorhal_realm'
-local DAMAGED = SETTING .. '_damaged'
+local KEY = 'vorhal_realm'
+local DAMAGED = KEY .. '_damaged'
 local SAVE_INTERVAL = 3                         -- seconds
 local MAX_FRAME_TIME = 60                       -- seconds; after a longer frame, the computer must have been suspended
 
@@ -22,6 +22,8 @@ local parts = {}
 for _, name in ipairs(PARTS) do
   parts[name] = require('Game/' .. name)
 end
+local engine = Platform.Engine.Current
+local file = engine.SavedGame
 local untilSave = SAVE_INTERVAL
 local lastTime                                  -- time of the last step
 
@@ -36,7 +38,7 @@ function Realm.Save()
   for _, name in ipairs(PARTS) do
     saved[name] = parts[name].Save()
   end
-  Platform.Engine.Current.Settings:Set(SETTING, json.encode(saved))
+  file:Set(KEY, json.encode(saved))
 end
 
 -- Loads a part of the saved game, and asserts that it has all fields of a new one.
@@ -72,14 +74,14 @@ local function open(saved)
   return err
 end
 
--- Keeps a damaged save under a new settings key, without overwriting earlier ones.
+-- Keeps a damaged save under a new key, without overwriting earlier ones.
 local function backUp(text)
-  local settings, name, count = Platform.Engine.Current.Settings, DAMAGED, 1
-  while settings:Has(name) do
+  local name, count = DAMAGED, 1
+  while file:Has(name) do
     count = count + 1
     name = DAMAGED .. count
   end
-  settings:Set(name, text)
+  file:Set(name, text)
 end
 
 -- Replaces unpaired surrogates by "�", as the JSON decoder would reject the whole save. Escaped backslashes and valid pairs are protected
@@ -93,7 +95,8 @@ end
 
 -- Loads the saved game and advances it by the time since then, or starts a new one.
 function Realm.Load()
-  local text = Platform.Engine.Current.Settings:GetString(SETTING)
+  file:Take(KEY, engine.Settings)               -- where older versions of the game saved it
+  local text = file:GetString(KEY)
   local isOpen, err = pcall(function() return open(text == '' and {} or json.decode(replaceBrokenSurrogates(text))) end)
   if not isOpen then
     open {}

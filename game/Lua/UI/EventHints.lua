@@ -27,7 +27,8 @@ function EventHints.Start()
   end)
   Seasons.changed:Add(function() UIManager.Hint(Texts('season.' .. Seasons.Id() .. '.hint')) end)
   Realm.saved:Add(function()
-    if Platform.Engine.Current.Settings.HasSaveFailed then
+    local engine = Platform.Engine.Current
+    if engine.SavedGame.HasSaveFailed or engine.Settings.HasSaveFailed then
       UIManager.Hint(Texts 'realm.unsaved')
     elseif Realm.isDamaged and MainView.isOpen then
       Realm.isDamaged = false

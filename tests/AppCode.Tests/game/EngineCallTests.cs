@@ -18,14 +18,14 @@ public sealed class EngineCallTests : GameScriptTest
     {
         Call("MainLua.OnApplicationFocus", false);
         Call("MainLua.OnApplicationPause", false);
-        Assert.Equal("", Game.Engine.Settings.GetString("vorhal_realm"));
+        Assert.Equal("", Game.Engine.SavedGame.GetString("vorhal_realm"));
 
         Call("MainLua.OnApplicationPause", true);
-        Assert.NotEqual("", Game.Engine.Settings.GetString("vorhal_realm"));
+        Assert.NotEqual("", Game.Engine.SavedGame.GetString("vorhal_realm"));
 
-        Game.Engine.Settings.Set("vorhal_realm", "");
+        Game.Engine.SavedGame.Set("vorhal_realm", "");
         Call("MainLua.OnDestroy");
-        Assert.NotEqual("", Game.Engine.Settings.GetString("vorhal_realm"));
+        Assert.NotEqual("", Game.Engine.SavedGame.GetString("vorhal_realm"));
         Assert.False(GridScene.instance.is_open);
     }
 

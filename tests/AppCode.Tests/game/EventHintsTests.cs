@@ -31,7 +31,7 @@ public sealed class EventHintsTests : GameScriptTest
     [Fact]
     public void DamagedRealm_IsReportedOnce()
     {
-        Game.Engine.Settings.Set("vorhal_realm", "7");
+        Game.Engine.SavedGame.Set("vorhal_realm", "7");
 
         Run("Realm.Load() Realm.Step(3) Realm.Step(3)");
 

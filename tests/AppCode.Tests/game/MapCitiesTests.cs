@@ -9,7 +9,7 @@ public sealed class MapCitiesTests : GameScriptTest
     public void MapWithoutPlayerCity_PreventsGameStart_AndKeepsSave()
     {
         Package["BaseData_GMapNPCCity.lua"] = "BaseData_GMapNPCCity = { Config = {} }";
-        Game.Engine.Settings.Set("vorhal_realm", "kept");
+        Game.Engine.SavedGame.Set("vorhal_realm", "kept");
         new SceneObject("launcher").AddComponent<LuaManager>().InitLua();
         Run("require 'GameScript/MainLua'");
 
@@ -17,7 +17,7 @@ public sealed class MapCitiesTests : GameScriptTest
         Assert.Contains("map 0 has no city 31", exception.Message);
 
         Run("MainLua.OnDestroy()");
-        Assert.Equal("kept", Game.Engine.Settings.GetString("vorhal_realm"));
+        Assert.Equal("kept", Game.Engine.SavedGame.GetString("vorhal_realm"));
     }
 
     /// <summary>The camera looks at a nameplate that is ten world units wide, with transparent ends.</summary>

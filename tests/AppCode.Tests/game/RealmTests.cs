@@ -67,11 +67,11 @@ public sealed class RealmTests : GameScriptTest
     public void Load_KeepsBuildingsAndResources_MissingFromTables()
     {
         Run("Realm.Save()");
-        var realm = JsonNode.Parse(Setting("vorhal_realm"))!;
+        var realm = JsonNode.Parse(Saved("vorhal_realm"))!;
         realm["City"]!["levels"]!["ruin"] = 3;
         realm["City"]!["works"]!["ruin"] = new JsonObject { ["left"] = 50, ["seconds"] = 100 };
         realm["Stores"]!["silver"] = 70;
-        Game.Engine.Settings.Set("vorhal_realm", realm.ToJsonString());
+        Game.Engine.SavedGame.Set("vorhal_realm", realm.ToJsonString());
 
         Run("Realm.Load() Realm.Step(100) Realm.Save() Realm.Load()");
         Assert.Equal([0d, 2d, null], RunAll("return City.Level 'ruin', City.FreeBuilders(), City.NextProgress()"));
@@ -164,16 +164,16 @@ public sealed class RealmTests : GameScriptTest
     public void Load_KeepsOtherParts_AndBacksUpSave_WhenPartIsDamaged(string part, string value)
     {
         Run("Lord.Earn(7) Realm.Save()");
-        var realm = JsonNode.Parse(Setting("vorhal_realm"))!;
+        var realm = JsonNode.Parse(Saved("vorhal_realm"))!;
         realm[part] = JsonNode.Parse(value);
         realm["time"] = "late";
         var text = realm.ToJsonString();
-        Game.Engine.Settings.Set("vorhal_realm", text);
+        Game.Engine.SavedGame.Set("vorhal_realm", text);
 
         Run("Realm.Load() Realm.Step(4)");
 
         Assert.Equal([7d, true], RunAll("return Lord.TotalRenown(), Realm.isDamaged"));
-        Assert.Equal(text, Setting("vorhal_realm_damaged"));
+        Assert.Equal(text, Saved("vorhal_realm_damaged"));
 
         Run("Realm.Load()");
         Assert.Equal([7d, false], RunAll("return Lord.TotalRenown(), Realm.isDamaged"));
@@ -185,19 +185,31 @@ public sealed class RealmTests : GameScriptTest
         Run("Lord.Earn(7)");
         foreach (var text in (string[])["{ \"Lord\": ", "7"])
         {
-            Game.Engine.Settings.Set("vorhal_realm", text);
+            Game.Engine.SavedGame.Set("vorhal_realm", text);
             Run("Realm.Load() Realm.Save()");
         }
 
         Assert.Equal(0d, Run("return Lord.TotalRenown()"));
-        Assert.Equal(("{ \"Lord\": ", "7"), (Setting("vorhal_realm_damaged"), Setting("vorhal_realm_damaged2")));
+        Assert.Equal(("{ \"Lord\": ", "7"), (Saved("vorhal_realm_damaged"), Saved("vorhal_realm_damaged2")));
+    }
+
+    [Fact]
+    public void Load_MovesSaveOfOlderVersions_OutOfSettings()
+    {
+        Run("Lord.Earn(7) Realm.Save()");
+        Game.Engine.Settings.Take("vorhal_realm", Game.Engine.SavedGame);
+
+        Run("Realm.Load()");
+
+        Assert.Equal(7d, Run("return Lord.TotalRenown()"));
+        Assert.Equal((true, false), (Game.Engine.SavedGame.Has("vorhal_realm"), Game.Engine.Settings.Has("vorhal_realm")));
     }
 
     [Fact]
     public void Load_ReplacesUnpairedSurrogates()
     {
         Run("require('Game/Talk').Say 'HALF' Realm.Save()");
-        Game.Engine.Settings.Set("vorhal_realm", Setting("vorhal_realm").Replace("HALF", @"\ud83d \\ud83d \ud83d\ude00\ude00"));
+        Game.Engine.SavedGame.Set("vorhal_realm", Saved("vorhal_realm").Replace("HALF", @"\ud83d \\ud83d \ud83d\ude00\ude00"));
 
         Run("Realm.Load()");
 
@@ -356,5 +368,5 @@ public sealed class RealmTests : GameScriptTest
         Assert.Equal(40d + 90, Run("return Stores.Get 'coin' - Coins"));
     }
 
-    private string Setting(string key) => Game.Engine.Settings.GetString(key);
+    private string Saved(string key) => Game.Engine.SavedGame.GetString(key);
 }
