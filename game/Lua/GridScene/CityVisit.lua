@@ -63,7 +63,7 @@ function CityVisit.Enter(id, onArrival)
   position = HexCoordinates.RCToWorld(city.row, city.col)
   startDistance = Vector3.Distance(scene:GetPos(), position)
 
-  -- The first city on snow would be invisible until its bundle is loaded. So load the bundle now; the object itself isn't needed.
+  -- The first city would be invisible until its bundle is loaded. So load the bundle now; the object itself isn't needed.
   local model = GridObjLoadItem.New(CITY_TYPE, 1, 1, scene:GetSeason(), MapCities.IsOnSnow(city.row, city.col), nil, nil)
   model:StartLoad()
   model:Dispose()

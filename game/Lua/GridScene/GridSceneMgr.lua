@@ -16,7 +16,6 @@ local BarnTable = require 'Tables/BarnTable'
 local Tween = require 'UI/Tween'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
-local GridObjLoadItem = GameEngine.SceneNS.GridObjLoadItem
 local HexCoordinates = GameEngine.SceneNS.HexCoordinates
 local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
@@ -28,7 +27,6 @@ local scene = GameEngine.SceneNS.GridScene.instance
 GridSceneMgr = { tapped = Signal.New() }
 
 local VERSION = 1                               -- of the map's resource sites; the game's map has only one
-local KINDS = { 2, 6, 90, 91, 92, 94, 96 }      -- the engine's types of map objects; the last one is a close-up city
 local BLOCK_SIZE = 10                           -- cells per side
 local GROUND_LAYER = 'GRONDEL'
 local NAME_PIXELS = 640                         -- names grow in smaller windows
@@ -205,25 +203,12 @@ function GridSceneMgr.ResetCamera()
   MapCities.FaceCamera(scene:CalcCameraAngle(), math.max(NAME_PIXELS, math.min(width, height)) / height / scene.view_scale)
 end
 
--- Calls done() once all objects in view are loaded. Bundles are loaded in the order of their requests, so it requests one more object of
--- each type and waits for these.
+-- Calls done() in a thread once everything in view is loaded.
 function GridSceneMgr.WhenLoaded(done)
-  local items, remaining = {}, #KINDS
-  local function onLoaded()
-    remaining = remaining - 1
-  end
-  for i, kind in ipairs(KINDS) do
-    items[i] = GridObjLoadItem.New(kind, 1, 1, scene:GetSeason(), false, onLoaded, onLoaded)
-    items[i]:StartLoad()
-  end
   Thread.Start(function()
-    while remaining > 0 do
-      Thread.WaitFrames()
-    end
-    for _, item in ipairs(items) do
-      item:Dispose()
-    end
-    Thread.WaitFrames(2)
+    repeat
+      Thread.WaitFrames(2)                      -- new cities request their models in the next frame
+    until not scene.IsLoading
     done()
   end)
 end

@@ -41,6 +41,9 @@ public sealed partial class GridScene
     /// <summary>Whether a map is shown. Stays true while another map loads and after <see cref="Destroy"/>.</summary>
     public bool is_open { get; private set; }
 
+    /// <summary>Whether the ground or objects on it are still loading.</summary>
+    public bool IsLoading => _terrain is { is_terrain_ready: false } || GridObjResHelper.instance.IsLoading;
+
     public int GetMapID() => _mapId;
 
     public int GetResCfgVer() => _resourcePointVersion;

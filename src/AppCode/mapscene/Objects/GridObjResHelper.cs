@@ -21,6 +21,8 @@ internal sealed class GridObjResHelper
 
     public static GridObjResHelper instance => s_instance.Value;
 
+    public bool IsLoading => _pendingBundles.Count > 0;
+
     /// <summary>Passes an object's prefab to a callback, immediately or once its bundle is loaded. Passes null if that fails.</summary>
     public void LoadGridObj(
         int main_type, int sub_type, int level, int season_type, bool snow_flag, Action<SceneObject?> call_back)
