@@ -113,8 +113,9 @@ local function start()
   isStarting = false
   USpriteMgr.Instance:InitAtlas()
   TextCodes.Load()
-  local isMapShown = false
-  WorldMap.Open(function() isMapShown = true end)
+  local isMapLoaded = false
+  WorldMap.Cover()                              -- by the loading screen
+  WorldMap.Open(function() isMapLoaded = true end)
   loadViews()
 
   -- If one of these parts fails, the game starts without it.
@@ -126,12 +127,13 @@ local function start()
   Try(NetMgr.Start, function() return { name = Texts 'lord.name', level = Lord.Level() } end)
 
   -- Show the UI and the map together. Each part has its own listener, so an error in one doesn't stop the others.
-  waitFor(function() return isMapShown end)
+  waitFor(function() return isMapLoaded end)
+  WorldMap.Uncover()
   for _, part in ipairs { Realm, NetMgr, UIManager, Sounds, MapEffects } do
     Frame.Update:Add(function(_, seconds) part.Step(seconds) end)
   end
   uncoverMap()
-  if isMapShown and not Beginning.HasSeenStory() then
+  if isMapLoaded and not Beginning.HasSeenStory() then
     openStory()
   else
     guide()

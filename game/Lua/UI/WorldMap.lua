@@ -54,9 +54,28 @@ local function addCover(name)
   return rect.SceneObject:AddComponent(Platform.CanvasGroup)
 end
 
--- Fades out a cover once all objects of the map are loaded.
+local function findCamera()
+  return CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D):GetComponent(Platform.Camera)
+end
+
+-- Stops drawing the map while something else fills the screen. Each call needs a call of Uncover.
+function WorldMap.Cover()
+  local camera = findCamera()
+  camera.CoverCount = camera.CoverCount + 1
+end
+
+-- Draws the map again, and waits for its first frames, which take longer. The screen must stay covered meanwhile.
+function WorldMap.Uncover()
+  local camera = findCamera()
+  camera.CoverCount = camera.CoverCount - 1
+  Thread.WaitFrames(2)
+end
+
+-- Fades out a cover once the map behind it is loaded.
 local function fadeOut(cover, done)
+  WorldMap.Cover()
   GridSceneMgr.WhenLoaded(function()
+    WorldMap.Uncover()
     Tween.Fade(cover, 0, 0.8, function()
       cover.SceneObject:Destroy()
       if done then
@@ -69,7 +88,7 @@ end
 -- Renders the map to a texture.
 local function renderMap()
   local image = RenderTexture.New(ScreenResizeHelper.width, ScreenResizeHelper.height, 4)
-  local camera = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D):GetComponent(Platform.Camera)
+  local camera = findCamera()
   camera.TargetTexture = image
   camera:Render()
   camera.TargetTexture = nil
@@ -190,8 +209,8 @@ local function onTapped(row, column, touched)
   end
 end
 
--- Opens the map. Calls shown() once all objects in its first view are loaded.
-function WorldMap.Open(shown)
+-- Opens the map. Calls loaded() once everything in its first view is loaded.
+function WorldMap.Open(loaded)
   setSeason()
   Seasons.changed:Add(function() crossFade(setSeason, true) end)
   GridSceneMgr.tapped:Add(onTapped)
@@ -199,7 +218,7 @@ function WorldMap.Open(shown)
   City.built:Add(grow)
   GridSceneMgr.Open(function()
     isOpen = true
-    MapArmies.Open(function() GridSceneMgr.WhenLoaded(shown) end)
+    MapArmies.Open(function() GridSceneMgr.WhenLoaded(loaded) end)
     Try(MapEffects.Open)
     Thread.Start(function()
       while not MinimapView.screen do

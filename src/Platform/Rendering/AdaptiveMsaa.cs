@@ -4,10 +4,11 @@ namespace Platform;
 /// <param name="isSoftwareRenderer">Frames of a software renderer don't wait for vsync, so their limit can be lower.</param>
 internal sealed class AdaptiveMsaa(int maxSamples, bool isSoftwareRenderer)
 {
-    private const int MaxSlowFrames = 90;
-
     /// <summary>Frames that take longer than this many seconds count as slow.</summary>
     private readonly double _maxFrameSeconds = isSoftwareRenderer ? 1.0 / 60 : 0.025;
+
+    /// <summary>GPUs get more frames, since the first ones may be slow while the driver compiles shaders.</summary>
+    private readonly int _maxSlowFrames = isSoftwareRenderer ? 15 : 90;
     private int _slowFrameCount;
 
     /// <summary>Whether the window was ever focused. Always false without a window manager.</summary>
@@ -25,7 +26,7 @@ internal sealed class AdaptiveMsaa(int maxSamples, bool isSoftwareRenderer)
             return;
 
         _slowFrameCount = Math.Max(_slowFrameCount + (time.TotalSeconds > _maxFrameSeconds ? 1 : -1), 0);
-        if (_slowFrameCount >= MaxSlowFrames)
+        if (_slowFrameCount >= _maxSlowFrames)
             Samples = 1;
     }
 }

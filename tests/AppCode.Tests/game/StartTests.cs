@@ -82,6 +82,25 @@ public sealed class StartTests : PlayTest
     }
 
     [Fact]
+    public void Map_IsOnlyDrawn_OnceNothingCoversIt()
+    {
+        Load();
+        var camera = SceneObject.Find("3DCamera")!.GetComponent<Camera>()!;
+        Run("""
+            require('UI/WorldMap').Open = function(done) FinishLoading = done end
+            require('UI/GuideView').Start = function() HasStarted = true end
+            require('Game/Beginning').StorySeen()
+            MainLua.main()
+            """);
+        Game.RunFrames(8);
+        Assert.Equal(1, camera.CoverCount);
+
+        Run("FinishLoading()");
+        RunUntil("HasStarted");
+        Assert.Equal(0, camera.CoverCount);
+    }
+
+    [Fact]
     public void NewPlayer_SeesStoryNextTime_IfMapFails()
     {
         Load();

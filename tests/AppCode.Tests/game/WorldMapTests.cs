@@ -118,6 +118,7 @@ public sealed class WorldMapTests : PlayTest
         Assert.Equal([true, 0d], RunAll("return HasContinued, Platform.Engine.Current.Clock.TimeScale"));
 
         RunUntil("Platform.Engine.Current.Clock.TimeScale == 1");
+        Assert.Equal(0, SceneObject.Find("3DCamera")!.GetComponent<Camera>()!.CoverCount);
     }
 
     /// <summary>The city comes into view during the story.</summary>
