@@ -9,12 +9,13 @@ using Plugins.UI;
 
 /// <summary>Loads the scripts' resources and starts the scripts. Destroying the launcher ends the scripts.</summary>
 [LuaVisible]
-public sealed partial class Launcher : LuaManager, IStep
+public sealed partial class Launcher : LuaManager, ILateStep
 {
     private SceneObject? _canvasBG;
     private bool _areScriptsStarted;
 
-    void IStep.Step(in FrameTime time) => ResManager.Instance.Update();
+    // A late step, so that new loads start in the same frame in which others have ended.
+    void ILateStep.LateStep(in FrameTime time) => ResManager.Instance.Update();
 
     // Steps that run when the scripts start or end. Other folders implement them.
     partial void LoadPathLineMaterials();
