@@ -24,6 +24,9 @@ local function load(path)
   local handle = GameEngine.ResNS.LoadGoItem.New(
     path, function(object) copy, hasFailed = object, not object end, function() hasFailed = true end)
   handles[#handles + 1] = handle
+
+  -- The handle joins this load. Its low priority lets the map load first, which takes more steps.
+  GameEngine.ResNS.ResManager.Instance:LoadRes(path, nil, nil, GameEngine.ResNS.LoadPriority.Low, false)
   handle:StartLoad(false)
 
   return function()
