@@ -1,2 +1,3 @@
-// The client's managers are global, so its tests can't run in parallel.
-[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+// The client's managers are global, so its tests can't run in parallel. ParallelMode.None would nest the calls of consecutive
+// tests, and the hundreds of stack frames would make logged errors slow.
+[assembly: Xunit.v3.Parallelization(MaxThreads = 1)]
