@@ -67,7 +67,7 @@ public sealed class BootTests : IDisposable
         var original = _boot.Package.Files[bundle + ".assetbundle"];
         _boot.Package.AddBundle(bundle, (file, content));
         _boot.Start(checksUpdates: false);
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
         Assert.Equal($"Broken({code})", _boot.DialogText);
 
         File.WriteAllBytes($"{Engine.Current.Folders.Package}/{bundle}.assetbundle", original);

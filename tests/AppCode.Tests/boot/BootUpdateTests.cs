@@ -63,11 +63,11 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.IsDown = true;
         _boot.Start(checksUpdates: true, backup);
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
         Assert.Equal(expectedText, _boot.DialogText);
 
         _boot.Retry();
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
         _boot.Server.IsDown = false;
         _boot.Retry();
         _boot.RunToScripts();
@@ -79,7 +79,7 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.LoginPage = "<html><br/></html>";
         _boot.Start(checksUpdates: true);
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
 
         _boot.Server.LoginPage = null;
         _boot.Retry();
@@ -134,7 +134,7 @@ public sealed class BootUpdateTests : IDisposable
             _boot.Server.Files[path.Replace("5/", "4/")] = bytes;
         _boot.Server.Files.Remove("5/" + missing, out _);
         _boot.Start(checksUpdates: true);
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
 
         _boot.Server.Files["config"] = """{ "Default": "4", "useLuajit": "0" }"""u8.ToArray();
         _boot.Retry();
@@ -151,7 +151,7 @@ public sealed class BootUpdateTests : IDisposable
         var expected = _boot.Server.Files["5/" + path];
         _boot.Server.Files["5/" + path] = [.. expected[..^1], 0];
         _boot.Start(checksUpdates: true);
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
         Assert.Equal(expectedText, _boot.DialogText);
         Assert.False(File.Exists(_boot.Downloads + path));
 
@@ -159,7 +159,7 @@ public sealed class BootUpdateTests : IDisposable
         _boot.Server.Files["5/" + path] = expected;
         Directory.CreateDirectory(_boot.Downloads + path);
         _boot.Retry();
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
         Assert.Equal("WriteFileFailedInfo" + expectedText[3..], _boot.DialogText);
 
         Directory.Delete(_boot.Downloads + path);
@@ -179,7 +179,7 @@ public sealed class BootUpdateTests : IDisposable
         Publish();
         _boot.Server.Files["5/" + path] = changed;
         _boot.Start(checksUpdates: true, deadBackup);
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
 
         // The timestamps in the new bundle differ.
         var newer = Publish(" ").Files[path];
@@ -198,7 +198,7 @@ public sealed class BootUpdateTests : IDisposable
         });
         _boot.Server.Files.Remove("5/Data/Next.assetbundle", out _);
         _boot.Start(checksUpdates: true);
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
         _boot.Game.RunFrames(16 * 64);
 
         var saved = new GameVersionMgr();
@@ -318,7 +318,7 @@ public sealed class BootUpdateTests : IDisposable
         Assert.False(File.Exists(_boot.Downloads + NewFile));
 
         SceneObject.Find("UpdateMsgBox")!.GetInChildren<Button>()!.OnClick.Invoke();
-        _boot.Game.RunFramesUntil(() => _boot.DialogText != null);
+        _boot.RunToDialog();
         Assert.Equal("6.0 / 8.0MB 75%", _boot.Texts("LoadingView")[0]);
 
         _boot.Server.Files[Missing] = next!;

@@ -62,6 +62,9 @@ internal sealed class BootGame : IDisposable
     /// <summary>Runs frames until the scripts have started.</summary>
     public void RunToScripts() => Game.RunFramesUntil(static () => LuaScriptMgr.IsValue() && LuaScriptMgr.Instance.DoString("return runs")[0] is true, speed: 10);
 
+    /// <summary>Runs frames until a dialog is open.</summary>
+    public void RunToDialog() => Game.RunFramesUntil(() => DialogText != null, speed: 10);
+
     /// <summary>Clicks the first button of the dialog.</summary>
     public void Retry()
     {
