@@ -10,7 +10,7 @@ public class ShutdownSignalsTests
     {
         using var signals = new ShutdownSignals();
         Assert.False(signals.IsReceived);
-        Process.Start("kill", [$"{Environment.ProcessId}"]).WaitForExit();
+        Process.Start("sh", ["-c", $"kill {Environment.ProcessId}"]).WaitForExit();
         Assert.True(SpinWait.SpinUntil(() => signals.IsReceived, TimeSpan.FromSeconds(20)));
     }
 }
