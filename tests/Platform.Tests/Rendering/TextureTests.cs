@@ -117,20 +117,21 @@ public class TextureTests
     {
         using var game = new RenderedGame();
         var square = game.AddSquare(Color.White);
-        var ids = new List<uint>();
+        var gl = GL.GetApi(((IGlSurface)game.Window).GetFunction);
+        var counts = new List<int>();
         for (var i = 0; i < 20; i++)
         {
             var texture = new Texture2D(4, 4);
             square.SharedMaterial!.MainTexture = texture;
             game.Engine.RunFrame();
-            ids.Add(((GlTexture)texture.GpuCopy!).Handle);
+
+            // The driver may reuse the handles of deleted textures, so count all textures.
+            counts.Add(Enumerable.Range(1, 1000).Count(handle => gl.IsTexture((uint)handle)));
             texture.DestroyNow();
         }
 
-        game.Engine.RunFrame();
-
-        var gl = GL.GetApi(((IGlSurface)game.Window).GetFunction);
-        Assert.DoesNotContain(ids, gl.IsTexture);
+        // The first frames also create textures that the renderer keeps.
+        Assert.InRange(counts[^1], 1, counts[2]);
     }
 
     [Theory]
