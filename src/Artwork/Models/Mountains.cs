@@ -9,6 +9,9 @@ internal sealed class Mountains : Model
     /// <summary>World units between two vertices.</summary>
     private const float Spacing = 1.5f;
 
+    /// <summary>World units by which the simplified surface may be too high or too low: a pixel, seen from nearby.</summary>
+    private const float MaxError = 0.1f;
+
     /// <summary>The first shape of each type. All but the hills also have a second one, which only differs in its seed.</summary>
     private static readonly MountainShape[] s_firstShapes =
     [
@@ -62,7 +65,8 @@ internal sealed class Mountains : Model
     private static MeshBuilder BuildMountain(MountainHeightField heightField, MountainShape shape, int index)
     {
         var mesh = new MeshBuilder(1) { Material = shape.IsCoveredByGround ? "Hill" : null };
-        var surface = mesh.CreateSurfaceId();
+        var surfaceId = mesh.CreateSurfaceId();
+        var surface = new HeightMesh();
         var steps = (int)(shape.Length / Spacing);
         for (var row = 0; row < steps; row++)
         {
@@ -70,17 +74,21 @@ internal sealed class Mountains : Model
             {
                 var (a, b) = (VertexAt(column, row), VertexAt(column + 1, row));
                 var (c, d) = (VertexAt(column, row + 1), VertexAt(column + 1, row + 1));
-                if (Math.Max(Math.Max(a.Position.Y, b.Position.Y), Math.Max(c.Position.Y, d.Position.Y)) <= 0)
-                    continue;
 
                 // Split the square along the ridge or gully.
                 if (MathF.Abs(a.Position.Y - d.Position.Y) > MathF.Abs(b.Position.Y - c.Position.Y))
                     (a, b, c, d) = (b, d, a, c);
-                mesh.AddUpwardTriangle(a, d, b);
-                mesh.AddUpwardTriangle(a, c, d);
+                surface.Add(a, d, b);
+                surface.Add(a, c, d);
             }
         }
 
+        // The light on hills is calculated per vertex, so they need all vertices.
+        if (!shape.IsCoveredByGround)
+            surface.Simplify(MaxError);
+        surface.CutAtGround();
+        foreach (var triangle in surface.Triangles)
+            mesh.Add(triangle[0], triangle[1], triangle[2]);
         return mesh;
 
         MeshBuilder.Vertex VertexAt(int column, int row)
@@ -88,7 +96,7 @@ internal sealed class Mountains : Model
             var position = (new Vector2(column, row) / steps - new Vector2(0.5f)) * shape.Length;
             var tint = new Vector3(heightField.GetLight(position), shape.IsSandy ? 1 : 0, 0);
             return new MeshBuilder.Vertex(new Vector3(position.X, heightField.GetHeight(position), position.Y), tint, index, shape.Length,
-                surface);
+                surfaceId);
         }
     }
 }
