@@ -240,6 +240,16 @@ public sealed class TerrainTests : MapTest
         Scene.SetWeatherMapData([1]);
         Assert.Equal(6, renderer.Mesh.Triangles.Length);
 
+        // Only the area with weather is covered.
+        var east = new Texture2D(8, 1);
+        for (var i = 0; i < east.Width; i++)
+            east.SetPixel(i, 0, new Color32((byte)(i == 3 ? 1 : 0), 0, 0, 255));
+        Pack("weather/east.assetbundle", ("east.png", east.EncodePng()));
+        Scene.SetWeatherMapData([0, 5]);
+        Scene.OpenWeather("weather/east.assetbundle", "", 25, null);
+        _game.RunFramesUntil(() => values.GetTexture(Shader.PropertyId("_RegionData"))!.Name == "east");
+        Assert.Equal((300, 400), (renderer.Mesh.Vertices[0].X, renderer.Mesh.Vertices[2].X));
+
         // If regions can't be loaded, the old ones stay visible, even after a cleanup.
         Scene.OpenWeather("weather/none.assetbundle", "", 25, null);
         WaitForRequests("weather/none.assetbundle");

@@ -119,18 +119,18 @@ internal sealed class GroundWeather
             _regionWeatherTexture.DestroyNow();
     }
 
-    /// <summary>Adds the quad only if weather is visible, because the shader costs as much for a clear sky as for rain.</summary>
+    /// <summary>Covers only the area with weather, because the shader costs as much for a clear sky as for rain.</summary>
     private void UpdateQuad()
     {
         _quad.Clear();
-        if (_coveredCells.IsNone || !HasWeather())
+        var area = FindWeather();
+        if (area.IsNone)
             return;
 
         var first = _quad.Add();
         ReadOnlySpan<Vector2> corners =
         [
-            new(_coveredCells.StartCol, _coveredCells.StartRow), new(_coveredCells.StartCol, _coveredCells.EndRow),
-            new(_coveredCells.EndCol, _coveredCells.EndRow), new(_coveredCells.EndCol, _coveredCells.StartRow),
+            new(area.StartCol, area.StartRow), new(area.StartCol, area.EndRow), new(area.EndCol, area.EndRow), new(area.EndCol, area.StartRow),
         ];
         for (var i = 0; i < corners.Length; i++)
         {
@@ -142,24 +142,29 @@ internal sealed class GroundWeather
         _quad.UpdateMesh();
     }
 
-    /// <summary>Whether any visible region has weather. Returns true while that is unknown.</summary>
-    private bool HasWeather()
+    /// <summary>Returns the smallest window around the weather in the covered cells, or all of them while the weather is unknown.</summary>
+    private CellWindow FindWeather()
     {
-        if (_regionTexture.Asset is not Texture2D regions || _regionWeatherTexture == null)
-            return true;
+        if (_coveredCells.IsNone || _regionTexture.Asset is not Texture2D regions || _regionWeatherTexture == null)
+            return _coveredCells;
 
         var (firstX, endX) = ToTexelRange(_coveredCells.StartCol, _coveredCells.EndCol, regions.Width);
         var (firstY, endY) = ToTexelRange(_coveredCells.StartRow, _coveredCells.EndRow, regions.Height);
+        var (left, right, bottom, top) = (endX, firstX, endY, firstY);
         for (var y = firstY; y < endY; y++)
         {
-            foreach (var region in regions.Pixels.Slice(y * regions.Width + firstX, endX - firstX))
+            for (var x = firstX; x < endX; x++)
             {
-                if (_regionWeatherTexture.Pixels[region.r].a != 0)
-                    return true;
+                if (_regionWeatherTexture.Pixels[regions.Pixels[y * regions.Width + x].r].a != 0)
+                    (left, right, bottom, top) = (Math.Min(left, x), Math.Max(right, x + 1), Math.Min(bottom, y), Math.Max(top, y + 1));
             }
         }
 
-        return false;
+        return left >= right ? CellWindow.None : new CellWindow(
+            Math.Max(bottom * _mapSize / regions.Height, _coveredCells.StartRow),
+            Math.Max(left * _mapSize / regions.Width, _coveredCells.StartCol),
+            Math.Min(top * _mapSize / regions.Height + 1, _coveredCells.EndRow),
+            Math.Min(right * _mapSize / regions.Width + 1, _coveredCells.EndCol));
     }
 
     /// <summary>The range of texels for a range of cells, along one axis of a texture that covers the whole map.</summary>
