@@ -26,6 +26,8 @@ internal sealed class HeightMesh
             if (neighbors.Any(static edges => edges.Count() == 1))
                 continue;
 
+            // The new triangles cover the same area as the old ones.
+            var nearby = FindVerticesWithin(around, vertices);
             var (error, merged) = neighbors.Select(neighbor => Merge(neighbor.Key)).MinBy(static option => option.Error);
             if (error > maxError)
                 continue;
@@ -37,7 +39,7 @@ internal sealed class HeightMesh
             {
                 var triangles = around.FindAll(triangle => !triangle.Contains(neighbor))
                     .ConvertAll(triangle => Array.ConvertAll(triangle, corner => corner == vertex ? neighbor : corner));
-                return (triangles.Max(triangle => GetError(triangle, vertices)), triangles);
+                return (triangles.Max(triangle => GetError(triangle, nearby)), triangles);
             }
         }
     }
@@ -69,6 +71,15 @@ internal sealed class HeightMesh
             for (var i = 2; i < corners.Count; i++)
                 _triangles.Add([corners[0], corners[i - 1], corners[i]]);
         }
+    }
+
+    /// <summary>The vertices within the bounding box of some triangles, as seen from above.</summary>
+    private static MeshBuilder.Vertex[] FindVerticesWithin(List<MeshBuilder.Vertex[]> triangles, MeshBuilder.Vertex[] vertices)
+    {
+        var corners = triangles.SelectMany(static triangle => triangle).Select(static vertex => vertex.Position).ToArray();
+        var (min, max) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
+        return Array.FindAll(vertices, vertex =>
+            vertex.Position.X >= min.X && vertex.Position.X <= max.X && vertex.Position.Z >= min.Z && vertex.Position.Z <= max.Z);
     }
 
     /// <summary>The largest vertical distance between a triangle and the vertices above and below it.</summary>
