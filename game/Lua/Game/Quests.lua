@@ -110,9 +110,11 @@ function Quests.Load(saved)
   state.deeds = state.deeds or {}
 
   -- An update may have added or removed quests before the current one.
-  for i, quest in ipairs(quests) do
-    if quest.id == state.id and not Quests.IsRepeated() then
-      state.index = i
+  if Quests.Current().id ~= state.id then
+    for i, quest in ipairs(quests) do
+      if quest.id == state.id then
+        state.index = i
+      end
     end
   end
 end

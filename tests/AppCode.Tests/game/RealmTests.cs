@@ -267,6 +267,18 @@ public sealed class RealmTests : GameScriptTest
         Assert.Equal(0d, Run("return Quests.Progress()"));
     }
 
+    [Theory]
+    [InlineData("table.insert(Table, 1, { id = 'new', deed = 'new', count = 1, reward = {} })")]
+    [InlineData("table.remove(Table, 1)")]
+    public void Load_KeepsRepeatedQuest_AfterUpdate(string update)
+    {
+        Run("Table = require 'Tables/QuestTable' for _ = 1, #Table + 2 do Quests.Claim() end Quest = Quests.Current() Realm.Save()");
+
+        Run($"{update} Realm.Load()");
+
+        Assert.Equal(true, Run("return Quests.Current() == Quest"));
+    }
+
     /// <summary>Quests about buildings and actions have their own tests.</summary>
     [Theory]
     [InlineData("letter", "Letters.ReadAll()")]
