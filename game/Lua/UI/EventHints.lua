@@ -6,7 +6,6 @@ local Seasons = require 'Game/Seasons'
 local NetMgr = require 'Net/NetMgr'
 local Texts = require 'Texts/Texts'
 local MainView = require 'UI/MainView'
-local Sounds = require 'UI/Sounds'
 
 local EventHints = {}
 
@@ -15,7 +14,6 @@ local DELAY = 1                                 -- seconds to read the previous 
 function EventHints.Start()
   City.built:Add(function(id, level)
     UIManager.Hint(Texts('city.built', { name = Texts('building.' .. id), level = level }))
-    Sounds.Melody 'Built'
   end)
 
   -- Shown after the hints about the cause of the new level: windows only leave space for the last hint, and the map for three.

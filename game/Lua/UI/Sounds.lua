@@ -50,6 +50,7 @@ end
 function Sounds.Start()
   SoundManager.Init()
   Seasons.changed:Add(setWeather)
+  City.built:Add(function() Sounds.Melody 'Built' end)
   SoundManager.Play 'event:/Music/Theme'
   weather = SoundManager.Play 'event:/Land/Weather'
   setWeather()
