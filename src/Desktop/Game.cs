@@ -26,7 +26,8 @@ internal static class Game
         using var screenshot = OpenOutputFile(arguments.ScreenshotPath);
         using var recording = OpenOutputFile(arguments.RecordingPath);
         if (!DesktopBootstrapper.CanRunScripts)
-            throw new StartupException($"{Title} needs system packages: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
+            throw new StartupException(
+                "LuaJIT is missing. Copy the complete game again, or run: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
 
         WarmUp(folders);
         using var window = OpenWindow(arguments);
