@@ -6,7 +6,7 @@ namespace LuaInterface.ProtocolBuffers;
 
 /// <summary>
 /// Decodes a message to a Lua table and skips unknown fields. Repeated fields are always present, and a metatable provides the default
-/// values of other missing fields.
+/// values of other missing fields, except for messages and optional values.
 /// </summary>
 internal static class MessageReader
 {
