@@ -95,8 +95,8 @@ end
 
 -- Loads the saved game and advances it by the time since then, or starts a new one.
 function Realm.Load()
-  file:Take(KEY, engine.Settings)               -- where older versions of the game saved it
-  local text = file:GetString(KEY)
+  -- Older versions of the game saved it in the settings. It stays there, as players may return to such a version.
+  local text = file:GetString(KEY, engine.Settings:GetString(KEY))
   local isOpen, err = pcall(function() return open(text == '' and {} or json.decode(replaceBrokenSurrogates(text))) end)
   if not isOpen then
     open {}

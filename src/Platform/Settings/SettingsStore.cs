@@ -59,25 +59,6 @@ public sealed partial class SettingsStore : IDisposable
 
     public void Set(string key, string value) => Set(key, (0, value));
 
-    /// <summary>
-    /// Moves a value from another store, which keeps it until it is written here. If this store already has a value, that one stays.
-    /// </summary>
-    public void Take(string key, SettingsStore source)
-    {
-        (int, string?) value;
-        lock (source._valuesLock)
-        {
-            if (!source._values.TryGetValue(key, out value))
-                return;
-        }
-
-        if (!Has(key))
-            Set(key, value);
-        Save();
-        if (!HasSaveFailed)
-            source.Remove(key);
-    }
-
     /// <summary>Saves pending changes.</summary>
     public void Dispose()
     {
@@ -124,25 +105,11 @@ public sealed partial class SettingsStore : IDisposable
                 return;
 
             _values[key] = value;
-            ScheduleSave();
+            _hasUnsavedChanges = true;
+            if (!_isSaveScheduled)
+                _saveTimer.Change(s_saveDelay, Timeout.InfiniteTimeSpan);
+            _isSaveScheduled = true;
         }
-    }
-
-    private void Remove(string key)
-    {
-        lock (_valuesLock)
-        {
-            if (_values.Remove(key))
-                ScheduleSave();
-        }
-    }
-
-    private void ScheduleSave()
-    {
-        _hasUnsavedChanges = true;
-        if (!_isSaveScheduled)
-            _saveTimer.Change(s_saveDelay, Timeout.InfiniteTimeSpan);
-        _isSaveScheduled = true;
     }
 
     private void ReadFile()

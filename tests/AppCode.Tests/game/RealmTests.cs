@@ -194,15 +194,15 @@ public sealed class RealmTests : GameScriptTest
     }
 
     [Fact]
-    public void Load_MovesSaveOfOlderVersions_OutOfSettings()
+    public void Load_FindsSaveOfOlderVersions_InSettings()
     {
-        Run("Lord.Earn(7) Realm.Save()");
-        Game.Engine.Settings.Take("vorhal_realm", Game.Engine.SavedGame);
-
-        Run("Realm.Load()");
-
+        Game.Engine.Settings.Set("vorhal_realm", """{ "Lord": { "level": 1, "renown": 7 } }""");
+        Run("Realm.Load() Realm.Save()");
         Assert.Equal(7d, Run("return Lord.TotalRenown()"));
-        Assert.Equal((true, false), (Game.Engine.SavedGame.Has("vorhal_realm"), Game.Engine.Settings.Has("vorhal_realm")));
+
+        Game.Engine.Settings.Set("vorhal_realm", "{}");
+        Run("Realm.Load()");
+        Assert.Equal([7d, false], RunAll("return Lord.TotalRenown(), Realm.isDamaged"));
     }
 
     [Fact]

@@ -109,27 +109,5 @@ public sealed class SettingsStoreTests : IDisposable
         Assert.Equal(2, last.GetInt("a"));
     }
 
-    [Fact]
-    public void Take_RemovesValueFromSource_OnlyOnceItIsWritten()
-    {
-        using var source = new SettingsStore(File + ".source", TimeProvider.System);
-        source.Set("a", 1);
-        using (var store = Open())
-        {
-            Directory.CreateDirectory(File + ".new");
-            GameConsole.Output = null;
-            store.Take("a", source);
-            Assert.Equal((1, 1), (store.GetInt("a"), source.GetInt("a")));
-
-            Directory.Delete(File + ".new");
-            store.Set("a", 2);
-            store.Take("a", source);
-            Assert.False(source.Has("a"));
-        }
-
-        using var next = Open();
-        Assert.Equal(2, next.GetInt("a"));
-    }
-
     private SettingsStore Open() => new(File, TimeProvider.System);
 }
