@@ -17,9 +17,9 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _releasedButtons = new bool[MouseButtonCount];
 
     /// <summary>
-    /// Events for the next frames. After a press, everything except other buttons waits for the next frame, so code that handles the press
-    /// finds the pointer where it was pressed. A press also waits if something was typed before it, so the text reaches the field that
-    /// still has the focus.
+    /// Events for the next frames. After a press, everything except other buttons and fingers waits for the next frame, so code that handles
+    /// the press finds the pointer where it was pressed. A press also waits if something was typed before it, so the text reaches the field
+    /// that still has the focus.
     /// </summary>
     private readonly Queue<InputEvent> _deferredEvents = [];
 
@@ -91,29 +91,21 @@ public sealed class GameInput : IInputSink
         _keyStrokes.Clear();
         ScrollDelta = Vector2.Zero;
         TypedText = "";
-        ApplyDeferredEvents();
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
             if (_touches[i].Phase == TouchPhase.Ended)
                 _touches.RemoveAt(i);
             else
-                _touches[i] = new Touch(_touches[i].FingerId, _touches[i].EndsNextFrame ? TouchPhase.Ended : TouchPhase.Moved,
-                    _touches[i].NextPosition);
+                _touches[i] = _touches[i] with { Phase = TouchPhase.Moved };
         }
+
+        ApplyDeferredEvents();
     }
 
     void IInputSink.OnWheelScrolled(Vector2 notches) => ScrollDelta += notches;
 
-    void IInputSink.OnFingerChanged(long fingerId, TouchPhase phase, Vector2 position)
-    {
-        var index = FindTouchIndex(fingerId);
-        if (index < 0)
-            _touches.Add(new Touch(fingerId, phase, position));
-        else if (_touches[index].Phase != TouchPhase.Began)
-            _touches[index] = new Touch(fingerId, phase, position);
-        else
-            _touches[index] = _touches[index] with { NextPosition = position, EndsNextFrame = phase == TouchPhase.Ended };
-    }
+    void IInputSink.OnFingerChanged(long fingerId, TouchPhase phase, Vector2 position) =>
+        Add(new InputEvent(InputEventKind.Finger, Touch: new Touch(fingerId, phase, position)));
 
     void IInputSink.OnKeyChanged(Key key, bool isDown, bool isRepeat)
     {
@@ -141,18 +133,6 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.OnFocusLost() => Add(new InputEvent(InputEventKind.FocusLoss));
 
-    /// <summary>Index of a finger that is still on the screen, or -1.</summary>
-    private int FindTouchIndex(long fingerId)
-    {
-        for (var i = _touches.Count - 1; i >= 0; i--)
-        {
-            if (_touches[i].FingerId == fingerId && _touches[i] is { EndsNextFrame: false, Phase: not TouchPhase.Ended })
-                return i;
-        }
-
-        return -1;
-    }
-
     private void ApplyDeferredEvents()
     {
         Array.Clear(_pressedButtons);
@@ -171,13 +151,15 @@ public sealed class GameInput : IInputSink
     /// <summary>Returns false if the event must wait for the next frame.</summary>
     private bool TryApply(in InputEvent input)
     {
-        if (_hasButtonChanged && input.Kind != InputEventKind.Button)
+        if (_hasButtonChanged && input.Kind is not (InputEventKind.Button or InputEventKind.Finger))
             return false;
 
         switch (input.Kind)
         {
             case InputEventKind.Button:
                 return TryChangeButton(input.Button, input.IsDown);
+            case InputEventKind.Finger:
+                return TryChangeTouch(input.Touch);
             case InputEventKind.PointerMove:
                 _hasPointerMoved |= input.Position != PointerPosition;
                 PointerPosition = input.Position;
@@ -223,6 +205,33 @@ public sealed class GameInput : IInputSink
         return true;
     }
 
+    private bool TryChangeTouch(in Touch touch)
+    {
+        var index = FindTouchIndex(touch.FingerId);
+        var hasJustBegun = index >= 0 && _touches[index].Phase == TouchPhase.Began;
+        if (hasJustBegun || (_hasTyped && touch.Phase != TouchPhase.Moved))
+            return false;
+
+        _hasButtonChanged |= touch.Phase != TouchPhase.Moved;
+        if (index < 0)
+            _touches.Add(touch);
+        else
+            _touches[index] = touch;
+        return true;
+    }
+
+    /// <summary>Index of a finger that is still on the screen, or -1.</summary>
+    private int FindTouchIndex(long fingerId)
+    {
+        for (var i = _touches.Count - 1; i >= 0; i--)
+        {
+            if (_touches[i].FingerId == fingerId && _touches[i].Phase != TouchPhase.Ended)
+                return i;
+        }
+
+        return -1;
+    }
+
     private void ChangeKey(Key key, bool isDown, bool isRepeat)
     {
         if (isDown)
@@ -246,6 +255,7 @@ public sealed class GameInput : IInputSink
     private enum InputEventKind
     {
         Button,
+        Finger,
         PointerMove,
         Key,
         Text,
@@ -255,7 +265,7 @@ public sealed class GameInput : IInputSink
 
     private readonly record struct InputEvent(
         InputEventKind Kind, int Button = 0, Key Key = Key.None, bool IsDown = false, bool IsRepeat = false, Vector2 Position = default,
-        string Text = "");
+        string Text = "", Touch Touch = default);
 }
 
 /// <summary>A key press or repeat, with the state of the modifier keys at that moment.</summary>

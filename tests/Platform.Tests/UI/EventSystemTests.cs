@@ -229,6 +229,29 @@ public sealed class EventSystemTests : IDisposable
         Assert.Contains("click", right.TakeCalls());
     }
 
+    /// <summary>SDL also sends mouse events for touches.</summary>
+    [Fact]
+    public void TwoTapsWithinOneFrame_ClickTwice()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        var position = new Vector2(150);
+        _screen.Game.RunFrames();
+        _screen.Send(sink =>
+        {
+            for (var finger = 1; finger <= 2; finger++)
+            {
+                sink.OnPointerMoved(position);
+                sink.OnPointerButtonChanged(0, true);
+                sink.OnFingerChanged(finger, TouchPhase.Began, position);
+                sink.OnPointerButtonChanged(0, false);
+                sink.OnFingerChanged(finger, TouchPhase.Ended, position);
+            }
+        });
+        _screen.Game.RunFrames(8);
+
+        Assert.Equal(2, recorder.TakeCalls().Split(' ').Count(static call => call == "click"));
+    }
+
     [Fact]
     public void DragFromButtonInList_MovesList_AndCancelsClick()
     {

@@ -384,9 +384,12 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("你", next.Text);
     }
 
-    [Fact]
-    public void TextTypedInSlowFrame_ReachesFieldThatHadFocus()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TextTypedInSlowFrame_ReachesFieldThatHadFocus(bool isFinger)
     {
+        var position = new Vector2(150, 410);
         var (field, _) = AddInputField();
         var (next, _) = AddInputField();
         next.UIRect.AnchoredPosition += new Vector2(0, 300);
@@ -395,11 +398,18 @@ public sealed class WidgetTests : IDisposable
 
         _screen.Send(
             static sink => sink.OnTextTyped("ab"), static sink => sink.OnKeyChanged(Key.Backspace, true, false),
-            static sink => sink.OnPointerMoved(new Vector2(150, 410)), static sink => sink.OnPointerButtonChanged(0, true),
-            static sink => sink.OnTextTyped("c"), static sink => sink.OnPointerButtonChanged(0, false));
+            sink => sink.OnPointerMoved(position), sink => Press(sink, true), static sink => sink.OnTextTyped("c"), sink => Press(sink, false));
         _screen.Game.RunFrames(4);
 
         Assert.Equal(("a", "c"), (field.Text, next.Text));
+
+        void Press(IInputSink sink, bool isDown)
+        {
+            if (isFinger)
+                sink.OnFingerChanged(1, isDown ? TouchPhase.Began : TouchPhase.Ended, position);
+            else
+                sink.OnPointerButtonChanged(0, isDown);
+        }
     }
 
     [Fact]
