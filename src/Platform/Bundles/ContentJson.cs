@@ -40,9 +40,7 @@ public static class ContentJson
         }
         catch (JsonException error)
         {
-            // The parser counts lines from 0, unlike editors.
-            var line = error.LineNumber + 1;
-            throw new JsonException($"line {line}: {error.Message.Split(" LineNumber:")[0]}", error.Path, line, error.BytePositionInLine, error);
+            throw new JsonException(JsonErrors.Format(error), error);
         }
 
         // Hardly any file contains null, so this keeps the start of the game fast.

@@ -136,7 +136,8 @@ public sealed partial class SettingsStore : IDisposable
             _values.Clear();
             var backupPath = FindUnusedBackupPath();
             File.Move(_path, backupPath);
-            GameConsole.Error($"{_path} is damaged and was renamed to {backupPath}: {error.Message}");
+            var reason = error is JsonException jsonError ? JsonErrors.Format(jsonError) : error.Message;
+            GameConsole.Error($"{_path} is damaged and was renamed to {backupPath}: {reason}");
             return;
         }
 

@@ -70,17 +70,20 @@ public sealed class SettingsStoreTests : IDisposable
     }
 
     [Fact]
-    public void DamagedFiles_AreBackedUp()
+    public void DamagedFiles_AreBackedUp_AndReportedWithLine()
     {
-        GameConsole.Output = null;
-        foreach (var text in new[] { "{ half", "[]" })
+        using var terminal = new StringWriter();
+        GameConsole.Output = terminal;
+        foreach (var text in new[] { "{\n half", "[]" })
         {
             System.IO.File.WriteAllText(File, text);
             using var store = Open();
             store.Set("a", 1);
         }
 
-        Assert.Equal("{ half", System.IO.File.ReadAllText(File + ".damaged"));
+        GameConsole.Output = null;
+        Assert.Contains("line 2: ", terminal.ToString());
+        Assert.Equal("{\n half", System.IO.File.ReadAllText(File + ".damaged"));
         Assert.Equal("[]", System.IO.File.ReadAllText(File + ".damaged2"));
         using var next = Open();
         Assert.Equal(1, next.GetInt("a"));
