@@ -1,6 +1,7 @@
 -- The player's whole game state: advances it with time, saves it and loads it.
 local json = require 'cjson'
 local Signal = require 'Game/Signal'
+local Try = require 'Game/Try'
 
 local KEY = 'vorhal_realm'
 local DAMAGED = KEY .. '_damaged'
@@ -15,7 +16,7 @@ local PARTS = {
 }
 local STEPPED = 4
 
--- isDamaged stays true until the player has been told that saved data was lost.
+-- isDamaged stays true until the player has been told that saved data was lost. hasSaveFailed is about the last save.
 local Realm = { saved = Signal.New() }
 
 local parts = {}
@@ -24,6 +25,7 @@ for _, name in ipairs(PARTS) do
 end
 local engine = Platform.Engine.Current
 local file = engine.SavedGame
+local texts = {}                                -- the JSON of each part that was last saved or loaded
 local untilSave = SAVE_INTERVAL
 local lastTime                                  -- time of the last step
 
@@ -33,12 +35,23 @@ local function step(seconds)
   end
 end
 
+-- If a part can't be saved, its last state stays in the file, and the other parts are saved.
 function Realm.Save()
-  local saved = { time = TimeUtils.UnixTimeStamp }
+  Realm.hasSaveFailed = false
+  local entries = { '"time":' .. json.encode(TimeUtils.UnixTimeStamp) }
   for _, name in ipairs(PARTS) do
-    saved[name] = parts[name].Save()
+    local isOk, text = pcall(function() return json.encode(parts[name].Save()) end)
+    if isOk then
+      texts[name] = text
+    else
+      Realm.hasSaveFailed = true
+      Try(error, ('%s.lua can\'t be saved: %s'):format(name, text))
+    end
+    if texts[name] then
+      table.insert(entries, ('"%s":%s'):format(name, texts[name]))
+    end
   end
-  file:Set(KEY, json.encode(saved))
+  file:Set(KEY, '{' .. table.concat(entries, ',') .. '}')
 end
 
 -- Loads a part of the saved game, and asserts that it has all fields of a new one.
@@ -63,6 +76,7 @@ local function open(saved)
     end
   end
   for _, name in ipairs(PARTS) do
+    texts[name] = saved[name] and json.encode(saved[name])
     try(name, resume, parts[name], saved[name])
   end
   -- Some damage only causes errors when a part runs, so advance all parts now.

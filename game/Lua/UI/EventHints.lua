@@ -26,7 +26,7 @@ function EventHints.Start()
   Seasons.changed:Add(function() UIManager.Hint(Texts('season.' .. Seasons.Id() .. '.hint')) end)
   Realm.saved:Add(function()
     local engine = Platform.Engine.Current
-    if engine.SavedGame.HasSaveFailed or engine.Settings.HasSaveFailed then
+    if Realm.hasSaveFailed or engine.SavedGame.HasSaveFailed or engine.Settings.HasSaveFailed then
       UIManager.Hint(Texts 'realm.unsaved')
     elseif Realm.isDamaged and MainView.isOpen then
       Realm.isDamaged = false

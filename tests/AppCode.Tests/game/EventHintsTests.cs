@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using LuaFramework;
 
 namespace AppCode.Tests.game;
@@ -36,5 +37,20 @@ public sealed class EventHintsTests : GameScriptTest
         Run("Realm.Load() Realm.Step(3) Realm.Step(3)");
 
         Assert.Equal("realm.damaged", Run("return table.concat(Hints, ' ')"));
+    }
+
+    /// <summary>JSON can't hold tables such as { [25] = true }.</summary>
+    [Fact]
+    public void PartThatCannotBeSaved_IsReported_AndKeepsItsLastState()
+    {
+        Game.Engine.SavedGame.Set("vorhal_realm", """{ "Mists": { "a": true } }""");
+
+        Run("Realm.Load() require('Game/Mists').Save().b = { [25] = true } require('Game/Lord').Earn(7) Realm.Step(3)");
+        Game.RunFrames();
+
+        var saved = JsonNode.Parse(Game.Engine.SavedGame.GetString("vorhal_realm"))!;
+        Assert.Equal(("""{"a":true}""", 7), (saved["Mists"]!.ToJsonString(), (int)saved["Lord"]!["renown"]!));
+        Assert.Equal("realm.unsaved", Run("return table.concat(Hints, ' ')"));
+        Assert.Contains(Game.Messages, static message => message.Kind == MessageKind.Exception && message.Text.Contains("Mists.lua"));
     }
 }
