@@ -115,7 +115,7 @@ function Realm.Load()
   if not isOpen then
     open {}
   end
-  Realm.isDamaged = err ~= nil
+  Realm.isDamaged = err ~= nil or file.WasDamaged
   if err then
     print('The saved game is damaged. Parts that can\'t be read start over: ' .. err)
     backUp(text)

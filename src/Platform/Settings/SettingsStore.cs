@@ -35,6 +35,9 @@ public sealed partial class SettingsStore : IDisposable
     /// <summary>Whether the last save failed. The game can then inform the player.</summary>
     public bool HasSaveFailed { get; private set; }
 
+    /// <summary>Whether the file was damaged when it was loaded, so its values are lost.</summary>
+    public bool WasDamaged { get; private set; }
+
     public bool Has(string key)
     {
         lock (_valuesLock)
@@ -134,6 +137,7 @@ public sealed partial class SettingsStore : IDisposable
         {
             // The next save would overwrite the file, but the player may still want to repair it.
             _values.Clear();
+            WasDamaged = true;
             var backupPath = FindUnusedBackupPath();
             File.Move(_path, backupPath);
             var reason = error is JsonException jsonError ? JsonErrors.Format(jsonError) : error.Message;

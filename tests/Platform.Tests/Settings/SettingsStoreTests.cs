@@ -78,6 +78,7 @@ public sealed class SettingsStoreTests : IDisposable
         {
             System.IO.File.WriteAllText(File, text);
             using var store = Open();
+            Assert.True(store.WasDamaged);
             store.Set("a", 1);
         }
 
@@ -86,7 +87,7 @@ public sealed class SettingsStoreTests : IDisposable
         Assert.Equal("{\n half", System.IO.File.ReadAllText(File + ".damaged"));
         Assert.Equal("[]", System.IO.File.ReadAllText(File + ".damaged2"));
         using var next = Open();
-        Assert.Equal(1, next.GetInt("a"));
+        Assert.Equal((1, false), (next.GetInt("a"), next.WasDamaged));
     }
 
     [Fact]
