@@ -17,12 +17,16 @@ public sealed class NetMgrTests : GameScriptTest
         IDisposable? connection = null;
         server.Serve((peer, protocol, payload) =>
         {
+            if (connection == peer)
+                return;     // not the first message of this connection
+
             greetings.Add($"{protocol} {Encoding.UTF8.GetString(payload)}");
             connection = peer;
             peer.Send(Welcome, [10, 2, (byte)'h', (byte)'i']);
         });
 
         Start($"127.0.0.1:{server.Port}");
+        Run("NetMgr.changed:Add(function() NetMgr.Send('Ping', {}) end)");
         Game.RunFramesUntil(() =>
         {
             SocketClient.Instance.Update();
@@ -36,7 +40,7 @@ public sealed class NetMgrTests : GameScriptTest
             return (bool)Run("return #States >= 5 and #Messages >= 2")!;
         });
 
-        Assert.Equal(["1 \n\u0005Maren\u0010\u0003", "1 \n\u0005Maren\u0010\u0003"], greetings);
+        Assert.Equal(["1 \n\u0005Maren\u0010\u0001", "1 \n\u0005Maren\u0010\u0004"], greetings);
         Assert.Equal("connecting connected lost connecting connected", Run("return table.concat(States, ' ')"));
         Assert.Equal("Welcome hi, Welcome hi", Run("return table.concat(Messages, ', ')"));
     }
@@ -159,7 +163,7 @@ public sealed class NetMgrTests : GameScriptTest
             NetMgr, States, Messages = require 'Net/NetMgr', {}, {}
             NetMgr.changed:Add(function(state) table.insert(States, state) end)
             NetMgr.received:Add(function(name, message) table.insert(Messages, name .. ' ' .. message.text) end)
-            NetMgr.Start(function() return { name = 'Maren', level = 3 } end)
+            NetMgr.Start(function() return { name = 'Maren', level = #States } end)
             """);
     }
 
