@@ -23,6 +23,7 @@ public class ProtocolBufferTests : ScriptTest
             bytes data = 8;
             oneof kind { bool friend = 9; fixed64 far = 10; }
             int64 big = 11 [deprecated = true];
+            optional int32 rank = 12;
           }
           message Old { optional int32 level = 1 [default = 7]; reserved 5 to 9; }
           message Less { int32 id = 1; }
@@ -58,6 +59,7 @@ public class ProtocolBufferTests : ScriptTest
     [InlineData("#pb.decode('game.Unit', '').items", 0.0)]
     [InlineData("pb.decode('game.Unit', '').leader", null)]
     [InlineData("pb.decode('game.Unit', '').friend", null)]
+    [InlineData("pb.decode('game.Unit', '').rank", null)]
     [InlineData("next(pb.decode('game.Old', ''))", null)]
     [InlineData("pb.decode('game.Unit', '\\42\\3\\10\\1a').counts.a", 0.0)]
     [InlineData("pb.decode('game.Less', pb.encode('game.Unit', { id = 4, name = 'gone' })).name", null)]
@@ -90,14 +92,15 @@ public class ProtocolBufferTests : ScriptTest
     [Fact]
     public void Load_AcceptsCompiledSchema()
     {
-        // A file of package "p", with the message "M" (field "n", number 1, int32) and the enum "E" ("A" = 7).
-        Assert.Equal([3.0, 7.0], RunAll("""
+        // A file of package "p", with the message "M" (int32 fields "n" and "o", the second in a oneof) and the enum "E" ("A" = 7).
+        Assert.Equal([3.0, 7.0, 0.0, null], RunAll("""
             local pb = require 'pb'
             local field = '\10\1n\24\1\32\1\40\5'
-            local message = '\10\1M\18' .. string.char(#field) .. field
+            local message = '\10\1M\18' .. string.char(#field) .. field .. '\18\11\10\1o\24\2\32\1\40\5\72\0'
             local file = '\18\1p\34' .. string.char(#message) .. message .. '\42\10\10\1E\18\5\10\1A\16\7'
             pb.load('\10' .. string.char(#file) .. file)
-            return pb.decode('p.M', pb.encode('p.M', { n = 3 })).n, pb.enum('p.E').A
+            local empty = pb.decode('p.M', '')
+            return pb.decode('p.M', pb.encode('p.M', { n = 3 })).n, pb.enum('p.E').A, empty.n, empty.o
             """));
     }
 
