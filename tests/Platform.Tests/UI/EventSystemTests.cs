@@ -253,6 +253,17 @@ public sealed class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void Press_IsHandledInSameFrame_WhileKeyIsHeld()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.MoveTo(150, 150);
+        _screen.Send(
+            static sink => sink.OnKeyChanged(Key.Right, true, isRepeat: true), static sink => sink.OnPointerButtonChanged(0, true));
+
+        Assert.Equal("enter down potential", recorder.TakeCalls());
+    }
+
+    [Fact]
     public void DragFromButtonInList_MovesList_AndCancelsClick()
     {
         var list = AddRecorder("list", 0, 0);
