@@ -21,14 +21,11 @@ internal static class Game
 
         NativeHeap.SetAllocationThresholds();
         MainThread.RaiseStackLimit();
+        CheckLibraries();
         var folders = CreateFolders(arguments);
         using var dataLock = LockDataFolder(arguments.DataFolder);
         using var screenshot = OpenOutputFile(arguments.ScreenshotPath);
         using var recording = OpenOutputFile(arguments.RecordingPath);
-        if (!DesktopBootstrapper.CanRunScripts)
-            throw new StartupException(
-                "LuaJIT is missing. Copy the complete game again, or run: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
-
         WarmUp(folders);
         using var window = OpenWindow(arguments);
         using var signals = new ShutdownSignals();
@@ -53,6 +50,17 @@ internal static class Game
         }
 
         return hasErrors ? 1 : 0;
+    }
+
+    /// <summary>Reports missing native libraries: some players copy only the program file out of its folder.</summary>
+    private static void CheckLibraries()
+    {
+        string[] libraries = ["libSkiaSharp", "SDL3"];
+        if (Array.Find(libraries, static name => !NativeLibrary.TryLoad(name, typeof(Game).Assembly, null, out _)) is { } missing)
+            throw new StartupException($"{missing} can't be loaded. Copy the complete game again, not only the program file.");
+        if (!DesktopBootstrapper.CanRunScripts)
+            throw new StartupException(
+                "LuaJIT is missing. Copy the complete game again, or run: sudo apt install libluajit-5.1-2 lua-cjson lua-lpeg lua-socket");
     }
 
     private static AppFolders CreateFolders(CommandLineArguments arguments)

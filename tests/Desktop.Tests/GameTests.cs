@@ -7,6 +7,9 @@ public sealed class GameTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
 
+    /// <summary>Path of the tests' assembly without its extension.</summary>
+    private static string TestsPath => Path.ChangeExtension(typeof(GameTests).Assembly.Location, null);
+
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Theory]
@@ -36,6 +39,19 @@ public sealed class GameTests : IDisposable
         using var first = new FileStream(_folder + "/running", FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
         var arguments = CommandLineArguments.Parse(["--data", _folder, "--frames", "1"]);
         Assert.Contains("is already running", Assert.Throws<StartupException>(() => Game.Run(arguments)).Message);
+    }
+
+    /// <summary>Some players copy only the program file.</summary>
+    [Fact]
+    public void MissingLibraries_AreReported_InOneLine()
+    {
+        foreach (var name in (string[])["Vorhal.dll", "AppCode.dll", "Platform.dll"])
+            File.Copy(Path.Combine(AppContext.BaseDirectory, name), Path.Combine(_folder, name));
+
+        var (code, _, errors) = Start("--runtimeconfig", TestsPath + ".runtimeconfig.json", _folder + "/Vorhal.dll", "--data", _folder);
+
+        Assert.Equal(2, code);
+        Assert.Contains("Copy the complete game again", Assert.Single(errors.Trim().Split('\n')));
     }
 
     [Fact]
@@ -81,13 +97,14 @@ public sealed class GameTests : IDisposable
     }
 
     /// <summary>Runs the program for one frame, without content.</summary>
-    private (int Code, string Output, string Errors) Run(params string[] options)
-    {
+    private (int Code, string Output, string Errors) Run(params string[] options) => Start([
         // The native libraries are next to the tests, and only the .deps.json file of the tests lists them.
-        var tests = Path.ChangeExtension(typeof(GameTests).Assembly.Location, null);
-        var start = new ProcessStartInfo("dotnet", [
-            "exec", "--depsfile", tests + ".deps.json", "--runtimeconfig", tests + ".runtimeconfig.json", typeof(Game).Assembly.Location,
-            "--data", _folder, "--package", _folder, "--frames", "1", .. options])
+        "--depsfile", TestsPath + ".deps.json", "--runtimeconfig", TestsPath + ".runtimeconfig.json", typeof(Game).Assembly.Location,
+        "--data", _folder, "--package", _folder, "--frames", "1", .. options]);
+
+    private static (int Code, string Output, string Errors) Start(params string[] arguments)
+    {
+        var start = new ProcessStartInfo("dotnet", ["exec", .. arguments])
         {
             Environment = { ["SDL_VIDEO_DRIVER"] = "offscreen" },
             RedirectStandardOutput = true,
