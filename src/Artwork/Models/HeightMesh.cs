@@ -59,11 +59,13 @@ internal sealed class HeightMesh
                     corners.Add(start);
                 if (start.Position.Y > 0 != end.Position.Y > 0)
                 {
-                    var amount = start.Position.Y / (start.Position.Y - end.Position.Y);
-                    corners.Add(start with
+                    // Both triangles at an edge must get equal vertices.
+                    var (top, bottom) = start.Position.Y > 0 ? (start, end) : (end, start);
+                    var amount = top.Position.Y / (top.Position.Y - bottom.Position.Y);
+                    corners.Add(top with
                     {
-                        Position = Vector3.Lerp(start.Position, end.Position, amount),
-                        Color = Vector3.Lerp(start.Color, end.Color, amount),
+                        Position = Vector3.Lerp(top.Position, bottom.Position, amount),
+                        Color = Vector3.Lerp(top.Color, bottom.Color, amount),
                     });
                 }
             }

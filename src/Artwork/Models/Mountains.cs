@@ -83,10 +83,11 @@ internal sealed class Mountains : Model
             }
         }
 
+        surface.CutAtGround();
+
         // The light on hills is calculated per vertex, so they need all vertices.
         if (!shape.IsCoveredByGround)
             surface.Simplify(MaxError);
-        surface.CutAtGround();
         foreach (var triangle in surface.Triangles)
             mesh.Add(triangle[0], triangle[1], triangle[2]);
         return mesh;
