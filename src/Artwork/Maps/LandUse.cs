@@ -24,7 +24,7 @@ internal sealed class LandUse
         PlaceHamlets();
         PlaceResourceSites();
         foreach (var city in realm.Cities)
-            ClearGates(new Vector2(city.X, city.Y));
+            ClearGates(WorldMap.GetCellCenter(city.Y, city.X));
     }
 
     /// <summary>The center of each field, and its rotation in degrees.</summary>
@@ -98,7 +98,8 @@ internal sealed class LandUse
                 Fields.Remove(field);
                 var newPosition = field.Position + along * shift;
                 if (!AreEdgesFree(newPosition, along, across, minWaterDistance: 0.4f)
-                    || _objects.GetDistanceToMountain(newPosition) < FieldWidth / 2)
+                    || _objects.GetDistanceToMountain(newPosition) < FieldWidth / 2
+                    || ResourceSites.Exists(site => Vector2.Distance(WorldMap.GetCellCenter(site.Y, site.X), newPosition) < FieldLength))
                     continue;
 
                 _objects.ReserveArea(newPosition, FieldWidth);
@@ -113,17 +114,20 @@ internal sealed class LandUse
         }
     }
 
-    /// <summary>Whether a field is on the ground in front of a gate. The gates are at the ends of four streets.</summary>
+    /// <summary>Whether a field is on the ground in front of a gate. There is one for each direction of a road.</summary>
     private static bool BlocksGate((Vector2 Position, float Rotation) field, Vector2 city)
     {
+        const float halfGateWidth = 0.25f;
         var (along, across) = GetAxes(field.Rotation);
-        foreach (var direction in (ReadOnlySpan<Vector2>)[Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY])
+        for (var i = 0; i < RoadShape.DirectionCount; i++)
         {
+            var (x, y) = RoadShape.GetStep(i);
+            var direction = new Vector2(x, y) / RoadShape.GetStepLength(i);
             for (var distance = 3; distance <= 4; distance++)
             {
                 var offset = city + direction * distance - field.Position;
-                if (MathF.Abs(Vector2.Dot(offset, along)) < FieldLength / 2
-                    && MathF.Abs(Vector2.Dot(offset, across)) < FieldWidth / 2)
+                if (MathF.Abs(Vector2.Dot(offset, along)) < FieldLength / 2 + halfGateWidth
+                    && MathF.Abs(Vector2.Dot(offset, across)) < FieldWidth / 2 + halfGateWidth)
                     return true;
             }
         }

@@ -86,7 +86,7 @@ internal sealed class WorldMap
     }));
 
     /// <summary>The center of a cell in map squares.</summary>
-    private static Vector2 GetCellCenter(int row, int column)
+    public static Vector2 GetCellCenter(int row, int column)
     {
         var position = HexCoordinates.RCToWorld(row, column);
         return new Vector2(position.X, position.Z) / GridSceneDefine.GRID_SIZE;
