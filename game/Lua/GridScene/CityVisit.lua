@@ -33,6 +33,11 @@ function CityVisit.IsMoving()
   return phase ~= nil and phase ~= 'inside'
 end
 
+-- Whether Leave has an effect. It has none while the view is already zooming out.
+function CityVisit.CanLeave()
+  return phase == 'entering' or phase == 'inside'
+end
+
 -- The distance between camera target and screen center, as a fraction of its usual value on the map: 1 on the map, 0 in a city. height is
 -- the height of the view.
 function CityVisit.OffsetFactor(height)

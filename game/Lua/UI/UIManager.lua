@@ -148,10 +148,10 @@ local function goBack()
       return views[i]:GoBack()
     end
   end
-  if GridSceneMgr.IsHidden() or CityVisit.IsActive() then
+  if GridSceneMgr.IsHidden() or CityVisit.CanLeave() then
     Sounds.Click()
-    GridSceneMgr.GoBack()
   end
+  GridSceneMgr.GoBack()
 end
 
 function UIManager.Step(seconds)
