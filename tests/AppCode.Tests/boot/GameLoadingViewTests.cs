@@ -17,6 +17,10 @@ public sealed class GameLoadingViewTests : IDisposable
         var slider = Add(_root, "SldLoading");
         slider.AddComponent<Slider>();
         Add(slider, "Text").AddComponent<Text>();
+
+        // Tests that start the whole game leave other values.
+        _view.isAutoShowHide = false;
+        _view.delayDisapperTime = 0;
         _view.SetProgress(0, "");
         _view.SetViewGO(_root, null);
         _view.SetActive(true);
@@ -27,8 +31,6 @@ public sealed class GameLoadingViewTests : IDisposable
     public void Dispose()
     {
         _view.StopAll();
-        _view.isAutoShowHide = false;
-        _view.delayDisapperTime = 0;
         _view.SetViewGO(null, null);
         _game.Dispose();
     }
