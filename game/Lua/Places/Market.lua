@@ -96,6 +96,13 @@ function Market.Tap(name)
   Market.tapped(name == 'pedlar' and name or 'city')
 end
 
+-- Called behind an image of the previous season, which fades out.
+function Market.SetSeason()
+  if city then
+    decorate()
+  end
+end
+
 function Market.Unload()
   People.Leave()
   if city then
@@ -107,11 +114,5 @@ function Market.Unload()
   scene:UnloadScene()
   scene, city = nil, nil
 end
-
-Seasons.changed:Add(function()
-  if city then
-    decorate()
-  end
-end)
 
 return Market

@@ -1,6 +1,6 @@
 -- Scenes that replace the world map, one at a time, and use its lighting. A place defines target, distance and tilt of the camera; edge,
 -- the minimum tilt at the upper edge of the screen, above which the end of the land would be visible; ground, the layer that receives
--- touches; and the functions Load(onReady), Tap(name of the touched object) and Unload().
+-- touches; and the functions Load(onReady), Tap(name of the touched object), Unload() and optionally SetSeason().
 local Try = require 'Game/Try'
 local CameraFlight = require 'GridScene/CameraFlight'
 
@@ -55,6 +55,9 @@ function Places.SetSeason(season)
   Platform.Shader.SetGlobalFloat(SNOW_PROPERTY, season == 'winter' and SNOW_DEPTH or 0)
   for i, color in ipairs(COLOR_PROPERTIES) do
     Platform.Shader.SetGlobalVector(color, Vector4(unpack(COLOR_MATRICES[season][i])))
+  end
+  if current and current.SetSeason then
+    current.SetSeason()
   end
 end
 

@@ -121,6 +121,29 @@ public sealed class WorldMapTests : PlayTest
         Assert.Equal(0, SceneObject.Find("3DCamera")!.GetComponent<Camera>()!.CoverCount);
     }
 
+    /// <summary>First, an image of the old season must be captured, which then fades out.</summary>
+    [Fact]
+    public void Market_ChangesTogetherWithSeasonOfMap()
+    {
+        Pack("scene/Scene3D/1/map_1", ("map_1.object", """{ "children": [{ "name": "city" }, { "name": "snow" }] }"""));
+        Load("PlaceView", "MarketView");
+        OpenMap();
+        Run("PlaceView.Enter(require 'Places/Market')");
+        RunUntil("MarketView.isOpen");
+
+        Run("""
+            local Places, snow = require 'Places/Places', Platform.SceneObject.Find('map_1(Clone)').Transform:Find('snow').SceneObject
+            local setSeason = Places.SetSeason
+            Places.SetSeason = function(season)
+              Before = snow.ActiveSelf
+              setSeason(season)
+              After = snow.ActiveSelf
+            end
+            require('Game/Seasons').Select(4)
+            """);
+        Assert.Equal([false, true], RunAll("return Before, After"));
+    }
+
     /// <summary>The city comes into view during the story.</summary>
     [Fact]
     public void CityNames_AreHidden_DuringStory()
