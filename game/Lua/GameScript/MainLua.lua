@@ -116,10 +116,10 @@ local function start()
   local isMapLoaded = false
   WorldMap.Cover()                              -- by the loading screen
   WorldMap.Open(function() isMapLoaded = true end)
+  Try(Sounds.Start)                             -- before the views, as armies may already march while these load
   loadViews()
 
   -- If one of these parts fails, the game starts without it.
-  Try(Sounds.Start)
   Try(Sounds.Bind, Platform.SceneObject.Find 'UIRoot/Canvas')
   UIManager.Open(MainView)
   UIManager.Open(ResourceBar)

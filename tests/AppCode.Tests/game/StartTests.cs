@@ -81,6 +81,26 @@ public sealed class StartTests : PlayTest
         Assert.True(IsTrue("require('UI/MainView').isOpen"));
     }
 
+    /// <summary>Armies may already march while the screens are loading.</summary>
+    [Fact]
+    public void Sounds_AreReady_OnceMapIsLoaded()
+    {
+        Load();
+        Run("""
+            require('UI/Sounds').Start = function() HasSound = true end
+            require('UI/WorldMap').Open = function()
+              Thread.Start(function()
+                Thread.WaitFrames()
+                HadSound = HasSound or false
+              end)
+            end
+            MainLua.main()
+            """);
+
+        RunUntil("HadSound ~= nil");
+        Assert.True(IsTrue("HadSound"));
+    }
+
     [Fact]
     public void Map_IsOnlyDrawn_OnceNothingCoversIt()
     {
