@@ -56,7 +56,7 @@ internal sealed class AudioThread : IDisposable
         var block = new float[SoundMixer.FramesPerBlock * 2];
         for (var wait = 1; !_exitRequested.WaitOne(2); wait++)
         {
-            if (wait % WaitsBetweenServerChecks == 0 && SdlAudioDevice.HasSoundServerStopped)
+            if (wait % WaitsBetweenServerChecks == 0 && device.HasSoundServerStopped())
                 break;
 
             // The number of blocks is limited, because a lost device accepts any amount.

@@ -15,22 +15,15 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     /// <summary>The driver that needs no sound server.</summary>
     private const string SoundCardDriver = "alsa";
 
+    private const string PipeWireDriver = "pipewire";
+
     /// <summary>The drivers for sound servers. The first one works with most servers.</summary>
-    private const string SoundServerDrivers = "pulseaudio,pipewire";
+    private const string SoundServerDrivers = $"pulseaudio,{PipeWireDriver}";
 
     private SDL_AudioStream* _stream;
+    private bool _hasNewSamples;
 
     private SdlAudioDevice(SDL_AudioStream* stream) => _stream = stream;
-
-    /// <summary>SDL reconnects to sound cards by itself, but not to sound servers.</summary>
-    public static bool HasSoundServerStopped
-    {
-        get
-        {
-            using var devices = SDL_GetAudioPlaybackDevices();
-            return devices is { Count: 0 } && SDL_GetCurrentAudioDriver() != SoundCardDriver;
-        }
-    }
 
     public int QueuedFrameCount => SDL_GetAudioStreamQueued(_stream) / BytesPerFrame;
 
@@ -76,8 +69,39 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
 
     public void Add(ReadOnlySpan<float> samples)
     {
+        _hasNewSamples = true;
         fixed (float* data = samples)
             SDL_PutAudioStreamData(_stream, (nint)data, samples.Length * sizeof(float));
+    }
+
+    /// <summary>
+    /// Whether the sound server has stopped. SDL reconnects to sound cards by itself, but not to sound servers. Call this at most once per
+    /// second, since a running server must have played something in between.
+    /// </summary>
+    public bool HasSoundServerStopped()
+    {
+        var driver = SDL_GetCurrentAudioDriver();
+        if (driver == PipeWireDriver)
+        {
+            // SDL still lists all devices, but no longer plays, so the queue stays full and gets no new samples.
+            var hasPlayed = _hasNewSamples;
+            _hasNewSamples = false;
+            return !hasPlayed;
+        }
+
+        using var devices = SDL_GetAudioPlaybackDevices();
+        if (driver == SoundCardDriver || devices == null)
+            return false;
+
+        // SDL only removes the device that was playing. It still lists the others.
+        var name = SDL_GetAudioDeviceName(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK);
+        for (var i = 0; i < devices.Count; i++)
+        {
+            if (SDL_GetAudioDeviceName(devices[i]) == name)
+                return false;
+        }
+
+        return true;
     }
 
     /// <summary>Closes the device. SDL's audio stays initialized so that nothing has to be shut down while the game exits.</summary>
