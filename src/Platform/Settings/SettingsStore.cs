@@ -141,7 +141,7 @@ public sealed partial class SettingsStore : IDisposable
             var backupPath = FindUnusedBackupPath();
             File.Move(_path, backupPath);
             var reason = error is JsonException jsonError ? JsonErrors.Format(jsonError) : error.Message;
-            GameConsole.Error($"{_path} is damaged and was renamed to {backupPath}: {reason}");
+            GameConsole.Error($"{_path} can't be read and was renamed to {backupPath}: {reason}");
             return;
         }
 
