@@ -62,19 +62,18 @@ internal sealed class LandUse
     private void PlaceFields(Vector2 center, float minDistance, float maxDistance)
     {
         var rotation = 180 * (1 + _noise.Sample(center.X * 0.7f, center.Y * 0.9f));
-        var (sin, cos) = MathF.SinCos(rotation * MathF.PI / 180);
+        var (along, across) = GetAxes(rotation);
         var count = (int)(maxDistance / FieldWidth) + 1;
         for (var i = -count; i <= count; i++)
         {
             for (var j = -count; j <= count; j++)
             {
-                var (along, across) = (i * FieldLength, j * FieldWidth);
-                var position = center + new Vector2(along * cos + across * sin, across * cos - along * sin);
+                var position = center + (along * (i * FieldLength) + across * (j * FieldWidth));
                 var distance = Vector2.Distance(position, center);
                 if (distance < minDistance + FieldWidth / 2 || distance > maxDistance
                     || _noise.Sample(position.X / 4, position.Y / 4) < distance / maxDistance - 0.75f)
                     continue;
-                if (!IsFree(position, FieldWidth) || !AreEdgesFree(position, new Vector2(cos, -sin), new Vector2(sin, cos)))
+                if (!IsFree(position, FieldWidth) || !AreEdgesFree(position, along, across))
                     continue;
 
                 _objects.ReserveArea(position, FieldWidth);
