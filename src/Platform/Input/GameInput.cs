@@ -207,6 +207,7 @@ public sealed class GameInput : IInputSink
 
     private bool TryChangeTouch(in Touch touch)
     {
+        // In its first frame, a touch stays where the finger landed.
         var index = FindTouchIndex(touch.FingerId);
         var hasJustBegun = index >= 0 && _touches[index].Phase == TouchPhase.Began;
         if (hasJustBegun || (_hasTyped && touch.Phase != TouchPhase.Moved))
