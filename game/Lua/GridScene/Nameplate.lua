@@ -12,8 +12,8 @@ local OWN = 0
 local SHIFT = 0.3                               -- fraction of the nameplate's width
 local RAISE = 1.15                              -- fraction of the nameplate's height, so that it doesn't cover the last row of an army
 
--- Plate colors by the team color of the figures.
-local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.68, 0.17, 0.12), Color(0.25, 0.5, 0.23) }
+-- Plate colors by the team color of the figures. Enemies and allies also differ in brightness, for color-blind players.
+local PLATES = { [OWN] = Color(0.2, 0.37, 0.72), Color(0.55, 0.08, 0.06), Color(0.36, 0.64, 0.38) }
 
 -- The parent of all nameplates. It is hidden while another scene replaces the map.
 local layer = Platform.SceneObject.Find 'UIRoot/Canvas/MiddleLayer'
