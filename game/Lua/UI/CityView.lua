@@ -145,7 +145,9 @@ function CityView:StepCard(building, card)
   local cost = City.Cost(building.id)
   card:ShowEnabled('Upgrade', Stores.Has(cost) and City.FreeBuilders() > 0)
   for id, item in pairs(card.costs) do
-    item:Get('Text', Platform.Text).Color = Stores.Get(id) < (cost[id] or 0) and TOO_LITTLE_COLOR or ENOUGH_COLOR
+    local text, isShort = item:Get('Text', Platform.Text), Stores.Get(id) < (cost[id] or 0)
+    text.Color = isShort and TOO_LITTLE_COLOR or ENOUGH_COLOR
+    text.FontStyle = isShort and Platform.FontStyle.Bold or Platform.FontStyle.Normal  -- visible to color-blind players
   end
   local key = City.Level(building.id) > 0 and 'city.upgrade' or 'city.build'
   card:SetText('Upgrade/Text', Texts(key, { time = Format.Time(City.BuildTime(building.id)) }))
