@@ -95,6 +95,16 @@ public sealed class MarchLineTests : LineTest
     }
 
     [Fact]
+    public void MarchLinesInNewScene_CanBeHidden_BeforeOneIsInView()
+    {
+        SceneObject.Find("SolidLineRoot")!.Destroy();
+        _game.RunFrames();
+        Lines.DrawOneSolidLine(Index(30, 62), Index(30, 70), Army, 1);
+        Lines.SetSolidLineRootActive(false);
+        Assert.False(Lines.CreateSolidLine(Index(30, 22), Index(30, 30), Army, 1)!.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void RedrawnMarchLine_SurvivesDeletionOfOldLine()
     {
         Draw(30, 22, 30, 30);

@@ -35,6 +35,7 @@ public sealed partial class MarchPathLineHelper
     /// <summary>Adds a march and draws its line immediately.</summary>
     public void DrawOneSolidLine(int startRCIndex, int endRCIndex, long marchId, int colorType)
     {
+        Init();
         CreateSolidLine(startRCIndex, endRCIndex, marchId, colorType);
         AddSolidLine(startRCIndex, endRCIndex, marchId, colorType);
     }
