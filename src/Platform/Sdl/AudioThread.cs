@@ -39,11 +39,13 @@ internal sealed class AudioThread : IDisposable
 
     private void Run()
     {
-        if (!TryPlay(out var reason))
+        var hasPlayed = TryPlay(out var reason);
+        if (!hasPlayed)
             GameConsole.Log($"No sound: {reason}");
 
-        while (!_exitRequested.WaitOne(RetryDelayMilliseconds))
-            TryPlay(out _);
+        // If only an output was removed, the server is still there, so the first attempt follows at once.
+        while (!_exitRequested.WaitOne(hasPlayed ? 0 : RetryDelayMilliseconds))
+            hasPlayed = TryPlay(out _);
     }
 
     /// <summary>Plays until the game ends or the sound server stops. Returns false if there is no device.</summary>
