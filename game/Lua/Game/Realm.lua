@@ -76,8 +76,10 @@ local function open(saved)
     end
   end
   for _, name in ipairs(PARTS) do
-    texts[name] = saved[name] and json.encode(saved[name])
-    try(name, resume, parts[name], saved[name])
+    try(name, function()
+      texts[name] = saved[name] and json.encode(saved[name])
+      resume(parts[name], saved[name])
+    end)
   end
   -- Some damage only causes errors when a part runs, so advance all parts now.
   local now = TimeUtils.UnixTimeStamp
