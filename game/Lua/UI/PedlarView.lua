@@ -13,6 +13,7 @@ local BRUSH_SIZE = 14                           -- in texels of the cover
 local GRID_SIZE, WINNING_COUNT = 6, 24          -- the card has GRID_SIZE × GRID_SIZE spots, and this many scratched ones win
 
 local spots, scratched = {}, 0
+local lastX, lastY                              -- where the card was scratched in the last frame, or nil
 
 function PedlarView:OnLoad()
   Window.OnLoad(self)
@@ -55,13 +56,27 @@ function PedlarView:Step()
   -- Ignore the second press of the double click that opened the window.
   if isScratching and Pedlar.HasCard() and not (scratched == 0 and engine.UI.Events.IsSecondClick) then
     self:Scratch(card)
+  else
+    lastX = nil
   end
 end
 
+-- Scratches up to the pointer. In a slow frame, it may have moved across several spots.
 function PedlarView:Scratch(card)
   local size = card.Transform.Rect
   local position = UGUITools.MoveToMousePoint(self:Find('Card/Finger').SceneObject, card, self.uiCamera)
   local x, y = position.x / size.width + 0.5, position.y / size.height + 0.5
+  local fromX, fromY = lastX or x, lastY or y
+  local steps = math.ceil(math.max(math.abs(x - fromX), math.abs(y - fromY)) * GRID_SIZE * 2) + 1
+  for i = 1, steps do
+    if Pedlar.HasCard() then
+      self:ScratchAt(fromX + (x - fromX) * i / steps, fromY + (y - fromY) * i / steps, size)
+    end
+  end
+  lastX, lastY = x, y
+end
+
+function PedlarView:ScratchAt(x, y, size)
   self:Get('Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH_SIZE, BRUSH_SIZE)
   local spot = math.floor(x * GRID_SIZE) + math.floor(y * GRID_SIZE) * GRID_SIZE
   if spots[spot] then
