@@ -411,6 +411,27 @@ public sealed class EventSystemTests : IDisposable
         Assert.False(_screen.Events.IsSecondClick);
     }
 
+    /// <summary>The second tap is 20 pixels beside the first one. SDL also sends mouse events for touches.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void SecondTap_IsIgnored_OnlyIfFirstHasRevealedElement(bool isRevealed)
+    {
+        var next = AddRecorder("next", 100, 100);
+        var first = AddRecorder("first", 60, 100);
+        _screen.Events.IgnoresStraySecondClicks = true;
+        for (var x = 150; x <= 170; x += 20)
+        {
+            var position = new Vector2(x, 150);
+            _screen.MoveTo(x, 150);
+            _screen.Send(sink => sink.OnPointerButtonChanged(0, true), sink => sink.OnFingerChanged(1, TouchPhase.Began, position));
+            _screen.Send(sink => sink.OnPointerButtonChanged(0, false), sink => sink.OnFingerChanged(1, TouchPhase.Ended, position));
+            first.SceneObject.SetActive(!isRevealed);
+        }
+
+        Assert.Equal(!isRevealed, next.TakeCalls().Contains("click", StringComparison.Ordinal));
+    }
+
     private void Touch(int finger, TouchPhase phase, float x) =>
         _screen.Send(sink => sink.OnFingerChanged(finger, phase, new Vector2(x, 150)));
 

@@ -25,6 +25,8 @@ public sealed partial class EventSystem
     /// <summary>Sends all events of the current frame.</summary>
     internal void ProcessInput(GameInput input)
     {
+        // The window also reports the first finger as the mouse, so this detects double taps, too.
+        TrackDoubleClicks(input);
         if (input.Touches.Count > 0)
             ProcessTouches(input);
         else
@@ -35,7 +37,6 @@ public sealed partial class EventSystem
     private void ProcessMouse(GameInput input)
     {
         var hit = input.IsPointerInside ? FindTopHit(input.PointerPosition) : default;
-        TrackDoubleClicks(input, hit.SceneObject);
         for (var button = 0; button < _mousePointers.Length; button++)
         {
             var pointer = _mousePointers[button];
@@ -93,7 +94,7 @@ public sealed partial class EventSystem
 
     private void ProcessPress(PointerEvent pointer, bool pressedThisFrame, bool releasedThisFrame)
     {
-        if (pressedThisFrame && !IsStrayClick(pointer))
+        if (pressedThisFrame && !(_isStrayClick && pointer.Button == 0))
             Press(pointer);
         else if (pointer.Delta != Vector2.Zero)
             Drag(pointer);

@@ -14,11 +14,15 @@ public sealed partial class EventSystem
     /// </summary>
     private const float MaxFrameSeconds = 0.1f;
 
+    /// <summary>Maximum distance in pixels between the taps of a double tap. Fingers are less precise than the mouse.</summary>
+    private const float DoubleTapTolerance = 30;
+
     private readonly UIEvent _sharedEvent = new();
     private float _secondsSinceClick = DoubleClickTime;
     private float _doubleClickLimit = DoubleClickTime;
     private Vector2 _firstClickPosition;
     private SceneObject? _firstClickTarget;
+    private bool _isStrayClick;
 
     /// <summary>The object that receives keyboard events, or null.</summary>
     public SceneObject? SelectedObject { get; private set; }
@@ -141,20 +145,26 @@ public sealed partial class EventSystem
         }
     }
 
-    private void TrackDoubleClicks(GameInput input, SceneObject? target)
+    private void TrackDoubleClicks(GameInput input)
     {
+        _isStrayClick = false;
         _secondsSinceClick += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, MaxFrameSeconds);
         if (input.ScrollDelta != Vector2.Zero)
             _secondsSinceClick = DoubleClickTime;
-        var isNear = Vector2.Distance(input.PointerPosition, _firstClickPosition) < DragThreshold;
+        var tolerance = input.Touches.Count > 0 ? DoubleTapTolerance : DragThreshold;
+        var isNear = Vector2.Distance(input.PointerPosition, _firstClickPosition) < tolerance;
         if (input.WasButtonPressed(0))
         {
-            // All further clicks in quick succession still belong to the object of the first one.
-            IsSecondClick = isNear && _secondsSinceClick < _doubleClickLimit;
+            // All further clicks in quick succession still belong to the object of the first one. But if that is still there, a click beside
+            // it is meant for another object.
+            var target = FindPressTarget(input.PointerPosition);
+            IsSecondClick = isNear && _secondsSinceClick < _doubleClickLimit
+                && (target == _firstClickTarget || FindPressTarget(_firstClickPosition) != _firstClickTarget);
+            _isStrayClick = IgnoresStraySecondClicks && IsSecondClick && target != _firstClickTarget;
             _doubleClickLimit = IsSecondClick && _firstClickTarget is { ActiveInHierarchy: false } ? DoubleClickTimeAfterRemoval : DoubleClickTime;
             _secondsSinceClick = 0;
             if (!IsSecondClick)
-                (_firstClickPosition, _firstClickTarget) = (input.PointerPosition, FindPressTarget(target));
+                (_firstClickPosition, _firstClickTarget) = (input.PointerPosition, target);
         }
         else if (!input.IsButtonHeld(0))
         {
@@ -167,14 +177,14 @@ public sealed partial class EventSystem
         }
     }
 
-    private bool IsStrayClick(PointerEvent pointer) => IgnoresStraySecondClicks && IsSecondClick && pointer.Button == 0
-        && FindPressTarget(pointer.CurrentHit.SceneObject) != _firstClickTarget;
-
-    /// <summary>Returns the object that would receive a press on the given object, or null.</summary>
-    private static SceneObject? FindPressTarget(SceneObject? target)
+    /// <summary>Returns the object that would receive a press at a position, or the top one if none would. Null if there is no UI.</summary>
+    private SceneObject? FindPressTarget(Vector2 screenPoint)
     {
-        var pressed = FindHandler(UIEventKind.PointerDown, target);
-        return pressed != null ? pressed : FindHandler(UIEventKind.PointerClick, target);
+        var top = FindTopHit(screenPoint).SceneObject;
+        var target = FindHandler(UIEventKind.PointerDown, top);
+        if (target == null)
+            target = FindHandler(UIEventKind.PointerClick, top);
+        return target != null ? target : top;
     }
 
     /// <summary>Sends the release to the pressed object, and to all objects to which the press was passed on.</summary>
