@@ -11,9 +11,8 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     /// <summary>Explains the failure of old drivers, whose error code players wouldn't understand.</summary>
     private const string OpenGlErrorPrefix = "OpenGL 3.3 is needed; ";
 
-    /// <summary>The text of the UI needs at least this much space.</summary>
-    private const int MinWidth = 960;
-    private const int MinHeight = 540;
+    /// <summary>Minimum width and height. A turned screen can be this narrow.</summary>
+    private const int MinSize = 540;
 
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
@@ -191,7 +190,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     /// </summary>
     /// <param name="width">In the desktop's coordinates, like the height.</param>
     private void SetMinimumSize(int width, int height) =>
-        SDL_SetWindowMinimumSize(_window, Math.Min(width, MinWidth), Math.Min(height, MinHeight));
+        SDL_SetWindowMinimumSize(_window, Math.Min(width, MinSize), Math.Min(height, MinSize));
 
     private bool HasFlag(SDL_WindowFlags flag) => (SDL_GetWindowFlags(_window) & flag) != 0;
 
