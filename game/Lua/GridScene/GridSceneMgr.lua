@@ -98,7 +98,7 @@ local function zoomAt(pixel, factor)
     return
   end
 
-  -- Keep the position under the pointer fixed.
+  -- Keep the position under this pixel fixed.
   local position = groundAt(pixel)
   scene.view_scale = scale
   GridSceneMgr.ResetCamera()
@@ -128,7 +128,7 @@ function GridSceneMgr.EnableTouch()
       GridSceneMgr.tapped(row, column, isHit and hit.SceneObject.Name or nil)
     end,
     nil, nil,
-    function(spread) zoomAt(Platform.Engine.Current.Input.PointerPosition, math.exp(spread / PINCH_PIXELS)) end,
+    function(spread, pinch) zoomAt(pinch.Position, math.exp(spread / PINCH_PIXELS)) end,
     GROUND_LAYER, false)
 end
 

@@ -119,13 +119,12 @@ local function groundAt(pixel)
   return origin - direction * (origin.y / direction.y)
 end
 
--- Zooms, and keeps the position under the pointer fixed.
-local function zoom(spread)
-  local pixel = Platform.Engine.Current.Input.PointerPosition
-  local position = groundAt(pixel)
+-- Zooms, and keeps the position under the pointer, or between the two fingers, fixed.
+local function zoom(spread, pinch)
+  local position = groundAt(pinch.Position)
   zoomTo(map.view_scale * math.exp(spread / PINCH_PIXELS))
   chosenScale = map.view_scale
-  moveTo(map:GetPos() + position - groundAt(pixel))
+  moveTo(map:GetPos() + position - groundAt(pinch.Position))
 end
 
 -- The city or event nearest to a tap, and its distance, if it is in range. Taps on the name also count: it is north of the city and extends
