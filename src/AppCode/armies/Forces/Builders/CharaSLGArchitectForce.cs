@@ -36,7 +36,7 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
     {
         if (_generalPatrol.State == PatrolState.Leaving)
         {
-            _generalPatrol.State = PatrolState.Busy;
+            // Repeated in each update, because the army may move or turn in the meantime.
             WalkTo(GeneralIndex, _generalPatrol.CurrentPost.LocalPosition, () => _generalPatrol.State = PatrolState.Arrived);
         }
         else if (_generalPatrol.State == PatrolState.Arrived)
