@@ -47,9 +47,6 @@ public abstract class Component : EngineObject
 
     internal bool IsStarted { get; set; }
 
-    /// <summary>The component's newest coroutine, which links to the older ones.</summary>
-    internal Coroutine? NewestCoroutine { get; set; }
-
     /// <summary>Whether <see cref="OnEnabled"/> was called, and <see cref="OnDisabled"/> not yet.</summary>
     internal bool IsRunning { get; private set; }
 

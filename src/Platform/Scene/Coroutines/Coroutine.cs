@@ -32,11 +32,6 @@ public sealed class Coroutine : IWaitable
 
     internal IEnumerator RootEnumerator { get; }
 
-    /// <summary>The owner's coroutine that was started before this one.</summary>
-    internal Coroutine? OlderSibling { get; set; }
-
-    internal Coroutine? NewerSibling { get; set; }
-
     internal bool WaitsForEndOfFrame { get; private set; }
 
     /// <summary>Ends the coroutine. It cannot be resumed.</summary>
