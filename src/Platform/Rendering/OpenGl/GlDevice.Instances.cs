@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
@@ -23,13 +22,7 @@ internal sealed unsafe partial class GlDevice
 
         WriteMatrices(call.InstanceMatrices, _instanceData, stride);
         foreach (var (property, offset) in layout.Properties)
-        {
-            var target = _instanceData.AsSpan(FloatsPerMatrix + offset);
-            if (property.Kind == ShaderValueKind.Float)
-                WriteInstanceFloats(property, call, target, stride);
-            else
-                WriteInstanceVectors(property, call, target, stride);
-        }
+            WriteProperty(property, call, _instanceData.AsSpan(FloatsPerMatrix + offset), stride);
 
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instanceBuffer);
         fixed (float* data = _instanceData)
@@ -59,54 +52,22 @@ internal sealed unsafe partial class GlDevice
         {
             // Points are row vectors, so each transformed coordinate needs one column.
             var columns = Matrix4x4.Transpose(matrices[i]);
-            MemoryMarshal.Write(MemoryMarshal.AsBytes(target.Slice(i * stride, FloatsPerMatrix)), new MatrixRows(columns));
+            var rows = MemoryMarshal.Cast<float, Vector4>(target.Slice(i * stride, FloatsPerMatrix));
+            (rows[0], rows[1], rows[2]) = (columns.X, columns.Y, columns.Z);
         }
     }
 
-    private static void WriteInstanceFloats(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
+    /// <summary>Writes a property's value for each instance. Without an array of values, all instances share one.</summary>
+    private static void WriteProperty(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
     {
+        var size = property.Kind == ShaderValueKind.Float ? 1 : 4;
         var count = call.InstanceMatrices.Length;
-        var values = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(property.Id, count);
-        if (values.IsEmpty)
-        {
-            var shared = FindVector(call, property.Id, property.Default).X;
-            for (var i = 0; i < count; i++)
-                target[i * stride] = shared;
-            return;
-        }
-
-        WriteStrided(values, target, stride);
-    }
-
-    private static void WriteInstanceVectors(ShaderProperty property, in DrawCall call, Span<float> target, int stride)
-    {
-        var count = call.InstanceMatrices.Length;
-        var values = call.PropertyOverrides == null ? default : MemoryMarshal.Cast<float, Vector4>(call.PropertyOverrides.GetArray(property.Id, count * 4));
-        if (!values.IsEmpty)
-        {
-            WriteStrided(values, target, stride);
-            return;
-        }
-
+        var values = call.PropertyOverrides == null ? default : call.PropertyOverrides.GetArray(property.Id, count * size);
         var shared = FindVector(call, property.Id, property.Default);
         for (var i = 0; i < count; i++)
-            shared.CopyTo(target[(i * stride)..]);
-    }
-
-    /// <summary>Writes one value per instance. The bounds are checked only once, since there may be many instances.</summary>
-    private static void WriteStrided<T>(ReadOnlySpan<T> values, Span<float> target, int stride) where T : unmanaged
-    {
-        _ = target[(values.Length - 1) * stride + sizeof(T) / sizeof(float) - 1];
-        ref var first = ref Unsafe.As<float, byte>(ref MemoryMarshal.GetReference(target));
-        for (var i = 0; i < values.Length; i++)
-            Unsafe.WriteUnaligned(ref Unsafe.Add(ref first, i * stride * sizeof(float)), values[i]);
-    }
-
-    [StructLayout(LayoutKind.Sequential)]
-    private readonly struct MatrixRows(in Matrix4x4 matrix)
-    {
-        private readonly Vector4 _x = new(matrix.M11, matrix.M12, matrix.M13, matrix.M14);
-        private readonly Vector4 _y = new(matrix.M21, matrix.M22, matrix.M23, matrix.M24);
-        private readonly Vector4 _z = new(matrix.M31, matrix.M32, matrix.M33, matrix.M34);
+        {
+            for (var j = 0; j < size; j++)
+                target[i * stride + j] = values.IsEmpty ? shared[j] : values[i * size + j];
+        }
     }
 }
